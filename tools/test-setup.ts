@@ -1,0 +1,31 @@
+import { webcrypto } from 'node:crypto';
+
+// What the platform's page defines before the front-end starts.
+globalThis.APP_NAME = 'harrowby';
+globalThis.env = 'test';
+globalThis.useCacheVersion = () => 'cv=1';
+globalThis.config = {
+  baseUrl: '/m/',
+  korvaneBaseUrl: '/',
+  korvaneServerAddr: '',
+  restBaseUrl: '/rest',
+  qivStylesPath: 'styles',
+  logoutUrl: '/logout.php',
+};
+
+// Browser features that the simulated page lacks.
+globalThis.crypto ??= webcrypto as Crypto;
+globalThis.matchMedia ??= (media: string) =>
+  Object.assign(new EventTarget(), {
+    media,
+    matches: false,
+    onchange: null,
+    addListener() {},
+    removeListener() {},
+  }) as MediaQueryList;
+globalThis.ResizeObserver ??= class {
+  observe() {}
+  unobserve() {}
+  disconnect() {}
+};
+Element.prototype.scrollIntoView ??= () => {};

@@ -1,0 +1,43 @@
+import { fileURLToPath } from 'node:url';
+import vue from '@vitejs/plugin-vue';
+import { defineConfig } from 'vitest/config';
+
+const at = (path: string) => fileURLToPath(new URL(path, import.meta.url));
+
+export default defineConfig({
+  root: at('./www'),
+  base: './',
+  cacheDir: at('./.cache/vite'),
+  publicDir: false,
+  plugins: [vue()],
+  resolve: {
+    alias: [
+      { find: /^@\//, replacement: `${at('./www/m')}/` },
+      // The test runner would take the kit's server build, which draws nothing.
+      ...(process.env.VITEST ? [{ find: /^quasar$/, replacement: 'quasar/dist/quasar.client.js' }] : []),
+    ],
+  },
+  define: {
+    __VUE_OPTIONS_API__: 'true',
+    __VUE_PROD_DEVTOOLS__: 'false',
+    __VUE_PROD_HYDRATION_MISMATCH_DETAILS__: 'false',
+    __QUASAR_SSR__: 'false',
+    __QUASAR_SSR_CLIENT__: 'false',
+    __QUASAR_SSR_PWA__: 'false',
+  },
+  build: {
+    outDir: at('./dist/www'),
+    emptyOutDir: true,
+    manifest: true,
+    modulePreload: false,
+    target: 'es2022',
+    rollupOptions: { input: { main: at('./www/m/main.ts') } },
+  },
+  test: {
+    root: at('.'),
+    environment: 'jsdom',
+    include: ['www/**/*.test.ts', 'platform/**/*.test.ts', 'tools/**/*.test.ts'],
+    setupFiles: [at('./tools/test-setup.ts')],
+    restoreMocks: true,
+  },
+});

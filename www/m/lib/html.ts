@@ -1,0 +1,99 @@
+import DOMPurify from 'dompurify';
+import { t, type TextValues } from '@/lib/i18n';
+
+/** Markup that is safe to insert. Only this module makes it. */
+export class Html {
+  constructor(readonly text: string) {}
+
+  toString(): string {
+    return this.text;
+  }
+}
+
+/** What a template may insert: text is escaped, markup goes in as it is, lists are joined, the rest is left out. */
+export type HtmlValue = Html | string | number | boolean | null | undefined | readonly HtmlValue[];
+
+const ENTITIES: Record<string, string> = {
+  '&': '&amp;',
+  '<': '&lt;',
+  '>': '&gt;',
+  '"': '&quot;',
+  "'": '&#39;',
+};
+
+export function escapeHtml(text: string): string {
+  return text.replace(/[&<>"']/g, (character) => ENTITIES[character]!);
+}
+
+function write(value: HtmlValue): string {
+  if (value instanceof Html) return value.text;
+  if (Array.isArray(value)) return value.map(write).join('');
+  if (typeof value === 'string') return escapeHtml(value);
+  return typeof value === 'number' ? String(value) : '';
+}
+
+/** Markup with every inserted value escaped: html`<h3>${name}</h3>`. */
+export function html(strings: TemplateStringsArray, ...values: HtmlValue[]): Html {
+  let text = strings[0]!;
+  for (const [index, value] of values.entries()) text += write(value) + strings[index + 1]!;
+  return new Html(text);
+}
+
+export const noHtml = new Html('');
+
+// Widgets are made from attributes: markup from outside must neither make them nor name them.
+const FORBIDDEN_ATTRIBUTE = /^(data-ui-|md-|mdc-|zelk-|on)/i;
+let hooked = false;
+
+function clean(text: string, options: { ADD_ATTR?: string[] }): Html {
+  if (!hooked) {
+    hooked = true;
+    DOMPurify.addHook('uponSanitizeAttribute', (_element, data) => {
+      if (FORBIDDEN_ATTRIBUTE.test(data.attrName)) data.keepAttr = false;
+    });
+    DOMPurify.addHook('afterSanitizeAttributes', (element) => {
+      if (element.getAttribute('target') === '_blank') element.setAttribute('rel', 'noopener noreferrer');
+    });
+  }
+  return new Html(DOMPurify.sanitize(text, { ...options, FORBID_TAGS: ['style', 'form'] }));
+}
+
+/** Markup from outside (captured pages, users' texts) without anything that could run, submit or make a widget. */
+export function cleanHtml(text: string | null | undefined): Html {
+  return text ? clean(text, { ADD_ATTR: ['target'] }) : noHtml;
+}
+
+/** One of our own texts that holds markup; the inserted values are escaped. */
+export function htmlText(key: string, values: TextValues = {}): Html {
+  const escaped = Object.fromEntries(
+    Object.entries(values).map(([name, value]) => [
+      name,
+      typeof value === 'string' ? escapeHtml(value) : value,
+    ]),
+  );
+  return clean(t(key, escaped), { ADD_ATTR: ['target'] });
+}
+
+/** A fragment of the platform's own pages, which relies on its handlers and forms. */
+export function serverHtml(fragment: string): Html {
+  return new Html(fragment);
+}
+
+const SAFE_PROTOCOLS = new Set(['http:', 'https:', 'mailto:', 'tel:', 'blob:']);
+const PICTURE = /^\s*data:image\/(png|jpe?g|gif|webp|svg\+xml)[;,]/i;
+
+function parseUrl(url: string): URL | undefined {
+  try {
+    return new URL(url, document.baseURI);
+  } catch {
+    return undefined;
+  }
+}
+
+/** An address from outside, or nothing when following it could run a script. */
+export function safeUrl(url: string | null | undefined): string {
+  if (!url) return '';
+  if (PICTURE.test(url)) return url;
+  const parsed = parseUrl(url);
+  return parsed && SAFE_PROTOCOLS.has(parsed.protocol) ? url : '';
+}

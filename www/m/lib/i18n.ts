@@ -1,0 +1,33 @@
+import i18next, { type TOptions } from 'i18next';
+
+export type TextValues = Record<string, unknown>;
+
+const KEY = /^[\w-]+([.:][\w-]+)*$/;
+
+/**
+ * The text of a key ("main:alertGeneric.title"; "main" when no namespace is named). Sentences come back as they
+ * are, since messages of the server pass through here too. Values are inserted as they are: `html` escapes.
+ */
+export function t(key: string, values: TextValues = {}): string {
+  if (!KEY.test(key)) return key;
+  return i18next.t(...lookup(key, { defaultValue: key, ...values }));
+}
+
+export function textExists(key: string): boolean {
+  return KEY.test(key) && i18next.exists(...lookup(key, {}));
+}
+
+/** The language of the texts, without its region. */
+export function currentLanguage(): string {
+  return (i18next.language || 'en').split('-')[0]!;
+}
+
+function lookup(key: string, options: TextValues): [string, TOptions] {
+  const [first, ...rest] = key.split(':');
+  const named = rest.length > 0 && i18next.options.ns?.includes(first!);
+  // Some keys hold colons of their own, which the files write as levels.
+  const path = (named ? rest : [first, ...rest]).join('.');
+  return [path, { ...options, nsSeparator: false, ...(named ? { ns: first } : {}) }];
+}
+
+export { i18next };

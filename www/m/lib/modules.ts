@@ -1,0 +1,67 @@
+import { ventChannel } from '@/message-channels';
+import { Events } from '@/events';
+
+type Loader = () => Promise<unknown>;
+
+/*
+ * Every module that something names by its id: screens, state modules, widgets, helpers. A module's id is its path
+ * under this application's root; finding them by pattern means that a new file needs no entry in a list.
+ */
+const files = import.meta.glob(
+  ['../**/*.ts', '../**/*.vue', '!../**/*.test.ts', '!../**/*.d.ts', '!../*.ts', '!./*.ts', '!./mvc/**'],
+  {},
+) as Record<string, Loader>;
+
+const loaders = new Map<string, Loader>();
+for (const [file, load] of Object.entries(files)) {
+  const path = file.startsWith('./') ? `lib/${file.slice(2)}` : file.slice(3);
+  loaders.set(path.replace(/\.(ts|vue)$/, ''), load);
+}
+
+/** The ids under which a module may be asked for, beside its path. */
+function candidates(id: string): string[] {
+  const bare = id
+    .replace(/^\//, '')
+    .replace(/--module$/, '')
+    .replace(/^v!/, '');
+  return [bare, `fenwold/${bare}`, `lib/helpers/${bare}`, `corvex/components/${bare}`];
+}
+
+function find(id: string): Loader | undefined {
+  for (const candidate of candidates(id)) {
+    const loader = loaders.get(candidate);
+    if (loader) return loader;
+  }
+  return undefined;
+}
+
+/** Whether a module exists: menus offer only what can be opened. */
+export function hasModule(id: string): boolean {
+  return find(id) !== undefined;
+}
+
+/** Loads a module by its id and answers its value, which is its default export. */
+export async function loadModule<T = unknown>(id: string): Promise<T> {
+  const load = find(id);
+  if (!load) throw new Error(`There is no module "${id}"`);
+  const module = (await load().catch(() => retry(load))) as { default?: T };
+  return module.default ?? (module as T);
+}
+
+/** A second try helps after a lost connection; when it fails too, the files have usually been replaced. */
+async function retry(load: Loader): Promise<unknown> {
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  try {
+    return await load();
+  } catch (error) {
+    ventChannel.trigger(Events.MODULE_LOAD_FAILED);
+    throw error;
+  }
+}
+
+declare module '@/events' {
+  interface EventPayloads {
+    /** A part of the application can't be loaded any more, usually since a new version was deployed. */
+    [Events.MODULE_LOAD_FAILED](): void;
+  }
+}

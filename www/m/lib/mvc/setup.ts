@@ -1,0 +1,20 @@
+import Backbone from 'backbone';
+import { setRenderer } from 'backbone.marionette';
+import $ from 'jquery';
+import { Html } from '@/lib/html';
+
+Backbone.$ = $;
+
+// An empty answer with status 200 is a success without a value, not a parsing error.
+$.ajaxSetup({
+  converters: { 'text json': (text: string) => (text === '' ? null : (JSON.parse(text) as unknown)) },
+});
+
+// Only safe markup reaches the page. A template that gives nothing keeps what the element holds.
+setRenderer(function (template, data) {
+  if (typeof template !== 'function') return undefined;
+  const result: unknown = template.call(this, data);
+  if (result === undefined || result === null) return undefined;
+  if (result instanceof Html) return result.text;
+  throw new TypeError('A template answers markup made by html`…`');
+});

@@ -1,0 +1,71 @@
+import { createPinia } from 'pinia';
+import { Quasar } from 'quasar';
+import {
+  createApp,
+  h,
+  markRaw,
+  onScopeDispose,
+  render,
+  shallowReactive,
+  shallowRef,
+  triggerRef,
+  type Component,
+  type ShallowRef,
+  type Slots,
+} from 'vue';
+import type { Notifier } from '@/lib/mvc';
+
+/** The one Vue application of the page. Components are mounted wherever a view wants them. */
+export const vueApp = createApp({ render: () => null });
+export const pinia = createPinia();
+vueApp.use(pinia);
+vueApp.use(Quasar, {});
+
+/** A component that a view holds: created first, then mounted on an element. */
+export interface ComponentHandle<P extends object = Record<string, unknown>> {
+  /** Draws the component into an element, whose content it replaces. */
+  mount(element: Element): void;
+  /** Changes some of its props. */
+  update(props: Partial<P>): void;
+  destroy(): void;
+}
+
+export function createComponent<P extends object>(
+  component: Component,
+  props: P,
+  slots?: Partial<Slots>,
+): ComponentHandle<P> {
+  const state = shallowReactive({ ...props });
+  const host = { render: () => h(component, { ...state }, slots as Slots) };
+  let container: Element | undefined;
+  return {
+    mount(element) {
+      container = element;
+      const vnode = h(host);
+      vnode.appContext = vueApp._context;
+      render(vnode, element);
+    },
+    update(changes) {
+      Object.assign(state, changes);
+    },
+    destroy() {
+      if (container) render(null, container);
+      container = undefined;
+    },
+  };
+}
+
+/**
+ * A model or collection for a component's template: the component draws again when the object announces one of
+ * the events. The object itself stays as it is, out of Vue's reach.
+ */
+export function useModel<M extends Notifier & object>(
+  model: M,
+  events = 'change add remove reset update sort',
+): Readonly<ShallowRef<M>> {
+  const reference = shallowRef(markRaw(model)) as ShallowRef<M>;
+  const refresh = () => triggerRef(reference);
+  model.on(events, refresh);
+  onScopeDispose(() => model.off(events, refresh));
+  return reference;
+}
