@@ -46,6 +46,16 @@ class KorvaneApplication extends Application {
     this.inClassicPage = inClassicPage;
   }
 
+  /** Whether a classic page shows the application in a frame. */
+  isEmbeddedApp(): boolean {
+    return this.getEmbeddedAppId() !== '';
+  }
+
+  /** The id of that frame, which names the server that a source catalogue works on. */
+  getEmbeddedAppId(): string {
+    return window.frameElement?.id ?? '';
+  }
+
   inDebugMode(): boolean {
     return localStorage.getItem('debug') === '1';
   }
