@@ -1,0 +1,4 @@
+/** The documentation has one address only. */
+const routes = {};
+
+export default routes;

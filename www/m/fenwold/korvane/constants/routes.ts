@@ -1,0 +1,4 @@
+/** The main application's router writes its addresses out: it adds no segment. */
+const routes = {};
+
+export default routes;
