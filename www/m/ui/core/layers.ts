@@ -1,0 +1,41 @@
+/** Something that lies over the page: a dialog, a menu, a message that waits for an answer. */
+export interface Layer {
+  /** The keyboard's way out. */
+  onEscape?(event: KeyboardEvent): void;
+  /** A press outside `element`, for what closes when the user turns to something else. */
+  onPressOutside?(event: PointerEvent): void;
+  element?: Element;
+}
+
+const open: Layer[] = [];
+
+/** Only what was opened last answers, so that one key press closes one thing. */
+function onKeydown(event: KeyboardEvent) {
+  const layer = open.at(-1);
+  if (event.key !== 'Escape' || event.defaultPrevented || !layer?.onEscape) return;
+  event.preventDefault();
+  layer.onEscape(event);
+}
+
+function onPointerdown(event: PointerEvent) {
+  const layer = open.at(-1);
+  if (layer?.element && event.composedPath().includes(layer.element)) return;
+  layer?.onPressOutside?.(event);
+}
+
+/** Puts a layer on top of the others; the answer takes it away again. */
+export function openLayer(layer: Layer): () => void {
+  if (!open.length) {
+    document.addEventListener('keydown', onKeydown);
+    document.addEventListener('pointerdown', onPointerdown, true);
+  }
+  open.push(layer);
+  return () => {
+    const index = open.indexOf(layer);
+    if (index < 0) return;
+    open.splice(index, 1);
+    if (open.length) return;
+    document.removeEventListener('keydown', onKeydown);
+    document.removeEventListener('pointerdown', onPointerdown, true);
+  };
+}
