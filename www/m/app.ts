@@ -1,4 +1,5 @@
-import { Application } from '@/lib/mvc';
+import { addQuery, getQivRestUrl } from '@/lib/helpers/helpers-urls';
+import { $, Application } from '@/lib/mvc';
 import type { AnyCollection, AnyModel } from '@/lib/mvc';
 import { modelRegistry } from '@/lib/mvc/registry';
 
@@ -44,6 +45,15 @@ class KorvaneApplication extends Application {
 
   setKORVANEContext(inClassicPage: boolean): void {
     this.inClassicPage = inClassicPage;
+  }
+
+  /** Fetches the server's configuration, or the one part of it that is fetched apart. */
+  loadQivConfig(part?: 'ArchiveQuery', index?: number): JQuery.jqXHR<QivConfig> {
+    const url =
+      part === 'ArchiveQuery'
+        ? getQivRestUrl('/config/archive-query', index === undefined ? '' : `idx=${index}`)
+        : getQivRestUrl('/config');
+    return $.getJSON(addQuery(url, useCacheVersion()));
   }
 
   /** Whether a classic page shows the application in a frame. */

@@ -192,11 +192,11 @@ export function addUrlParams(settings: object): string {
   return `?${items.join('&')}`;
 }
 
-function decode(text: string): string {
+/** Decodes a piece of an address; one that isn't encoded properly stays as it is. */
+export function decodeText(text: string): string {
   try {
     return decodeURIComponent(text);
   } catch {
-    // A lone "%" is a character like any other.
     return text;
   }
 }
@@ -209,15 +209,15 @@ export function parseQueryString(text?: string | null): QueryRecord {
   const result: QueryRecord = {};
   if (!text) return result;
   // Some links arrive encoded as a whole.
-  const query = text.includes('=') ? text : decode(text);
+  const query = text.includes('=') ? text : decodeText(text);
   for (const piece of query.split(/[?&]/)) {
     // Read before decoding, "/", "&" and "=" are those of the address and never those of a value.
     const [name, value] = piece.split('/')[0]!.split('=');
-    const path = decode(name!)
+    const path = decodeText(name!)
       .split('[')
       .map((key) => key.replace(']', ''));
     if (!path.some((key) => RESERVED_NAMES.has(key))) {
-      store(result, path, value === undefined ? true : decode(value));
+      store(result, path, value === undefined ? true : decodeText(value));
     }
   }
   return result;
