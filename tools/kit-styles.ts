@@ -1,0 +1,69 @@
+/** The part of the component kit's style sheet that the code uses. */
+import { existsSync, readFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+import postcss, { type Container, type Rule } from 'postcss';
+import { filesIn, root } from './sources';
+
+const KIT = 'node_modules/quasar/src';
+
+/** The source texts of the kit's parts that the code imports, with everything these import in turn. */
+function kitSources(code: Iterable<string>): string[] {
+  const wanted = new Set<string>();
+  for (const text of code) {
+    for (const [, names] of text.matchAll(/import (?:type )?\{([^}]*)\} from 'quasar'/g)) {
+      for (const name of names!.split(',')) wanted.add(name.trim().split(' ')[0]!);
+    }
+  }
+  const queue = filesIn(KIT, /(components|directives|plugins)[\\/].*\.js$/)
+    .filter((file) => wanted.has(file.slice(file.lastIndexOf('/') + 1, -3)))
+    .map((file) => root + file);
+  const texts = new Map<string, string>();
+  for (const file of queue) {
+    if (texts.has(file) || !existsSync(file)) continue;
+    const text = readFileSync(file, 'utf8');
+    texts.set(file, text);
+    for (const [, path] of text.matchAll(/from '(\.[^']+)'/g)) queue.push(join(dirname(file), path!));
+  }
+  return [...texts.values()];
+}
+
+function dropEmpty(container: Container) {
+  container.walkAtRules((rule) => {
+    if (rule.nodes?.length === 0) rule.remove();
+  });
+}
+
+export function kitStyles(code: Iterable<string>): string {
+  const texts = [...code];
+  const words = new Set([...texts, ...kitSources(texts)].flatMap((text) => text.match(/[a-z][\w-]*/g) ?? []));
+  // A component's modifiers are put together at run time, so its block's name decides.
+  const isUsed = (name: string) =>
+    words.has(name) || (name.startsWith('q-') && words.has(name.replace(/(--|__).*/, '')));
+  const selects = (selector: string) => {
+    const classes = selector.match(/(?<=\.)[\w-]+/g) ?? [];
+    return classes.length > 0 && !/\b(body--|q-)dark\b/.test(selector) && classes.every(isUsed);
+  };
+
+  const sheet = postcss.parse(readFileSync(`${root}node_modules/quasar/dist/quasar.css`, 'utf8'));
+  sheet.walkRules((rule: Rule) => {
+    if (rule.parent?.type === 'atrule' && 'name' in rule.parent && rule.parent.name.endsWith('keyframes'))
+      return;
+    if (rule.selector === ':root') {
+      // Its colours are ours.
+      rule.walkDecls(
+        /^--q-(primary|secondary|accent|positive|negative|info|warning|dark|dark-page)$/,
+        (d) => void d.remove(),
+      );
+      return;
+    }
+    const kept = rule.selectors.filter(selects);
+    if (kept.length === 0) rule.remove();
+    else if (kept.length < rule.selectors.length) rule.selectors = kept;
+  });
+  const rest = sheet.toString();
+  sheet.walkAtRules(/keyframes$/, (rule) => {
+    if (!new RegExp(`animation[^;]*\\b${rule.params}\\b`).test(rest)) rule.remove();
+  });
+  dropEmpty(sheet);
+  return sheet.toString();
+}

@@ -1,0 +1,86 @@
+/**
+ * Joins the style sheets of each application: tokens, base, the used part of the component kit, then every sheet
+ * that stands beside a view. The result is `dist/styles`; its sheets name their fonts and icons relative to
+ * themselves, so the platform serves all of it from one folder.
+ */
+import { createHash } from 'node:crypto';
+import { copyFileSync, mkdirSync, rmSync, writeFileSync } from 'node:fs';
+import { basename } from 'node:path';
+import { browserslistToTargets, transform } from 'lightningcss';
+import { findIcons, iconSheet } from './icons';
+import { kitStyles } from './kit-styles';
+import { filesIn, read, readSources, root } from './sources';
+
+const OUT = `${root}dist/styles/`;
+const FONTS = 'node_modules/@fontsource-variable';
+const FACES = ['source-sans-3/index.css', 'source-serif-4/index.css', 'source-serif-4/wght-italic.css'];
+const TARGETS = browserslistToTargets(['chrome 120', 'firefox 121', 'safari 17.2']);
+
+/** The folders whose sheets an application takes, by layer; a later layer wins. */
+function layers(app: string): Record<string, string[]> {
+  const portal = app === 'korvane' || app === 'orbelle' ? ['www/m/fenwold/harrowby'] : [];
+  const classic = app === 'korvane' ? ['www/scripts'] : [];
+  return { ui: ['www/m/ui'], shared: ['www/m/corvex'], app: [...portal, `www/m/fenwold/${app}`, ...classic] };
+}
+
+/** Compiled by itself, so that a fault is told with its file and line. */
+function compile(filename: string, text = read(filename)): string {
+  return transform({ filename, code: Buffer.from(text), minify: true, targets: TARGETS }).code.toString();
+}
+
+function fontFaces(): string {
+  const faces = FACES.map((file) => read(`${FONTS}/${file}`)).join('');
+  return compile('fonts.css', faces.replaceAll('./files/', 'fonts/'));
+}
+
+/** What all applications share: made once for a build, and again for each sheet that the development server asks. */
+function shared() {
+  const sources = readSources();
+  const icons = iconSheet(findIcons(sources).found);
+  const iconFile = `icons.${createHash('sha256').update(icons).digest('hex').slice(0, 10)}.css`;
+  const head = `@layer base,kit,ui,shared,app;@import "${iconFile}";${fontFaces()}${compile('www/styles/tokens.css')}`;
+  const base = `@layer base{${compile('www/styles/base.css')}}`;
+  const kit = `@layer kit{${compile('kit.css', kitStyles(sources.values()))}${compile('www/styles/kit.css')}}`;
+  return { icons, iconFile, main: [head, base, kit].join('\n') };
+}
+
+function join(app: string, sheets: RegExp): string {
+  return Object.entries(layers(app))
+    .map(([layer, folders]) => {
+      const files = folders.flatMap((folder) => filesIn(folder, sheets));
+      return `@layer ${layer}{${files.map((file) => compile(file)).join('')}}`;
+    })
+    .join('\n');
+}
+
+const screenSheet = (app: string, main = shared().main) => `${main}\n${join(app, /(?<!\.print)\.css$/)}`;
+const printSheet = (app: string) => `${compile('www/styles/print.css')}${join(app, /\.print\.css$/)}`;
+
+/** One file of `dist/styles` as the code is now, for the development server. */
+export function buildStyle(file: string): string | undefined {
+  const [, app, print] = /^portal_([\w-]+?)(\.print)?\.css$/.exec(file) ?? [];
+  if (app) return print ? printSheet(app) : screenSheet(app);
+  return file.startsWith('icons.') ? shared().icons : undefined;
+}
+
+/**
+ * Writes all of `dist/styles`: `portal_<app>.css` and `portal_<app>.print.css`, the icons, the fonts, and
+ * `preload.json`, which lists what every page needs at once.
+ */
+export function buildStyles(): void {
+  rmSync(OUT, { recursive: true, force: true });
+  mkdirSync(`${OUT}fonts`, { recursive: true });
+  const { icons, iconFile, main } = shared();
+  writeFileSync(OUT + iconFile, icons);
+  for (const file of filesIn(FONTS, /-wght-\w+\.woff2$/))
+    copyFileSync(root + file, `${OUT}fonts/${basename(file)}`);
+  const apps = new Set(filesIn('www/m/fenwold', /\.(ts|vue|css)$/).map((file) => file.split('/')[3]!));
+  for (const app of apps) {
+    writeFileSync(`${OUT}portal_${app}.css`, screenSheet(app, main));
+    writeFileSync(`${OUT}portal_${app}.print.css`, printSheet(app));
+  }
+  writeFileSync(
+    `${OUT}preload.json`,
+    JSON.stringify([iconFile, 'fonts/source-sans-3-latin-wght-normal.woff2']),
+  );
+}
