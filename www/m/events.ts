@@ -199,7 +199,7 @@ export const Events = {
   SOURCE_LIST_REFRESH: 'source-list:refresh',
   SOURCE_TREE_NAVIGATE: 'source-tree:navigate',
   SOURCE_TREE_REFRESH: 'source-tree:refresh',
-  CAIRN_SHOW_SNACKBAR: 'cairnel:snackbar:show',
+  CAIRN_SHOW_SNACKBAR: 'source-catalogue:snackbar',
 
   // Address book
   ADDRESS_BOOK_CONTACT_ADD: 'address-book:contact:add',

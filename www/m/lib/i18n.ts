@@ -4,13 +4,16 @@ export type TextValues = Record<string, unknown>;
 
 const KEY = /^[\w-]+([.:][\w-]+)*$/;
 
+/** The platform writes the place of a value as "__count__". */
+const interpolation = { prefix: '__', suffix: '__', escapeValue: false };
+
 /**
  * The text of a key ("main:alertGeneric.title"; "main" when no namespace is named). Sentences come back as they
  * are, since messages of the server pass through here too. Values are inserted as they are: `html` escapes.
  */
 export function t(key: string, values: TextValues = {}): string {
   if (!KEY.test(key)) return key;
-  return i18next.t(...lookup(key, { defaultValue: key, ...values }));
+  return i18next.t(...lookup(key, { defaultValue: key, interpolation, ...values }));
 }
 
 export function textExists(key: string): boolean {
