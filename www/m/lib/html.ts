@@ -97,3 +97,8 @@ export function safeUrl(url: string | null | undefined): string {
   const parsed = parseUrl(url);
   return parsed && SAFE_PROTOCOLS.has(parsed.protocol) ? url : '';
 }
+
+/** A picture's address as a value in a style: html`<div style="background-image: ${cssUrl(address)}">`. */
+export function cssUrl(url: string | null | undefined): string {
+  return `url("${safeUrl(url).replace(/["\\\s]/g, (character) => encodeURIComponent(character))}")`;
+}

@@ -1,0 +1,34 @@
+import dayjs, { type Dayjs } from 'dayjs';
+import customParseFormat from 'dayjs/plugin/customParseFormat';
+import duration from 'dayjs/plugin/duration';
+import isBetween from 'dayjs/plugin/isBetween';
+import isoWeek from 'dayjs/plugin/isoWeek';
+import localizedFormat from 'dayjs/plugin/localizedFormat';
+import relativeTime from 'dayjs/plugin/relativeTime';
+import 'dayjs/locale/en-gb';
+
+dayjs.extend(customParseFormat);
+dayjs.extend(duration);
+dayjs.extend(isBetween);
+dayjs.extend(isoWeek);
+dayjs.extend(localizedFormat);
+dayjs.extend(relativeTime);
+dayjs.locale('en-gb');
+
+const locales: Record<string, () => Promise<unknown>> = {
+  de: () => import('dayjs/locale/de'),
+  es: () => import('dayjs/locale/es'),
+  fr: () => import('dayjs/locale/fr'),
+  it: () => import('dayjs/locale/it'),
+  nl: () => import('dayjs/locale/nl'),
+  pt: () => import('dayjs/locale/pt'),
+};
+
+/** Writes dates in a language from now on. English is British, as is every language without patterns of its own. */
+export async function setDateLocale(language: string): Promise<void> {
+  await locales[language]?.();
+  dayjs.locale(language in locales ? language : 'en-gb');
+}
+
+export { dayjs };
+export type { Dayjs };

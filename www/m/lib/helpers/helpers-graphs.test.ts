@@ -1,0 +1,17 @@
+import { expect, it } from 'vitest';
+import { formatAxisValue, formatTooltipValue, VALUE_KINDS } from './helpers-graphs';
+
+const { TYPE_CATEGORY_NAME, TYPE_CURRENCY, TYPE_DATE, TYPE_PERCENTAGE } = VALUE_KINDS;
+
+it.each([
+  [formatAxisValue(), 1234567, '1.2 M'],
+  [formatAxisValue(TYPE_CATEGORY_NAME), 'Renewable energies', 'Renewable energ...'],
+  [formatAxisValue(TYPE_CATEGORY_NAME), 'Wind and solar', 'Wind and solar'],
+  [formatAxisValue(TYPE_PERCENTAGE), '12.345', '12.35%'],
+  [formatTooltipValue(TYPE_PERCENTAGE, 1), 12.345, '12.3%'],
+  [formatTooltipValue(TYPE_PERCENTAGE), 12.345, '12%'],
+  [formatTooltipValue(TYPE_DATE, 1), 2500, '2.5 K'],
+  [formatTooltipValue(TYPE_CURRENCY), 250, '250$'],
+])('charts write values by their kind (%#)', (write, value, text) => {
+  expect(write(value)).toBe(text);
+});
