@@ -40,7 +40,7 @@ function shared() {
   const iconFile = `icons.${createHash('sha256').update(icons).digest('hex').slice(0, 10)}.css`;
   const head = `@layer base,kit,ui,shared,app;@import "${iconFile}";${fontFaces()}${compile('www/styles/tokens.css')}`;
   const base = `@layer base{${compile('www/styles/base.css')}}`;
-  const kit = `@layer kit{${compile('kit.css', kitStyles(sources.values()))}${compile('www/styles/kit.css')}}`;
+  const kit = `@layer kit{${compile('kit.css', kitStyles(sources.values()))}}`;
   return { icons, iconFile, main: [head, base, kit].join('\n') };
 }
 
