@@ -1,0 +1,22 @@
+import type { AnyView } from '@/lib/mvc';
+// oxlint-disable-next-line no-restricted-imports -- a layer of the UI kit, under the id that screens know
+import Overlay, { OverlayState } from '@/ui/core/overlay';
+import ViewContainer from './view-container.lib';
+import ViewRef from './view-ref.lib';
+
+const stateNavigation = {
+  /** Slides a view over the whole page. */
+  open(view: AnyView): ViewRef {
+    const positionStrategy = { top: 0, right: 0, bottom: 0, left: 0 };
+    const overlayRef = Overlay().create(new OverlayState({ positionStrategy }));
+    const container = new ViewContainer({ el: overlayRef.getOverlayElement() });
+    const ref = new ViewRef({ overlayRef, container, view });
+    ref.open();
+    return ref;
+  },
+};
+
+/** The page's one way to push a view over the current state. */
+export default function StateNavigationModule(): typeof stateNavigation {
+  return stateNavigation;
+}
