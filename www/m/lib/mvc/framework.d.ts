@@ -72,8 +72,23 @@ declare module 'backbone' {
 
   type Key<A> = keyof A & string;
 
+  /** What may be set: a related model also by its id or its record, a list also as an array of them. */
+  export type Given<A> = {
+    [K in keyof A]?: NonNullable<A[K]> extends AnyCollection
+      ? A[K] | readonly unknown[] | null
+      : NonNullable<A[K]> extends AnyModel
+        ? A[K] | Id | object | null
+        : A[K];
+  };
+
+  export interface JsonOptions {
+    /** The JSON is the body of a request: computed attributes are left out of it. */
+    body?: boolean;
+    [option: string]: unknown;
+  }
+
   export class Model<A extends object = Record<string, unknown>> extends Events implements AnyModel {
-    constructor(attributes?: Partial<A> | null, options?: object);
+    constructor(attributes?: Given<A> | null, options?: object);
     static idAttribute: string;
     id: Id | undefined;
     readonly cid: string;
@@ -82,14 +97,14 @@ declare module 'backbone' {
     readonly changed: Partial<A>;
     readonly validationError: unknown;
     collection?: AnyCollection;
-    preinitialize(attributes?: Partial<A>, options?: object): void;
-    initialize(attributes?: Partial<A>, options?: object): void;
-    defaults(): Partial<A>;
+    preinitialize(attributes?: Given<A> | null, options?: object): void;
+    initialize(attributes?: Given<A> | null, options?: object): void;
+    defaults(): Given<A>;
     urlRoot(): string;
     url(options?: object): string;
     get<K extends Key<A>>(name: K): A[K];
-    set<K extends Key<A>>(name: K, value: A[K], options?: SetOptions): this;
-    set(attributes: Partial<A>, options?: SetOptions): this;
+    set<K extends Key<A>>(name: K, value: Given<A>[K], options?: SetOptions): this;
+    set(attributes: Given<A>, options?: SetOptions): this;
     unset(name: Key<A>, options?: SetOptions): this;
     has(name: Key<A>): boolean;
     clear(options?: SetOptions): this;
@@ -101,12 +116,13 @@ declare module 'backbone' {
     previous<K extends Key<A>>(name: K): A[K];
     previousAttributes(): A;
     parse(answer: unknown, options?: object): object | null | undefined;
-    toJSON(options?: object): Record<string, unknown>;
+    toJSON(options?: JsonOptions): Record<string, unknown>;
     sync(method: SyncMethod, target: AnyModel, options: RequestOptions): JQuery.jqXHR;
     fetch(options?: RequestOptions): JQuery.jqXHR;
-    save(attributes?: Partial<A> | null, options?: RequestOptions): JQuery.jqXHR | false;
+    save(attributes?: Given<A> | null, options?: RequestOptions): JQuery.jqXHR | false;
     destroy(options?: RequestOptions): JQuery.jqXHR | false;
     clone(): this;
+    _validate(attributes: object, options: object): boolean;
   }
 
   export type SyncMethod = 'create' | 'read' | 'update' | 'patch' | 'delete';
@@ -140,7 +156,8 @@ declare module 'backbone' {
     constructor(models?: readonly (M | object)[] | null, options?: object);
     readonly length: number;
     readonly models: M[];
-    comparator?: Comparator<M> | false;
+    readonly model: new (...args: never[]) => AnyModel;
+    comparator?(a: M, b: M): number | string;
     preinitialize(models?: readonly (M | object)[] | null, options?: object): void;
     initialize(models?: readonly (M | object)[] | null, options?: object): void;
     modelId(attributes: object, idAttribute?: string): Id | undefined;
@@ -186,6 +203,10 @@ declare module 'backbone' {
     last(): M | undefined;
     isEmpty(): boolean;
     [Symbol.iterator](): IterableIterator<M>;
+    _isModel(value: unknown): value is M;
+    _prepareModel(item: M | object, options?: object): M | false;
+    _addReference(model: M, options?: object): void;
+    _removeReference(model: M, options?: object): void;
   }
 
   export interface NavigateOptions {

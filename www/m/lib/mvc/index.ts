@@ -2,6 +2,23 @@
 export { default as $ } from 'jquery';
 export { Application, Behavior, CollectionView, InPlaceRegion, MnObject, Region, View } from './view';
 export { Router, history } from './history';
+export { Model, type Computed, type ComputedTable } from './model';
+export { RelationalModel, type FindOptions } from './relational-model';
+export { many, one, type Relations } from './relations';
+export { Collection } from './collection';
+export {
+  PageableCollection,
+  type PageableOptions,
+  type PageState,
+  type PagingMode,
+} from './pageable-collection';
+export { DeepModel } from './deep-model';
+export { Selection, type SelectionChange } from './selection';
+export { modelFactory } from './model-factory';
+export { parseId } from './json-ld';
+export { ALL_ITEMS, BARE, queryParts, queryText, type Query } from './query';
+export { restUrl, sync, type Actions } from './request';
+export type { ModelClass } from './registry';
 export type {
   AnyCollection,
   AnyModel,
@@ -9,7 +26,9 @@ export type {
   Bindings,
   Callback,
   Comparator,
+  Given,
   Id,
+  JsonOptions,
   Notifier,
   RequestOptions,
   SetOptions,

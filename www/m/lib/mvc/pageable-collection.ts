@@ -1,0 +1,252 @@
+import type { AnyModel, RequestOptions, SyncMethod, AnyCollection } from 'backbone';
+import $ from 'jquery';
+import { Collection } from './collection';
+import { ALL_ITEMS, queryParts, type Query } from './query';
+import type { ModelClass } from './registry';
+import { requestUrl } from './request';
+
+/**
+ * Where the pages come from: "server" asks for each page, "client" asks for the whole list once and pages it here,
+ * "infinite" asks for each page and keeps all of them in `fullCollection`.
+ */
+export type PagingMode = 'server' | 'client' | 'infinite';
+
+export interface PageState {
+  firstPage: number;
+  currentPage: number;
+  /** `null`: everything is on one page. */
+  pageSize: number | null;
+  /** Both are `null` when the server tells no total. */
+  totalPages: number | null;
+  totalRecords: number | null;
+  lastPage: number | null;
+  /** The attribute that orders the list; a "-" before it turns the order round. */
+  sortKey: string | null;
+  order: 'asc' | 'desc';
+}
+
+export interface PageableOptions {
+  mode?: PagingMode;
+  /** Replaces the paging state that the class starts with. */
+  state?: Partial<PageState>;
+}
+
+const DEFAULT_STATE: PageState = {
+  firstPage: 1,
+  currentPage: 1,
+  pageSize: 25,
+  totalPages: null,
+  totalRecords: null,
+  lastPage: null,
+  sortKey: null,
+  order: 'asc',
+};
+
+const collator = new Intl.Collator(undefined, { numeric: true, sensitivity: 'base' });
+
+/** A list that shows one page at a time. */
+export class PageableCollection<M extends AnyModel = AnyModel, O extends object = object> extends Collection<
+  M,
+  O & PageableOptions
+> {
+  /** The paging mode, unless the option `mode` names another. */
+  static mode?: PagingMode;
+
+  declare mode: PagingMode;
+  declare state: PageState;
+  /** All that is loaded, in the modes "client" and "infinite". */
+  declare fullCollection?: Collection<M>;
+  /** How many records the last answer held. */
+  declare private lastLength: number;
+  declare private turning: boolean;
+
+  constructor(
+    models?: readonly (M | object)[] | null,
+    options?: Partial<O & PageableOptions> & { model?: ModelClass },
+  ) {
+    super(models, options);
+    if (this.mode === 'client') this.followFullCollection();
+  }
+
+  preinitialize(models?: readonly (M | object)[] | null, options?: Partial<O & PageableOptions>): void {
+    super.preinitialize(models, options);
+    this.lastLength = 0;
+    this.turning = false;
+    this.mode = options?.mode ?? (this.constructor as typeof PageableCollection).mode ?? 'server';
+    this.state = { ...DEFAULT_STATE, ...(options?.state ?? this.firstState()) };
+    if (this.mode !== 'server') {
+      this.fullCollection = new Collection<M>([], { model: this.model });
+    }
+  }
+
+  /** The paging state that a list of this class starts with, where it differs from the common one. */
+  firstState(): Partial<PageState> {
+    return {};
+  }
+
+  /** What a request tells the server of the page that it wants. */
+  pageQuery(): Query {
+    const { currentPage, pageSize, sortKey, order } = this.state;
+    const sort: Query = {};
+    if (sortKey) {
+      const descending = (order === 'desc') !== sortKey.startsWith('-');
+      sort[`order[${sortKey.replace(/^-/, '')}]`] = descending ? 'desc' : 'asc';
+    }
+    if (this.mode === 'client' || pageSize === null) return { perPage: ALL_ITEMS, ...sort };
+    return { page: currentPage, perPage: pageSize, ...sort };
+  }
+
+  getFirstPage(options?: RequestOptions): JQuery.Promise<unknown> {
+    return this.getPage(this.state.firstPage, options);
+  }
+
+  getPreviousPage(options?: RequestOptions): JQuery.Promise<unknown> {
+    return this.getPage(this.state.currentPage - 1, options);
+  }
+
+  getNextPage(options?: RequestOptions): JQuery.Promise<unknown> {
+    return this.getPage(this.state.currentPage + 1, options);
+  }
+
+  getLastPage(options?: RequestOptions): JQuery.Promise<unknown> {
+    return this.getPage(this.state.lastPage ?? this.state.currentPage, options);
+  }
+
+  /** Shows a page; the list keeps the page that it has when the request fails. */
+  getPage(page: number, options: RequestOptions = {}): JQuery.Promise<unknown> {
+    const { firstPage, lastPage, currentPage } = this.state;
+    const wanted = Math.max(firstPage, Math.min(page, lastPage ?? page));
+    if (this.mode === 'client') {
+      this.changeState({ currentPage: wanted });
+      this.turn();
+      options.success?.call(options.context, this as never, undefined as never, options);
+      return $.Deferred<unknown>().resolve(this).promise();
+    }
+    this.state.currentPage = wanted;
+    const request = this.fetch({ reset: true, ...options });
+    request.fail(() => {
+      if (this.state.currentPage === wanted) this.state.currentPage = currentPage;
+    });
+    return request;
+  }
+
+  hasPreviousPage(): boolean {
+    return this.state.currentPage > this.state.firstPage;
+  }
+
+  hasNextPage(): boolean {
+    const { currentPage, lastPage, pageSize } = this.state;
+    if (lastPage !== null) return currentPage < lastPage;
+    return pageSize !== null && this.lastLength >= pageSize;
+  }
+
+  /** Orders the list by an attribute, from its first page on. */
+  setSorting(sortKey: string | null, order: 'asc' | 'desc' = 'asc'): JQuery.Promise<unknown> {
+    Object.assign(this.state, { sortKey, order });
+    if (this.mode === 'client') this.sortFullCollection();
+    return this.getFirstPage();
+  }
+
+  setPageSize(pageSize: number | null): JQuery.Promise<unknown> {
+    this.changeState({ pageSize });
+    return this.getFirstPage();
+  }
+
+  fetch(options: RequestOptions = {}): JQuery.jqXHR {
+    return super.fetch({ ...options, page: this.state.currentPage });
+  }
+
+  sync(method: SyncMethod, target: AnyCollection, options: RequestOptions): JQuery.jqXHR {
+    if (method === 'read') this.addPaging(options);
+    return super.sync(method, target, options);
+  }
+
+  /** Only an answer to a fetch moves the paging state: stores also map other answers with this. */
+  parse(answer: unknown, options?: RequestOptions): unknown {
+    const records = super.parse(answer, options);
+    if (typeof options?.page !== 'number' || !Array.isArray(records)) return records;
+    const total = (answer as Record<string, unknown>)['hydra:totalItems'];
+    this.lastLength = records.length;
+    if (this.mode !== 'client') {
+      this.changeState({ currentPage: options.page, totalRecords: typeof total === 'number' ? total : null });
+      if (this.fullCollection) {
+        const isFirst = options.page === this.state.firstPage;
+        this.fullCollection.set(records, { parse: true, remove: isFirst });
+      }
+      return records;
+    }
+    this.turning = true;
+    this.fullCollection!.set(records, { parse: true });
+    this.turning = false;
+    this.sortFullCollection();
+    this.changeState({ totalRecords: records.length });
+    return this.pageOfAll();
+  }
+
+  private changeState(change: Partial<PageState>): void {
+    const state = Object.assign(this.state, change);
+    const { firstPage, pageSize, totalRecords } = state;
+    if (totalRecords === null) {
+      state.totalPages = null;
+    } else {
+      state.totalPages = pageSize === null ? 1 : Math.ceil(totalRecords / pageSize);
+    }
+    state.lastPage = state.totalPages === null ? null : Math.max(firstPage, firstPage + state.totalPages - 1);
+    if (state.lastPage !== null && state.currentPage > state.lastPage && this.mode === 'client') {
+      state.currentPage = state.lastPage;
+    }
+    this.trigger('pageable:state:change', state);
+  }
+
+  /** The address's own query travels with the paging: in a form body when the list is asked for by POST. */
+  private addPaging(options: RequestOptions): void {
+    const [path, query] = requestUrl(this, options).split(/\?(.*)/s) as [string, string?];
+    const own = query ? query.split('&') : [];
+    const named = new Set(own.map((part) => decodeURIComponent(part.split('=')[0]!)));
+    const paging = Object.entries(this.pageQuery()).filter(([name]) => !named.has(name));
+    const data = typeof options.data === 'string' ? options.data : options.data && $.param(options.data);
+    const text = [...own, ...queryParts(Object.fromEntries(paging)), ...(data ? [data] : [])].join('&');
+    const isPost = options.type === 'POST';
+    options.url = isPost || !text ? path : `${path}?${text}`;
+    options.data = isPost ? text : undefined;
+  }
+
+  private pageOfAll(): M[] {
+    const { currentPage, firstPage, pageSize } = this.state;
+    const all = this.fullCollection!;
+    const start = (currentPage - firstPage) * (pageSize ?? 0);
+    return all.slice(start, pageSize === null ? all.length : start + pageSize);
+  }
+
+  private sortFullCollection(): void {
+    const { sortKey, order } = this.state;
+    if (!sortKey || this.mode !== 'client') return;
+    const name = sortKey.replace(/^-/, '');
+    const direction = (order === 'desc') !== sortKey.startsWith('-') ? -1 : 1;
+    const text = (model: M) => `${(model.get(name) as string | number | null) ?? ''}`;
+    this.fullCollection!.models.sort((a, b) => direction * collator.compare(text(a), text(b)));
+  }
+
+  private turn(): void {
+    this.turning = true;
+    this.reset(this.pageOfAll());
+    this.turning = false;
+  }
+
+  /** A change of the whole list shows on the page, and what joins or leaves the page joins or leaves the list. */
+  private followFullCollection(): void {
+    const all = this.fullCollection!;
+    const refresh = () => {
+      if (this.turning) return;
+      this.changeState({ totalRecords: all.length });
+      this.turn();
+    };
+    all.on('update reset sort', refresh);
+    this.on('add', (model: M) => {
+      if (!this.turning) all.add(model);
+    });
+    this.on('remove', (model: M) => {
+      if (!this.turning) all.remove(model);
+    });
+  }
+}
