@@ -8,7 +8,19 @@ type Loader = () => Promise<unknown>;
  * under this application's root; finding them by pattern means that a new file needs no entry in a list.
  */
 const files = import.meta.glob(
-  ['../**/*.ts', '../**/*.vue', '!../**/*.test.ts', '!../**/*.d.ts', '!../*.ts', '!./*.ts', '!./mvc/**'],
+  [
+    '../**/*.ts',
+    '../**/*.vue',
+    '!../**/*.test.ts',
+    '!../**/*.d.ts',
+    // What every page starts with is there already.
+    '!../*.ts',
+    '!./*.ts',
+    '!./mvc/**',
+    '!./navigation/**',
+    '!./shell/**',
+    '!./start/**',
+  ],
   {},
 ) as Record<string, Loader>;
 
@@ -24,7 +36,17 @@ function candidates(id: string): string[] {
     .replace(/^\//, '')
     .replace(/--module$/, '')
     .replace(/^v!/, '');
-  return [bare, `fenwold/${bare}`, `lib/helpers/${bare}`, `corvex/components/${bare}`];
+  if (id.endsWith('--module')) {
+    // The main application shows the portal's states too.
+    return [APP_NAME, 'harrowby'].map((application) => `fenwold/${application}/state-modules/${bare}`);
+  }
+  return [
+    bare,
+    `fenwold/${bare}`,
+    `lib/helpers/${bare}`,
+    `corvex/helpers/${bare}`,
+    `corvex/components/${bare}`,
+  ];
 }
 
 function find(id: string): Loader | undefined {
@@ -40,6 +62,11 @@ export function hasModule(id: string): boolean {
   return find(id) !== undefined;
 }
 
+/** Asks for a module that is about to be needed. A failure is left to whoever then loads it. */
+export function preloadModule(id: string | undefined): void {
+  if (id) find(id)?.().catch(() => {});
+}
+
 /** Loads a module by its id and answers its value, which is its default export. */
 export async function loadModule<T = unknown>(id: string): Promise<T> {
   const load = find(id);
@@ -48,6 +75,9 @@ export async function loadModule<T = unknown>(id: string): Promise<T> {
   return module.default ?? (module as T);
 }
 
+/** The user has been told by `MODULE_LOAD_FAILED`. */
+export class ModuleLoadError extends Error {}
+
 /** A second try helps after a lost connection; when it fails too, the files have usually been replaced. */
 async function retry(load: Loader): Promise<unknown> {
   await new Promise((resolve) => setTimeout(resolve, 500));
@@ -55,7 +85,7 @@ async function retry(load: Loader): Promise<unknown> {
     return await load();
   } catch (error) {
     ventChannel.trigger(Events.MODULE_LOAD_FAILED);
-    throw error;
+    throw new ModuleLoadError("A part of the application can't be loaded", { cause: error });
   }
 }
 
