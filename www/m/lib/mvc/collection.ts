@@ -124,7 +124,7 @@ export class Collection<M extends AnyModel = AnyModel, O extends object = object
 
   /** Members that took new values have a new place. */
   private sortAgain(): void {
-    const before = this.models;
+    const before = this.models.slice();
     this.sort({ silent: true });
     if (before.some((model, index) => model !== this.models[index])) this.trigger('sort', this, {});
   }

@@ -104,10 +104,14 @@ export class RelationalModel<
   }
 
   protected write(attributes: object, options: SetOptions = {}): this {
-    const given = attributes as Record<string, unknown>;
+    const { idAttribute } = this;
     const isNew = this.changed === null;
-    const id = given[this.idAttribute] as Id | null | undefined;
-    const identified = this.idAttribute in given && id !== this.id;
+    let given = attributes as Record<string, unknown>;
+    const id = given[idAttribute] as Id | null | undefined;
+    const isSame = String(id) === String(this.id);
+    // The id from an address is a text: it doesn't change a number that stands for the same model.
+    if (isSame && id !== this.id) given = { ...given, [idAttribute]: this.id };
+    const identified = !isSame && idAttribute in given;
     if (identified) this.identify(id, isNew);
 
     const relations = relationsOf(this);
@@ -213,7 +217,8 @@ export class RelationalModel<
 
   private identify(id: Id | null | undefined, isNew: boolean): void {
     if (id !== null && id !== undefined) {
-      if (isNew && findInstance(this.constructor as ModelClass, id)) {
+      const holder = findInstance(this.constructor as ModelClass, id);
+      if (isNew && holder && holder !== this) {
         throw new Error(`There is a ${this.constructor.name} with the id ${id} already: use findOrCreate`);
       }
       addInstance(this, id);
