@@ -1,0 +1,157 @@
+import type { User } from './data/types';
+import type { World } from './data/world';
+import { rightsOf } from './rights';
+
+const STATUSES = ['prepa', 'collect', 'prop', 'validated', 'publie', 'refuse'];
+const allOf = (names: string) => Object.fromEntries(names.split(' ').map((name) => [name, true]));
+
+export type PlatformConfig = ReturnType<typeof configuration>;
+
+/** The configuration that the front-end reads by dotted path, with the person's own preferences in it. */
+export function configuration(user: User, world: World) {
+  const rights = rightsOf(user.role);
+  const demoRight = user.role === 'admin' ? '1' : '0';
+  const sections = {
+    global: {
+      'app-name': 'Korvane',
+      SSOUser: false,
+      isNewUser: false,
+      emailLimit: 1000,
+      emailSender: 'watch@korvane.example',
+      mobileEnabled: true,
+      notif_email: 1,
+      notif_push: 1,
+      videoDownload: true,
+      QivCairnelIsReadonly: false,
+    },
+    GLOBAL: { QIV_HAS_HASHTAGS: true, QIV_RELEVANCE: true, QIV_FEATURE_TAGS: true },
+    rights: {
+      featureCompanies: true,
+      featurePennet: true,
+      featurePortal: true,
+      userRights: rights,
+      userFeatures: {
+        diff_manage_tags: user.role === 'reader' ? '0' : '1',
+        diff_manage_filters: user.role === 'reader' ? '0' : '1',
+        main_access_demo_features: demoRight,
+      },
+    },
+    metasearch: {
+      defaultType: 'CapitalizedDocument',
+      global: { homepage: true },
+      allowedSearchType: { _default: true },
+      allowedFilterBank: { _default: true },
+      datasources: {
+        web: { label: 'Web', type: 'web' },
+        press: { label: 'Press', type: 'press' },
+        patents: { label: 'Patents', type: 'patents' },
+      },
+      filters: {
+        documents: allOf(
+          'status section hashtag source doctype language relevance truth author concept domain filetype scenario',
+        ),
+        indexed: allOf('language concept domain'),
+        entities: allOf('entityType hashtag entityCategory entityCompletenessLevel'),
+      },
+      sorts: { documents: { default_sort: 'dateArticle', default_direction: 1 }, status: true },
+      statusOptions: ['all', ...STATUSES],
+      languagesList: {
+        Language: {
+          label: '',
+          options: [
+            { value: '', label: '' },
+            { value: 'en', label: 'English' },
+            { value: 'fr', label: 'Français' },
+          ],
+        },
+      },
+      currentSort: {},
+    },
+    documentViewer: {
+      archive_query: { sliderValue: 'oneYear', from: null, to: null, since: null },
+      archive_restriction: ['oneDay', 'oneWeek', 'oneMonth', 'sixMonth', 'oneYear', 'all', 'advanced'],
+      docTimeRestriction: 90,
+      defaultHighlight: 'search',
+      inboxRecommendations: true,
+      recommendInMailer: true,
+      recommendInQiv: true,
+      replaceRecommandWithMailer: false,
+      relevanceVoteActivated: true,
+      fakeLevelActivated: false,
+      shareOnSocialNetworks: ['email', 'linkedin'],
+      showEditorOptions: false,
+      showExifData: true,
+      actionPositions: {},
+    },
+    documentsI18n: {
+      I18nMode: 'FULL',
+      preferredLanguage: user.lang === 'fr' ? 'fr' : 'en',
+      chooseLanguagesBeforeTranslation: false,
+      forceLanguageDetection: false,
+    },
+    contribute: {
+      contributeEntities: true,
+      status: { enabled: true, options: STATUSES, default_value: 'prop' },
+      default_section: world.rubriques[0]?.id ?? false,
+      default_section_name: world.rubriques[0]?.name ?? '',
+    },
+    diff: {
+      include_subsections: true,
+      spreedsheetPivot: true,
+      templateVersion: '9_3',
+      availableTplsPics: [],
+      newsletter_fonts: [
+        { title: 'Georgia, serif', title_weight: 700, content: 'Arial, sans-serif' },
+        { title: 'Arial, sans-serif', title_weight: 700, content: 'Arial, sans-serif' },
+      ],
+      newsletter_presentation_default: {},
+    },
+    tags: { hasHashtags: true, specificHashtagsComponents: {} },
+    graphs: { templatesList: ['korvane'], defaultTemplate: 'korvane', templateQivName: 'korvane' },
+    synthesis: { default_status: 'prepa' },
+    sharepoint_servers: {},
+    orbelle: {
+      defaultSource: 'web',
+      datasources: { web: { label: 'Web' }, press: { label: 'Press' }, patents: { label: 'Patents' } },
+    },
+    publishedConfig: {
+      main: {
+        QIV_WEB_HTTP_PATH: '/',
+        velquor_path: '/m/',
+        QIV_MAIN_TITLE: 'Korvane',
+        lang: user.lang,
+        isDemo: false,
+        customNavbarButtons: [],
+        perms: { modules: classicRights(rights) },
+        docPref: { doc_prop: 'source,date_article,author|language,truth,relevance' },
+        help_content: { modal: false, url: '' },
+      },
+      user: {
+        id: user.id,
+        name: user.name,
+        login: user.login,
+        email: user.email,
+        avatar: user.avatar,
+        docPrefs: {},
+      },
+    },
+  };
+  return withPreferences(sections, user.preferences);
+}
+
+/** The classic screens read the same rights as "_view", "_edit" and so on. */
+const classicRights = (rights: ReturnType<typeof rightsOf>) =>
+  Object.fromEntries(
+    Object.entries(rights).map(([module, granted]) => [
+      module,
+      Object.fromEntries(Object.entries(granted).map(([right, value]) => [`_${right}`, value ? 1 : 0])),
+    ]),
+  );
+
+function withPreferences<T extends Record<string, object>>(sections: T, preferences: User['preferences']): T {
+  const entries = Object.entries(preferences).map(([category, values]) => [
+    category,
+    { ...sections[category], ...values },
+  ]);
+  return { ...sections, ...(Object.fromEntries(entries) as Partial<T>) };
+}

@@ -1,0 +1,63 @@
+import { words, type Language, type Words } from './words';
+
+export interface Violation {
+  /** The member at fault, such as "name" or "owners[0]". */
+  propertyPath: string;
+  message: Words;
+}
+
+export interface RefusalDetails {
+  violations?: Violation[];
+  /** Short names by which the client tells special failures apart. */
+  title?: string;
+  code?: string;
+}
+
+/** Thrown wherever a request can't be served; the client gets it in the platform's own form. */
+export class Refusal extends Error {
+  constructor(
+    readonly status: number,
+    readonly description: Words,
+    readonly details: RefusalDetails = {},
+  ) {
+    super(description.en);
+  }
+
+  toAnswer(language: Language): object {
+    const { violations, ...rest } = this.details;
+    return {
+      '@context': '/rest/contexts/Error',
+      '@type': violations ? 'ConstraintViolationList' : 'hydra:Error',
+      'hydra:title': language === 'fr' ? 'Une erreur est survenue' : 'An error occurred',
+      'hydra:description': this.description[language],
+      ...rest,
+      ...(violations && {
+        violations: violations.map(({ propertyPath, message }) => ({
+          propertyPath,
+          message: message[language],
+        })),
+      }),
+    };
+  }
+}
+
+export const badRequest = (description: Words) => new Refusal(400, description);
+
+export const signedOut = () =>
+  new Refusal(
+    401,
+    words('Your session has ended. Sign in again.', 'Votre session a expiré. Reconnectez-vous.'),
+  );
+
+export const forbidden = () =>
+  new Refusal(403, words('You are not allowed to do this.', "Vous n'êtes pas autorisé à faire cela."));
+
+export const notFound = () =>
+  new Refusal(404, words('This item does not exist any more.', "Cet élément n'existe plus."));
+
+/** The answer to values that can't be saved: one message for each member at fault. */
+export function invalid(violations: Violation[]): Refusal {
+  const join = (language: Language) =>
+    violations.map(({ propertyPath, message }) => `${propertyPath}: ${message[language]}`).join('\n');
+  return new Refusal(422, words(join('en'), join('fr')), { violations });
+}

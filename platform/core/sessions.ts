@@ -1,0 +1,41 @@
+import { randomUUID } from 'node:crypto';
+import type { FastifyReply, FastifyRequest } from 'fastify';
+
+const COOKIE = 'PHPSESSID';
+/** Remembers that somebody signed out, so that the next visit asks who he is. */
+const SIGNED_OUT = 'signed-out';
+
+/** Who is signed in, by the session cookie. */
+export class Sessions {
+  private readonly users = new Map<string, string>();
+
+  /** Signs a person in and answers the session's token. */
+  open(reply: FastifyReply, userId: string): string {
+    const token = randomUUID();
+    this.users.set(token, userId);
+    // The client itself reads and expires this cookie, so it can't be hidden from scripts.
+    reply.header('set-cookie', [
+      `${COOKIE}=${token}; Path=/; SameSite=Lax`,
+      `${SIGNED_OUT}=; Path=/; Max-Age=0`,
+    ]);
+    return token;
+  }
+
+  close(request: FastifyRequest, reply: FastifyReply): void {
+    this.users.delete(cookie(request, COOKIE));
+    reply.header('set-cookie', [`${COOKIE}=; Path=/; Max-Age=0`, `${SIGNED_OUT}=1; Path=/; SameSite=Lax`]);
+  }
+
+  userId(request: FastifyRequest): string | undefined {
+    return this.users.get(cookie(request, COOKIE));
+  }
+
+  hasSignedOut(request: FastifyRequest): boolean {
+    return cookie(request, SIGNED_OUT) === '1';
+  }
+}
+
+function cookie(request: FastifyRequest, name: string): string {
+  const cookies = (request.headers.cookie ?? '').split(/;\s*/).map((part) => part.split('='));
+  return cookies.find(([key]) => key === name)?.[1] ?? '';
+}

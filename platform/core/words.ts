@@ -1,0 +1,9 @@
+export type Language = 'en' | 'fr';
+
+/** One text in the two languages that the platform speaks. */
+export type Words = Record<Language, string>;
+
+export const words = (en: string, fr: string): Words => ({ en, fr });
+
+/** The given language where the platform speaks it, else English. */
+export const spoken = (language: string | undefined): Language => (language?.startsWith('fr') ? 'fr' : 'en');

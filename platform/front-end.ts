@@ -1,0 +1,161 @@
+import { randomBytes } from 'node:crypto';
+import { existsSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
+import type { ViteDevServer } from 'vite';
+import { Consts } from '@/consts';
+import { projectFolder } from './core/files';
+import type { Sessions } from './core/sessions';
+import { escapeHtml, page, scriptJson } from './core/web';
+import { signInPage } from './sign-in';
+
+const BUILT = join(projectFolder, 'dist/www');
+const ENTRY = 'm/main.ts';
+
+const applicationNames: Record<string, string> = {
+  [Consts.APP_KORVANE_URL]: Consts.APP_KORVANE,
+  [Consts.APP_BRIGHTFOLD_URL]: Consts.APP_BRIGHTFOLD,
+  [Consts.APP_LANTERNEL_URL]: Consts.APP_LANTERNEL,
+  [Consts.APP_ORBELLE_URL]: Consts.APP_ORBELLE,
+  [Consts.APP_CAIRNEL_URL]: Consts.APP_CAIRNEL,
+  [Consts.APP_CONTRIBUTE_URL]: Consts.APP_CONTRIBUTE,
+  [Consts.APP_DOCS_URL]: Consts.APP_DOCS,
+};
+
+const FOOTER = '<p>Korvane · Business intelligence, shared · Sample data</p>';
+
+interface Entry {
+  script: string;
+  /** Scripts that the first one needs: the page asks for them at once. */
+  needed: string[];
+  styles: string[];
+}
+
+export interface FrontEndOptions {
+  sessions: Sessions;
+  /** The person whom a first visit signs in. */
+  firstVisitor: string;
+  version: string;
+  vite?: ViteDevServer;
+}
+
+/** The page that hosts the front-end: "/m/" opens the portal, "/m/?<code>" another application. */
+export function addFrontEnd(app: FastifyInstance, options: FrontEndOptions): void {
+  const { sessions, vite } = options;
+
+  const answer = async (request: FastifyRequest, reply: FastifyReply) => {
+    // The phone app posts its request and puts the page in the place of its own.
+    const isPhone = request.method === 'POST';
+    if (!sessions.userId(request)) {
+      if (isPhone || sessions.hasSignedOut(request))
+        return reply.type('text/html; charset=utf-8').send(signInPage());
+      sessions.open(reply, options.firstVisitor);
+    }
+    const entry = vite ? { script: `/${ENTRY}`, needed: ['/@vite/client'], styles: [] } : builtEntry();
+    if (!entry) return reply.code(503).type('text/html; charset=utf-8').send(notBuiltPage);
+    const nonce = randomBytes(16).toString('base64');
+    if (!vite) reply.header('content-security-policy', contentPolicy(nonce));
+    return reply.type('text/html; charset=utf-8').send(hostPage(request, entry, options, { nonce, isPhone }));
+  };
+
+  app.get('/', (_request, reply) => reply.redirect('/m/'));
+  app.get('/index.php', (_request, reply) => reply.redirect('/m/'));
+  app.get('/m/', answer);
+  app.post('/m/', answer);
+}
+
+function hostPage(
+  request: FastifyRequest,
+  entry: Entry,
+  { version, vite }: FrontEndOptions,
+  { nonce, isPhone }: { nonce: string; isPhone: boolean },
+): string {
+  const codes = Object.keys(request.query as object);
+  const application =
+    applicationNames[codes.find((code) => code in applicationNames) ?? Consts.APP_BRIGHTFOLD_URL]!;
+  const server = `${request.protocol}://${request.host}`;
+  const at = (path: string) => escapeHtml(isPhone ? server + path : path);
+  const config: typeof globalThis.config = {
+    baseUrl: isPhone ? `${server}/m/` : '/m/',
+    korvaneBaseUrl: '/',
+    korvaneServerAddr: server,
+    restBaseUrl: '/rest',
+    qivStylesPath: 'styles',
+    logoutUrl: '/logout.php',
+    forceDesktopParam: 'desktop=1',
+  };
+  const styles = `/styles?o=portal_${application}&cv=${version}`;
+  return page({
+    title: 'Korvane',
+    head: [
+      `<link rel="icon" href="${at('/data.php?qiv_id=icon')}" type="image/svg+xml">`,
+      `<script nonce="${nonce}">`,
+      `var APP_NAME = ${scriptJson(application)};`,
+      `var config = ${scriptJson(config)};`,
+      `var env = ${scriptJson(vite ? 'dev' : 'prod')};`,
+      `var useCacheVersion = function () { return ${scriptJson(`cv=${version}`)}; };`,
+      `var HTML_FOOTER_64 = ${scriptJson(Buffer.from(FOOTER).toString('base64'))};`,
+      '</script>',
+      ...entry.styles.map((path) => `<link rel="stylesheet" href="${at(path)}">`),
+      // While developing, the front-end asks for its style sheets under a new address each time.
+      ...(vite
+        ? []
+        : [
+            `<link rel="stylesheet" href="${at(styles)}">`,
+            `<link rel="stylesheet" href="${at(`${styles}&p=1`)}" media="print">`,
+          ]),
+      ...entry.needed.map((path) => `<script type="module" src="${at(path)}"></script>`),
+      `<script type="module" src="${at(entry.script)}"></script>`,
+    ].join('\n'),
+    body: '<div id="app"></div>\n<noscript>Korvane needs JavaScript.</noscript>',
+  });
+}
+
+/** The built files, by the manifest that the build leaves beside them. */
+function builtEntry(): Entry | null {
+  const path = join(BUILT, '.vite/manifest.json');
+  if (!existsSync(path)) return null;
+  interface Chunk {
+    file: string;
+    css?: string[];
+    imports?: string[];
+  }
+  const manifest = JSON.parse(readFileSync(path, 'utf8')) as Record<string, Chunk>;
+  const chunks = new Set<Chunk>();
+  const collect = (name: string) => {
+    const chunk = manifest[name]!;
+    if (chunks.has(chunk)) return;
+    chunks.add(chunk);
+    chunk.imports?.forEach(collect);
+  };
+  collect(ENTRY);
+  const [first, ...others] = [...chunks];
+  const address = (file: string) => `/m/${file}`;
+  return {
+    script: address(first!.file),
+    needed: others.map(({ file }) => address(file)),
+    styles: [...chunks].flatMap(({ css }) => css ?? []).map(address),
+  };
+}
+
+/** Pictures and pages from elsewhere may show inside documents; scripts only come from here. */
+const contentPolicy = (nonce: string) =>
+  [
+    "default-src 'self'",
+    `script-src 'self' 'nonce-${nonce}'`,
+    "style-src 'self' 'unsafe-inline'",
+    "img-src 'self' data: blob: https:",
+    "media-src 'self' blob: https:",
+    "frame-src 'self' https:",
+    "font-src 'self' data:",
+    "worker-src 'self' blob:",
+    "object-src 'none'",
+    "base-uri 'self'",
+    "form-action 'self'",
+    "frame-ancestors 'self'",
+  ].join('; ');
+
+const notBuiltPage = page({
+  title: 'Korvane',
+  body: '<h1>The front-end isn’t built yet</h1><p>Run <code>npm start</code>, or <code>npm run dev</code>.</p>',
+});

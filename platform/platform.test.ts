@@ -1,0 +1,158 @@
+import type { FastifyInstance } from 'fastify';
+import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import { createPlatform } from './platform';
+
+interface Item {
+  '@id': string;
+  [member: string]: unknown;
+}
+interface List {
+  '@type': string;
+  'hydra:totalItems': number;
+  'hydra:member': Item[];
+}
+
+let platform: FastifyInstance;
+const cookies = new Map<string, string>();
+
+async function signIn(login: string): Promise<string> {
+  const { headers } = await platform.inject(`/sign-in/${login}`);
+  return String(headers['set-cookie']).split(';')[0]!;
+}
+
+type Method = 'GET' | 'POST' | 'PATCH' | 'DELETE';
+
+async function ask(login: string, method: Method, url: string, body?: unknown, type = 'application/json') {
+  const answer = await platform.inject({
+    method,
+    url,
+    headers: { cookie: cookies.get(login) ?? '', ...(body ? { 'content-type': type } : {}) },
+    ...(body ? { payload: typeof body === 'string' ? body : JSON.stringify(body) } : {}),
+  });
+  return { status: answer.statusCode, data: answer.body ? (JSON.parse(answer.body) as Item & List) : null };
+}
+
+const values = async (query: string) =>
+  (await ask('reader', 'GET', `/rest/hashtags?${query}`)).data!['hydra:member'].map(({ value }) => value);
+
+beforeAll(async () => {
+  platform = await createPlatform({ test: true });
+  for (const login of ['reader', 'editor', 'admin']) cookies.set(login, await signIn(login));
+});
+afterAll(() => platform.close());
+
+describe('lists', () => {
+  it('come whole or in pages, sorted and filtered as asked', async () => {
+    const whole = (await ask('reader', 'GET', '/rest/hashtags')).data!;
+    expect(whole['@type']).toBe('hydra:Collection');
+    expect(whole['hydra:member']).toHaveLength(whole['hydra:totalItems']);
+
+    const page = (await ask('reader', 'GET', '/rest/hashtags?perPage=20&page=2&order[value]=desc')).data!;
+    const sorted = await values('perPage=null&sort=-value');
+    expect(page).toMatchObject({ '@type': 'hydra:PagedCollection', 'hydra:totalItems': sorted.length });
+    expect(page['hydra:member'].map(({ value }) => value)).toEqual(sorted.slice(20, 40));
+
+    expect(await values('q=HYDRO&filter_group=2')).toEqual(['hydrogen']);
+    expect(await values('q=a%26b')).toEqual([]);
+    expect(await values('id=3,1')).toHaveLength(2);
+  });
+});
+
+describe('changes', () => {
+  it('keep what is right, whatever form it comes in, and say what is wrong', async () => {
+    const group = (await ask('editor', 'POST', '/rest/hashtag-groups', { name: 'Watch list' })).data!;
+    const created = await ask('editor', 'POST', '/rest/hashtags', { value: 'first', group });
+    expect(created.data).toMatchObject({ value: 'first', group: { name: 'Watch list', hashtagsCount: 1 } });
+
+    const form = 'application/x-www-form-urlencoded';
+    expect((await ask('editor', 'POST', '/rest/hashtags', '{"value":"second"}', form)).data!.value).toBe(
+      'second',
+    );
+    expect((await ask('editor', 'POST', '/rest/hashtags', 'value=third', form)).data!.value).toBe('third');
+
+    for (const value of ['', 'two words', 'FIRST']) {
+      const { status, data } = await ask('editor', 'POST', '/rest/hashtags', { value });
+      expect(status).toBe(422);
+      expect(data!.violations).toEqual([{ propertyPath: 'value', message: expect.any(String) as string }]);
+      expect(data!['hydra:description']).toContain('value');
+    }
+    const address = created.data!['@id'];
+    expect((await ask('editor', 'PATCH', address, { value: 'changed' })).data).toMatchObject({
+      value: 'changed',
+      group: {},
+    });
+    expect((await ask('editor', 'DELETE', address)).status).toBe(204);
+    expect((await ask('editor', 'GET', address)).status).toBe(404);
+  });
+
+  it('are for those who have the right', async () => {
+    const change = (login: string) => ask(login, 'PATCH', '/rest/hashtags/1', { group: null });
+    expect((await change('nobody')).status).toBe(401);
+    expect((await change('reader')).status).toBe(403);
+    expect((await change('editor')).status).toBe(200);
+    const name = { name: 'Somebody Else' };
+    expect((await ask('reader', 'PATCH', '/rest/users/2', name)).status).toBe(403);
+    expect((await ask('reader', 'PATCH', '/rest/users/1', name)).data).toMatchObject(name);
+  });
+});
+
+it('gives preferences back with the configuration', async () => {
+  const preference = [{ category: 'global', name: 'myLastDashboard', value: 7 }];
+  expect((await ask('reader', 'POST', '/rest/users/set-preference', preference)).status).toBe(204);
+  expect((await ask('reader', 'GET', '/rest/config')).data!.global).toMatchObject({
+    myLastDashboard: 7,
+    emailLimit: 1000,
+  });
+  expect((await ask('editor', 'GET', '/rest/config')).data!.global).not.toHaveProperty('myLastDashboard');
+});
+
+it('answers late or not at all when a test orders it', async () => {
+  await ask('', 'POST', '/test/faults', {
+    path: '/hashtags',
+    method: 'GET',
+    status: 503,
+    times: 1,
+    body: { code: 'X' },
+  });
+  expect(await ask('reader', 'GET', '/rest/hashtags/1')).toMatchObject({ status: 503, data: { code: 'X' } });
+  expect((await ask('reader', 'GET', '/rest/hashtags/1')).status).toBe(200);
+
+  await ask('', 'POST', '/test/faults', { path: '/hashtags', delay: 60 });
+  const start = performance.now();
+  await ask('reader', 'GET', '/rest/hashtags/1');
+  expect(performance.now() - start).toBeGreaterThan(50);
+  await ask('', 'DELETE', '/test/faults');
+});
+
+it('keeps uploaded pictures for those who are signed in, and their cropped form beside them', async () => {
+  const upload = async (picture: string, id?: string) => {
+    const parts = [
+      `Content-Disposition: form-data; name="file"; filename="a.png"\r\nContent-Type: image/png\r\n\r\n${picture}`,
+      ...(id ? [`Content-Disposition: form-data; name="qiv_id"\r\n\r\n${id}`] : []),
+    ];
+    const answer = await platform.inject({
+      method: 'POST',
+      url: '/data.php',
+      headers: { cookie: cookies.get('reader'), 'content-type': 'multipart/form-data; boundary=cut' },
+      payload: `${parts.map((part) => `--cut\r\n${part}\r\n`).join('')}--cut--\r\n`,
+    });
+    return answer.json<{ id: string }>().id;
+  };
+  const show = async (query: string, cookie = cookies.get('reader')) =>
+    (await platform.inject({ url: `/data.php?qiv_id=${query}`, headers: { cookie } })).body;
+  const id = await upload('whole');
+  expect(await upload('cropped', id)).toBe(id);
+  expect(await show(id)).toBe('whole');
+  expect(await show(`${id}&crop=1&fallback=1`)).toBe('cropped');
+  expect(await show(id, '')).not.toBe('whole');
+});
+
+it('asks who one is only after signing out', async () => {
+  const visit = async (cookie = '') => (await platform.inject({ url: '/m/', headers: { cookie } })).body;
+  expect(await visit()).not.toContain('/sign-in/reader');
+  const cookie = await signIn('reader');
+  const { headers } = await platform.inject({ url: '/logout.php', headers: { cookie } });
+  const left = [headers['set-cookie']].flat().map((line) => String(line).split(';')[0]);
+  expect(await visit(left.join('; '))).toContain('/sign-in/reader');
+  expect((await platform.inject({ url: '/rest/config', headers: { cookie } })).statusCode).toBe(401);
+});

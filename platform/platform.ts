@@ -1,0 +1,166 @@
+import { existsSync } from 'node:fs';
+import { readFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import fastifyStatic from '@fastify/static';
+import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
+import { addClassicPages } from './classic-pages';
+import { configuration } from './config';
+import { readBody } from './core/body';
+import { Call } from './core/call';
+import { addCompression } from './core/compression';
+import { Data } from './core/data';
+import { addFaults } from './core/faults';
+import { loadFolder, projectFolder } from './core/files';
+import { notFound, Refusal, signedOut } from './core/refusal';
+import type { Endpoint, Handler } from './core/resource';
+import { Sessions } from './core/sessions';
+import { spoken, words } from './core/words';
+import { createWorld } from './data/world';
+import { addFrontEnd } from './front-end';
+import { addPictures } from './pictures';
+import { addSignIn } from './sign-in';
+import { readTexts } from './texts';
+
+export interface PlatformOptions {
+  /** Serves the sources through Vite, which reloads the page on change. */
+  dev?: boolean;
+  /** Opens "/test/faults", where tests order late and failed answers. */
+  test?: boolean;
+}
+
+/** A platform server with its own copy of the sample data, not listening yet. */
+export async function createPlatform({
+  dev = false,
+  test = false,
+}: PlatformOptions = {}): Promise<FastifyInstance> {
+  const app = Fastify({
+    bodyLimit: 50_000_000,
+    routerOptions: { ignoreTrailingSlash: true, maxParamLength: 1000 },
+    // Another server of the same kind, reached through this one, answers like it.
+    rewriteUrl: ({ url = '/' }) => url.replace(/^\/crn\/[^/?]+(?=\/)/, ''),
+    forceCloseConnections: true,
+  });
+  const endpoints = [...(await loadFolder<Endpoint>('rest')).values()];
+  const data = new Data(createWorld(), endpoints);
+  const sessions = new Sessions();
+  const version = Date.now().toString(36);
+
+  app.removeAllContentTypeParsers();
+  app.addContentTypeParser('*', { parseAs: 'buffer' }, (request: FastifyRequest, body: Buffer) =>
+    readBody(request.headers['content-type'] ?? '', body),
+  );
+  app.addHook('onRequest', async (_request, reply) => {
+    reply.headers({
+      'x-content-type-options': 'nosniff',
+      'x-frame-options': 'SAMEORIGIN',
+      'referrer-policy': 'same-origin',
+      'cache-control': 'no-cache',
+    });
+  });
+  app.setErrorHandler(async (error, request, reply) => {
+    const refusal =
+      error instanceof Refusal
+        ? error
+        : new Refusal(
+            (error as { statusCode?: number }).statusCode ?? 500,
+            words('The platform could not answer.', "La plateforme n'a pas pu répondre."),
+          );
+    if (refusal.status >= 500) console.error(error);
+    const user = data.table('users').get(sessions.userId(request));
+    return reply
+      .code(refusal.status)
+      .type('application/ld+json; charset=utf-8')
+      .send(JSON.stringify(refusal.toAnswer(spoken(user?.lang))));
+  });
+  addCompression(app);
+  const vite = dev ? await addVite(app) : undefined;
+  if (test) addFaults(app);
+
+  const callOf = (request: FastifyRequest, reply: FastifyReply): Call => {
+    const user = data.table('users').get(sessions.userId(request));
+    if (!user) throw signedOut();
+    return new Call(data, user, sessions, request, reply);
+  };
+  const answer = (handler: Handler) => async (request: FastifyRequest, reply: FastifyReply) => {
+    const value = await handler(callOf(request, reply));
+    if (value === undefined) return reply.code(204).send();
+    if (value instanceof Response) return reply.send(value);
+    return reply.type('application/ld+json; charset=utf-8').send(JSON.stringify(value));
+  };
+  for (const [route, handler] of endpoints.flatMap(({ routes }) => Object.entries(routes))) {
+    const [method, path] = route.split(' ') as [string, string];
+    app.route({ method, url: `/rest${path}`, handler: answer(handler) });
+  }
+
+  const config = answer(({ user, world }) => configuration(user, world));
+  app.get('/rest/config', config);
+  app.get('/rest/config/archive-query', config);
+  app.get<{ Params: { namespace: string; language: string } }>(
+    '/rest/i18n/:namespace/:language',
+    async ({ params }, reply) => {
+      if (!dev) reply.header('cache-control', 'max-age=31536000, immutable');
+      return readTexts(params.namespace, params.language);
+    },
+  );
+  app.get<{ Querystring: { o?: string; p?: string } }>('/styles', async ({ query }, reply) => {
+    const name = /^portal_\w+$/.exec(query.o ?? '')?.[0];
+    const sheet = join(projectFolder, 'dist/styles', `${name}${query.p ? '.print' : ''}.css`);
+    if (!name || !existsSync(sheet)) throw notFound();
+    if (!dev) reply.header('cache-control', 'max-age=31536000, immutable');
+    return reply.type('text/css; charset=utf-8').send(await readFile(sheet, 'utf8'));
+  });
+
+  addSignIn(app, sessions, () => data.table('users').all());
+  addFrontEnd(app, {
+    sessions,
+    firstVisitor: data.world.users.find(({ role }) => role === 'editor')!.id,
+    version,
+    vite,
+  });
+  addPictures(app, (request) => sessions.userId(request) !== undefined);
+  await addClassicPages(app, callOf);
+  await addFiles(app);
+
+  app.setNotFoundHandler(() => {
+    throw notFound();
+  });
+  return app;
+}
+
+/** The built front-end, and the pictures and fonts that its sources bring. */
+async function addFiles(app: FastifyInstance): Promise<void> {
+  const root = ['dist/www', 'www/m'].map((path) => join(projectFolder, path)).filter(existsSync);
+  await app.register(fastifyStatic, {
+    root,
+    prefix: '/m/',
+    index: false,
+    cacheControl: false,
+    allowedPath: (path) =>
+      /\/assets\/|\.(svg|png|jpe?g|webp|woff2?|ttf|json)$/.test(path) && !path.includes('/.'),
+    setHeaders(reply, path) {
+      // The phone app's web view loads these files from a page of its own.
+      reply.setHeader('access-control-allow-origin', '*');
+      // Built files carry a hash in their names.
+      const isBuilt = path.startsWith(join(projectFolder, 'dist'));
+      reply.setHeader(
+        'cache-control',
+        isBuilt ? 'public, max-age=31536000, immutable' : 'public, max-age=3600',
+      );
+    },
+  });
+}
+
+async function addVite(app: FastifyInstance) {
+  const { createServer } = await import('vite');
+  const vite = await createServer({
+    configFile: join(projectFolder, 'vite.config.ts'),
+    appType: 'custom',
+    server: { middlewareMode: true, hmr: { server: app.server } },
+  });
+  app.addHook('onRequest', (request, reply, done) => {
+    if (request.url.startsWith('/rest/')) done();
+    else vite.middlewares(request.raw, reply.raw, () => done());
+  });
+  app.addHook('onClose', () => vite.close());
+  return vite;
+}

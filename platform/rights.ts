@@ -1,0 +1,29 @@
+import { Consts } from '@/consts';
+import type { Role } from './data/types';
+
+export type Right = 'access' | 'view' | 'add' | 'edit' | 'delete' | 'admin';
+
+/** The modules that rights are given for: those of the front-end, then those that only classic screens test. */
+const MODULES = Object.entries(Consts)
+  .flatMap(([name, value]) => (name.startsWith('MODULE_') ? [String(value)] : []))
+  .concat('cairn', 'conso', 'main', 'monitoring', 'nlyz', 'share', 'sources', 'stats', 'tools', 'users');
+
+/** What only an administrator may enter. */
+const ADMINISTRATION = new Set(['kdbm', 'monitoring', 'stats', 'tools', 'users']);
+
+const RIGHTS: Record<Role, Right[]> = {
+  reader: ['access', 'view'],
+  editor: ['access', 'view', 'add', 'edit', 'delete'],
+  admin: ['access', 'view', 'add', 'edit', 'delete', 'admin'],
+};
+
+/** The rights of a role, module by module. */
+export function rightsOf(role: Role): Record<string, Record<Right, boolean>> {
+  return Object.fromEntries(
+    MODULES.map((module) => {
+      const granted = role !== 'admin' && ADMINISTRATION.has(module) ? [] : RIGHTS[role];
+      const rights = RIGHTS.admin.map((right) => [right, granted.includes(right)]);
+      return [module, Object.fromEntries(rights) as Record<Right, boolean>];
+    }),
+  );
+}
