@@ -5,7 +5,7 @@ export interface PhoneFile {
 }
 
 export interface PhoneFileWriter {
-  onwriteend: (() => void) | null;
+  onwrite: (() => void) | null;
   onerror: ((error: unknown) => void) | null;
   write(data: Blob): void;
 }

@@ -1,5 +1,4 @@
 import { afterEach, describe, expect, test, vi } from 'vitest';
-import App from '@/app';
 import * as urls from './helpers-urls';
 
 afterEach(() => vi.unstubAllGlobals());
@@ -9,7 +8,7 @@ const inPhoneApp = () => {
   vi.stubGlobal('config', { ...config, korvaneServerAddr: 'https://platform.example/' });
 };
 
-const inFrame = (id: string) => vi.spyOn(App, 'getEmbeddedAppId').mockReturnValue(id);
+const inFrame = (id: string) => vi.stubGlobal('frameElement', { id });
 
 describe('server addresses', () => {
   test('join paths and queries so that callers can append to them', () => {

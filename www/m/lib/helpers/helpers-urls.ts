@@ -1,4 +1,3 @@
-import App from '@/app';
 import { isPhoneApp } from '@/lib/phone-bridge';
 import { isVariableEmpty } from './helpers-values';
 
@@ -76,8 +75,7 @@ export function getProxyRestUrl(path?: string, query?: string): string {
 
 /** A dynamic page or a file of the platform. */
 export function getDynamicQivUrl(path?: string, query?: string, options: DynamicUrlOptions = {}): string {
-  const base = App.isEmbeddedApp() ? getCairnelProxyUrl() : config.korvaneBaseUrl;
-  return onServer(join(base, path, query), options.full);
+  return onServer(join(getCairnelProxyUrl(), path, query), options.full);
 }
 
 /** A relative link that the server gave in its data. */
@@ -94,14 +92,20 @@ export function getMMServerUrl(query: string): string {
   return getDynamicQivUrl('media.php', query);
 }
 
-/** The base under which the platform passes requests on to a source server. */
+/** The base under which the platform passes requests on to a source server; without one, the platform's own. */
 export function getCairnelProxyUrl(serverId?: string | number | null): string {
   const id = isVariableEmpty(serverId) ? embeddedServerId() : serverId;
   return id === undefined ? config.korvaneBaseUrl : cleanUrl(`${config.korvaneBaseUrl}/crn/${id}`);
 }
 
+/** The id of the frame in which a classic page shows the application, or an empty text outside of frames. */
+export function getFrameId(): string {
+  return window.frameElement?.id ?? '';
+}
+
+/** The frame of a source catalogue names the server that it works on. */
 function embeddedServerId(): string | undefined {
-  const parts = App.getEmbeddedAppId().split(CAIRNEL_FRAME);
+  const parts = getFrameId().split(CAIRNEL_FRAME);
   return parts.length === 2 ? parts[0] : undefined;
 }
 
