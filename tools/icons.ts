@@ -9,6 +9,12 @@ const NAMED = [
   /\bmd-icon(?:="")?[^<>]*>([a-z][\w-]*[a-z0-9])</g,
 ];
 
+/** What looks like an icon's name and isn't: names of attributes, and classes of widgets. */
+const OTHER = /^(right|half|(mat|mdc|zelk|btn)-.*)$/;
+
+/** Where the component kit keeps the names of the icons that it shows by itself. */
+const KIT_ICONS = 'node_modules/quasar/icon-set/material-icons.js';
+
 function drawing(glyph: string): string | undefined {
   const name = glyphs[glyph] ?? glyph.replaceAll('_', '-');
   return (set.icons[name] ?? set.icons[set.aliases?.[name]?.parent ?? ''])?.body;
@@ -30,12 +36,16 @@ export function findIcons(sources: Map<string, string>): {
   const others = otherClasses();
   const found = new Set<string>();
   const missing = new Map<string, string>();
-  const words = new Set<string>();
+  const words = new Set(
+    read(KIT_ICONS)
+      .replaceAll('_', '-')
+      .match(/[a-z-]+/g),
+  );
   for (const [file, text] of sources) {
     for (const [word] of text.matchAll(/[a-z][\w-]*/gi)) words.add(word.replaceAll(/^(icon|mdi)-/g, ''));
     for (const [, name] of NAMED.flatMap((pattern) => [...text.matchAll(pattern)])) {
       if (drawing(name!)) found.add(name!);
-      else if (!others.has(name!)) missing.set(name!, file);
+      else if (!others.has(name!) && !OTHER.test(name!)) missing.set(name!, file);
     }
   }
   // Names that reach an icon through a variable are known from the table.

@@ -36,9 +36,11 @@ function dropEmpty(container: Container) {
 export function kitStyles(code: Iterable<string>): string {
   const texts = [...code];
   const words = new Set([...texts, ...kitSources(texts)].flatMap((text) => text.match(/[a-z][\w-]*/g) ?? []));
-  // A component's modifiers are put together at run time, so its block's name decides.
+  // Modifiers and colour classes are put together at run time, so the block's or the colour's name decides.
   const isUsed = (name: string) =>
-    words.has(name) || (name.startsWith('q-') && words.has(name.replace(/(--|__).*/, '')));
+    words.has(name) ||
+    (name.startsWith('q-') && words.has(name.replace(/(--|__).*/, ''))) ||
+    (/^(text|bg)-/.test(name) && words.has(name.slice(name.indexOf('-') + 1)));
   const selects = (selector: string) => {
     const classes = selector.match(/(?<=\.)[\w-]+/g) ?? [];
     return classes.length > 0 && !/\b(body--|q-)dark\b/.test(selector) && classes.every(isUsed);

@@ -74,7 +74,7 @@ export const glyphs: Record<string, string> = {
   'arrow-back': 'arrow-left',
   'arrow-curved': 'corner-down-right',
   'arrow-downward': 'arrow-down',
-  'arrow-drop-down': 'caret-down-filled',
+  'arrow-drop-down': 'chevron-down',
   'arrow-forward': 'arrow-right',
   'arrow-left': 'arrow-left',
   'arrow-upward': 'arrow-up',
@@ -91,7 +91,7 @@ export const glyphs: Record<string, string> = {
   left: 'arrow-left',
   'left-arrow': 'arrow-left',
   'level-up': 'corner-left-up',
-  'menu-down': 'caret-down-filled',
+  'menu-down': 'chevron-down',
   'up-dir': 'caret-up-filled',
 
   // Menus, layouts, places

@@ -20,6 +20,11 @@ export const vueApp = createApp({ render: () => null });
 export const pinia = createPinia();
 vueApp.use(pinia);
 vueApp.use(Quasar, {});
+// The kit's components show our own icons, under whichever name they ask for them.
+vueApp.config.globalProperties.$q.iconMapFn = (name) =>
+  /^[\w:-]+$/.test(name)
+    ? { cls: `icon-${name.replace(/^(mdi-|icon-|ft:)/, '').replaceAll('_', '-')}` }
+    : undefined;
 
 /** A component that a view holds: created first, then mounted on an element. */
 export interface ComponentHandle<P extends object = Record<string, unknown>> {
