@@ -29,3 +29,4 @@ globalThis.ResizeObserver ??= class {
   disconnect() {}
 };
 Element.prototype.scrollIntoView ??= () => {};
+HTMLElement.prototype.togglePopover ??= () => false;

@@ -17,10 +17,20 @@ function onKeydown(event: KeyboardEvent) {
   layer.onEscape(event);
 }
 
+/** The part of the page, right below its body, that an element stands in. */
+function partOf(element: Element): Element {
+  let part = element;
+  while (part.parentElement && part.parentElement !== document.body) part = part.parentElement;
+  return part;
+}
+
 function onPointerdown(event: PointerEvent) {
   const layer = open.at(-1);
-  if (layer?.element && event.composedPath().includes(layer.element)) return;
-  layer?.onPressOutside?.(event);
+  const target = event.target as Element;
+  if (!layer?.element || layer.element.contains(target)) return;
+  // Menus and messages of other makes are put at the page's end when they open: they lie above, not outside.
+  const order = partOf(layer.element).compareDocumentPosition(partOf(target));
+  if (!(order & Node.DOCUMENT_POSITION_FOLLOWING)) layer.onPressOutside?.(event);
 }
 
 /** Puts a layer on top of the others; the answer takes it away again. */

@@ -3,9 +3,12 @@ import { MnObject } from '@/lib/mvc';
 type Key<S> = keyof S & string;
 
 /** A value that follows from others, and is worked out again whenever one of them changes. */
-export type Computed<S extends object> = {
-  [K in Key<S>]?: { depends: readonly Key<S>[]; get(state: S): S[K] };
-};
+interface Rule<S extends object, K extends Key<S> = Key<S>> {
+  depends: readonly Key<S>[];
+  get(state: S): S[K];
+}
+
+export type Computed<S extends object> = { [K in Key<S>]?: Rule<S, K> };
 
 /**
  * The named values that a widget shows. Every change is told as "change:<name>" with the state, the new value and
@@ -18,7 +21,7 @@ export class WidgetState<S extends object = Record<string, unknown>> extends MnO
   constructor(values: S, computed: Computed<S> = {}) {
     super();
     Object.assign(this, { values: { ...values }, computed });
-    for (const name of Object.keys(computed) as Key<S>[]) this.compute(name);
+    this.follow(new Set(Object.keys(values) as Key<S>[]));
   }
 
   get<K extends Key<S>>(name: K): S[K] {
@@ -40,22 +43,24 @@ export class WidgetState<S extends object = Record<string, unknown>> extends MnO
       this.values[name] = values[name]!;
       changed.add(name);
     }
-    // A set also visits what is added while it is walked: values computed from computed ones follow.
-    for (const name of changed) {
-      for (const [follower, rule] of Object.entries(this.computed) as [Key<S>, { depends: Key<S>[] }][]) {
-        if (rule.depends.includes(name) && this.compute(follower)) changed.add(follower);
-      }
-    }
+    this.follow(changed);
     if (options?.silent) return this;
     for (const name of changed) this.trigger(`change:${name}`, this, this.values[name], previous[name]);
     if (changed.size) this.trigger('change', this);
     return this;
   }
 
-  private compute(name: Key<S>): boolean {
-    const value = this.computed[name]!.get(this.values);
-    if (value === this.values[name]) return false;
-    this.values[name] = value;
-    return true;
+  /** Works out what depends on the changed values, and adds it to them. */
+  private follow(changed: Set<Key<S>>): void {
+    // A set also visits what is added while it is walked: values that follow from computed ones are reached too.
+    for (const name of changed) {
+      for (const [follower, rule] of Object.entries(this.computed) as [Key<S>, Rule<S>][]) {
+        if (!rule.depends.includes(name)) continue;
+        const value = rule.get(this.values);
+        if (value === this.values[follower]) continue;
+        this.values[follower] = value;
+        changed.add(follower);
+      }
+    }
   }
 }

@@ -1,0 +1,7 @@
+import StandardButton from './StandardButton.view';
+
+export default class FlatButton extends StandardButton {
+  className() {
+    return `${super.className()} btn-flat`;
+  }
+}

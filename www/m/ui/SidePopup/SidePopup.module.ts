@@ -1,0 +1,38 @@
+import { MnObject, type AnyView } from '@/lib/mvc';
+import { openLayer } from '@/ui/core/layers';
+import Overlay, { OverlayState } from '@/ui/core/overlay';
+import PopupRef from '@/ui/core/popup-ref';
+import SlideRegion from '@/ui/core/slide-region';
+import SidePopupView from './SidePopup.view';
+
+class SidePopupContainer extends SlideRegion {
+  edge() {
+    return 'right' as const;
+  }
+}
+
+/** Slides a view in from the right edge. It goes when the user turns to something else, or when the view is destroyed. */
+export default class SidePopupModule extends MnObject {
+  openView(view: AnyView, { width = '40%' }: { width?: string } = {}): PopupRef<SidePopupView> {
+    const overlayRef = Overlay().create(
+      new OverlayState({ positionStrategy: { top: 0, bottom: 0, right: 0, width, overflow: 'hidden' } }),
+    );
+    const panel = new SidePopupView({ view });
+    const container = new SidePopupContainer({ el: overlayRef.getOverlayElement() });
+    const ref = new PopupRef({ overlayRef, container, view: panel });
+
+    const opener = document.activeElement;
+    const close = () => ref.dismiss();
+    panel.on('close', close);
+    view.on('destroy', close);
+    ref.open();
+    panel.el.focus({ preventScroll: true });
+    const closeLayer = openLayer({ element: panel.el, onEscape: close, onPressOutside: close });
+    ref.once('after:closed', () => {
+      closeLayer();
+      // Only when nothing else has taken the focus meanwhile.
+      if (opener instanceof HTMLElement && document.activeElement === document.body) opener.focus();
+    });
+    return ref;
+  }
+}

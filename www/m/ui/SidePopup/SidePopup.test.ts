@@ -1,0 +1,39 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { html } from '@/lib/html';
+import { View } from '@/lib/mvc';
+import SidePopupModule from '@/ui/SidePopup/SidePopup.module';
+
+class Content extends View {
+  template() {
+    return html`content`;
+  }
+}
+
+beforeEach(() => {
+  document.body.innerHTML = '<button>open</button>';
+  vi.useFakeTimers();
+});
+afterEach(() => vi.useRealTimers());
+
+it.each([
+  ['its close button', () => document.querySelector<HTMLElement>('.side-popup__close')!.click()],
+  [
+    'a press beside it',
+    () => document.querySelector('button')!.dispatchEvent(new Event('pointerdown', { bubbles: true })),
+  ],
+  ['the end of its view', (view: View) => view.destroy()],
+])('closes by %s and leaves nothing behind', (_way, close) => {
+  const opener = document.querySelector('button')!;
+  opener.focus();
+  const view = new Content();
+  new SidePopupModule().openView(view, { width: '30%' });
+  const panel = document.querySelector<HTMLElement>('.side-popup')!;
+  expect(panel.parentElement!.style.width).toBe('30%');
+  expect(document.activeElement).toBe(panel);
+  vi.advanceTimersByTime(600);
+  close(view);
+  vi.advanceTimersByTime(600);
+  expect(view.isDestroyed()).toBe(true);
+  expect(document.body.innerHTML).toBe('<button>open</button>');
+  expect(document.activeElement).toBe(opener);
+});

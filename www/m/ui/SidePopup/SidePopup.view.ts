@@ -1,0 +1,45 @@
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { View, type AnyView } from '@/lib/mvc';
+import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+
+/** The panel at the right edge, around the view that it shows. Triggers "close". */
+export default class SidePopupView extends View<{ view: AnyView }> {
+  className() {
+    return 'side-popup';
+  }
+
+  attributes() {
+    return { role: 'dialog', tabindex: '-1' };
+  }
+
+  behaviors() {
+    return { AutoInstanciateUi };
+  }
+
+  regions() {
+    return { content: '.side-popup__content' };
+  }
+
+  template() {
+    const label = t('main:sidePopup.close');
+    return html`<button
+        class="side-popup__close"
+        mdc-icon-button
+        on-click="onClickClose"
+        aria-label="${label}"
+        title="${label}"
+      >
+        <i class="icon icon-close"></i>
+      </button>
+      <div class="side-popup__content"></div>`;
+  }
+
+  onRender() {
+    this.showChildView('content', this.options.view);
+  }
+
+  onClickClose() {
+    this.triggerMethod('close');
+  }
+}

@@ -1,0 +1,54 @@
+import { html } from '@/lib/html';
+import { View } from '@/lib/mvc';
+import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+
+export type SnackBarType = 'success' | 'warning' | 'error';
+
+export interface SnackBarOptions {
+  message: string;
+  /** The label of the button. */
+  action?: string | null;
+  type?: SnackBarType | null;
+  /** How long it stays, in milliseconds; errors stay until they are dismissed. */
+  duration?: number;
+}
+
+const DURATIONS = { untyped: 3000, warning: 3000, success: 2500 };
+
+/** A short message at the bottom of the page. Announces "action:click". */
+export default class SimpleSnackBar extends View<SnackBarOptions> {
+  className() {
+    const { type } = this.options;
+    return `snack-bar on-dark${type ? ` snack-bar--${type}` : ''}`;
+  }
+
+  attributes() {
+    return { role: this.hasBackdrop() ? 'alert' : 'status' };
+  }
+
+  behaviors() {
+    return { AutoInstanciateUi };
+  }
+
+  template() {
+    const { message, action } = this.options;
+    return html`<span class="snack-bar__message">${message}</span>
+      ${action && html`<button class="snack-bar__action" mdc-button on-click="_onClickAction">${action}</button>`}`;
+  }
+
+  hasBackdrop(): boolean {
+    return this.options.type === 'error';
+  }
+
+  getDuration(): number | undefined {
+    const { duration, type } = this.options;
+    if (type === 'error') return undefined;
+    const usual: number | undefined = DURATIONS[type ?? 'untyped'];
+    if (!usual) console.error(`Unknown type option for snackbar : "${type}" does not exist`);
+    return duration || usual;
+  }
+
+  _onClickAction(): void {
+    this.triggerMethod('action:click');
+  }
+}

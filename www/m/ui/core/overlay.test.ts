@@ -1,0 +1,79 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { html } from '@/lib/html';
+import { View } from '@/lib/mvc';
+import { openLayer } from '@/ui/core/layers';
+import Overlay, { OverlayState } from '@/ui/core/overlay';
+
+class Page extends View {
+  template() {
+    return html`content`;
+  }
+}
+
+const press = (key: string) => {
+  const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true });
+  document.body.dispatchEvent(event);
+  return event.defaultPrevented;
+};
+
+beforeEach(() => vi.useFakeTimers());
+afterEach(() => vi.useRealTimers());
+
+it('stacks overlays with their backdrops, and gives the component back when one is destroyed', () => {
+  const home = document.createElement('section');
+  document.body.replaceChildren(home);
+  const open = () => {
+    const ref = Overlay().create(
+      new OverlayState({ hasBackdrop: true, positionStrategy: { top: 5, center: 'vertically' } }),
+    );
+    const view = new Page({ el: home.appendChild(document.createElement('div')) });
+    ref.attach(view);
+    return { ref, view };
+  };
+  const [lower, upper] = [open(), open()];
+  expect(Number(upper.ref.pane.id.slice(12))).toBe(Number(lower.ref.pane.id.slice(12)) + 1);
+
+  const [, first, second] = document.body.children;
+  expect([first!.lastElementChild, second!.lastElementChild]).toEqual([lower.ref.pane, upper.ref.pane]);
+  const backdrop = second!.firstElementChild as HTMLElement;
+  expect(backdrop.className).toBe('cdk-overlay-backdrop cdk-overlay-dark-backdrop');
+  vi.advanceTimersByTime(10);
+  expect(backdrop.classList).toContain('cdk-overlay-backdrop-showing');
+
+  const clicked = vi.fn();
+  const reached = vi.fn();
+  upper.ref.on('backdrop:click', clicked);
+  document.body.addEventListener('click', reached);
+  backdrop.click();
+  expect(clicked).toHaveBeenCalledWith(expect.any(MouseEvent), upper.ref);
+  expect(reached).not.toHaveBeenCalled();
+
+  upper.ref.updatePosition();
+  expect(upper.ref.pane.getAttribute('style')).toBe('top: 50%; transform: translateY(-50%);');
+  upper.ref.destroy();
+  lower.ref.destroy();
+  expect(Array.from(document.body.children)).toEqual([home]);
+  expect(home.contains(upper.view.el)).toBe(true);
+});
+
+it('lets only the layer opened last answer Escape and presses outside', () => {
+  document.body.innerHTML = '<main><p></p><menu></menu></main><aside></aside>';
+  const [text, menu, message] = ['p', 'menu', 'aside'].map((tag) => document.querySelector(tag)!);
+  const log: string[] = [];
+  const closeDialog = openLayer({ onEscape: () => log.push('dialog') });
+  const closeMenu = openLayer({
+    element: menu,
+    onEscape: () => log.push('menu'),
+    onPressOutside: () => log.push('outside'),
+  });
+  for (const target of [menu, message, text]) {
+    target!.dispatchEvent(new Event('pointerdown', { bubbles: true }));
+  }
+  expect(press('Escape')).toBe(true);
+  closeMenu();
+  closeMenu();
+  press('Escape');
+  closeDialog();
+  expect(press('Escape')).toBe(false);
+  expect(log).toEqual(['outside', 'menu', 'dialog']);
+});

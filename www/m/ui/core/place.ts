@@ -1,0 +1,36 @@
+import { autoUpdate, computePosition, flip, offset, shift, size, type Placement } from '@floating-ui/dom';
+
+interface PlaceOptions {
+  placement: Placement;
+  /** The room between the two elements, in pixels. */
+  distance?: number;
+}
+
+/** The distance that things keep from the window's edges. */
+const MARGIN = 8;
+
+/**
+ * Puts an element beside another one, on the other side where the window ends. It follows until the answer is called.
+ * `--room` tells its style sheet how high it may be.
+ */
+export function place(element: HTMLElement, anchor: Element, options: PlaceOptions): () => void {
+  const { placement, distance = 4 } = options;
+  element.style.position = 'fixed';
+  const update = async () => {
+    const { x, y } = await computePosition(anchor, element, {
+      placement,
+      strategy: 'fixed',
+      middleware: [
+        offset(distance),
+        flip({ padding: MARGIN }),
+        shift({ padding: MARGIN }),
+        size({
+          padding: MARGIN,
+          apply: ({ availableHeight }) => element.style.setProperty('--room', `${availableHeight}px`),
+        }),
+      ],
+    });
+    Object.assign(element.style, { left: `${x}px`, top: `${y}px` });
+  };
+  return autoUpdate(anchor, element, () => void update());
+}

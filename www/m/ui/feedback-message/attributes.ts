@@ -1,0 +1,1 @@
+export { default as 'md-feedback-message' } from './feedback-message.behavior';

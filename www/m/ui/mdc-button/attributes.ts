@@ -1,0 +1,1 @@
+export { default as 'mdc-button' } from './mdc-button.view';

@@ -1,0 +1,1 @@
+export { default as 'mdc-icon-button' } from './mdc-icon-button.view';

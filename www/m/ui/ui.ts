@@ -1,0 +1,37 @@
+/**
+ * The whole kit, for classic pages, which find it as the global `UI`. Everything else imports a widget from its folder.
+ */
+import Platform from '@/ui/zelk/plugins/Platform';
+import Screen from '@/ui/zelk/plugins/Screen';
+import copyToClipboard from '@/ui/zelk/utils/copy-to-clipboard';
+import * as UI from './ui';
+
+export * as ViewFramework from '@/lib/mvc';
+
+export const platform = Platform;
+export const screen = Screen;
+export const utils = { copyToClipboard };
+
+export { default as AutoInstanciateUi } from './behaviors/AutoInstanciateUi';
+export { default as ComponentAdapter } from './behaviors/ComponentAdapter';
+export { default as ComponentInstanciate } from './behaviors/ComponentInstanciate';
+export { default as CircleRipple } from './internal/CircleRipple.view';
+export { default as FlatButton } from './Button/FlatButton.view';
+export { default as IconButton } from './Button/IconButton.view';
+export { default as MDCButton } from './mdc-button/mdc-button.view';
+export { default as MdFeebackMessage } from './feedback-message/feedback-message.behavior';
+export { default as Overlay, OverlayRef, OverlayState } from './core/overlay';
+export { default as RaisedButton } from './Button/RaisedButton.view';
+export { default as RichTooltip } from './Tooltip/RichTooltip.view';
+export { default as SidePopupModule } from './SidePopup/SidePopup.module';
+export { default as SnackBarModule } from './SnackBar/SnackBar.module';
+export { default as ToggleButtonGroup } from './ToggleButton/ToggleButtonGroup.view';
+export * as ZELKBtnModule from './zelk/components/btn/ZELKBtn';
+
+declare global {
+  interface Window {
+    UI: typeof UI;
+  }
+}
+
+window.UI = UI;

@@ -1,0 +1,1 @@
+export { ZELKBtn as 'zelk-btn' } from './ZELKBtn';
