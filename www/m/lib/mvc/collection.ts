@@ -1,11 +1,10 @@
 import { Collection as BaseCollection } from 'backbone';
 import type { AddOptions, AnyCollection, AnyModel, RequestOptions, SyncMethod } from 'backbone';
 import { mapList } from './json-ld';
-import type { Model } from './model';
 import { modelFactory } from './model-factory';
 import type { Query } from './query';
 import type { ModelClass } from './registry';
-import { restUrl, sync, type Actions } from './request';
+import { resourceUrl, sync, type Actions } from './request';
 import { Selection, type SelectionOptions } from './selection';
 import { hoistStatics } from './statics';
 
@@ -70,7 +69,7 @@ export class Collection<M extends AnyModel = AnyModel, O extends object = object
   }
 
   url(_options?: object): string {
-    return restUrl(this.path(), this.query());
+    return resourceUrl(this);
   }
 
   sync(method: SyncMethod, target: AnyCollection, options: RequestOptions): JQuery.jqXHR {
@@ -87,11 +86,11 @@ export class Collection<M extends AnyModel = AnyModel, O extends object = object
   }
 
   /** The models selected under a label. */
-  selection(label = 'selected', options: SelectionOptions = {}): Selection<M & Model> {
+  selection(label = 'selected', options: SelectionOptions = {}): Selection<M> {
     this.selections ??= new Map();
-    let selection = this.selections.get(label) as Selection<M & Model> | undefined;
+    let selection = this.selections.get(label) as Selection<M> | undefined;
     if (!selection) {
-      selection = new Selection<M & Model>(this as never, label, options.single);
+      selection = new Selection<M>(this as never, label, options.single);
       this.selections.set(label, selection as unknown as Selection);
     }
     return selection;

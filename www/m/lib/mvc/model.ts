@@ -1,7 +1,7 @@
 import { Model as BaseModel } from 'backbone';
 import type { Given, JsonOptions, RequestOptions, SetOptions, SyncMethod, AnyModel } from 'backbone';
 import type { Query } from './query';
-import { restUrl, sync, type Actions } from './request';
+import { resourceUrl, sync, type Actions } from './request';
 import { deselect, isSelected, select } from './selection';
 import { hoistStatics } from './statics';
 
@@ -107,7 +107,7 @@ export class Model<
   /** The path of the resource or, when it has an id, of this item. */
   path(): string {
     const { path = '' } = this.constructor as typeof Model;
-    return this.id ? `${path}/${encodeURIComponent(this.id)}` : path;
+    return path && !this.isNew() ? `${path}/${encodeURIComponent(this.id!)}` : path;
   }
 
   /** The query of the address, built from the flags in `options`. */
@@ -121,7 +121,12 @@ export class Model<
   }
 
   url(_options?: object): string {
-    return restUrl(this.path(), this.query());
+    return resourceUrl(this);
+  }
+
+  /** The server gives the id 0 to what isn't saved yet. */
+  isNew(): boolean {
+    return !this.id || this.id === '0';
   }
 
   sync(method: SyncMethod, target: AnyModel, options: RequestOptions): JQuery.jqXHR {

@@ -76,6 +76,7 @@ export class PageableCollection<M extends AnyModel = AnyModel, O extends object 
     this.state = { ...DEFAULT_STATE, ...(options?.state ?? this.firstState()) };
     if (this.mode !== 'server') {
       this.fullCollection = new Collection<M>([], { model: this.model });
+      this.fullCollection.modelFor = (item) => this.modelFor(item);
     }
   }
 

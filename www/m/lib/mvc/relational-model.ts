@@ -111,7 +111,8 @@ export class RelationalModel<
     const isSame = String(id) === String(this.id);
     // The id from an address is a text: it doesn't change a number that stands for the same model.
     if (isSame && id !== this.id) given = { ...given, [idAttribute]: this.id };
-    const identified = !isSame && idAttribute in given;
+    const isKnown = isSame && (!id || findInstance(this.constructor as ModelClass, id));
+    const identified = !isKnown && idAttribute in given;
     if (identified) this.identify(id, isNew);
 
     const relations = relationsOf(this);
@@ -223,7 +224,7 @@ export class RelationalModel<
       }
       addInstance(this, id);
     }
-    if (this.id !== undefined) removeInstance(this, this.id);
+    if (this.id !== undefined && String(this.id) !== String(id)) removeInstance(this, this.id);
   }
 
   private announce(id: Id): void {

@@ -21,6 +21,13 @@ export function restUrl(path: string, query: Query = {}): string {
   return getQivRestUrl(path, queryText(query));
 }
 
+/** The address of a model or a list by its path and query. */
+export function resourceUrl(resource: { path(): string; query(): Query }): string {
+  const path = resource.path();
+  if (!path) throw new Error(`${resource.constructor.name} has no address of its own`);
+  return restUrl(path, resource.query());
+}
+
 /** Where a request goes: to an address given with it, to that of its custom action, or to the resource's own. */
 export function requestUrl(target: Target, options: RequestOptions): string {
   const action = customAction(target, options);

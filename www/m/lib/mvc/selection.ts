@@ -11,12 +11,6 @@ export interface SelectionOptions {
   single?: boolean;
 }
 
-interface Selectable extends AnyModel {
-  isSelected(label?: string): boolean;
-  select(label?: string): void;
-  deselect(label?: string): void;
-}
-
 /** The selections that hold a model, for each label under which it is selected. */
 const holders = new WeakMap<AnyModel, Map<string, Set<Selection>>>();
 const changed = new Set<Selection>();
@@ -53,7 +47,7 @@ export function deselect(model: AnyModel, label: string): void {
   if (!selections) return;
   holders.get(model)!.delete(label);
   together(() => {
-    for (const selection of selections) selection.release(model as Selectable);
+    for (const selection of selections) selection.release(model);
     model.trigger(`deselected:${label}`, model);
   });
 }
@@ -62,7 +56,7 @@ export function deselect(model: AnyModel, label: string): void {
  * The models of a collection that are selected under a label. The models carry the state, so two collections that
  * share models and label agree; a model that leaves its last collection loses it.
  */
-export class Selection<M extends Selectable = Selectable> {
+export class Selection<M extends AnyModel = AnyModel> {
   private readonly picked = new Set<M>();
   private change: SelectionChange<M> = { selected: [], deselected: [] };
 
@@ -98,7 +92,7 @@ export class Selection<M extends Selectable = Selectable> {
   select(models: M | Iterable<M>): void {
     together(() => {
       for (const model of Symbol.iterator in models ? models : [models]) {
-        model.select(this.label);
+        select(model, this.label);
         this.hold(model);
       }
     });
@@ -106,7 +100,7 @@ export class Selection<M extends Selectable = Selectable> {
 
   deselect(models: M | Iterable<M>): void {
     together(() => {
-      for (const model of Symbol.iterator in models ? [...models] : [models]) model.deselect(this.label);
+      for (const model of Symbol.iterator in models ? [...models] : [models]) deselect(model, this.label);
     });
   }
 
@@ -144,7 +138,7 @@ export class Selection<M extends Selectable = Selectable> {
       ?.add(this as unknown as Selection);
     together(() => {
       this.note('selected', model);
-      for (const other of others) other.deselect(this.label);
+      for (const other of others) deselect(other, this.label);
     });
   }
 
@@ -154,7 +148,7 @@ export class Selection<M extends Selectable = Selectable> {
         if (!this.picked.has(model)) continue;
         const selections = holders.get(model)?.get(this.label);
         if (selections?.size === 1) {
-          model.deselect(this.label);
+          deselect(model, this.label);
         } else {
           selections?.delete(this as unknown as Selection);
           this.release(model);

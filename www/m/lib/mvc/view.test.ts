@@ -56,7 +56,8 @@ describe('views', () => {
     const section = host.el.querySelector('section')!;
     const widget = new View<ViewOptions>({ el: section, template: false });
     host.addRegion('widget', new InPlaceRegion({ el: section })).show(widget);
-    expect(host.el.innerHTML).toBe('<p>before</p><section><b>kept</b></section><p>after</p>');
+    const parts = Array.from(host.el.children, (child) => child.outerHTML);
+    expect(parts).toEqual(['<p>before</p>', '<section><b>kept</b></section>', '<p>after</p>']);
     host.destroy();
     expect(widget.isDestroyed()).toBe(true);
   });
