@@ -8,6 +8,7 @@ import { projectFolder } from './core/files';
 import type { Sessions } from './core/sessions';
 import { escapeHtml, page, scriptJson } from './core/web';
 import { signInPage } from './sign-in';
+import { STYLES_PATH, urgentStyles } from './styles';
 
 const BUILT = join(projectFolder, 'dist/www');
 const ENTRY = 'm/main.ts';
@@ -80,11 +81,11 @@ function hostPage(
     korvaneBaseUrl: '/',
     korvaneServerAddr: server,
     restBaseUrl: '/rest',
-    qivStylesPath: 'styles',
+    qivStylesPath: STYLES_PATH,
     logoutUrl: '/logout.php',
     forceDesktopParam: 'desktop=1',
   };
-  const styles = `/styles?o=portal_${application}&cv=${version}`;
+  const styles = `/${STYLES_PATH}?o=portal_${application}&cv=${version}`;
   return page({
     title: 'Korvane',
     head: [
@@ -101,6 +102,11 @@ function hostPage(
       ...(vite
         ? []
         : [
+            ...urgentStyles().map((path) =>
+              path.endsWith('.css')
+                ? `<link rel="preload" href="${at(path)}" as="style">`
+                : `<link rel="preload" href="${at(path)}" as="font" type="font/woff2" crossorigin>`,
+            ),
             `<link rel="stylesheet" href="${at(styles)}">`,
             `<link rel="stylesheet" href="${at(`${styles}&p=1`)}" media="print">`,
           ]),

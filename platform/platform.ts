@@ -1,5 +1,4 @@
 import { existsSync } from 'node:fs';
-import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import fastifyStatic from '@fastify/static';
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
@@ -19,6 +18,7 @@ import { createWorld } from './data/world';
 import { addFrontEnd } from './front-end';
 import { addPictures } from './pictures';
 import { addSignIn } from './sign-in';
+import { addStyles } from './styles';
 import { readTexts } from './texts';
 
 export interface PlatformOptions {
@@ -102,13 +102,7 @@ export async function createPlatform({
       return readTexts(params.namespace, params.language);
     },
   );
-  app.get<{ Querystring: { o?: string; p?: string } }>('/styles', async ({ query }, reply) => {
-    const name = /^portal_\w+$/.exec(query.o ?? '')?.[0];
-    const sheet = join(projectFolder, 'dist/styles', `${name}${query.p ? '.print' : ''}.css`);
-    if (!name || !existsSync(sheet)) throw notFound();
-    if (!dev) reply.header('cache-control', 'max-age=31536000, immutable');
-    return reply.type('text/css; charset=utf-8').send(await readFile(sheet, 'utf8'));
-  });
+  await addStyles(app, dev);
 
   addSignIn(app, sessions, () => data.table('users').all());
   addFrontEnd(app, {
@@ -158,8 +152,9 @@ async function addVite(app: FastifyInstance) {
     server: { middlewareMode: true, hmr: { server: app.server } },
   });
   app.addHook('onRequest', (request, reply, done) => {
-    if (request.url.startsWith('/rest/')) done();
-    else vite.middlewares(request.raw, reply.raw, () => done());
+    const isModule = /^\/(m\/[^?]|scripts\/|node_modules\/|@)/.test(request.url);
+    if (isModule) vite.middlewares(request.raw, reply.raw, () => done());
+    else done();
   });
   app.addHook('onClose', () => vite.close());
   return vite;

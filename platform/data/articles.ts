@@ -1,5 +1,6 @@
 import type { Language } from '../core/words';
 import type { Dice } from './dice';
+import { a, de, heading, upper } from './language';
 
 /** Who and what an article is about, in the language that it is written in. */
 export interface Facts {
@@ -25,19 +26,6 @@ interface News {
   title: Record<Language, Writing>;
   lead: Record<Language, Writing>;
 }
-
-const upper = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);
-
-/** French joins "de" and "à" with the article that follows. */
-const de = (text: string) =>
-  text.startsWith('le ')
-    ? text.replace('le ', 'du ')
-    : text.startsWith('les ')
-      ? text.replace('les ', 'des ')
-      : /^[aeiouhéèAEIOUHÉÈ]/.test(text)
-        ? `d’${text}`
-        : `de ${text}`;
-const a = (text: string) => `à ${text}`.replace(/^à le /, 'au ').replace(/^à les /, 'aux ');
 
 export const news: News[] = [
   {
@@ -83,7 +71,7 @@ export const news: News[] = [
     hashtag: 'funding',
     title: {
       en: (f) => `${upper(f.subject)}: ${f.company} raises €${f.amount} million`,
-      fr: (f) => `${upper(f.subject)} : ${f.company} lève ${f.amount} millions d’euros`,
+      fr: (f) => `${heading(f.subject)} : ${f.company} lève ${f.amount} millions d’euros`,
     },
     lead: {
       en: (f) => `The money pays for ${f.object} in ${f.place} and for ${f.people} new jobs by ${f.year}.`,
@@ -95,7 +83,7 @@ export const news: News[] = [
     hashtag: 'regulation',
     title: {
       en: (f) => `${upper(f.subject)}: what the new European rules change in ${f.year}`,
-      fr: (f) => `${upper(f.subject)} : ce que changent les nouvelles règles européennes en ${f.year}`,
+      fr: (f) => `${heading(f.subject)} : ce que changent les nouvelles règles européennes en ${f.year}`,
     },
     lead: {
       en: (f) =>
@@ -108,7 +96,7 @@ export const news: News[] = [
     hashtag: 'market-study',
     title: {
       en: (f) => `${upper(f.subject)}: the market could grow by ${f.percent}% a year`,
-      fr: (f) => `${upper(f.subject)} : un marché qui pourrait croître de ${f.percent} % par an`,
+      fr: (f) => `${heading(f.subject)} : un marché qui pourrait croître de ${f.percent} % par an`,
     },
     lead: {
       en: (f) =>
@@ -250,7 +238,7 @@ export const news: News[] = [
     hashtag: 'price-change',
     title: {
       en: (f) => `${upper(f.subject)}: prices fall by ${f.percent}% in a year`,
-      fr: (f) => `${upper(f.subject)} : des prix en baisse de ${f.percent} % en un an`,
+      fr: (f) => `${heading(f.subject)} : des prix en baisse de ${f.percent} % en un an`,
     },
     lead: {
       en: (f) =>

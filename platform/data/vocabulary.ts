@@ -94,14 +94,10 @@ export interface SectorWords {
 
 export const sectors: SectorWords[] = [];
 for (const line of SUBJECTS.trim().split('\n')) {
-  const cells = line.split('|').map((cell) => cell.trim()) as [
-    string,
-    string,
-    string,
-    string,
-    string,
-    string,
-  ];
+  const cells = line
+    .replaceAll("'", '’')
+    .split('|')
+    .map((cell) => cell.trim()) as [string, string, string, string, string, string];
   if (line.startsWith(' ')) {
     const [subject, sujet, object, objet, hashtags] = cells;
     const theme = {
@@ -153,7 +149,7 @@ export const lastNames =
   'Valette Vasseur Vermeulen Whitlock Yilmaz Zeller';
 
 export const jobs: Words[] = [
-  words('chief executive', 'à la tête de l’entreprise'),
+  words('chief executive', 'membre de la direction'),
   words('head of research', 'responsable de la recherche'),
   words('head of strategy', 'responsable de la stratégie'),
   words('chief financial officer', 'responsable des finances'),

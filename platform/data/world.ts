@@ -1,6 +1,7 @@
 import { words, type Language } from '../core/words';
 import { write } from './articles';
 import { Dice } from './dice';
+import { de, heading, upper } from './language';
 import {
   DOCUMENT_STATUSES,
   ROLES,
@@ -26,8 +27,6 @@ import {
 import * as vocabulary from './vocabulary';
 
 const DAY = 86_400;
-const upper = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);
-const withoutArticle = (text: string) => upper(text.replace(/^(le|la|les) |^l'/, ''));
 const initials = (name: string) =>
   name
     .split(' ')
@@ -78,7 +77,7 @@ export function createWorld(now = Date.now()) {
     vocabulary.sectors.flatMap((sector, index) =>
       sector.themes.map(({ subject, hashtags: values }) => ({
         sectorId: String(index + 1),
-        name: words(upper(subject.en), withoutArticle(subject.fr)),
+        name: words(upper(subject.en), heading(subject.fr)),
         hashtagIds: values.map(hashtagId),
       })),
     ),
@@ -187,10 +186,7 @@ export function createWorld(now = Date.now()) {
     const launched = new Date(now).getUTCFullYear() - dice.between(0, 6);
     return {
       ...entity('Product', name, `logo-${name.charAt(0)}`, {
-        summary: words(
-          `${upper(object.en)} by ${company.name}.`,
-          `${upper(object.fr)} signé ${company.name}.`,
-        ),
+        summary: words(`${upper(object.en)} by ${company.name}.`, `${upper(object.fr)} ${de(company.name)}.`),
         sectorId: company.sectorId,
         relations: [{ to: company.id, label: words('is made by', 'est fabriqué par') }],
         hashtagIds: theme.hashtagIds,
@@ -317,7 +313,7 @@ export function createWorld(now = Date.now()) {
     };
   });
 
-  const documents: Document[] = Array.from({ length: 1500 }, (_, index) => {
+  const documents = Array.from({ length: 1500 }, (_, index): Document => {
     // Fewer and fewer documents, the further back.
     const age = (1500 - index - 1) / 1500;
     const captured = daysAgo(Math.floor(540 * age ** 1.7));
@@ -371,7 +367,7 @@ export function createWorld(now = Date.now()) {
       truth: dice.pick([4, 4, 4, 4, 3, 3, 2, 1, 0]),
       reads: Math.floor(dice.roll() ** 3 * 240),
     };
-  }).toReversed();
+  }).toSorted((one, other) => other.captured - one.captured);
 
   return {
     /** The moment that the dates count back from. */
