@@ -85,8 +85,8 @@ describe('a paged list', () => {
 
   it('sends its query as a form when it is asked for by POST', async () => {
     const requests = serveCities();
-    const cities = make({ query: 'a&b' });
-    await cities.getPage(2, { type: 'POST' });
+    const cities = new Cities([], { query: 'a&b', httpFetchMethod: 'POST' });
+    await cities.getPage(2);
     expect(requests[0]).toMatchObject({
       method: 'POST',
       url: '/rest/cities',

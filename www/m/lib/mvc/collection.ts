@@ -15,6 +15,11 @@ export interface ListRelation {
   left(model: AnyModel): void;
 }
 
+export interface ListOptions {
+  /** How the list is read: by POST when its query can be too long for an address. */
+  httpFetchMethod?: 'GET' | 'POST';
+}
+
 let count = 0;
 
 /** The base of all lists of models. `O` are the flags and filters that callers set on `options` for requests. */
@@ -24,20 +29,23 @@ export class Collection<M extends AnyModel = AnyModel, O extends object = object
   static path?: string;
 
   /** What the list was made with; the address of its requests is built from it. */
-  declare options: Partial<O>;
+  declare options: Partial<O> & ListOptions;
   declare cid: string;
   declare relation?: ListRelation;
   declare private selections?: Map<string, Selection>;
 
-  constructor(models?: readonly (M | object)[] | null, options?: Partial<O> & { model?: ModelClass }) {
+  constructor(
+    models?: readonly (M | object)[] | null,
+    options?: Partial<O> & ListOptions & { model?: ModelClass },
+  ) {
     hoistStatics(new.target);
     super(models, options);
   }
 
   /** Gives declared state its first values; a subclass that has some calls `super.preinitialize`. */
-  preinitialize(_models?: readonly (M | object)[] | null, options?: Partial<O>): void {
+  preinitialize(_models?: readonly (M | object)[] | null, options?: Partial<O> & ListOptions): void {
     this.cid = `list${++count}`;
-    this.options = options ?? {};
+    this.options = options ?? ({} as Partial<O>);
   }
 
   /** Two lists are equal when they are the same one: the framework would compare all that they hold. */
@@ -70,6 +78,11 @@ export class Collection<M extends AnyModel = AnyModel, O extends object = object
 
   url(_options?: object): string {
     return resourceUrl(this);
+  }
+
+  fetch(options?: RequestOptions): JQuery.jqXHR {
+    const { httpFetchMethod } = this.options;
+    return super.fetch(httpFetchMethod ? { type: httpFetchMethod, ...options } : options);
   }
 
   sync(method: SyncMethod, target: AnyCollection, options: RequestOptions): JQuery.jqXHR {

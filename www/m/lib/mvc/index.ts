@@ -5,7 +5,7 @@ export { Router, history } from './history';
 export { Model, type Computed, type ComputedTable } from './model';
 export { RelationalModel, type FindOptions } from './relational-model';
 export { many, one, type Relations } from './relations';
-export { Collection } from './collection';
+export { Collection, type ListOptions } from './collection';
 export {
   PageableCollection,
   type PageableOptions,

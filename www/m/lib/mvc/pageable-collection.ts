@@ -1,6 +1,6 @@
 import type { AnyModel, RequestOptions, SyncMethod, AnyCollection } from 'backbone';
 import $ from 'jquery';
-import { Collection } from './collection';
+import { Collection, type ListOptions } from './collection';
 import { ALL_ITEMS, queryParts, type Query } from './query';
 import type { ModelClass } from './registry';
 import { requestUrl } from './request';
@@ -62,7 +62,7 @@ export class PageableCollection<M extends AnyModel = AnyModel, O extends object 
 
   constructor(
     models?: readonly (M | object)[] | null,
-    options?: Partial<O & PageableOptions> & { model?: ModelClass },
+    options?: Partial<O & PageableOptions> & ListOptions & { model?: ModelClass },
   ) {
     super(models, options);
     if (this.mode === 'client') this.followFullCollection();
