@@ -1,6 +1,13 @@
+import { getCurrentUser } from '@/lib/current-user';
 import { Consts, type TypeName } from '@/consts';
 import { Events } from '@/events';
-import { addPathName, addQuery, getFrameId, getProxyRestUrl, getQivRestUrl } from '@/lib/helpers/helpers-urls';
+import {
+  addPathName,
+  addQuery,
+  getFrameId,
+  getProxyRestUrl,
+  getQivRestUrl,
+} from '@/lib/helpers/helpers-urls';
 import { loadModule, preloadModule } from '@/lib/modules';
 import { $, Application, history, MnObject, Region, type AnyCollection, type AnyModel } from '@/lib/mvc';
 import { modelRegistry } from '@/lib/mvc/registry';
@@ -54,6 +61,10 @@ class KorvaneApplication extends Application {
       externalDocuments: false,
       lastNotifCheck: 0,
     });
+  }
+
+  initialize() {
+    this.eventAggregator.on('domchange:title', (title: string) => (document.title = title));
   }
 
   // Registries
@@ -176,7 +187,8 @@ class KorvaneApplication extends Application {
     let loading = this.loadedSubModules.get(appName);
     if (!loading) {
       if (loadCss) loadApplicationStyles(appName);
-      const steps = [loadModule(`fenwold/${appName}/main`), loadI18n && loadApplicationTexts(appName)];
+      const steps = [loadModule(`fenwold/${appName}/main`)];
+      if (loadI18n) steps.push(loadApplicationTexts(appName));
       loading = Promise.all(steps).then(() => {});
       loading.catch(() => this.loadedSubModules.delete(appName));
       this.loadedSubModules.set(appName, loading);
@@ -185,8 +197,8 @@ class KorvaneApplication extends Application {
   }
 
   private async loadI18n(): Promise<void> {
-    const user = await mainChannel.request('store:user:getCurrent');
-    await startTexts(user.get('lang'));
+    const user = await getCurrentUser();
+    await startTexts(user.get('lang') as string | undefined);
     await loadApplicationTexts(APP_NAME);
   }
 
@@ -196,7 +208,8 @@ class KorvaneApplication extends Application {
       loadModule<RoutingDefinitionGraph | undefined>(`fenwold/${APP_NAME}/state_definition`),
     ]);
     if (states && Object.keys(states).length > 0) this.stateHandler = new Handler(states);
-    if (isPhoneApp()) document.addEventListener('backbutton', () => ventChannel.trigger(Events.STATES_GO_BACK));
+    if (isPhoneApp())
+      document.addEventListener('backbutton', () => ventChannel.trigger(Events.STATES_GO_BACK));
   }
 
   /** Whether the running application navigates between states. */
@@ -206,11 +219,10 @@ class KorvaneApplication extends Application {
 
   /** Brings the application to the point where it can start. */
   async initAll(): Promise<void> {
-    this.eventAggregator.on('domchange:title', (title: string) => (document.title = title));
     followOutdatedModules();
     const firstStage = Promise.all([this.loadQivConfig(), this.loadSubModuleApp(APP_NAME, false, false)]);
     // The second stage takes these answers under way.
-    mainChannel.request('store:user:getCurrent');
+    getCurrentUser().catch(() => {});
     askForTexts(APP_NAME);
     preloadModule(`fenwold/${APP_NAME}/state_definition`);
     import('@/states').catch(() => {});
@@ -232,7 +244,10 @@ class KorvaneApplication extends Application {
     history.start();
     this.isStarted = true;
     window.dispatchEvent(new Event('frontEndLoaded'));
-    const { SSOUser, isNewUser } = (this.qivConfig.global ?? {}) as { SSOUser?: boolean; isNewUser?: boolean };
+    const { SSOUser, isNewUser } = (this.qivConfig.global ?? {}) as {
+      SSOUser?: boolean;
+      isNewUser?: boolean;
+    };
     if (SSOUser && isNewUser) {
       loadModule<{ displayNewSSOUserProfile(): Promise<void> }>('helpers-actions')
         .then((actions) => actions.displayNewSSOUserProfile())

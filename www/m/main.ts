@@ -1,1 +1,26 @@
-import '@/app';
+import App from '@/app';
+import { loadModule } from '@/lib/modules';
+import { isPhoneApp } from '@/lib/phone-bridge';
+import { showStartFailure } from '@/lib/start/failure';
+import { preparePhone } from '@/lib/start/phone';
+import '@/router';
+
+/** A platform that hasn't answered by then won't. */
+const TIME_LIMIT = 60_000;
+
+async function start(): Promise<void> {
+  if (isPhoneApp()) await preparePhone();
+  const limit = new Promise<never>((_resolve, reject) => {
+    setTimeout(() => reject(new Error('The platform does not answer')), TIME_LIMIT);
+  });
+  await loadModule('corvex/stores/user.store');
+  await Promise.race([App.initAll(), limit]);
+  App.start();
+  App.doStart();
+}
+
+start().catch((error: unknown) => {
+  console.error(error);
+  // A classic page goes on without the front-end.
+  if (!window.ViewBridge) showStartFailure();
+});

@@ -1,0 +1,124 @@
+import App from '@/app';
+import { Consts, type TypeName } from '@/consts';
+import { Events } from '@/events';
+import {
+  addUrlParams,
+  getCropPathFromImage,
+  getImageUrl,
+  getLogoutUrl,
+  getQivRestUrl,
+  getUploadCropUrl,
+  getUploadUrl,
+} from '@/lib/helpers/helpers-urls';
+import { t } from '@/lib/i18n';
+import { MnObject, type Id } from '@/lib/mvc';
+import { address } from '@/lib/navigation/address';
+import type { NavigationRequest } from '@/lib/navigation/requests';
+import { isPhoneApp } from '@/lib/phone-bridge';
+import { applicationRequests } from '@/lib/shell/applications';
+import { showViewInKORVANE, type ClassicViewOptions } from '@/lib/shell/classic-views';
+import { followErrors, handleHTTPGlobalErrors } from '@/lib/shell/errors';
+import { doLogout } from '@/lib/shell/logout';
+import { followConnection } from '@/lib/shell/offline';
+import { korvaneChannel, mainChannel, ventChannel } from '@/message-channels';
+import Platform from '@/ui/zelk/plugins/Platform';
+
+/** One state's piece of the address; a search carries its filters in the query. */
+function buildUrlForState(type: TypeName, id?: Id | null, filters?: object): string {
+  const state = mainChannel.request('states:getRoutingDefinitionGraph')[type];
+  const route = state?.route ? `/${state.route}` : '';
+  const item = id && state?.dataType !== 'collection' ? `/${id}` : '';
+  const isSearch = type === Consts.TYPE_META_SEARCH && Object.keys(filters ?? {}).length > 0;
+  return route + item + (isSearch ? addUrlParams(filters!) : '');
+}
+
+/** The address of the current path. */
+function getUrl(): string {
+  const context = mainChannel.request('states:getRoutePathContext');
+  // No path can follow a query.
+  const end = context.findIndex(({ url }) => url.includes('?'));
+  return context
+    .slice(0, end < 0 ? undefined : end + 1)
+    .map(({ url }) => url)
+    .join('');
+}
+
+function updateUrl(): void {
+  if (!App.isInKORVANEContext() && !mainChannel.request('states:isInPrintMode')) address.write(getUrl());
+}
+
+function goHome(request: Partial<NavigationRequest> = {}): void {
+  const home = mainChannel.request('states:getHomeState');
+  if (home && !App.isInKORVANEContext()) {
+    ventChannel.trigger(Events.STATES_NAVIGATE, { ...request, route: [home] });
+  }
+}
+
+function setPageTitle(title?: string): void {
+  const name = t(`${APP_NAME}:global.app-name`);
+  App.eventAggregator.trigger('domchange:title', title ? `${name} : ${title}` : name);
+}
+
+/** Lets style sheets tell devices apart. */
+function initBrowserInformation(): void {
+  const flags = {
+    mobile: Platform.is.mobile,
+    desktop: Platform.is.desktop,
+    touch: Platform.has.touch,
+    mouse: Platform.has.mouse,
+  };
+  for (const [name, isSet] of Object.entries(flags)) document.body.classList.add(isSet ? name : `no-${name}`);
+  if (isPhoneApp()) document.body.classList.add('native-mobile');
+}
+
+const requests = {
+  ...applicationRequests,
+  'controller:getUrl': getUrl,
+  'controller:buildUrlForState': buildUrlForState,
+  'controller:getLogoutUrl': getLogoutUrl,
+  'controller:getUploadUrl': getUploadUrl,
+  'controller:getUploadCropUrl': getUploadCropUrl,
+  'controller:getCropPathFromImage': getCropPathFromImage,
+  'controller:getQivRestUrl': getQivRestUrl,
+  'controller:getImageUrl': (picture: Id) => getImageUrl(picture),
+  'controller:initBrowserInformation': initBrowserInformation,
+  'controller:doLogout': doLogout,
+};
+
+/** Owns the page as a whole: its address and title, its errors, and the ways out of it. */
+export default class AppController extends MnObject {
+  initialize(): void {
+    for (const [name, reply] of Object.entries(requests)) {
+      mainChannel.reply(name as keyof typeof requests, reply as never);
+    }
+    mainChannel.on('controller:updateUrl', updateUrl);
+    mainChannel.on('controller:setPageTitle', setPageTitle);
+    mainChannel.on('controller:handleHTTPGlobalErrors', handleHTTPGlobalErrors);
+    korvaneChannel.reply('controller:showViewInKORVANE', showViewInKORVANE);
+    korvaneChannel.on('controller:showViewInKORVANE', (options) => {
+      showViewInKORVANE(options).catch(console.error);
+    });
+    ventChannel.on(Events.GO_HOME, goHome);
+    followErrors();
+    followConnection();
+    if (APP_NAME === Consts.APP_KORVANE) document.documentElement.setAttribute('dense', '');
+  }
+}
+
+type ControllerRequests = typeof requests;
+
+declare module '@/message-channels' {
+  interface MainRequests extends ControllerRequests {}
+  interface MainNotifications {
+    /** Writes where the user is into the address bar. */
+    'controller:updateUrl'(): void;
+    /** Without a title the page is named after the application. */
+    'controller:setPageTitle'(title?: string): void;
+  }
+  interface KorvaneRequests {
+    'controller:showViewInKORVANE': typeof showViewInKORVANE;
+  }
+  interface KorvaneNotifications {
+    'controller:showViewInKORVANE'(options: ClassicViewOptions): void;
+  }
+}

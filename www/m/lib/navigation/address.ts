@@ -1,0 +1,25 @@
+import App from '@/app';
+import { history } from '@/lib/mvc';
+
+let written: string | undefined;
+let answered: string | undefined;
+
+/** The address bar: what the application wrote there, and what the user did since. */
+export const address = {
+  /**
+   * Whether the user typed an address, followed a link, or went back or forth. The first navigation that asks
+   * answers him.
+   */
+  takeChange(): boolean {
+    if (App.isInKORVANEContext()) return false;
+    const isChanged = history.getFragment() !== answered;
+    answered = history.getFragment();
+    return isChanged;
+  },
+
+  /** Writes where the user is now. The answer to a change of his takes its place in the browser's history. */
+  write(url: string): void {
+    history.navigate(url, { replace: history.getFragment() !== written });
+    written = answered = history.getFragment();
+  },
+};

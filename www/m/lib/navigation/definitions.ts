@@ -1,0 +1,109 @@
+import type { Consts, RightModule, RightName, TypeName } from '@/consts';
+import type { ScreenSize } from '@/lib/screen';
+import type { AnyModel, Id } from '@/lib/mvc';
+
+export type DisplayPosition = typeof Consts.STATES_LAYOUT_MAIN | typeof Consts.STATES_LAYOUT_PARENT;
+
+/**
+ * What a navigation hands to the stores and the views of its states. Whoever reads an option declares it:
+ *
+ *   declare module '@/lib/navigation/definitions' {
+ *     interface StateConfig { withHistory?: boolean }
+ *   }
+ */
+export interface StateConfig {
+  id?: Id | null;
+  filters?: object;
+  /** The place on the page to go to. */
+  anchor?: string;
+  /** False fetches again what is there already. */
+  useCache?: boolean;
+}
+
+/** A state that may follow another one. */
+export interface ChildLink {
+  name: TypeName;
+  /** Whether the child takes its parent's place (the default), or shows inside it. */
+  displayPosition?: DisplayPosition;
+  /** On a smaller screen than this, a child that shows inside its parent takes its place after all. */
+  replaceBreakpoint?: ScreenSize;
+  /** Where in the parent's data the collection lies that the child's views get, and under which option. */
+  parentCollectionPath?: string;
+  parentCollectionName?: string;
+}
+
+interface StateAction {
+  /** The model's method that runs; without one, the method of the state's view. */
+  callback: string;
+  /** The regions ("list/viewer") that lead from the state's main view to the view that is meant. */
+  location?: string;
+}
+
+/** The one button that a state shows for its model, such as "follow". */
+export interface IconAction extends StateAction {
+  icon: string;
+  /** The attribute by which the model tells the icon's look. */
+  modelStyle?: string;
+  /** The button exists only while this attribute is set. */
+  requiredModelValue?: string;
+}
+
+/** An entry of the menu that a state shows for its model. */
+export interface MenuAction extends StateAction {
+  label?: string;
+  /** The attribute by which the model tells the label; wins over `label`. */
+  modelLabel?: string;
+  /** Left out on screens of this size. */
+  hiddenOnScreenSize?: string;
+  rights?: { module: RightModule; type: RightName | RightName[] };
+  rightsFromCallback?(): unknown;
+  condition?(): unknown;
+  /** The model's method that tells whether the entry shows. */
+  modelCondition?: string;
+}
+
+export interface MenuSeparator {
+  separator: true;
+}
+
+/** A screen of an application: its address, its data, the module that gives its views, and its labels. */
+export interface StateDefinition {
+  type: TypeName;
+  /** The segment of the address. */
+  route?: string;
+  /** The segment of a "model" is followed by its id, the one of a "collection" isn't. */
+  dataType?: 'collection' | 'model';
+  /** The request that fetches the data, and what it gets beside the navigation's own options. */
+  storeUrl?: `store:${string}:${string}`;
+  storeOptions?: StateConfig;
+  /** The state module's id. */
+  module?: string;
+  children?: ChildLink[];
+
+  // Labels are translation keys, or attributes of the state's model
+  pageTitle?: string;
+  pageTitleFromModel?: string;
+  navbarLabel?: string;
+  navbarLabelFromModel?: string;
+  breadcrumbLabel?: string;
+  breadcrumbLabelFromModel?: string;
+  breadcrumbLabelFromModelI18n?: string;
+  breadcrumbLabelFromCallback?(config: StateConfig & { shortModel?: AnyModel }): string;
+  breadcrumbIcon?: string;
+
+  /** Every visit fetches anew, even for the same id. */
+  alwaysCreateNewInstance?: boolean;
+  /** Reached from elsewhere, it replaces the last state of this kind in the path instead of starting a new one. */
+  isRelativeState?: boolean;
+  /** Only stands between others: going back passes over it. */
+  ghostState?: boolean;
+  /** False hides the quick search. */
+  displayQuickSearch?: boolean;
+  hasEditMode?: boolean;
+
+  iconAction?: IconAction;
+  menuActions?: (MenuAction | MenuSeparator)[];
+}
+
+/** The states of an application. The first child of `TYPE_ROOT` is its home. */
+export type RoutingDefinitionGraph = Partial<Record<TypeName, StateDefinition>>;

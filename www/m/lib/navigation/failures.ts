@@ -1,0 +1,49 @@
+import { Events } from '@/events';
+import { ModuleLoadError } from '@/lib/modules';
+import { mainChannel, ventChannel } from '@/message-channels';
+import { StateRequestError } from './fetching';
+import { RouteNavigationException } from './graph';
+import { NothingToShowError } from './state-views';
+
+/** A server that hasn't answered by then won't: the user gets the page back. */
+const TIME_LIMIT = 60_000;
+
+export class NoAnswerError extends Error {}
+
+/** Waits for a step of a navigation, and answers what went wrong. */
+export async function getFailure(step: Promise<unknown>): Promise<unknown> {
+  let timer: number | undefined;
+  const limit = new Promise<never>((_resolve, reject) => {
+    timer = window.setTimeout(() => reject(new NoAnswerError('The server does not answer')), TIME_LIMIT);
+  });
+  try {
+    await Promise.race([step, limit]);
+    return undefined;
+  } catch (error) {
+    return error;
+  } finally {
+    window.clearTimeout(timer);
+  }
+}
+
+/** Tells the user why a navigation failed, or takes him home where there is nothing to tell. */
+export function reportFailure(failure: unknown, wasGoingHome: boolean): void {
+  const isNotFound =
+    failure instanceof RouteNavigationException ||
+    (failure instanceof StateRequestError && failure.response?.status === 404);
+  if (isNotFound || failure instanceof NothingToShowError) {
+    // Going home from there would end there again.
+    if (wasGoingHome) ventChannel.trigger(Events.ERROR_HTTP_CUSTOM, {});
+    else ventChannel.trigger(isNotFound ? Events.ROUTE_NOT_FOUND : Events.GO_HOME);
+  } else if (failure instanceof StateRequestError) {
+    if (failure.response) mainChannel.trigger('controller:handleHTTPGlobalErrors', failure.response);
+  } else if (failure instanceof NoAnswerError) {
+    ventChannel.trigger(Events.ERROR_HTTP_CUSTOM, {
+      subtitle: 'main:navigation.no-answer-title',
+      message: 'main:navigation.no-answer',
+    });
+  } else if (!(failure instanceof ModuleLoadError)) {
+    console.error(failure);
+    ventChannel.trigger(Events.ERROR_HTTP_CUSTOM, {});
+  }
+}

@@ -1,0 +1,67 @@
+const SAVING_DELAY = 150;
+const WAITING_TIME = 3000;
+const USER_EVENTS = ['wheel', 'touchstart', 'keydown', 'mousedown'];
+
+interface Place {
+  scrollTop?: number;
+}
+
+const placeOf = (state: unknown) => (state as Place | null)?.scrollTop;
+
+let isFollowing = false;
+let timer: number | undefined;
+let returningTo: number | undefined;
+
+/**
+ * Keeps with each entry of the browser's history how far its page was scrolled. The browser would restore it itself,
+ * but before the views are there.
+ */
+export function followScrolling(): void {
+  isFollowing = true;
+  window.history.scrollRestoration = 'manual';
+  returningTo = placeOf(window.history.state);
+  window.addEventListener('popstate', ({ state }) => {
+    window.clearTimeout(timer);
+    returningTo = placeOf(state);
+  });
+  window.addEventListener(
+    'scroll',
+    () => {
+      window.clearTimeout(timer);
+      timer = window.setTimeout(saveScrolling, SAVING_DELAY);
+    },
+    { passive: true },
+  );
+}
+
+/** Saves the place at once, before other views come. */
+export function saveScrolling(): void {
+  if (!isFollowing) return;
+  window.clearTimeout(timer);
+  const state = window.history.state as Place | null;
+  window.history.replaceState({ ...state, scrollTop: window.scrollY }, '');
+}
+
+/** Where the user was on the page to which the browser has just gone back, once. */
+export function takeReturnPlace(): number | undefined {
+  const place = returningTo;
+  returningTo = undefined;
+  return place;
+}
+
+/** Scrolls to a place, and again while the page still grows, until the user takes over. */
+export function scrollToPlace(top: number): void {
+  window.scrollTo(0, top);
+  if (window.scrollY >= top - 1) return;
+  const observer = new ResizeObserver(() => {
+    window.scrollTo(0, top);
+    if (window.scrollY >= top - 1) stop();
+  });
+  const stop = () => {
+    observer.disconnect();
+    for (const name of USER_EVENTS) window.removeEventListener(name, stop);
+  };
+  for (const name of USER_EVENTS) window.addEventListener(name, stop, { passive: true });
+  window.setTimeout(stop, WAITING_TIME);
+  observer.observe(document.body);
+}

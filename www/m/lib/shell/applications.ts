@@ -1,0 +1,40 @@
+import { Consts } from '@/consts';
+import { getDynamicQivUrl, getVelquorUrl } from '@/lib/helpers/helpers-urls';
+import { isPhoneApp } from '@/lib/phone-bridge';
+import type { PhoneRoute } from '@/lib/phone-services';
+
+export interface ApplicationOptions extends PhoneRoute {
+  newWindow?: boolean;
+}
+
+function open(url: string, options: ApplicationOptions = {}): void {
+  if (options.newWindow) window.open(url, '_blank', 'noopener');
+  else window.location.assign(url);
+}
+
+/** The application's page, or on the phone the application itself, at a route of its own. */
+function switchTo(name: string, code: string, { route, ...options }: ApplicationOptions = {}): void {
+  const hash = route && !route.startsWith('#') ? `#${route}` : route;
+  if (isPhoneApp()) window.MobileHelperService?.goToPhoneApp({ ...options, route: hash }, name);
+  else open(getVelquorUrl('', code) + (hash ?? ''), options);
+}
+
+/** The ways to the other applications of the platform. */
+export const applicationRequests = {
+  /** The classic pages, also on a small screen. */
+  'controller:goToKorvane': () => open(getDynamicQivUrl('', config.forceDesktopParam)),
+  'controller:goToBrightfold': (options?: ApplicationOptions) => switchTo(Consts.APP_BRIGHTFOLD, '', options),
+  'controller:goToLanternel': (options?: ApplicationOptions) =>
+    switchTo(Consts.APP_LANTERNEL, Consts.APP_LANTERNEL_URL, options),
+  'controller:goToContribute': (options?: ApplicationOptions) =>
+    switchTo(Consts.APP_CONTRIBUTE, Consts.APP_CONTRIBUTE_URL, { ...options, route: undefined }),
+  'controller:goToDocs': () => open(getVelquorUrl('', Consts.APP_DOCS_URL)),
+  /** The portal's search, with a first query. */
+  'controller:goToMetasearch': ({
+    search = '',
+    ...options
+  }: ApplicationOptions & { search?: string } = {}) => {
+    const query = `type=${Consts.TYPE_CAPITALIZED_DOCUMENT}&status=all&query[0]=${encodeURIComponent(search)}`;
+    switchTo(Consts.APP_BRIGHTFOLD, '', { ...options, route: `#search?${query}` });
+  },
+};

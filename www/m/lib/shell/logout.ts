@@ -1,0 +1,55 @@
+import { Events } from '@/events';
+import { getDynamicQivUrl, getQivRestUrl, getStaticQivUrl } from '@/lib/helpers/helpers-urls';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { $ } from '@/lib/mvc';
+import { isPhoneApp } from '@/lib/phone-bridge';
+import '@/lib/phone-services';
+import { mainChannel, ventChannel } from '@/message-channels';
+import { showPlainPage } from './plain-page';
+
+const TIME_LIMIT = 2000;
+
+/** Asks for a page whose answer doesn't matter. */
+function visit(settings: JQuery.AjaxSettings): Promise<unknown> {
+  return Promise.allSettled([$.ajax({ timeout: TIME_LIMIT, dataType: 'text', ...settings })]);
+}
+
+/** Makes the browser forget a login that it adds to every request by itself: a wrong one takes its place. */
+function visitAsNobody(url: string): Promise<unknown> {
+  return visit({ url, username: 'aaaaa', password: 'aaaaa', headers: { Authorization: 'none' } });
+}
+
+function forgetPhone(): void {
+  window.cordova?.push.setSubscription(false);
+  // Earlier versions of the app kept these.
+  localStorage.removeItem('login');
+  localStorage.removeItem('passwd');
+  const device = window.MobilePersistenceService?.getOneSignalPlayerId() ?? '';
+  const query = `one_signal_id=${encodeURIComponent(device)}`;
+  $.ajax({ method: 'DELETE', url: getQivRestUrl('/admin/user/one-signal-id', query) });
+}
+
+/** Ends the session. Whatever the server answers, the user ends up signed out. */
+export async function doLogout(): Promise<void> {
+  ventChannel.trigger(Events.SHOW_LOADER);
+  if (isPhoneApp()) forgetPhone();
+  if (config.logoutHttpAuth) {
+    const signedOut = (mainChannel.request as (name: string) => PromiseLike<unknown>)('store:user:logout');
+    await Promise.allSettled([signedOut, visitAsNobody(`${window.location.origin}${config.restBaseUrl}/`)]);
+  }
+  const base = getDynamicQivUrl();
+  await visit({ url: `${base}rest/logout` });
+  await visitAsNobody(`${base}logout.php`);
+  ventChannel.trigger(Events.HIDE_LOADER);
+  document.cookie = 'PHPSESSID=; expires=Thu, 01 Jan 1970 00:00:00 GMT; path=/';
+  if (isPhoneApp()) {
+    window.MobileHelperService?.openLocalFile(getStaticQivUrl('index.html?logout=true'));
+  } else {
+    showPlainPage({
+      title: t('main:main_disconnected'),
+      picture: html`<div class="bg-img disconnect-img"></div>`,
+      action: { label: t('main:qiv_reconnect'), url: `${base}index.php` },
+    });
+  }
+}

@@ -1,0 +1,27 @@
+import { html, type Html } from '@/lib/html';
+
+interface PlainPage {
+  title: string;
+  text?: string;
+  picture?: Html;
+  /** What the user can do next. */
+  action: { label: string; url: string };
+}
+
+/**
+ * Puts a few words in the place of the whole page, when the application has ended or can't begin. It needs neither
+ * style sheets nor texts of the server.
+ */
+export function showPlainPage({ title, text, picture, action }: PlainPage): void {
+  document.documentElement.style.height = '100%';
+  document.body.style.cssText = 'height: 100%; margin: 0; background: #fff; color: #17252a';
+  document.body.innerHTML = html`<main
+    role="alert"
+    style="box-sizing: border-box; width: min(100%, max(40%, 360px)); margin: 0 auto; padding: 10vh 16px 0; text-align: center; font: 15px/1.5 system-ui, sans-serif"
+  >
+    ${picture}
+    <h1 style="font-size: 20px; font-weight: 600">${title}</h1>
+    ${text && html`<p>${text}</p>`}
+    <p><a href="${action.url}" style="color: inherit">${action.label}</a></p>
+  </main>`.text;
+}

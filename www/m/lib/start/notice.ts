@@ -1,0 +1,81 @@
+import { Consts } from '@/consts';
+import { Events } from '@/events';
+import { t } from '@/lib/i18n';
+import { loadModule, preloadModule } from '@/lib/modules';
+import { ventChannel } from '@/message-channels';
+
+/** A message for the next page, handed over in its address. */
+export interface Notice {
+  message: string;
+  type?: 'info' | 'success' | 'warning' | 'error';
+  snackbarId?: string;
+  data?: { newsletterId?: string | number };
+}
+
+interface SnackBars {
+  open(message: string, action?: string | null, options?: object): unknown;
+}
+
+const SNACK_BARS = 'ui/SnackBar/SnackBar.module';
+const PREFIX = 'snackbar=';
+const DURATION = 8000;
+
+function read(item: string): Notice | undefined {
+  try {
+    const notice = JSON.parse(decodeURIComponent(item.slice(PREFIX.length))) as Notice | null;
+    return typeof notice?.message === 'string' && notice.message ? notice : undefined;
+  } catch (error) {
+    console.error('Parsing error:', error);
+    return undefined;
+  }
+}
+
+/** Takes the notice out of the address, which is clean before anything reads it. */
+export function consumeNotice(): Notice | undefined {
+  const pieces = window.location.hash.split(/[&?]/);
+  if (pieces.length < 2) return undefined;
+  const item = pieces.find((piece) => piece.startsWith(PREFIX));
+  const [page, ...query] = pieces.filter((piece) => !piece.startsWith(PREFIX));
+  const hash = [page, query.join('&')].filter(Boolean).join('?');
+  window.history.replaceState(window.history.state, '', hash || '#');
+  return item === undefined ? undefined : read(item);
+}
+
+async function openSnackBar(message: string, action: string | null, options: object): Promise<void> {
+  const SnackBarModule = await loadModule<() => SnackBars>(SNACK_BARS);
+  SnackBarModule().open(message, action, options);
+}
+
+/** Shows the notice; one about a new subscription leads to its newsletter. */
+export async function displayNotice({ message, type, snackbarId, data }: Notice): Promise<void> {
+  const id = Number(data?.newsletterId);
+  const hasLink = snackbarId === 'subscribe_newsletter' && APP_NAME === Consts.APP_BRIGHTFOLD && id > 0;
+  await openSnackBar(message, hasLink ? t('diff:diff_news_subscribe_action_view') : null, {
+    duration: DURATION,
+    ...(['success', 'warning', 'error'].includes(type ?? '') && { type }),
+    ...(hasLink && {
+      onClickAction: () =>
+        ventChannel.trigger(Events.STATES_NAVIGATE, {
+          route: [Consts.TYPE_NEWSLETTER],
+          ids: { [Consts.TYPE_NEWSLETTER]: id },
+        }),
+    }),
+  });
+}
+
+/** Tells that a part of the application can't be loaded any more, and offers to load the page anew. */
+export function followOutdatedModules(): void {
+  let isTelling = false;
+  ventChannel.on(Events.MODULE_LOAD_FAILED, () => {
+    // The snack bar itself may be what can't be loaded.
+    if (isTelling) return;
+    isTelling = true;
+    openSnackBar(t('main:start.outdated'), t('main:start.reload'), {
+      type: 'error',
+      onClickAction: () => window.location.reload(),
+    })
+      .catch(console.error)
+      .finally(() => (isTelling = false));
+  });
+  ventChannel.once(Events.STATES_UPDATE_AFTER_NAVIGATE, () => preloadModule(SNACK_BARS));
+}

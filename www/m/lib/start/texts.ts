@@ -1,0 +1,79 @@
+import { setDateLocale } from '@/lib/dates';
+import { getProxyRestUrl } from '@/lib/helpers/helpers-urls';
+import { currentLanguage, i18next } from '@/lib/i18n';
+
+type Texts = Record<string, unknown>;
+
+/** The languages of the interface; another one shows English where it lacks a text. */
+const COMPLETE = ['en', 'fr'];
+
+const asked = new Map<string, Promise<Texts>>();
+
+/** Asks once for the texts of a namespace; what failed is asked for again the next time. */
+function fetchTexts(language: string, namespace: string): Promise<Texts> {
+  const url = getProxyRestUrl(`/i18n/${namespace}/${language}`, useCacheVersion());
+  let answer = asked.get(url);
+  if (!answer) {
+    answer = fetch(url).then((response) => {
+      if (!response.ok) throw new Error(`The texts of "${namespace}" can't be read: ${response.status}`);
+      return response.json() as Promise<Texts>;
+    });
+    answer.catch(() => asked.delete(url));
+    asked.set(url, answer);
+  }
+  return answer;
+}
+
+/** The language of the browser, if it is one of ours. */
+export function browserLanguage(): string {
+  const language = navigator.language.split('-')[0]!;
+  return COMPLETE.includes(language) ? language : 'en';
+}
+
+/** The language of the address, or of the last visit: the one that most users will get once they are known. */
+function detectLanguage(): string {
+  const asked = new URLSearchParams(window.location.search).get('lang');
+  const remembered = /(?:^|; )i18next=([^;]+)/.exec(document.cookie)?.[1];
+  return /^[a-z]{2,3}/.exec(asked ?? remembered ?? '')?.[0] ?? browserLanguage();
+}
+
+/** The namespaces of an application; classic words show in most of them. */
+function getNamespaces(appName: string): string[] {
+  const shared = ['diff', 'korvane', 'kdbm', 'onto'];
+  const added: Record<string, string[]> = {
+    docs: [],
+    cairnel: ['sources', 'korvane'],
+    contribute: ['diff'],
+    orbelle: ['harrowby', ...shared],
+  };
+  return [appName, ...(added[appName] ?? shared)];
+}
+
+/** Asks for the texts that the application is going to need, before the user's language is known for sure. */
+export function askForTexts(appName: string): void {
+  for (const namespace of ['main', ...getNamespaces(appName)])
+    fetchTexts(detectLanguage(), namespace).catch(() => {});
+}
+
+/** Makes `t` answer in the user's language. */
+export async function startTexts(userLanguage: string | undefined): Promise<void> {
+  const lng = userLanguage || detectLanguage();
+  await fetchTexts(lng, 'main');
+  await i18next.use({ type: 'backend' as const, read: fetchTexts }).init({
+    lng,
+    load: 'languageOnly',
+    ns: ['main'],
+    defaultNS: 'main',
+    fallbackLng: userLanguage && !COMPLETE.includes(userLanguage) ? 'en' : false,
+    interpolation: { escapeValue: false },
+  });
+  document.cookie = `i18next=${lng}; path=/; max-age=31536000; samesite=lax`;
+  document.documentElement.lang = lng;
+  await setDateLocale(currentLanguage()).catch(console.warn);
+}
+
+/** Loads the texts of an application. It can do without the words that it shares with others, but not without its own. */
+export async function loadApplicationTexts(appName: string): Promise<void> {
+  const namespaces = getNamespaces(appName);
+  await Promise.all([fetchTexts(i18next.language, appName), i18next.loadNamespaces(namespaces)]);
+}

@@ -1,0 +1,214 @@
+import { Consts, type TypeName } from '@/consts';
+import { Events } from '@/events';
+import { getCurrentUser } from '@/lib/current-user';
+import { getConfig, saveUserPref } from '@/lib/helpers/helpers';
+import type { AnyModel } from '@/lib/mvc';
+import { address } from '@/lib/navigation/address';
+import { RouteContext, type ContextEntry } from '@/lib/navigation/context';
+import type { RoutingDefinitionGraph } from '@/lib/navigation/definitions';
+import { getFailure, NoAnswerError, reportFailure } from '@/lib/navigation/failures';
+import { RoutingGraph } from '@/lib/navigation/graph';
+import { getNavbarLabel, getNavbarSubLabel, getPageTitle } from '@/lib/navigation/labels';
+import { Navigator, type IsWanted } from '@/lib/navigation/navigator';
+import type {
+  DisplayModes,
+  NavigationRequest,
+  StartParameters,
+  StateRequest,
+} from '@/lib/navigation/requests';
+import { saveScrolling, scrollToPlace, takeReturnPlace } from '@/lib/navigation/scrolling';
+import { runStateAction } from '@/lib/navigation/state-actions';
+import { StateViews, type ShowOptions } from '@/lib/navigation/state-views';
+import { mainChannel, ventChannel } from '@/message-channels';
+
+/** One navigation. A newer one takes its place: what then still arrives for the older one changes nothing. */
+interface Run extends ShowOptions {
+  /** The state that was asked for. */
+  target: TypeName | undefined;
+  /** Where the page was scrolled when the user left the state, if he comes back to it. */
+  returnsTo?: number;
+}
+
+/** Turns every request to navigate into states with data and views, and knows where the user is. */
+export default class StateHandler {
+  /** Whether the latest request wants no alerts. */
+  silentError = false;
+  private modes: DisplayModes = {};
+  private run: Run | undefined;
+  private isNavigating = false;
+  private readonly graph: RoutingGraph;
+  private readonly context = new RouteContext();
+  private readonly navigator: Navigator;
+  private readonly views = new StateViews();
+
+  constructor(states: RoutingDefinitionGraph) {
+    this.graph = new RoutingGraph(states);
+    this.navigator = new Navigator(this.graph, this.context);
+    this.answerRequests();
+    mainChannel.on('states:resetRoutePathHistory', () =>
+      this.context.restore({ ...this.context, history: [] }),
+    );
+    ventChannel.on(Events.STATES_INIT, this.initAppStates, this);
+    ventChannel.on(Events.STATES_NAVIGATE, this.stateNavigate, this);
+    ventChannel.on(Events.STATES_REPLACE, this.stateReplace, this);
+    ventChannel.on(Events.STATES_GO_BACK, this.goBackToPreviousStates, this);
+    ventChannel.on(Events.STATES_TRIGGER_STATE_ACTION, (request) => {
+      runStateAction(request, this.views.currentStateViews);
+      ventChannel.trigger(Events.STATES_AFTER_STATE_ACTION);
+    });
+  }
+
+  private answerRequests(): void {
+    const { context, graph, navigator, views } = this;
+    mainChannel
+      .reply('states:setNavigationStates', async (request) => {
+        await navigator.navigate(request, () => true);
+        return context.entries;
+      })
+      .reply('states:replaceCurrentState', async (route, ids, cfg) => {
+        await navigator.replaceCurrentState({ route, ids, cfg }, () => true);
+        return context.entries;
+      })
+      .reply('states:fetchDataFromType', (options) => navigator.fetchDataFromType(options))
+      .reply('states:getCurrentContext', () => context.current)
+      .reply('states:getRoutePathContext', () => context.entries)
+      .reply('states:getContextFromType', (type) => context.find(type))
+      .reply('states:isInContextOf', (type) => context.find(type) !== undefined)
+      .reply('states:getRoutePathHistory', () => context.history)
+      .reply(
+        'states:isNavigatingThroughHistory',
+        () => this.isNavigating && this.run?.returnsTo !== undefined,
+      )
+      .reply('states:getHomeState', () => graph.getHomeState())
+      .reply('states:getRoutingDefinitionGraph', () => graph.definitions)
+      .reply('states:getPageTitleFromContext', () => getPageTitle(context.current))
+      .reply('states:getNavbarLabel', () => getNavbarLabel(context.current))
+      .reply('states:getNavbarSubLabel', () => getNavbarSubLabel(context.entries))
+      .reply('states:getCurrentModule', () => views.currentModule)
+      .reply('states:isInPrintMode', () => this.modes.printMode === true)
+      .reply('states:isInPdfExportMode', () => this.modes.pdfExportMode === true)
+      .reply('states:isInIframeMode', () => this.modes.iframeMode === true)
+      .reply('states:isInPopupMode', () => this.modes.popupMode === true);
+  }
+
+  // Start
+
+  private initAppStates(parameters: StartParameters): void {
+    const { adminMode, printMode, pdfExportMode, iframeMode, popupMode } = parameters;
+    this.modes = { adminMode, printMode, pdfExportMode, iframeMode, popupMode };
+    this.views.forgetPage();
+    if (printMode) {
+      document.documentElement.classList.add('page-print-A4');
+      for (const element of document.querySelectorAll('.home-layout-inner')) {
+        element.classList.add('element-print-static');
+      }
+    }
+    ventChannel.trigger(Events.APP_START_MAIN_LAYOUT, parameters);
+  }
+
+  // Navigation
+
+  private async stateNavigate(request: NavigationRequest, replayed?: ContextEntry): Promise<void> {
+    this.silentError = request.silentError === true;
+    // The address has changed already: the page follows it, wherever it was going.
+    const isFromAddress = address.takeChange();
+    if (this.isNavigating && !request.forceNavigation && !isFromAddress) return;
+    this.isNavigating = true;
+    ventChannel.trigger(Events.SHOW_LOADER);
+    const run = {
+      target: request.route.at(-1),
+      force: request.forceNavigation,
+      componentContext: request.componentContext,
+      returnsTo: replayed?.scrollTop ?? takeReturnPlace(),
+    };
+    await this.perform(run, (isWanted) => {
+      if (replayed) return this.navigator.replay(replayed, isWanted);
+      return this.navigator.navigate(isFromAddress ? { ...request, absolute: true } : request, isWanted);
+    });
+  }
+
+  private async stateReplace(request: StateRequest): Promise<void> {
+    await this.perform({ target: request.route.at(-1) }, (isWanted) =>
+      this.navigator.replaceCurrentState(request, isWanted),
+    );
+  }
+
+  private async goBackToPreviousStates(index?: number | false): Promise<void> {
+    const { entries } = this.context;
+    const given = Number.parseInt(String(index), 10);
+    let target = Number.isNaN(given) ? entries.length - 2 : given;
+    while (entries[target]?.node.nodeDefinition.state.ghostState) target--;
+    const entry = entries[target];
+    if (!entry) {
+      ventChannel.trigger(Events.GO_HOME);
+      return;
+    }
+    await this.stateNavigate({ route: [entry.type], cfg: entry.cfg, forceNavigation: true }, entry);
+  }
+
+  /** Runs a navigation. Whatever happens, it ends: the loader goes, and the next click counts. */
+  private async perform(run: Run, reach: (isWanted: IsWanted) => Promise<void>): Promise<void> {
+    this.run = run;
+    const isWanted = () => this.run === run;
+    const { entries, history } = this.context;
+
+    const failure = await getFailure(reach(isWanted));
+    if (!isWanted()) return;
+    const isReached = this.context.entries !== entries;
+    if (failure) this.endFailed(run, failure);
+    else if (!isReached) this.release();
+    // What was reached before a failure is shown, so that the page is where the context says.
+    if (!isWanted() || !isReached) return;
+
+    saveScrolling();
+    const problem = await getFailure(this.views.show(this.context.entries, run, isWanted));
+    if (!isWanted()) return;
+    if (problem) {
+      this.context.restore({ entries, history });
+      this.endFailed(run, problem);
+    } else {
+      this.end(run);
+    }
+  }
+
+  private release(): void {
+    this.isNavigating = false;
+    ventChannel.trigger(Events.HIDE_LOADER);
+  }
+
+  private end({ returnsTo = 0 }: Run): void {
+    this.release();
+    mainChannel.trigger('controller:updateUrl');
+    mainChannel.trigger('controller:setPageTitle', getPageTitle(this.context.current));
+    scrollToPlace(returnsTo);
+    const { adminMode = false, printMode = false, iframeMode = false, popupMode = false } = this.modes;
+    const current = this.context.current!;
+    ventChannel.trigger(Events.STATES_UPDATE_AFTER_NAVIGATE, {
+      type: current.type,
+      currentContext: current,
+      adminMode,
+      printMode,
+      iframeMode,
+      popupMode,
+    });
+    this.updateNavigationUserPref().catch(console.warn);
+  }
+
+  private endFailed(run: Run, failure: unknown): void {
+    // What it still waits for comes too late.
+    if (failure instanceof NoAnswerError) this.run = undefined;
+    this.release();
+    if (this.context.current) mainChannel.trigger('controller:updateUrl');
+    reportFailure(failure, run.target === this.graph.getHomeState());
+  }
+
+  /** The portal opens the user's own dashboard again that he saw last. */
+  private async updateNavigationUserPref(): Promise<void> {
+    const { type, data } = this.context.current!;
+    if (type !== Consts.TYPE_DASHBOARD) return;
+    const dashboard = data as AnyModel & { isAnOwner(user: unknown): boolean };
+    if (getConfig('global.myLastDashboard') === dashboard.id) return;
+    const user = await getCurrentUser();
+    if (dashboard.isAnOwner(user)) saveUserPref('myLastDashboard', dashboard.id);
+  }
+}
