@@ -1,7 +1,7 @@
 import type { Id } from 'backbone';
 import { modelFactory } from './model-factory';
 import { modelRegistry } from './registry';
-import type { Relation } from './relations';
+import { relationsOfClass } from './relations';
 
 type Item = Record<string, unknown>;
 
@@ -42,8 +42,8 @@ export function mapItem<T>(item: T): T {
 
 /** Whether the server gives a related list as an object, with a key for each item. */
 function isListMap(type: unknown, key: string): boolean {
-  const model = modelRegistry.get(String(type)) as { relations?(): Record<string, Relation> } | undefined;
-  return model?.relations?.()[key]?.list !== undefined;
+  const model = typeof type === 'string' ? modelRegistry.get(type) : undefined;
+  return model !== undefined && relationsOfClass(model)[key]?.list !== undefined;
 }
 
 /** The records of a list answer; the models of their types are made or updated on the way. */

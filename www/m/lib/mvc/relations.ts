@@ -36,9 +36,15 @@ export function many(
 const tables = new WeakMap<object, Relations>();
 
 export function relationsOf(model: AnyModel): Relations {
-  const type = model.constructor as unknown as { relations(): Relations };
+  return relationsOfClass(model.constructor);
+}
+
+export function relationsOfClass(type: object): Relations {
   let relations = tables.get(type);
-  if (!relations) tables.set(type, (relations = type.relations()));
+  if (!relations) {
+    relations = (type as { relations?(): Relations }).relations?.() ?? {};
+    tables.set(type, relations);
+  }
   return relations;
 }
 
