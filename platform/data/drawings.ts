@@ -67,8 +67,10 @@ function drawScene(key: string, dice: Dice): string {
     const wave = `C${dice.between(80, 240)} ${top - dice.between(20, 80)} ${dice.between(360, 560)} ${top + dice.between(0, 70)} 640 ${top - dice.between(0, 40)}`;
     return `<path d="M0 ${top}${wave}V360H0z" fill="${color}" opacity="${0.25 + index * 0.25}"/>`;
   });
-  const things = Array.from({ length: dice.between(4, 7) }, () => {
-    const place = `translate(${dice.between(30, 600)} ${dice.between(180, 290)}) scale(${dice.between(6, 13) / 10})`;
+  const count = dice.between(4, 7);
+  const things = Array.from({ length: count }, (_, index) => {
+    const across = ((index + 0.5) * 640) / count + dice.between(-24, 24);
+    const place = `translate(${Math.round(across)} ${dice.between(190, 290)}) scale(${dice.between(7, 13) / 10})`;
     return `<g transform="${place}">${(motifs[key] ?? motifs.buildings!)(dice)}</g>`;
   });
   const sun = `<circle cx="${dice.between(80, 560)}" cy="${dice.between(50, 120)}" r="${dice.between(22, 44)}" fill="#fff" opacity=".7"/>`;
