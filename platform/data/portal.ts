@@ -1,0 +1,214 @@
+import type { Seconds } from './types';
+import { Dice } from './dice';
+import { sectors } from './vocabulary';
+import type { World } from './world';
+
+export interface Dashboard {
+  id: string;
+  name: string;
+  summary: string;
+  /** "area": a topic; "area_entity": the area of the entity `parentId`. */
+  identifier: 'area' | 'area_entity' | 'page_entity';
+  parentId: string | null;
+  /** The theme whose news it shows. */
+  themeId: string | null;
+  owners: string[];
+  position: number;
+  picture: string;
+  /** Six digits without "#". */
+  color: string;
+  areasNumber: number;
+  areasDisposition: number;
+  graphTemplate: string;
+  contributeAllow: boolean;
+  contributeUseDefaultRubrique: boolean;
+  contributeUseDefaultStatus: boolean;
+  contributeRubrique: string | null;
+  rubriques: string[];
+  newsletters: string[];
+  updated: Seconds;
+}
+
+export interface Publication {
+  id: string;
+  dashboard: string | null;
+  group: string | null;
+  orderIndex: number;
+}
+
+/** What each group is about, in the order of the sectors; the groups without a text count their topics instead. */
+const GROUP_SUMMARIES = `
+Wind, sun and hydrogen: who builds what, where and at what price
+Keeping the lights on when the wind drops
+From the battery cell to the robotaxi
+Moving goods and people with less fuel
+New treatments, from the first trial to the pharmacy
+
+What grows in vats, towers and ponds
+
+How money moves, and who earns on the way
+Who insures and finances the transition
+Models, threats and the people who handle both
+Chips and qubits: the race for computing power
+Steel, batteries and magnets without new mines
+
+Building with less cement and more wood
+Cities that stay livable in summer
+Every drop twice: reuse, desalination, treatment
+What captures carbon and what protects species
+Eyes and ears in orbit
+Getting up there, coming back, cleaning up
+How people buy, and what they bring back
+The names that customers remember
+What the law asks from companies this year
+
+`
+  .slice(1, -1)
+  .split('\n');
+
+/** Topics that also stand in a group of another sector. */
+const SECOND_GROUPS: Record<string, string> = {
+  'Battery recycling': 'Cars and driving',
+  Bioplastics: 'Brands',
+  'Carbon pricing': 'Climate and nature',
+  'Data protection': 'Software and security',
+  'Digital health': 'Software and security',
+  Drones: 'Freight and aviation',
+  'Earth observation': 'Climate and nature',
+  'Green hydrogen': 'Freight and aviation',
+  'Grid storage': 'Renewables',
+  'Home renovation': 'Living in cities',
+  Semiconductors: 'Cars and driving',
+  'Sustainable finance': 'Rules',
+};
+
+/** What a topic page says of itself; at most 100 characters. */
+const TOPIC_SUMMARIES: ((subject: string, object: string) => string)[] = [
+  (subject) => `The projects, players and prices of ${subject}, week by week`,
+  (_subject, object) => `Who plans ${object}, who pays for it and who objects`,
+  (subject) => `What changed in ${subject}, and what it means for our offer`,
+  (subject) => `Competitors, patents and funding rounds in ${subject}`,
+  (_subject, object) => `From the idea to ${object}: what works and what doesn’t`,
+  (subject) => `Rules, tenders and studies that shape ${subject}`,
+];
+
+const blank: Omit<Dashboard, 'id' | 'name'> = {
+  summary: '',
+  identifier: 'area',
+  parentId: null,
+  themeId: null,
+  owners: [],
+  position: 0,
+  picture: '',
+  color: '',
+  areasNumber: 2,
+  areasDisposition: 1,
+  graphTemplate: 'korvane',
+  contributeAllow: false,
+  contributeUseDefaultRubrique: true,
+  contributeUseDefaultStatus: true,
+  contributeRubrique: null,
+  rubriques: [],
+  newsletters: [],
+  updated: 0,
+};
+
+export const blankDashboard = (): Omit<Dashboard, 'id'> => structuredClone({ ...blank, name: '' });
+
+/** The groups of the portal with their place in their section. */
+export function createGroups(world: World) {
+  return world.groups.map((group, index) => ({
+    id: group.id,
+    name: group.name,
+    summary: GROUP_SUMMARIES[index] ?? '',
+    section: group.sectionId as string | null,
+    picture: group.picture,
+    orderIndex: world.groups.filter(({ sectionId }) => sectionId === group.sectionId).indexOf(group) * 2,
+  }));
+}
+
+/** A page for each theme, then the areas of the companies that the platform follows most closely. */
+export function createDashboards(world: World): Dashboard[] {
+  const dice = new Dice(41);
+  const words = sectors.flatMap((sector) => sector.themes);
+  const dashboards = world.topics.map((topic, index): Dashboard => {
+    const theme = world.themes[index]!;
+    const sector = world.sectors.find(({ id }) => id === theme.sectorId)!;
+    const { subject, object } = words[index]!;
+    const areasNumber = dice.pick([2, 2, 2, 3, 1]);
+    const texts = TOPIC_SUMMARIES.map((write) => write(subject.en, object.en));
+    return {
+      ...blank,
+      id: topic.id,
+      name: topic.name,
+      summary: dice.chance(0.9) ? texts[index % texts.length]! : '',
+      themeId: theme.id,
+      owners: topic.ownerIds,
+      position: index,
+      // One in six takes a picture from stock.
+      picture: dice.chance(0.84) ? `article-${sector.key}-${900 + index}` : '',
+      color: topic.color.slice(1),
+      areasNumber,
+      areasDisposition: areasNumber === 1 ? 1 : dice.between(1, 3),
+      contributeAllow: dice.chance(0.5),
+      rubriques: [String(100 + Number(theme.id))],
+      updated: world.documents.find(({ themeId }) => themeId === theme.id)?.captured ?? world.now,
+    };
+  });
+  const areas = world.sectors.flatMap((sector) => {
+    const [first, second] = world.companies.filter(({ sectorId }) => sectorId === sector.id);
+    return [first!, second!].map((company): Omit<Dashboard, 'id'> => ({
+      ...blank,
+      name: company.name,
+      identifier: 'area_entity',
+      parentId: company.id,
+      owners: [dice.pick(world.users.filter(({ role }) => role !== 'reader')).id],
+      color: sector.color.slice(1),
+      updated: world.now - dice.between(1, 40) * 86_400,
+    }));
+  });
+  const pages = areas.map((area, index) => ({
+    ...area,
+    id: String(dashboards.length + index + 1),
+    position: dashboards.length + index,
+  }));
+  return [...dashboards, ...pages];
+}
+
+/** Where the pages are shown. Some topics stand in two groups, and some wait for their publication. */
+export function createPublications(world: World): Publication[] {
+  const dice = new Dice(42);
+  const groupsOf = (sectorId: string | null) =>
+    world.groups.filter(({ sectionId }) => sectionId === sectorId);
+  const places = createDashboards(world).flatMap(({ id, parentId }): [string, string][] => {
+    const topic = world.topics.find((candidate) => candidate.id === id);
+    if (!topic) {
+      const { sectorId } = world.companies.find((company) => company.id === parentId)!;
+      return dice.chance(0.7) ? [[id, dice.pick(groupsOf(sectorId)).id]] : [];
+    }
+    if (dice.chance(0.08)) return [];
+    const second = world.groups.find(({ name }) => name === SECOND_GROUPS[topic.name]);
+    return [topic.groupId, ...(second ? [second.id] : [])].map((group) => [id, group]);
+  });
+  return places.map(([dashboard, group], index) => ({
+    id: String(index + 1),
+    dashboard,
+    group,
+    orderIndex: places.slice(0, index).filter(([, other]) => other === group).length + 1,
+  }));
+}
+
+interface Ordered {
+  name: string;
+  orderIndex: number;
+}
+
+/** Gives even places, so that the client can move an item between two others by an odd one. */
+export function renumber(rows: Ordered[]): void {
+  rows
+    .toSorted((one, other) => one.orderIndex - other.orderIndex || (one.name < other.name ? -1 : 1))
+    .forEach((row, index) => (row.orderIndex = index * 2));
+}
+
+/** The place after all others. */
+export const lastIndex = (rows: Ordered[]) => rows.length * 2;

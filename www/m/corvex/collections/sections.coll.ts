@@ -1,0 +1,20 @@
+import App from '@/app';
+import Section from '@/corvex/models/section.model';
+import { multiFieldsComparator } from '@/lib/helpers/helpers-models';
+import { Collection } from '@/lib/mvc';
+
+export default class Sections extends Collection<Section> {
+  static model = Section;
+  static path = '/sections';
+  static comparator = multiFieldsComparator;
+
+  get orderFields() {
+    return { 1: 'orderIndex', 2: 'name' };
+  }
+
+  query() {
+    return { with_dashboards: true };
+  }
+}
+
+App.setCollections({ Sections });

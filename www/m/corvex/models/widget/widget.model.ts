@@ -1,0 +1,71 @@
+import App from '@/app';
+import Consts from '@/consts';
+import { one, RelationalModel, type Actions, type Id } from '@/lib/mvc';
+import type Dashboard from '../dashboard.model';
+
+export interface WidgetAttributes {
+  id: Id;
+  /** The kind: a `WIDGET_TYPE_` value, or the name of a classic widget type. */
+  type: string;
+  /** The definition in the catalogue that it was made from, such as "onto.ont_inst". */
+  identifier: string;
+  name: string;
+  dashboard: Dashboard | null;
+  /** The content; its form depends on the kind. */
+  data?: unknown;
+  /** 0: it can't be refreshed; 1: at once; above: after a question. */
+  reloadType?: number;
+  /** The analysis that it shows. */
+  nlyzId?: Id;
+  collapsed?: boolean;
+  /** `false`: its edit dialog has no footer. */
+  showFooter?: boolean;
+  configurationAttributes?: {
+    /** The column that it stands in, from 0. */
+    col: number;
+    /** Its place in the column, from 0. */
+    vord: number;
+    [setting: string]: unknown;
+  };
+}
+
+export interface WidgetOptions {
+  /** Lets the server compute the content anew. */
+  computeCache: boolean;
+  withContent: boolean;
+  /** What a copy is made of, and the dashboard that it goes to. */
+  fromWidget: Id;
+  toDashboard: Id | null;
+}
+
+/** A block of a dashboard. */
+export default class Widget<A extends WidgetAttributes = WidgetAttributes> extends RelationalModel<
+  A,
+  WidgetOptions
+> {
+  static type: string = Consts.TYPE_WIDGET;
+  static path = '/widgets';
+
+  static relations() {
+    return { dashboard: one('Dashboard', { reverse: 'widgets', json: 'id' }) };
+  }
+
+  query() {
+    const { computeCache, withContent } = this.options;
+    return { compute_content: computeCache || undefined, with_content: withContent || undefined };
+  }
+
+  actions(): Actions {
+    const { fromWidget, toDashboard } = this.options;
+    const own = (suffix: string) => ({ path: `${this.path()}/${suffix}`, query: this.query() });
+    return {
+      updateConfig: own('update-configuration'),
+      updateConfigForm: own('configuration'),
+      changePosition: own('change-position'),
+      refreshNlyz: own('refresh-nlyz'),
+      copy: { path: `${Widget.path}/copy`, query: { fromWidget, toDashboard, ...this.query() } },
+    };
+  }
+}
+
+App.setModels({ Widget });

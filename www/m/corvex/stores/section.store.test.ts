@@ -1,0 +1,78 @@
+import { afterAll, beforeAll, expect, it, vi } from 'vitest';
+import { startPlatform } from '../../../../platform/testing';
+import Dashboard from '@/corvex/models/dashboard.model';
+import Group from '@/corvex/models/group.model';
+import Section from '@/corvex/models/section.model';
+import { mainChannel } from '@/message-channels';
+import './section.store';
+
+let platform: Awaited<ReturnType<typeof startPlatform>>;
+beforeAll(async () => {
+  platform = await startPlatform('admin');
+});
+afterAll(() => platform.close());
+
+const getSections = () => mainChannel.request('store:section:getCollection');
+
+it('sections come with their groups, and these with their topics, one instance of each', async () => {
+  expect(mainChannel.request('store:section:getItem', { id: 1 })).toBeUndefined();
+  const sections = await getSections();
+  expect(platform.sent.map(({ url }) => url)).toEqual(['/sections?with_dashboards=true']);
+  const section = sections.first()!;
+  expect(mainChannel.request('store:section:getItem', { id: 1 })).toBe(section);
+
+  const group = section.get('groups').first()!;
+  expect(group.get('section')).toBe(section);
+  expect(group.get('imageCropPath')).toContain('qiv_id=section-energy-0');
+  const dashboards = sections
+    .map((item) =>
+      item.get('groups').map((one) => one.get('publishedTopics').map((topic) => topic.get('dashboard')!)),
+    )
+    .flat(2);
+  const followed = dashboards.filter((dashboard) => dashboard.get('isFollowed'));
+  const counted = sections.reduce((sum, item) => sum + item.get('followedItemsNb')!, 0);
+  expect(followed.length).toBe(counted);
+  expect(counted).toBeGreaterThan(0);
+  const twice = dashboards.find((dashboard) => dashboard.get('publishedTopics').length === 2)!;
+  expect(Dashboard.find(twice.id!)).toBe(twice);
+});
+
+it('a moved section stands in its new place when the list is read again', async () => {
+  const sections = await getSections();
+  const [, second, third] = sections.models as [Section, Section, Section];
+  const data = { orderIndex: third.get('orderIndex') - 3 };
+  await mainChannel.request('store:section:update', { model: third, data });
+  const again = await mainChannel.request('store:section:getCollection', { useCache: false });
+  expect(again.models.slice(1, 3)).toEqual([third, second]);
+});
+
+it('a created section joins its list, and leaves it when it is deleted', async () => {
+  const sections = await getSections();
+  const refused = vi.fn();
+  mainChannel
+    .request('store:section:create', {
+      model: new Section(),
+      collection: sections,
+      data: { name: ' ' },
+      error(_object, response, event) {
+        event.preventDefault();
+        refused(response.responseJSON!.violations![0]!.propertyPath);
+      },
+    })
+    .catch(() => {});
+  await vi.waitFor(() => expect(refused).toHaveBeenCalledWith('name'));
+
+  const created = await mainChannel.request('store:section:create', {
+    collection: sections,
+    data: { name: 'Watch list' },
+  });
+  expect(sections.last()).toBe(created);
+  await mainChannel.request('store:section:delete', { id: created.id });
+  expect(sections.includes(created)).toBe(false);
+});
+
+it('a group without a picture shows one from stock', () => {
+  const group = Group.findOrCreate({ id: 'plain', displayThumbnail: '/chosen.png' });
+  expect(group.get('thumbnail')).toBe('/chosen.png');
+  expect(group.get('imageCropPath')).toMatch(/stock\/\d\.svg$/);
+});
