@@ -68,7 +68,6 @@ export function buildStyle(file: string): string | undefined {
  * `preload.json`, which lists what every page needs at once.
  */
 export function buildStyles(): void {
-  rmSync(OUT, { recursive: true, force: true });
   mkdirSync(`${OUT}fonts`, { recursive: true });
   const { icons, iconFile, main } = shared();
   writeFileSync(OUT + iconFile, icons);
