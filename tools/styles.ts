@@ -78,6 +78,10 @@ export function buildStyles(): void {
     writeFileSync(`${OUT}portal_${app}.css`, screenSheet(app, main));
     writeFileSync(`${OUT}portal_${app}.print.css`, printSheet(app));
   }
+  // Removed last and one by one: a server may be sending the others.
+  for (const old of filesIn('dist/styles', /^icons\./)) {
+    if (!old.endsWith(iconFile)) rmSync(root + old, { force: true });
+  }
   writeFileSync(
     `${OUT}preload.json`,
     JSON.stringify([iconFile, 'fonts/source-sans-3-latin-wght-normal.woff2']),
