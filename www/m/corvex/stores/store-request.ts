@@ -68,7 +68,9 @@ export interface StorePromise<T> extends PromiseLike<T> {
 }
 
 /** The flags that a model or a list reads from its `options` when it builds its address. */
-type Flags<T> = T extends { options: infer O } ? Omit<Partial<O>, keyof StoreRequest> : object;
+type Flags<T> = T extends { options: infer O }
+  ? Omit<Partial<O>, Exclude<keyof StoreRequest, 'filters' | 'includes' | 'archiveConf'>>
+  : object;
 
 export type ItemRequest<M> = StoreRequest<M> & Flags<M>;
 export type ListRequest<C> = StoreRequest<C> & Flags<C>;

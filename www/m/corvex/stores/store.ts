@@ -3,11 +3,13 @@ import {
   DeepModel,
   MnObject,
   PageableCollection,
+  sync,
   type AnyModel,
   type Collection,
   type FindOptions,
   type Id,
   type RequestOptions,
+  type SyncMethod,
 } from '@/lib/mvc';
 import { mainChannel, type MainRequests } from '@/message-channels';
 import Context from '@/corvex/models/context.model';
@@ -54,14 +56,17 @@ const isDestroyed = (context: unknown) =>
  * The base of the data stores: the one road by which screens read and change the server's data. It asks once for
  * what several want at the same time, remembers what it read, and reports what failed.
  */
-export default abstract class Store<M extends AnyModel, C extends Collection<M>> extends MnObject {
+export default abstract class Store<
+  M extends AnyModel,
+  C extends Collection = Collection<M>,
+> extends MnObject {
   /** The class of the items, which gives one instance for each id. */
   static model?: RelationalClass<AnyModel>;
   static collection?: new (models?: never[], options?: never) => Collection;
 
   /** The answers known or under way, by what is asked for. Lists are forgotten when one of their items is created. */
   declare private lists: Map<string, Entry>;
-  declare private items: Map<string, Entry>;
+  declare protected items: Map<string, Entry>;
 
   preinitialize(): void {
     this.lists = new Map();
@@ -81,7 +86,7 @@ export default abstract class Store<M extends AnyModel, C extends Collection<M>>
   create(request: ItemRequest<M>): StorePromise<M> {
     const { action = '', index, properties, silent } = request;
     const collection = this.listOf(request);
-    const data = convertDeepModelData(request.data ?? request.model?.toJSON() ?? {});
+    const data = convertDeepModelData(request.data ?? request.model?.toJSON({ body: true }) ?? {});
     const key = `[POST${action}]${collection.url()}${JSON.stringify(data)}`;
     return this.ask(this.lists, key, request, collection, (settings) => {
       collection.create(data, {
@@ -100,25 +105,38 @@ export default abstract class Store<M extends AnyModel, C extends Collection<M>>
 
   getCollection(request: ListRequest<C> = {} as ListRequest<C>): StorePromise<C> {
     const collection = this.listOf(request);
-    const options = (collection.options ??= {}) as Record<string, unknown>;
-    for (const name of ['action', 'query', 'filters', 'includes'] as const) {
+    const flags = flagsOf(request) as Record<string, unknown>;
+    const options = Object.assign((collection.options ??= {}), flags) as Record<string, unknown>;
+    for (const name of ['action', 'query', 'filters', 'includes', 'archiveConf'] as const) {
       if (request[name] !== undefined) options[name] = request[name];
     }
+    const paging = collection instanceof PageableCollection ? collection.state : undefined;
+    if (paging && request.collection) Object.assign(paging, flags.state);
     if (request.returnEmptyCollection) {
       return this.resolve($.Deferred(), collection, request) as StorePromise<C>;
     }
-    return this.ask(this.lists, this.listKey(collection, request), request, collection, (settings) => {
-      collection.fetch({
-        ...settings,
-        type: (options.httpFetchMethod as string | undefined) ?? 'GET',
-        options: request,
-        ...(request.nextPage ? { remove: false } : { reset: true }),
-      });
-      return (_collection, answer) => {
-        options.extra = (answer as { extra?: object } | null)?.extra;
-        return collection;
-      };
-    });
+    if (paging && request.nextPage) paging.currentPage += 1;
+    const answer = this.ask(
+      this.lists,
+      this.listKey(collection, request),
+      request,
+      collection,
+      (settings) => {
+        collection.fetch({
+          ...settings,
+          type: (options.httpFetchMethod as string | undefined) ?? 'GET',
+          options: request,
+          ...(request.nextPage ? { remove: false } : { reset: true }),
+        });
+        return (_collection, answer) => {
+          options.extra = (answer as { extra?: object } | null)?.extra;
+          return collection;
+        };
+      },
+    );
+    // The page that didn't come is the next one still.
+    if (paging && request.nextPage) answer.fail(() => (paging.currentPage -= 1));
+    return answer;
   }
 
   /** Reads an item. Without an id the answer is a new model, at once and not as a promise: forms begin with it. */
@@ -153,7 +171,7 @@ export default abstract class Store<M extends AnyModel, C extends Collection<M>>
     const asked = this.itemOf(request);
     const copy = asked instanceof DeepModel ? asked : undefined;
     const model = (!request.temporaryModel && copy?.originalModel) || asked;
-    const data = convertDeepModelData(request.data ?? asked.toJSON());
+    const data = convertDeepModelData(request.data ?? asked.toJSON({ body: true }));
     const key = `[PATCH${action}]${model.url()}${JSON.stringify(data)}`;
     return this.ask(this.items, key, request, model, (settings) => {
       const sent = model.save(data, {
@@ -172,6 +190,43 @@ export default abstract class Store<M extends AnyModel, C extends Collection<M>>
         return model;
       };
     }) as StorePromise<M>;
+  }
+
+  /** Sends the request's values to a custom action of an item, which takes the answer. */
+  protected act(request: ItemRequest<M>, action: string, method: SyncMethod = 'patch'): StorePromise<M> {
+    const { model: Item } = this.constructor as typeof Store;
+    const model = this.itemOf(request);
+    const key = `[${method}${action}]${model.url()}${JSON.stringify(request.data)}`;
+    return this.ask(this.items, key, request, model, ({ success, error }) => {
+      void sync(method, model, {
+        action,
+        attrs: request.data,
+        success: (answer) => success!(model as never, answer, {}),
+        error: (response) => error!(model as never, response, {}),
+      });
+      return (_model, answer) => {
+        this.items.delete(key);
+        return Item!.findOrCreate(answer as object, { parse: true });
+      };
+    });
+  }
+
+  /** Sends a request about a model whose answer is something else than the model. It isn't remembered. */
+  protected inquire<T>(
+    request: StoreRequest<T>,
+    model: AnyModel,
+    method: SyncMethod,
+    options: RequestOptions,
+    read: (answer: unknown) => T = (answer) => answer as T,
+  ): StorePromise<T> {
+    return this.ask(new Map(), '', request, model, ({ success, error }) => {
+      void sync(method, model, {
+        ...options,
+        success: (answer) => success!(model as never, answer, {}),
+        error: (response) => error!(model as never, response, {}),
+      });
+      return (_model, answer) => read(answer);
+    });
   }
 
   /** Deletes an item; its list tells that it has changed. */
@@ -306,7 +361,7 @@ export default abstract class Store<M extends AnyModel, C extends Collection<M>>
   }
 
   /** What a list request asks for: the address, the page, the order and the period. */
-  private listKey(collection: C, { action = '', archiveConf }: StoreRequest): string {
+  private listKey(collection: C, { action = '', archiveConf, nextPage }: StoreRequest): string {
     let key = `[GET${action}]${collection.url()}`;
     if (collection instanceof PageableCollection) {
       const { currentPage, firstPage, order, pageSize, sortKey } = collection.state;
@@ -316,6 +371,8 @@ export default abstract class Store<M extends AnyModel, C extends Collection<M>>
           : { currentPage, firstPage, order, pageSize, sortKey },
       )}`;
     }
+    // A further page joins the list that asks for it, and no other one.
+    if (nextPage) key += `//${collection.cid}`;
     return archiveConf ? `${key}//${JSON.stringify(archiveConf)}` : key;
   }
 }
