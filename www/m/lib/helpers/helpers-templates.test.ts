@@ -1,6 +1,7 @@
 import { beforeAll, describe, expect, it } from 'vitest';
 import type { Html } from '@/lib/html';
 import { i18next } from '@/lib/i18n';
+import type { ContextEntry } from '@/lib/navigation/context';
 import { mainChannel } from '@/message-channels';
 import App from '@/app';
 import {
@@ -133,11 +134,13 @@ describe('template helpers', () => {
   });
 
   it('hide elements by the edit mode of states that have one', () => {
-    let hasEditMode = false;
-    const node = { get: () => ({ get: () => hasEditMode }) };
-    mainChannel.reply('states:getCurrentContext', () => ({ node }));
+    const state = { hasEditMode: false };
+    mainChannel.reply(
+      'states:getCurrentContext',
+      () => ({ node: { nodeDefinition: { state } } }) as ContextEntry,
+    );
     expect(editModeFn()).toBe('');
-    hasEditMode = true;
+    state.hasEditMode = true;
     expect([editModeFn(), editModeFn(true)]).toEqual([
       'js-editmode-element hidden',
       'js-editmode-element-hide',

@@ -48,20 +48,10 @@ export function checkCondition(first: Comparable, operator: string, second: Comp
   }
 }
 
-interface EditableContext {
-  node?: { get(name: 'nodeDefinition'): { get(name: 'hasEditMode'): unknown } | null | undefined };
-}
-
-declare module '@/message-channels' {
-  interface MainRequests {
-    'states:getCurrentContext'(): EditableContext | undefined;
-  }
-}
-
 /** The classes of an element that shows in edit mode only, or with `hideOnEdit` outside it only. */
 export function editModeFn(hideOnEdit = false): string {
-  const definition = mainChannel.request('states:getCurrentContext')?.node?.get('nodeDefinition');
-  if (!definition?.get('hasEditMode')) return '';
+  const state = mainChannel.request('states:getCurrentContext')?.node.nodeDefinition.state;
+  if (!state?.hasEditMode) return '';
   const name = hideOnEdit ? 'js-editmode-element-hide' : 'js-editmode-element';
   return App.isInEditMode === hideOnEdit ? `${name} hidden` : name;
 }
