@@ -1,4 +1,3 @@
-import { getCurrentUser } from '@/lib/current-user';
 import { Consts, type TypeName } from '@/consts';
 import { Events } from '@/events';
 import {
@@ -196,9 +195,16 @@ class KorvaneApplication extends Application {
     return loading;
   }
 
+  private askForUser() {
+    // There is no page yet on which an alert could show: the start itself fails.
+    return mainChannel.request('store:user:getCurrent', {
+      error: (_user, _response, event) => event.preventDefault(),
+    });
+  }
+
   private async loadI18n(): Promise<void> {
-    const user = await getCurrentUser();
-    await startTexts(user.get('lang') as string | undefined);
+    const user = await this.askForUser();
+    await startTexts(user.get('lang'));
     await loadApplicationTexts(APP_NAME);
   }
 
@@ -222,7 +228,7 @@ class KorvaneApplication extends Application {
     followOutdatedModules();
     const firstStage = Promise.all([this.loadQivConfig(), this.loadSubModuleApp(APP_NAME, false, false)]);
     // The second stage takes these answers under way.
-    getCurrentUser().catch(() => {});
+    void this.askForUser();
     askForTexts(APP_NAME);
     preloadModule(`fenwold/${APP_NAME}/state_definition`);
     import('@/states').catch(() => {});

@@ -1,5 +1,5 @@
 import App from '@/app';
-import { loadModule } from '@/lib/modules';
+import '@/corvex/stores/user.store';
 import { isPhoneApp } from '@/lib/phone-bridge';
 import { showStartFailure } from '@/lib/start/failure';
 import { preparePhone } from '@/lib/start/phone';
@@ -13,7 +13,6 @@ async function start(): Promise<void> {
   const limit = new Promise<never>((_resolve, reject) => {
     setTimeout(() => reject(new Error('The platform does not answer')), TIME_LIMIT);
   });
-  await loadModule('corvex/stores/user.store');
   await Promise.race([App.initAll(), limit]);
   App.start();
   App.doStart();

@@ -1,6 +1,5 @@
 import { Consts, type TypeName } from '@/consts';
 import { Events } from '@/events';
-import { getCurrentUser } from '@/lib/current-user';
 import { getConfig, saveUserPref } from '@/lib/helpers/helpers';
 import type { AnyModel } from '@/lib/mvc';
 import { address } from '@/lib/navigation/address';
@@ -208,7 +207,7 @@ export default class StateHandler {
     if (type !== Consts.TYPE_DASHBOARD) return;
     const dashboard = data as AnyModel & { isAnOwner(user: unknown): boolean };
     if (getConfig('global.myLastDashboard') === dashboard.id) return;
-    const user = await getCurrentUser();
+    const user = await mainChannel.request('store:user:getCurrent');
     if (dashboard.isAnOwner(user)) saveUserPref('myLastDashboard', dashboard.id);
   }
 }

@@ -2,8 +2,7 @@ import App from '@/app';
 import { Events } from '@/events';
 import { loadModule } from '@/lib/modules';
 import { Region, View, type AnyView, type ViewClass } from '@/lib/mvc';
-import { getCurrentUser } from '@/lib/current-user';
-import { ventChannel } from '@/message-channels';
+import { mainChannel, ventChannel } from '@/message-channels';
 
 /** A view that a classic page wants in one of its own elements. */
 export interface ClassicViewOptions {
@@ -52,7 +51,7 @@ async function createView(options: ClassicViewOptions): Promise<AnyView> {
   const [Child, Dialog, userInfo] = await Promise.all([
     loadViewClass(options),
     options.dialogOptions && loadModule<ViewClass>(DIALOG),
-    getCurrentUser(),
+    mainChannel.request('store:user:getCurrent'),
   ]);
   const viewOptions = { ...options.viewOptions, userInfo };
   if (!Dialog) return new Child(viewOptions);

@@ -35,7 +35,8 @@ export async function doLogout(): Promise<void> {
   ventChannel.trigger(Events.SHOW_LOADER);
   if (isPhoneApp()) forgetPhone();
   if (config.logoutHttpAuth) {
-    const signedOut = (mainChannel.request as (name: string) => PromiseLike<unknown>)('store:user:logout');
+    const limit = new Promise((resolve) => setTimeout(resolve, TIME_LIMIT));
+    const signedOut = Promise.race([mainChannel.request('store:user:logout'), limit]);
     await Promise.allSettled([signedOut, visitAsNobody(`${window.location.origin}${config.restBaseUrl}/`)]);
   }
   const base = getDynamicQivUrl();
