@@ -69,7 +69,7 @@ export default resource('users', {
     },
     'PATCH /update-highlight'(call) {
       preference(call.user, 'highlight', asText(call.body.preference), call.body.value);
-      return call.item('users', call.user);
+      return { ...call.item('users', call.user), highlightedTerms: call.user.preferences.highlight };
     },
     'GET /rules_managers': managers,
     'GET /baskets_managers': managers,

@@ -1,0 +1,69 @@
+import Users from '@/corvex/collections/users.coll';
+import User from '@/corvex/models/user.model';
+import { $ } from '@/lib/mvc';
+import Store, { type ItemRequest, type StoreAnswers, type StorePromise, type StoreRequest } from './store';
+
+export class UserStore extends Store<User, Users> {
+  static model = User;
+  static collection = Users;
+
+  /** Whoever is signed in. An application asks for him before it shows anything. */
+  declare currentUser?: User;
+
+  getCurrent(request: StoreRequest<User> = {}): StorePromise<User> {
+    const profile = new User();
+    Object.assign(profile.options, { withPermissions: true, withHighlightedTerms: true });
+    return this.ask(this.items, `[GET]${profile.url()}`, request, profile, (settings) => {
+      // He may be known by his id already, as the author of something.
+      profile.fetchWithOtherKey({ ...settings, url: profile.url() });
+      return (user) => {
+        this.currentUser = user as User;
+        Object.assign(this.currentUser.options, profile.options);
+        return user;
+      };
+    });
+  }
+
+  /** Saves a user: whoever is signed in, unless the request names another. */
+  update(request: ItemRequest<User>): StorePromise<User> {
+    const isNamed = request.model || request.id;
+    return super.update(isNamed ? request : { ...request, model: this.currentUser ?? new User() });
+  }
+
+  /** Counts a followed item more or less; the server's own count comes with the next start. */
+  updateFollowNb(isFollowed: boolean): void {
+    const count = Number(this.currentUser?.get('nbFollowedItems') ?? 0);
+    this.currentUser?.set('nbFollowedItems', count + (isFollowed ? 1 : -1));
+  }
+
+  /** Ends the session. It never fails: whoever wants to leave, leaves. */
+  logout(): StorePromise<User> {
+    const user = this.currentUser ?? new User();
+    const signedOut = $.Deferred<User>();
+    const request = user.save({ logout: true });
+    $.when(request).always(() => void signedOut.resolve(user));
+    return signedOut.promise() as unknown as StorePromise<User>;
+  }
+
+  /** Remembers whether the terms of a kind are highlighted in documents. */
+  updateTermSelection({ id, state, ...request }: StoreRequest<User> & { state: unknown }) {
+    const data = { preference: id, value: state };
+    return this.act({ ...request, model: this.currentUser ?? new User(), data }, 'updateHighlight');
+  }
+}
+
+const operations = [
+  'getCollection',
+  'getItem',
+  'getCurrent',
+  'update',
+  'updateFollowNb',
+  'logout',
+  'updateTermSelection',
+] as const;
+
+export default new UserStore().answer('user', operations);
+
+declare module '@/message-channels' {
+  interface MainRequests extends StoreAnswers<'user', UserStore, typeof operations> {}
+}
