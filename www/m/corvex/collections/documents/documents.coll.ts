@@ -1,3 +1,4 @@
+import Consts from '@/consts';
 import {
   modelFactory,
   PageableCollection,
@@ -61,6 +62,14 @@ export interface ArchivePeriod {
   since?: string | number | null;
 }
 
+export interface Statistic {
+  key: string | number;
+  label: string;
+  /** Sections have their number under `cnt`. */
+  count?: number;
+  cnt?: number;
+}
+
 export interface DocumentsOptions {
   filters: DocumentFilters;
   includes: DocumentIncludes;
@@ -70,14 +79,14 @@ export interface DocumentsOptions {
   limit: number;
   /** Only these documents. */
   docList: readonly Id[];
-  /** The widget that asks. */
+  /** The widget that asks, or the screens that it stands on, by their types. */
   widgetIds: Id;
+  contextIds: Partial<Record<string, Id>>;
   withState: boolean;
   with_stats: boolean;
   sort: string;
   /** The attributes that are asked for; all when not given. */
   fields: readonly string[];
-  excludeCapitalized: boolean;
   /** The criteria of a newsletter: its kind of documents, its last sending, its sections and hashtags. */
   type: Values<string>;
   from_newsletter: number;
@@ -88,6 +97,8 @@ export interface DocumentsOptions {
   httpFetchMethod: string;
   /** The search is made for an analysis. */
   nlyzModule: boolean | string;
+  /** What the last answer told of all documents found. */
+  extra: { stats?: Record<string, Statistic[]>; userRequest?: object; archiveConf?: ArchivePeriod };
   /** Page size and order; a direction of 1 begins with the highest value, -1 with the lowest. */
   paginatorOptions: { pageSize?: number; currentSort?: { key: string; direction: number } };
 }
@@ -123,8 +134,13 @@ export default class Documents<
     return modelFactory.registeredModels.get(item.type ?? '') ?? this.model;
   }
 
+  /** What the address asks for. */
+  protected criteria(): Partial<DocumentsOptions> {
+    return this.options;
+  }
+
   query(): Query {
-    const options = this.options as Partial<DocumentsOptions>;
+    const options = this.criteria();
     const { type: _type, idx: _idx, query, status, noarchivemode, ...filters } = options.filters ?? {};
     const { requestId, forceNewDocs, storeQuery, portalRoute, ...includes } = options.includes ?? {};
     const criteria = {
@@ -146,10 +162,9 @@ export default class Documents<
       from_newsletter: options.from_newsletter,
       id: options.docList,
       limit: options.limit,
-      widget: options.widgetIds,
+      widget: options.widgetIds ?? options.contextIds?.[Consts.TYPE_WIDGET],
       sort: options.sort,
       fields: options.fields,
-      exclude_capitalized: options.excludeCapitalized || undefined,
       with_state: options.withState || undefined,
       with_stats: options.with_stats || undefined,
       ...Object.fromEntries(
@@ -175,8 +190,8 @@ export default class Documents<
     return queryParts(this.pageQuery());
   }
 
-  /** Moves to the next page, which the next fetch then asks for. */
-  updateCurrentPage(): void {
-    this.state.currentPage += 1;
+  /** How many of all documents found there are for each value of a field, by the statistic's name. */
+  getExtra(statistic: string): Statistic[] {
+    return (this.options as Partial<DocumentsOptions>).extra?.stats?.[statistic] ?? [];
   }
 }
