@@ -127,7 +127,7 @@ export function createGroups(world: World) {
   }));
 }
 
-/** A page for each theme, then the areas of the companies that the platform follows most closely. */
+/** A page for each theme, then those of the entities that have some. */
 export function createDashboards(world: World): Dashboard[] {
   const dice = new Dice(41);
   const words = sectors.flatMap((sector) => sector.themes);
@@ -155,24 +155,29 @@ export function createDashboards(world: World): Dashboard[] {
       updated: world.documents.find(({ themeId }) => themeId === theme.id)?.captured ?? world.now,
     };
   });
-  const areas = world.sectors.flatMap((sector) => {
-    const [first, second] = world.companies.filter(({ sectorId }) => sectorId === sector.id);
-    return [first!, second!].map((company): Omit<Dashboard, 'id'> => ({
-      ...blank,
-      name: company.name,
-      identifier: 'area_entity',
-      parentId: company.id,
-      owners: [dice.pick(world.users.filter(({ role }) => role !== 'reader')).id],
-      color: sector.color.slice(1),
-      updated: world.now - dice.between(1, 40) * 86_400,
-    }));
+  // The companies that the platform follows most closely have an area and two pages.
+  const pages = world.sectors.flatMap((sector) => {
+    const companies = world.companies.filter(({ sectorId }) => sectorId === sector.id).slice(0, 2);
+    const editors = world.users.filter(({ role }) => role !== 'reader');
+    return companies.flatMap(({ id, name }) => {
+      const common = {
+        ...blank,
+        parentId: id,
+        owners: [dice.pick(editors).id],
+        color: sector.color.slice(1),
+        updated: world.now - dice.between(1, 40) * 86_400,
+      };
+      return [
+        { ...common, name, identifier: 'area_entity' as const, contributeAllow: true },
+        { ...common, name: 'Overview', identifier: 'page_entity' as const, position: 0 },
+        { ...common, name: 'News', identifier: 'page_entity' as const, position: 1, areasNumber: 1 },
+      ];
+    });
   });
-  const pages = areas.map((area, index) => ({
-    ...area,
-    id: String(dashboards.length + index + 1),
-    position: dashboards.length + index,
-  }));
-  return [...dashboards, ...pages];
+  return [
+    ...dashboards,
+    ...pages.map((page, index) => ({ ...page, id: String(dashboards.length + index + 1) })),
+  ];
 }
 
 /** Where the pages are shown. Some topics stand in two groups, and some wait for their publication. */
@@ -180,7 +185,8 @@ export function createPublications(world: World): Publication[] {
   const dice = new Dice(42);
   const groupsOf = (sectorId: string | null) =>
     world.groups.filter(({ sectionId }) => sectionId === sectorId);
-  const places = createDashboards(world).flatMap(({ id, parentId }): [string, string][] => {
+  const places = createDashboards(world).flatMap(({ id, parentId, identifier }): [string, string][] => {
+    if (identifier === 'page_entity') return [];
     const topic = world.topics.find((candidate) => candidate.id === id);
     if (!topic) {
       const { sectorId } = world.companies.find((company) => company.id === parentId)!;

@@ -1,29 +1,18 @@
 import type { Call } from '../core/call';
 import { choice, flag, many, number, readId, text } from '../core/fields';
-import { asText } from '../core/form';
+import { asText, isRecord } from '../core/form';
 import { picture, pictureAddress } from '../core/picture';
-import { invalid } from '../core/refusal';
+import { forbidden, invalid, notFound } from '../core/refusal';
 import { resource, type Endpoint } from '../core/resource';
 import { words } from '../core/words';
 import { blankDashboard, createDashboards, type Dashboard } from '../data/portal';
-import { groupOf } from './published-topics';
+import { groupOf, isFollowed, isMine, isPublished, mayChange, publicationsOf, widgetsOf } from '../pages';
 
 declare module '../core/resource' {
   interface Resources {
     dashboards: Dashboard;
   }
 }
-
-const isMine = ({ owners }: Dashboard, { user }: Call) => owners.includes(user.id);
-const mayChange = (call: Call, dashboard?: Dashboard) =>
-  call.may('admin') || (call.may('editor') && (!dashboard || isMine(dashboard, call)));
-
-/** The area of an entity is followed through its entity. */
-export const isFollowed = ({ id, parentId }: Dashboard, { user }: Call) =>
-  user.follows.includes(parentId ? `entities/${parentId}` : `dashboards/${id}`);
-
-const publicationsOf = ({ id }: Dashboard, { table }: Call) =>
-  table('published-topics').filter(({ dashboard }) => dashboard === id);
 
 const ownersOf = ({ owners }: Dashboard, { table }: Call) =>
   owners
@@ -59,10 +48,13 @@ const dashboards = resource('dashboards', {
         group: groupOf(topic, call),
       })),
   },
+  includes: {
+    widgets: (dashboard, call) => widgetsOf(dashboard, call).map((widget) => call.nested('widgets', widget)),
+  },
   show: (dashboard, call) => ({
     picture: pictureAddress(dashboard.picture),
     entity: entityOf(dashboard, call),
-    published: publicationsOf(dashboard, call).length > 0,
+    published: isPublished(dashboard, call),
     isMine: isMine(dashboard, call),
     ...(call.query.flag('compute_follow', true) && { isFollowed: isFollowed(dashboard, call) }),
   }),
@@ -92,6 +84,7 @@ const dashboards = resource('dashboards', {
   },
   blank: (call) => ({ ...blankDashboard(), owners: [call.user.id], updated: call.world.now }),
   removed(dashboard, call) {
+    for (const widget of widgetsOf(dashboard, call)) call.table('widgets').remove(widget.id);
     for (const topic of publicationsOf(dashboard, call)) call.remove('published-topics', topic);
   },
   actions: {
@@ -100,12 +93,27 @@ const dashboards = resource('dashboards', {
       call.setFollowed('dashboards', dashboard, flag()(call.body.isFollowed, call.data));
       return call.item('dashboards', dashboard);
     },
+    'PATCH /:id/change-widgets-position'(call) {
+      const dashboard = call.find('dashboards');
+      if (!mayChange(call, dashboard)) throw forbidden();
+      const positions = Array.isArray(call.request.body)
+        ? (call.request.body as unknown[]).filter(isRecord)
+        : [];
+      for (const widget of widgetsOf(dashboard, call)) {
+        const position = positions.find(({ widgetId }) => readId(widgetId) === widget.id);
+        if (position) call.change('widgets', widget, position);
+      }
+      return call.item('dashboards', dashboard);
+    },
     /** Gives people a page of their own that is like this one. */
     'POST /copy'(call) {
       const [original, users] = recipients(call);
-      const copies = users.map((user) =>
-        call.table('dashboards').add({ ...structuredClone(original), owners: [user] }),
-      );
+      const copies = users.map((user) => {
+        const copy = call.table('dashboards').add({ ...structuredClone(original), owners: [user] });
+        for (const widget of widgetsOf(original, call))
+          call.table('widgets').add({ ...structuredClone(widget), dashboard: copy.id, creatorId: user });
+        return copy;
+      });
       return call.item('dashboards', copies[0]);
     },
     'POST /share'(call) {
@@ -132,9 +140,37 @@ function list(call: Call): object {
     owners.length > 0
       ? owners.includes('all') || dashboard.owners.some((owner) => owners.includes(owner))
       : call.query.flag('short') || isMine(dashboard, call);
-  return call.list('dashboards', call.table('dashboards').filter(isAsked));
+  // The pages of an entity come with it.
+  return call.list(
+    'dashboards',
+    call.table('dashboards').filter((row) => row.identifier !== 'page_entity' && isAsked(row)),
+  );
 }
 
-const endpoint: Endpoint = { ...dashboards, routes: { ...dashboards.routes, 'GET /dashboards': list } };
+/** The area of an entity, which is made when there is none, unless the client says no. */
+function entityArea(call: Call): object | null {
+  const { id } = call.params;
+  const entity = call.world.entities.find((candidate) => candidate.id === id);
+  if (!entity) throw notFound();
+  const table = call.table('dashboards');
+  const area = table.find(({ parentId, identifier }) => parentId === id && identifier === 'area_entity');
+  if (area) return call.item('dashboards', area);
+  const values = {
+    ...blankDashboard(),
+    name: entity.name,
+    identifier: 'area_entity' as const,
+    parentId: entity.id,
+    owners: [call.user.id],
+    updated: call.world.now,
+  };
+  if (call.query.flag('create', true) && call.may('editor'))
+    return call.item('dashboards', table.add(values));
+  return { '@type': 'Dashboard', ...values };
+}
+
+const endpoint: Endpoint = {
+  ...dashboards,
+  routes: { ...dashboards.routes, 'GET /dashboards': list, 'GET /entities/:id/area': entityArea },
+};
 
 export default endpoint;

@@ -4,7 +4,7 @@ import { picture, pictureAddress } from '../core/picture';
 import { resource } from '../core/resource';
 import { words } from '../core/words';
 import { createGroups, lastIndex, renumber } from '../data/portal';
-import { isFollowed } from './dashboards';
+import { isFollowed } from '../pages';
 
 export interface Group {
   id: string;

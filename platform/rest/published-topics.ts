@@ -1,28 +1,13 @@
-import type { Call } from '../core/call';
 import { number, one } from '../core/fields';
 import { resource } from '../core/resource';
 import { words } from '../core/words';
 import { createPublications, type Publication } from '../data/portal';
+import { groupOf } from '../pages';
 
 declare module '../core/resource' {
   interface Resources {
     'published-topics': Publication;
   }
-}
-
-/** The group of a publication with its section, as far as their names go. */
-export function groupOf({ group: id }: Publication, { table }: Call): object | null {
-  const group = table('groups').get(id);
-  const section = table('sections').get(group?.section);
-  return group
-    ? {
-        '@id': `/rest/groups/${group.id}`,
-        '@type': 'Group',
-        name: group.name,
-        summary: group.summary,
-        section: section && { '@id': `/rest/sections/${section.id}`, '@type': 'Section', name: section.name },
-      }
-    : null;
 }
 
 export default resource('published-topics', {

@@ -75,9 +75,6 @@ export interface DashboardOptions {
   perPage: number;
   /** Sends the requests to the follow form. */
   followAction: boolean;
-  /** The entity whose area is asked for, and whether it is made when there is none. */
-  entityId: Id;
-  createDashboardIfNotFound: boolean;
 }
 
 interface UrlOptions {
@@ -144,11 +141,9 @@ export default class Dashboard extends RelationalModel<DashboardAttributes, Dash
   }
 
   actions(_options?: RequestOptions): Actions {
-    const { entityId, createDashboardIfNotFound: create } = this.options;
     return {
       copy: `${Dashboard.path}/copy`,
       share: `${Dashboard.path}/share`,
-      findOrCreateEntityArea: { path: `/entities/${entityId}/area`, query: { create } },
       'link-newsletters': `${this.path()}/link-newsletters`,
       changeWidgetsPosition: `${this.path()}/change-widgets-position`,
     };

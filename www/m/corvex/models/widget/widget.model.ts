@@ -1,6 +1,7 @@
 import App from '@/app';
+import WidgetDocumentsList from '@/corvex/collections/widget-documents-list.coll';
 import Consts from '@/consts';
-import { one, RelationalModel, type Actions, type Id } from '@/lib/mvc';
+import { many, one, RelationalModel, type Actions, type Id } from '@/lib/mvc';
 import type Dashboard from '../dashboard.model';
 
 export interface WidgetAttributes {
@@ -11,6 +12,7 @@ export interface WidgetAttributes {
   identifier: string;
   name: string;
   dashboard: Dashboard | null;
+  documents: WidgetDocumentsList;
   /** The content; its form depends on the kind. */
   data?: unknown;
   /** 0: it can't be refreshed; 1: at once; above: after a question. */
@@ -47,7 +49,14 @@ export default class Widget<A extends WidgetAttributes = WidgetAttributes> exten
   static path = '/widgets';
 
   static relations() {
-    return { dashboard: one('Dashboard', { reverse: 'widgets', json: 'id' }) };
+    return {
+      dashboard: one('Dashboard', { reverse: 'widgets', json: 'id' }),
+      documents: many('CapitalizedDocument', { list: WidgetDocumentsList, json: false }),
+    };
+  }
+
+  initialize() {
+    this.attributes.documents = new WidgetDocumentsList([], { widget: this });
   }
 
   query() {

@@ -1,0 +1,47 @@
+import type { Call } from './core/call';
+import type { FormValues } from './core/form';
+import type { Dashboard, Publication } from './data/portal';
+import type { Widget } from './data/widgets';
+
+/* What the resources of the portal want to know of a topic page. */
+
+export const isMine = ({ owners }: Dashboard, { user }: Call) => owners.includes(user.id);
+
+/** Who may create pages, or change this one. */
+export const mayChange = (call: Call, dashboard?: Dashboard) =>
+  call.may('admin') || (call.may('editor') && (!dashboard || isMine(dashboard, call)));
+
+/** The area of an entity is followed through its entity. */
+export const isFollowed = ({ id, parentId }: Dashboard, { user }: Call) =>
+  user.follows.includes(parentId ? `entities/${parentId}` : `dashboards/${id}`);
+
+export const publicationsOf = ({ id }: Dashboard, { table }: Call) =>
+  table('published-topics').filter(({ dashboard }) => dashboard === id);
+
+export const isPublished = (dashboard: Dashboard, call: Call) => publicationsOf(dashboard, call).length > 0;
+
+export const widgetsOf = ({ id }: Dashboard, { table }: Call) =>
+  table('widgets').filter(({ dashboard }) => dashboard === id);
+
+/** The group of a publication with its section, as far as their names go. */
+export function groupOf({ group: id }: Publication, { table }: Call): object | null {
+  const group = table('groups').get(id);
+  const section = table('sections').get(group?.section);
+  return group
+    ? {
+        '@id': `/rest/groups/${group.id}`,
+        '@type': 'Group',
+        name: group.name,
+        summary: group.summary,
+        section: section && { '@id': `/rest/sections/${section.id}`, '@type': 'Section', name: section.name },
+      }
+    : null;
+}
+
+/** Keeps the settings that a form sends; the client alone knows them all. */
+export function configureWidget(call: Call, widget: Widget, values: FormValues): Widget {
+  const { name, id: _id, type: _type, dashboard: _dashboard, data: _data, ...settings } = values;
+  call.change('widgets', widget, name === undefined ? {} : { name });
+  Object.assign(widget.settings, settings);
+  return widget;
+}

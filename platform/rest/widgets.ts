@@ -1,0 +1,81 @@
+import type { Call } from '../core/call';
+import { number, readId, text } from '../core/fields';
+import { asText } from '../core/form';
+import { badRequest } from '../core/refusal';
+import { resource } from '../core/resource';
+import { words } from '../core/words';
+import { blankDashboard, type Dashboard } from '../data/portal';
+import { contentOf, createWidgets, makeWidget, type Widget } from '../data/widgets';
+import { configureWidget, isMine, isPublished, mayChange } from '../pages';
+
+declare module '../core/resource' {
+  interface Resources {
+    widgets: Widget;
+  }
+}
+
+const pageOf = ({ dashboard }: Widget, { table }: Call): Dashboard =>
+  table('dashboards').get(dashboard) ?? { ...blankDashboard(), id: '' };
+
+/** A filter by which the client leaves out widgets of some pages. */
+const unless =
+  (test: (dashboard: Dashboard, call: Call) => boolean) =>
+  (widget: Widget, [wanted]: string[], call: Call): boolean =>
+    wanted !== 'false' || !test(pageOf(widget, call), call);
+
+/** Keeps the settings that a form sends. */
+const configure = (call: Call) =>
+  call.item('widgets', configureWidget(call, call.find('widgets'), call.body));
+
+export default resource('widgets', {
+  type: ({ type }) => type,
+  rows: createWidgets,
+  includes: { dashboard: 'dashboards' },
+  show(widget, call) {
+    const { query } = call;
+    const hasContent = ['with_content', 'widget_with_content', 'compute_content'].some((name) =>
+      query.flag(name),
+    );
+    const isComputed = widget.identifier.startsWith('nlyz.');
+    return {
+      ...widget.settings,
+      ...(hasContent && contentOf(widget, pageOf(widget, call), call.world, call.language)),
+      settings: undefined,
+      col: undefined,
+      vord: undefined,
+      configurationAttributes: { ...widget.settings, col: widget.col, vord: widget.vord },
+      moduleId: widget.identifier.split('.')[0],
+      reloadType: isComputed ? 1 : 0,
+    };
+  },
+  filters: {
+    'dashboard-ids': ({ dashboard }, ids) => dashboard !== null && ids.includes(dashboard),
+    published: (widget, [wanted], call) =>
+      isPublished(pageOf(widget, call), call) === (wanted !== 'unpublished'),
+    can_view_published: unless(isPublished),
+    can_view_mine: unless(isMine),
+    can_view_entities: unless(({ parentId }) => parentId !== null),
+  },
+  write: (call, widget) => (widget?.dashboard ? mayChange(call, pageOf(widget, call)) : call.may('editor')),
+  accepts: { name: text(), vord: number({ min: 0 }), col: number({ min: 0 }) },
+  blank(call) {
+    const widget = makeWidget(asText(call.body.identifier), call.language);
+    if (!widget) throw badRequest(words('There is no such widget.', "Ce widget n'existe pas."));
+    const { id } = call.find('dashboards', readId(call.body.area));
+    return { ...widget, dashboard: id, creatorId: call.user.id };
+  },
+  actions: {
+    'POST /copy'(call) {
+      const original = call.find('widgets', call.query.text('fromWidget'));
+      const target = call.query.text('toDashboard');
+      const dashboard = target ? call.find('dashboards', target).id : original.dashboard;
+      const { id: _id, ...copy } = structuredClone(original);
+      return call.item('widgets', call.table('widgets').add({ ...copy, dashboard, creatorId: call.user.id }));
+    },
+    'PATCH /:id/update-configuration': configure,
+    'PATCH /:id/configuration': configure,
+    'PATCH /:id/change-position': (call) =>
+      call.item('widgets', call.change('widgets', call.find('widgets'))),
+    'GET /:id/refresh-nlyz': (call) => call.item('widgets', call.find('widgets')),
+  },
+});

@@ -1,0 +1,26 @@
+import App from '@/app';
+import Documents, { type DocumentsOptions } from '@/corvex/collections/documents/documents.coll';
+import { getQivRestUrl } from '@/lib/helpers/helpers-urls';
+import { queryText, type AnyModel } from '@/lib/mvc';
+
+export interface WidgetDocumentsOptions extends DocumentsOptions {
+  /** The query text of a link that the server put into a widget. */
+  docListParams: string;
+  /** The terms to mark in the documents. */
+  highlights: readonly string[];
+}
+
+/** The documents behind what a reader clicks in a widget. */
+export default class WidgetDocuments extends Documents<AnyModel, WidgetDocumentsOptions> {
+  static path = '/widgets';
+
+  url() {
+    const { docListParams = '', highlights } = this.options;
+    // These links are made for the frame of the classic pages.
+    const link = docListParams.replace('action=detail_iframe', 'action=detail');
+    const query = [...this.buildFilters(), link, queryText({ highlights })];
+    return getQivRestUrl(this.path() + (link && '/doclist'), query.filter(Boolean).join('&'));
+  }
+}
+
+App.setCollections({ WidgetDocuments });

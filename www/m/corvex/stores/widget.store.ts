@@ -1,0 +1,162 @@
+import WidgetDefinitions from '@/corvex/collections/widget-definitions.coll';
+import WidgetDocuments, { type WidgetDocumentsOptions } from '@/corvex/collections/widget-documents.coll';
+import Widgets from '@/corvex/collections/widgets.coll';
+import type { WidgetDefinitionAttributes } from '@/corvex/models/widget/widget-definition.model';
+import '@/corvex/models/widget/widget-kinds';
+import Widget from '@/corvex/models/widget/widget.model';
+import Consts from '@/consts';
+import { getDynamicQivUrl } from '@/lib/helpers/helpers-urls';
+import { $, Collection, Model, type Id } from '@/lib/mvc';
+import { mainChannel } from '@/message-channels';
+import Store, {
+  type FailedResponse,
+  type ItemRequest,
+  type StoreAnswers,
+  type StorePromise,
+  type StoreRequest,
+} from './store';
+import { flagsOf } from './store-request';
+
+type WidgetRequest = ItemRequest<Widget>;
+
+/** A module's part of the widget catalogue. */
+export type WidgetGroup = Model<{ name: string; widgets: WidgetDefinitions }>;
+
+interface CatalogueAnswer {
+  /** The modules in their order. */
+  mods: string[];
+  menu_items: Record<string, { name: string; items: WidgetDefinitionAttributes[] }>;
+}
+
+interface ClassicAnswer<T> {
+  respType: string;
+  YUIParam: T & { error?: string };
+}
+
+/** Asks the classic my-space, to which the catalogue and the settings of classic widgets belong. */
+async function askClassicSpace<T>(action: string, data: object): Promise<T> {
+  const url = getDynamicQivUrl('ajax.php');
+  const form = { ...data, mod: 'space', action, returnJSON: 1 };
+  const answer = (await $.ajax({ url, type: 'POST', dataType: 'json', data: form })) as ClassicAnswer<T>;
+  if (answer.respType !== 'error') return answer.YUIParam;
+  const failure: FailedResponse = { status: 200, statusText: answer.YUIParam.error ?? '', responseText: '' };
+  throw failure;
+}
+
+export class WidgetStore extends Store<Widget, Widgets> {
+  static model = Widget;
+  static collection = Widgets;
+
+  /** Creates a widget, also from an entry of the catalogue. */
+  create(request: WidgetRequest): StorePromise<Widget> {
+    const isDefinition = request.model?.get('type') === Consts.TYPE_WIDGET_DEFINITION;
+    return super.create(isDefinition ? { ...request, model: new Widget() } : request);
+  }
+
+  duplicate(request: WidgetRequest): StorePromise<Widget> | undefined {
+    const { id, toDashboard, collection } = request;
+    if (!id) return undefined;
+    const original = Widget.findOrCreate({ id });
+    return super.create({
+      ...request,
+      action: 'copy',
+      collection: collection ?? original.collection,
+      data: { fromWidget: id, toDashboard, computeCache: false, withContent: true },
+    });
+  }
+
+  /** The widget catalogue, module by module. */
+  getWidgetList(request: StoreRequest<Collection<WidgetGroup>> = {}): StorePromise<Collection<WidgetGroup>> {
+    const groups = new Collection<WidgetGroup>([], { model: Model });
+    return this.ask(this.items, 'catalogue', request, groups, ({ success, error }) => {
+      const read = async () => {
+        const user = await mainChannel.request('store:user:getCurrent');
+        return askClassicSpace<CatalogueAnswer>('initAccordeon', { user_id: user.id });
+      };
+      read().then(
+        (answer) => success!(groups as never, answer as never, {}),
+        (response: JQuery.jqXHR) => error!(groups as never, response, {}),
+      );
+      return (_groups, answer) => {
+        const { mods, menu_items: modules } = answer as CatalogueAnswer;
+        const parts = mods.map((key) => modules[key]!);
+        groups.reset(parts.map(({ name, items }) => ({ name, widgets: new WidgetDefinitions(items) })));
+        return groups;
+      };
+    });
+  }
+
+  /** The documents behind a link of a widget. */
+  getDocList(
+    request: StoreRequest<WidgetDocuments> & Partial<WidgetDocumentsOptions>,
+  ): StorePromise<WidgetDocuments> {
+    const documents = new WidgetDocuments([], flagsOf(request));
+    if (request.docListParams) documents.options.httpFetchMethod = 'POST';
+    const answer = this.getCollection({ ...request, collection: documents } as never);
+    return answer as unknown as StorePromise<WidgetDocuments>;
+  }
+
+  changePosition(request: WidgetRequest): StorePromise<Widget> {
+    return super.update({ ...request, action: 'changePosition' });
+  }
+
+  /** Reads a widget with its content computed anew; `refreshNlyz` when its analysis has just been run again. */
+  refresh(request: WidgetRequest & { id: Id; refreshNlyz?: boolean }): StorePromise<Widget> {
+    const { refreshNlyz, ...rest } = request;
+    const how = refreshNlyz ? { action: 'refreshNlyz' } : { computeCache: true, withContent: true };
+    return this.getItem({ ...rest, ...how, useCache: false });
+  }
+
+  /** Saves the settings of a classic widget, then reads it again. */
+  update(request: WidgetRequest): StorePromise<Widget> {
+    const widget = this.itemOf(request);
+    const { data } = request;
+    const key = `[POST]${widget.url()}${JSON.stringify(data)}`;
+    return this.ask(this.items, key, request, widget, ({ success, error }) => {
+      const fail = (response: FailedResponse) => error!(widget as never, response as JQuery.jqXHR, {});
+      const refresh = () =>
+        void this.refresh({
+          id: widget.id!,
+          success: () => success!(widget as never, undefined as never, {}),
+          error(_widget, response, event) {
+            event.preventDefault();
+            fail(response);
+          },
+        });
+      askClassicSpace('updateBox', { ...data, boxId: widget.id, save: 1, includeJS: 1 }).then(refresh, fail);
+      return () => {
+        this.items.delete(key);
+        return widget;
+      };
+    });
+  }
+
+  'update-config'(request: WidgetRequest): StorePromise<Widget> {
+    return super.update({ ...request, action: 'updateConfig' });
+  }
+
+  'update-config-form'(request: WidgetRequest): StorePromise<Widget> {
+    return super.update({ ...request, action: 'updateConfigForm' });
+  }
+}
+
+const operations = [
+  'create',
+  'duplicate',
+  'delete',
+  'getItem',
+  'getCollection',
+  'getWidgetList',
+  'getDocList',
+  'changePosition',
+  'refresh',
+  'update',
+  'update-config',
+  'update-config-form',
+] as const;
+
+export default new WidgetStore().answer('widget', operations);
+
+declare module '@/message-channels' {
+  interface MainRequests extends StoreAnswers<'widget', WidgetStore, typeof operations> {}
+}
