@@ -1,0 +1,56 @@
+import { Dice } from './dice';
+import type { Seconds } from './types';
+import type { World } from './world';
+
+export interface Notification {
+  id: string;
+  userId: string;
+  notificationType: 'comment' | 'document' | 'entity' | 'newsletter' | 'user_request';
+  time: Seconds;
+  isRead: boolean;
+  /** Plain values, and the ids of items under the name of what they are. */
+  data: Record<string, unknown>;
+}
+
+const HOUR = 3600;
+
+/** What happened lately, for each person: the newest first, and only the newest unread. */
+export function createNotifications(world: World): Notification[] {
+  const dice = new Dice(50);
+  const writers = world.users.filter(({ role }) => role !== 'reader');
+  const document = () => dice.pick(world.documents.slice(0, 200));
+  const kinds: Record<Notification['notificationType'], () => Record<string, unknown>> = {
+    comment: () => ({
+      ...(dice.chance(0.8) ? { document: document().id } : { entity: dice.pick(world.companies).id }),
+      poster: dice.pick(world.users).id,
+      commentType: dice.chance(0.4) ? 'ping' : 'comment',
+    }),
+    document: () => ({ document: document().id, sender: dice.pick(writers).id }),
+    entity: () => {
+      const company = dice.pick(world.companies);
+      const { title } = world.documents.find(({ entityIds }) => entityIds.includes(company.id))!;
+      return { entity: company.id, label: [title] };
+    },
+    newsletter: () => ({ newsletter: String(dice.between(1, 12)), articlesCount: dice.between(4, 18) }),
+    user_request: () => {
+      const theme = dice.pick(world.themes);
+      const found = world.documents.filter(({ themeId }) => themeId === theme.id);
+      return {
+        userRequestName: theme.name.en,
+        docIds: found.slice(0, dice.between(1, 9)).map(({ id }) => id),
+      };
+    },
+  };
+  const types = Object.keys(kinds) as Notification['notificationType'][];
+  return world.users
+    .flatMap(({ id: userId }) => {
+      let time = world.now;
+      return Array.from({ length: 14 }, (_, index) => {
+        time -= dice.between(1, 3 + index * 8) * HOUR;
+        // Every kind comes once before any comes again.
+        const notificationType = types[index] ?? dice.pick(types);
+        return { userId, notificationType, time, isRead: index > 4, data: kinds[notificationType]() };
+      });
+    })
+    .map((notification, index) => ({ ...notification, id: String(index + 1) }));
+}
