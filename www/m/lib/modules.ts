@@ -41,7 +41,8 @@ function candidates(id: string): string[] {
     return [APP_NAME, 'harrowby'].map((application) => `fenwold/${application}/state-modules/${bare}`);
   }
   return [
-    bare,
+    // The whole widget kit, as classic pages ask for it.
+    bare === 'UI' ? 'ui/ui' : bare,
     `fenwold/${bare}`,
     `lib/helpers/${bare}`,
     `corvex/helpers/${bare}`,

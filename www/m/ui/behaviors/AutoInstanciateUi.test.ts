@@ -94,7 +94,6 @@ describe('widgets made from attributes', () => {
     screen.render();
     const second = screen.uiComponents.one!;
     expect([first.isDestroyed(), second.isDestroyed()]).toEqual([true, false]);
-    expect(Object.keys(screen.getRegions())).toEqual([second.cid]);
     screen.destroy();
     expect(second.isDestroyed()).toBe(true);
     await Promise.resolve();
@@ -119,7 +118,10 @@ describe('widgets made from attributes', () => {
       }
     }
     const parent = new Parent().render();
-    expect(Object.keys(parent.getRegions())).toEqual(['child']);
+    const child = parent.getChildView('child')!;
+    expect(widgetOf(parent, 'b')).toBe(widgetOf(child, 'b'));
+    child.destroy();
+    expect(parent.uiComponents).toEqual({});
   });
 
   it('live in a list too, and hear that it stands in the page', () => {

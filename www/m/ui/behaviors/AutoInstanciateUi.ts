@@ -1,7 +1,6 @@
 import {
   $,
   Behavior,
-  InPlaceRegion,
   View,
   type AnyView,
   type BehaviorClass,
@@ -20,6 +19,11 @@ export interface WidgetHost {
   uiEvents?(): Record<string, string | Callback>;
   /** The widgets are there: the place for what needs them. */
   onUiReady?(): void;
+}
+
+/** A part of the framework that its types leave out. */
+interface Family {
+  _getImmediateChildren(): AnyView[];
 }
 
 interface AutoInstanciateUiOptions {
@@ -58,34 +62,37 @@ class AttributeTable {
 let known: AttributeTable | undefined;
 
 /** Makes widgets of the elements that ask for one by an attribute, each time its view has been drawn. */
-export default class AutoInstanciateUi extends Behavior<AutoInstanciateUiOptions, AnyView & WidgetHost> {
+export default class AutoInstanciateUi extends Behavior<
+  AutoInstanciateUiOptions,
+  AnyView & WidgetHost & Family
+> {
   declare private table?: AttributeTable;
-  declare private regions: string[];
-  /** Holds the widgets' regions: the view itself or, for a list, which has none, a view that is never shown. */
-  declare private carrier: View;
+  /** They stay on their elements and live as long as the view's content. */
+  declare private widgets: Widget[];
 
   preinitialize() {
-    this.regions = [];
-    this.carrier = this.view instanceof View ? this.view : new View({ template: false });
+    this.widgets = [];
+  }
+
+  initialize() {
+    // The framework tells the children of a view when it enters or leaves the page. Regions would do it too, at
+    // twice the price: a list has thousands of widgets.
+    const { view } = this;
+    const others = view._getImmediateChildren;
+    view._getImmediateChildren = () => [...others.call(view), ...this.widgets];
   }
 
   onBeforeRender() {
-    for (const name of this.regions) if (this.carrier.hasRegion(name)) this.carrier.removeRegion(name);
-    this.regions = [];
+    for (const widget of this.widgets) widget.destroy();
+    this.widgets = [];
   }
 
   onRender() {
     this.autoInstanciate();
   }
 
-  onAttach() {
-    if (this.carrier === this.view) return;
-    this.carrier.triggerMethod('before:attach', this.carrier);
-    this.carrier.triggerMethod('attach', this.carrier);
-  }
-
   onDestroy() {
-    if (this.carrier !== this.view) this.carrier.destroy();
+    for (const widget of this.widgets) widget.destroy();
   }
 
   autoInstanciate(): void {
@@ -93,22 +100,19 @@ export default class AutoInstanciateUi extends Behavior<AutoInstanciateUiOptions
     this.table ??= customViews ? new AttributeTable(customViews) : (known ??= new AttributeTable());
     const components = (this.view.uiComponents ??= {});
 
-    const widgets: Widget[] = [];
-    for (const element of this.el.querySelectorAll<HTMLElement>(this.table.selector)) {
-      if (!$.data(element, WIDGET)) widgets.push(this.make(element, this.table));
-    }
-    this.show(widgets);
-
     const waiting: Promise<void>[] = [];
-    for (const widget of widgets) {
-      const name = widget.el.dataset.uiName;
+    for (const element of this.el.querySelectorAll<HTMLElement>(this.table.selector)) {
+      if ($.data(element, WIDGET)) continue;
+      const widget = this.make(element, this.table);
+      if (!widget.isRendered()) widget.render();
+      const name = element.dataset.uiName;
       if (!name) continue;
       components[name] = widget;
       if (widget.mdcRenderer) waiting.push(widget.mdcRenderer);
     }
     this.delegateUiEvents_();
-    for (const name of ['divider', 'subheader']) {
-      for (const element of this.el.querySelectorAll(`[md-${name}]`)) element.classList.add(`mat-${name}`);
+    for (const element of this.el.querySelectorAll('[md-divider], [md-subheader]')) {
+      element.classList.add(element.hasAttribute('md-divider') ? 'mat-divider' : 'mat-subheader');
     }
 
     if (!waiting.length) this.triggerUiReady();
@@ -141,6 +145,7 @@ export default class AutoInstanciateUi extends Behavior<AutoInstanciateUiOptions
       : new (table.views.get(view!)!)({ el: element, parentView: this.view });
     for (const name of names) if (name.startsWith('on-')) this.listen(widget, element, name);
     $.data(element, WIDGET, widget);
+    this.widgets.push(widget);
     return widget;
   }
 
@@ -157,16 +162,6 @@ export default class AutoInstanciateUi extends Behavior<AutoInstanciateUiOptions
   private method(name: string): Callback | undefined {
     const member = (this.view as unknown as Record<string, unknown>)[name];
     return typeof member === 'function' ? (member as Callback) : undefined;
-  }
-
-  /** Each widget stays on its element and lives as long as the view's content. */
-  private show(widgets: Widget[]): void {
-    const places = widgets.map(
-      (widget) => [widget.cid, { el: widget.el, regionClass: InPlaceRegion }] as const,
-    );
-    const regions = this.carrier.addRegions(Object.fromEntries(places)) ?? {};
-    this.regions.push(...Object.keys(regions));
-    for (const widget of widgets) regions[widget.cid]!.show(widget);
   }
 
   private eachUiEvent(callback: (widget: AnyView, event: string, method: Callback) => void): void {

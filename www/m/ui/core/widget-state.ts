@@ -16,12 +16,12 @@ export type Computed<S extends object> = { [K in Key<S>]?: Rule<S, K> };
  */
 export class WidgetState<S extends object = Record<string, unknown>> extends MnObject {
   declare readonly values: S;
-  declare private readonly computed: Computed<S>;
+  declare private readonly rules: [Key<S>, Rule<S>][];
 
   constructor(values: S, computed: Computed<S> = {}) {
     super();
-    Object.assign(this, { values: { ...values }, computed });
-    this.follow(new Set(Object.keys(values) as Key<S>[]));
+    Object.assign(this, { values: { ...values }, rules: Object.entries(computed) });
+    this.follow(new Set(this.rules.flatMap(([, rule]) => rule.depends)));
   }
 
   get<K extends Key<S>>(name: K): S[K] {
@@ -52,13 +52,15 @@ export class WidgetState<S extends object = Record<string, unknown>> extends MnO
 
   /** Works out what depends on the changed values, and adds it to them. */
   private follow(changed: Set<Key<S>>): void {
-    // A set also visits what is added while it is walked: values that follow from computed ones are reached too.
+    // A set also visits what is added while it is walked, even once more: values that follow from computed ones are
+    // reached too.
     for (const name of changed) {
-      for (const [follower, rule] of Object.entries(this.computed) as [Key<S>, Rule<S>][]) {
+      for (const [follower, rule] of this.rules) {
         if (!rule.depends.includes(name)) continue;
         const value = rule.get(this.values);
         if (value === this.values[follower]) continue;
         this.values[follower] = value;
+        changed.delete(follower);
         changed.add(follower);
       }
     }

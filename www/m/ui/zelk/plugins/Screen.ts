@@ -1,11 +1,10 @@
-/** The widths in pixels from which on the window counts as one size larger; the style sheets use the same. */
-const sizes = { sm: 600, md: 1024, lg: 1440, xl: 1920 };
+import { screenSizes, type ScreenSize } from '@/lib/screen';
 
-export type ScreenSize = 'xs' | keyof typeof sizes;
+const is = (size: ScreenSize) => Screen.name === size;
 
 /** How large the window is right now: exactly one of the flags is true. */
 const Screen = {
-  sizes,
+  sizes: screenSizes,
   get width(): number {
     return window.innerWidth;
   },
@@ -13,23 +12,23 @@ const Screen = {
     return window.innerHeight;
   },
   get name(): ScreenSize {
-    const passed = Object.entries(sizes).filter(([, width]) => window.innerWidth >= width);
+    const passed = Object.entries(screenSizes).filter(([, width]) => window.innerWidth >= width);
     return (passed.at(-1)?.[0] as ScreenSize | undefined) ?? 'xs';
   },
   get xs(): boolean {
-    return this.name === 'xs';
+    return is('xs');
   },
   get sm(): boolean {
-    return this.name === 'sm';
+    return is('sm');
   },
   get md(): boolean {
-    return this.name === 'md';
+    return is('md');
   },
   get lg(): boolean {
-    return this.name === 'lg';
+    return is('lg');
   },
   get xl(): boolean {
-    return this.name === 'xl';
+    return is('xl');
   },
 };
 

@@ -1,0 +1,21 @@
+import RaisedButton from '@/ui/Button/RaisedButton.view';
+import type { WidgetDoc } from '@/ui/core/widget-doc';
+import SidePopupModule from './SidePopup.module';
+
+export default {
+  name: 'Side pop-up',
+  set: 'Services',
+  text: 'Shows a view at the right edge, beside what it belongs to. It goes by itself when the user turns to the page.',
+  examples: [
+    {
+      title: 'A view beside the page',
+      view: () =>
+        new RaisedButton({
+          label: 'Open',
+          onClick: () => new SidePopupModule().openView(new RaisedButton({ label: 'Any view' })),
+        }),
+    },
+  ],
+  options: [{ name: 'width', text: 'A CSS width; 40% when none is given.' }],
+  methods: [{ name: 'openView(view, options)', text: 'Answers what can dismiss it.' }],
+} satisfies WidgetDoc;
