@@ -20,6 +20,14 @@ export interface User {
   preferences: Record<string, Record<string, unknown>>;
   /** What he follows or subscribed to, as "<resource>/<id>". */
   follows: string[];
+  phone?: Phone;
+}
+
+/** The phone of a person: a key that waits for it, then the phone itself. */
+export interface Phone {
+  key?: string;
+  device?: string;
+  expires: Seconds;
 }
 
 /** One of the twelve fields that the sample platform watches. */
@@ -146,15 +154,26 @@ export interface Topic {
 
 export const DOCUMENT_STATUSES = ['prepa', 'collect', 'prop', 'validated', 'publie', 'refuse'] as const;
 
-export interface Document {
-  id: string;
+/** A text in the form that documents have it. */
+export interface DocumentText {
   title: string;
   summary: string;
   /** Paragraphs of HTML. */
   body: string;
+}
+
+export interface Document extends DocumentText {
+  id: string;
+  docType: 'article' | 'tweet' | 'synthesis';
   lang: Language;
+  /** The other language that it can be read in, if any. */
+  translated: Language | null;
   url: string;
+  /** The login, for a tweet. */
   author: string;
+  authorName: string;
+  /** What whoever brought it has to say about it. */
+  comment: string;
   picture: string;
   sourceId: string;
   themeId: string;
@@ -167,9 +186,15 @@ export interface Document {
   date: Seconds;
   captured: Seconds;
   status: (typeof DOCUMENT_STATUSES)[number];
-  /** 0 (none) to 5. */
-  relevance: number;
-  /** 4 "reliable" to 0 "fake". */
+  /** What people think of its relevance, from 1 to 3, by their ids. */
+  votes: Record<string, number>;
+  /** 4 "reliable" to 0 "fake"; -1 for none. */
   truth: number;
+  /** 1 "bad" to 3 "good"; 0 for none. */
+  mood: number;
   reads: number;
+  /** The document that it repeats, and how closely, in per cent. */
+  copyOf: { id: string; level: number } | null;
+  /** The documents that a synthesis is made of. */
+  citedIds: string[];
 }

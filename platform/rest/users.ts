@@ -44,6 +44,7 @@ export default resource('users', {
     nbFollowedItems: user.follows.length,
     preferences: undefined,
     follows: undefined,
+    phone: undefined,
     ...(query.flag('with_permissions') && { modulePermissions: permissions(user) }),
     ...(query.flag('with_highlighted_terms') && { highlightedTerms: user.preferences.highlight ?? {} }),
   }),

@@ -9,15 +9,7 @@ export class NotificationStore extends Store<Notification, Notifications> {
 
   /** How many notifications the user hasn't seen. Nobody is told when the count can't be had. */
   getUnreadCount(): StorePromise<number> {
-    const readCount = (text: string) => Number.parseInt(text.replace(/^"/, ''), 10);
-    return this.send(
-      {
-        url: restUrl('/notifications/get-count'),
-        dataType: 'json',
-        converters: { 'text json': readCount as never },
-      },
-      {},
-    );
+    return this.send({ url: restUrl('/notifications/get-count') }, {}, Number);
   }
 
   /** The latest notifications; the server takes them as seen from now on. */

@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import { startPlatform } from '../../../../platform/testing';
 import User from '@/corvex/models/user.model';
 import { mainChannel } from '@/message-channels';
+import './user-auth.store';
 import './user.store';
 
 let platform: Awaited<ReturnType<typeof startPlatform>>;
@@ -64,4 +65,18 @@ it('signing out succeeds also when the server refuses', async () => {
   await platform.fail({ path: 'users/2', method: 'PUT', status: 500 });
   expect(await mainChannel.request('store:user:logout')).toBe(user);
   expect(JSON.parse(platform.sent.at(-1)!.body)).toMatchObject({ id: '2', logout: true });
+});
+
+it('a phone is paired by a key, by its owner or an administrator', async () => {
+  await platform.signIn('admin');
+  const options = { userId: 1 };
+  const { key, keySeconds } = await mainChannel.request('store:userAuth:generateKey', options);
+  expect([key!.length, keySeconds]).toEqual([8, 300]);
+  expect((await mainChannel.request('store:userAuth:getStatus', {})).status).toBe('none');
+  expect((await mainChannel.request('store:userAuth:getStatus', options)).status).toBe('key');
+  expect(await mainChannel.request('store:userAuth:revokeToken', options)).toEqual({ status: 'none' });
+  expect(platform.sent.at(-1)).toMatchObject({ method: 'POST', url: '/user_auth/token/revoke/?userId=1' });
+
+  await platform.signIn('editor');
+  await expect(mainChannel.request('store:userAuth:getStatus', options)).rejects.toBeTruthy();
 });
