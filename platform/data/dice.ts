@@ -2,6 +2,11 @@
 export class Dice {
   constructor(private seed: number) {}
 
+  /** Dice that will fall as these would from here on; both go on by themselves. */
+  fork(): Dice {
+    return new Dice(this.seed);
+  }
+
   /** From 0 up to 1. */
   roll(): number {
     this.seed = (this.seed + 0x6d2b79f5) | 0;

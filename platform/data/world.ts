@@ -1,12 +1,10 @@
 import { words, type Language } from '../core/words';
-import { write } from './articles';
 import { Dice } from './dice';
+import { createDocuments } from './documents';
 import { de, heading, upper } from './language';
 import {
-  DOCUMENT_STATUSES,
   ROLES,
   type Company,
-  type Document,
   type Entity,
   type EntityType,
   type Group,
@@ -313,62 +311,6 @@ export function createWorld(now = Date.now()) {
     };
   });
 
-  const documents = Array.from({ length: 1500 }, (_, index): Document => {
-    // Fewer and fewer documents, the further back.
-    const age = (1500 - index - 1) / 1500;
-    const captured = daysAgo(Math.floor(540 * age ** 1.7));
-    const theme = dice.pick(themes);
-    const sector = sectors[Number(theme.sectorId) - 1]!;
-    const { subject, object } = themeWords[Number(theme.id) - 1]!;
-    const [company, other] = dice.some(companiesOf(sector.id), 2) as [Company, Company];
-    const person = persons.find(({ companyId }) => companyId === company.id)!;
-    const place = dice.chance(0.4) ? places.find(({ id }) => id === company.placeId)! : dice.pick(places);
-    const source = dice.pick(sources.filter(({ sectorId }) => sectorId === sector.id || sectorId === null));
-    const { lang } = source;
-    const article = write(
-      lang,
-      {
-        company: company.name,
-        other: other.name,
-        person: person.name,
-        job: person.job[lang],
-        place: place.names[lang],
-        subject: subject[lang],
-        object: object[lang],
-        amount: dice.between(2, 90) * dice.pick([1, 1, 5]),
-        percent: dice.between(3, 38),
-        people: dice.between(2, 60) * 10,
-        year: new Date(captured * 1000).getUTCFullYear() + dice.between(1, 4),
-      },
-      dice,
-    );
-    const id = String(index + 1);
-    return {
-      id,
-      title: article.title,
-      summary: article.summary,
-      body: article.body,
-      lang,
-      url: `${source.url}/articles/${id}`,
-      author: dice.chance(0.7)
-        ? `${dice.pick(vocabulary.firstNames.split(' '))} ${dice.pick(vocabulary.lastNames.split(' '))}`
-        : '',
-      picture: `article-${sector.key}-${id}`,
-      sourceId: source.id,
-      themeId: theme.id,
-      rubriqueIds: [String(100 + Number(theme.id))],
-      hashtagIds: [hashtagId(article.hashtag), ...dice.some(theme.hashtagIds, dice.between(1, 3))],
-      entityIds: [company.id, other.id, person.id, place.id, concepts[Number(theme.id) - 1]!.id],
-      userId: dice.pick(users).id,
-      date: captured - dice.between(0, 30) * 3600,
-      captured,
-      status: dice.chance(0.72) ? 'publie' : dice.pick(DOCUMENT_STATUSES),
-      relevance: dice.between(0, 5),
-      truth: dice.pick([4, 4, 4, 4, 3, 3, 2, 1, 0]),
-      reads: Math.floor(dice.roll() ** 3 * 240),
-    };
-  }).toSorted((one, other) => other.captured - one.captured);
-
   return {
     /** The moment that the dates count back from. */
     now: today,
@@ -390,7 +332,21 @@ export function createWorld(now = Date.now()) {
     sections,
     groups,
     topics,
-    /** The newest first. */
-    documents,
+    ...createDocuments(
+      {
+        sectors,
+        themes,
+        themeWords,
+        hashtags,
+        places,
+        companies,
+        persons,
+        concepts,
+        sources,
+        users,
+        daysAgo,
+      },
+      dice,
+    ),
   };
 }
