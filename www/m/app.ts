@@ -1,4 +1,5 @@
 import { Consts, type TypeName } from '@/consts';
+import type { StateContainer } from '@/corvex/state-modules/store';
 import { Events } from '@/events';
 import {
   addPathName,
@@ -36,6 +37,8 @@ class KorvaneApplication extends Application {
   /** Notifications about the page itself. */
   declare readonly eventAggregator: MnObject;
   declare qivConfig: QivConfig;
+  /** All shared state by name; its module sets it. */
+  declare $store: StateContainer;
   /** Knows where the user is; an application without states has none. */
   declare stateHandler?: StateHandler;
   declare isStarted: boolean;
@@ -229,9 +232,10 @@ class KorvaneApplication extends Application {
     const firstStage = Promise.all([this.loadQivConfig(), this.loadSubModuleApp(APP_NAME, false, false)]);
     // The second stage takes these answers under way.
     void this.askForUser();
-    askForTexts(APP_NAME);
     preloadModule(`fenwold/${APP_NAME}/state_definition`);
     import('@/states').catch(() => {});
+    // Behind the modules, which lead to further ones, while browsers fetch six files at a time.
+    setTimeout(askForTexts, 0, APP_NAME);
 
     const notice = consumeNotice();
     mainChannel.request('controller:initBrowserInformation');

@@ -1,4 +1,5 @@
 import App from '@/app';
+import '@/corvex/state-modules/store';
 import '@/corvex/stores/user.store';
 import { isPhoneApp } from '@/lib/phone-bridge';
 import { showStartFailure } from '@/lib/start/failure';

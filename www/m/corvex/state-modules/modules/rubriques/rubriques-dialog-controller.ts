@@ -1,0 +1,116 @@
+import { defineStore } from 'pinia';
+import { Dialog, type DialogChainObject } from 'quasar';
+import { markRaw, type App as VueApp, type Component } from 'vue';
+import { loadScreen } from '@/corvex/helpers/screens';
+import { t } from '@/lib/i18n';
+import type { Id } from '@/lib/mvc';
+import { pinia, vueApp } from '@/lib/vue';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import store from '../../store';
+
+interface DialogData {
+  documentId: Id;
+  tickedRubriques?: readonly Id[];
+}
+
+interface State {
+  /** The open dialog. */
+  dialog?: DialogChainObject;
+  /** The document whose sections it shows. */
+  documentId?: Id;
+  dialogProps: { ticked: number[]; isLoading: boolean };
+}
+
+/** The kit's dialogs are asked for here first, so the pages that have none don't load them. */
+function openDialog(component: Component, componentProps: object): DialogChainObject {
+  const { $q } = vueApp.config.globalProperties;
+  (Dialog as unknown as { install(kit: { $q: object; parentApp: VueApp }): void }).install({
+    $q,
+    parentApp: vueApp,
+  });
+  return Dialog.create({ component, componentProps });
+}
+
+function reportRefusal(): void {
+  SnackBarModule().error(t('korvane:multiple-affectation-form.error-multiaffectation'));
+}
+
+/** The one dialog in which the sections of a document are ticked. It follows the document that is shown. */
+export const useRubriquesDialog = defineStore('rubriquesDialogController', {
+  state: (): State => ({
+    dialog: undefined,
+    documentId: undefined,
+    dialogProps: { ticked: [], isLoading: false },
+  }),
+
+  getters: {
+    tickedRubriques: (state) => state.dialogProps.ticked,
+    isLoading: (state) => state.dialogProps.isLoading,
+  },
+
+  actions: {
+    async showDialog({
+      documentId,
+      tickedRubriques = [],
+    }: DialogData): Promise<DialogChainObject | undefined> {
+      this.$patch({ documentId, dialogProps: { ticked: tickedRubriques.map(Number), isLoading: false } });
+      const component = await loadScreen<Component>(
+        'corvex/components/rubrique/rubrique-tree/RubriqueTreeDialog',
+      );
+      if (this.dialog) return this.dialog.update(this.dialogProps);
+      if (!component) return undefined;
+      const dialog = openDialog(component, {
+        ...this.dialogProps,
+        onSubmit: (ticked: Pick<DialogData, 'tickedRubriques'>) => void this.submit(ticked).catch(() => {}),
+      });
+      this.dialog = markRaw(dialog);
+      return dialog.onDismiss(() => (this.dialog = undefined));
+    },
+
+    hideDialog(): void {
+      this.dialog?.hide();
+    },
+
+    /** Another document is on its way. */
+    setDialogIsFetchingData({ documentId }: Pick<DialogData, 'documentId'>): void {
+      if (!this.dialog) return;
+      this.$patch({ documentId, dialogProps: { ticked: [], isLoading: true } });
+      this.dialog.update(this.dialogProps);
+    },
+
+    updateDialogData({ documentId, tickedRubriques = [] }: DialogData): void {
+      if (!this.dialog) return;
+      this.$patch({ documentId, dialogProps: { ticked: tickedRubriques.map(Number), isLoading: false } });
+      this.dialog.update(this.dialogProps);
+    },
+
+    /** Files the document in the ticked sections; it has to be in one at least. */
+    async submit({ tickedRubriques = [] }: Pick<DialogData, 'tickedRubriques'>) {
+      if (tickedRubriques.length === 0) return reportRefusal();
+      try {
+        return await store.dispatch('rubriques/submitDocumentSetRubriques', {
+          documentId: this.documentId!,
+          rubriquesIds: tickedRubriques,
+        });
+      } catch (error) {
+        reportRefusal();
+        throw error;
+      }
+    },
+  },
+});
+
+store.registerModule('rubriquesDialogController', useRubriquesDialog(pinia));
+
+// Wherever a document's sections are saved, the open dialog shows what was saved.
+store.subscribeAction(({ type, payload }) => {
+  if (type !== 'rubriques/submitDocumentSetRubriques') return;
+  const { documentId, rubriquesIds } = payload as { documentId?: Id; rubriquesIds: readonly Id[] };
+  if (documentId) useRubriquesDialog(pinia).updateDialogData({ documentId, tickedRubriques: rubriquesIds });
+});
+
+declare module '../../store' {
+  interface StateModules {
+    rubriquesDialogController: typeof useRubriquesDialog;
+  }
+}
