@@ -13,6 +13,8 @@ export interface HashtagsOptions {
   limit: number;
   group_id: Id;
   filterIncludeGroup: boolean;
+  /** The family of hashtags that an application asks for by a field of its own. */
+  specificHashtagKey: string;
 }
 
 export default class Hashtags extends PageableCollection<Hashtag, HashtagsOptions> {
@@ -36,6 +38,7 @@ export default class Hashtags extends PageableCollection<Hashtag, HashtagsOption
       limit: options.limit,
       filter_group: options.group_id || undefined,
       filter_include_group: options.filterIncludeGroup || undefined,
+      specific_key: options.specificHashtagKey || undefined,
     };
   }
 }

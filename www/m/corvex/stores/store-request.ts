@@ -72,6 +72,9 @@ type Flags<T> = T extends { options: infer O }
   ? Omit<Partial<O>, Exclude<keyof StoreRequest, 'filters' | 'includes' | 'archiveConf'>>
   : object;
 
+/** A request about a model that the caller has. */
+export type ModelRequest<M, T = unknown> = Omit<StoreRequest<T>, 'model'> & { model: M };
+
 export type ItemRequest<M> = StoreRequest<M> & Flags<M>;
 export type ListRequest<C> = StoreRequest<C> & Flags<C>;
 

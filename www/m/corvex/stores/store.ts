@@ -20,11 +20,12 @@ import {
   type FailedResponse,
   type ItemRequest,
   type ListRequest,
+  type ModelRequest,
   type StorePromise,
   type StoreRequest,
 } from './store-request';
 
-export type { FailedResponse, ItemRequest, ListRequest, StorePromise, StoreRequest };
+export type { FailedResponse, ItemRequest, ListRequest, ModelRequest, StorePromise, StoreRequest };
 
 /** The requests that a store answers: for each named operation, the method of that name. */
 export type StoreAnswers<Kind extends string, S, Operations extends readonly (keyof S & string)[]> = {
@@ -63,6 +64,8 @@ export default abstract class Store<
   /** The class of the items, which gives one instance for each id. */
   static model?: RelationalClass<AnyModel>;
   static collection?: new (models?: never[], options?: never) => Collection;
+  /** The description of the items' form, where a request names no other. */
+  static contextName?: string;
 
   /** The answers known or under way, by what is asked for. Lists are forgotten when one of their items is created. */
   declare private lists: Map<string, Entry>;
@@ -156,10 +159,11 @@ export default abstract class Store<
   }
 
   /** Reads a named description of a form. */
-  getContext(request: StoreRequest<Context> | string): StorePromise<Context> | undefined {
+  getContext(request: StoreRequest<Context> | string = {}): StorePromise<Context> | undefined {
     const options = typeof request === 'string' ? { contextName: request } : request;
-    if (!options.contextName) return undefined;
-    const context = new Context({ contextName: options.contextName });
+    const contextName = options.contextName ?? (this.constructor as typeof Store).contextName;
+    if (!contextName) return undefined;
+    const context = new Context({ contextName });
     return this.ask(this.items, `[GET]${context.url()}`, options, context, (settings) => {
       context.fetch(settings);
     });
@@ -316,10 +320,11 @@ export default abstract class Store<
   protected send<T>(
     settings: JQuery.AjaxSettings & { url: string },
     request: StoreRequest<T>,
+    read: (answer: unknown) => T = (answer) => answer as T,
   ): StorePromise<T> {
     const deferred = $.Deferred<unknown, unknown>();
     $.ajax(settings).then(
-      (answer: T) => void this.resolve(deferred, answer, request),
+      (answer) => void this.resolve(deferred, read(answer), request),
       (response: JQuery.jqXHR) => {
         deferred.reject(settings.url, response);
         this.onError(settings.url, response as FailedResponse, request);

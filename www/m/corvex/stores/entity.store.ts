@@ -1,0 +1,210 @@
+import Entities from '@/corvex/collections/entities.coll';
+import type CustomField from '@/corvex/models/custom-field.model';
+import type Dashboard from '@/corvex/models/dashboard.model';
+import Entity, { type EntityGraph, type EntityIncludes, type EntityType } from '@/corvex/models/entity.model';
+import { Events } from '@/events';
+import { hasModule, loadModule } from '@/lib/modules';
+import { $, Collection, restUrl, type AnyModel, type Id, type Model } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
+import './entity-links.store';
+import GraphStore, { type IdsRequest } from './graph-store';
+import type {
+  ItemRequest,
+  ListRequest,
+  ModelRequest,
+  StoreAnswers,
+  StorePromise,
+  StoreRequest,
+} from './store';
+
+type EntityRequest = ItemRequest<Entity>;
+
+type EntitiesRequest = ListRequest<Entities> & {
+  pageSize?: number | string;
+  /** An attribute; a "-" before it turns the order round. */
+  sortKey?: string;
+};
+
+/** A type of entities, with its categories, or one of these. */
+export interface TypesTreeNode {
+  /** The name of a type, or a category's id; the entities without a category have a node without one. */
+  id?: Id;
+  nodeType: 'entityType' | 'entityCategory';
+  parentEntityTypeId?: EntityType;
+  name: string;
+  /** How many there are of what the tree is about. */
+  count: number;
+  children?: TypesTreeNode[];
+}
+type TypesTree = Collection<Model<TypesTreeNode>>;
+
+/** The custom fields of a type of entities, by kind and number. */
+export interface CustomFieldsAnswer {
+  'hydra:member': { customType: Record<string, Record<string, { label: string; unit?: string }>> }[];
+}
+
+export class EntityStore extends GraphStore<Entity, Entities> {
+  static model = Entity;
+  static collection = Entities;
+
+  create(request: EntityRequest): StorePromise<Entity> {
+    const model = request.model as Entity | undefined;
+    const sourceDashboardId = request.sourceDashboardId ?? model?.get('sourceDashboardId');
+    if (!sourceDashboardId) return super.create(request);
+    const data = request.data ?? model?.toJSON({ body: true });
+    return super.create({ ...request, data: { ...data, sourceDashboardId } });
+  }
+
+  getCollection(request: EntitiesRequest = {}): StorePromise<Entities> {
+    const { pageSize, sortKey } = request;
+    const collection = this.listOf(request);
+    if (pageSize) collection.state.pageSize = Number.parseInt(String(pageSize), 10);
+    if (sortKey) collection.state.sortKey = sortKey;
+    return super.getCollection({ ...request, collection });
+  }
+
+  /** Reads an entity that only its title is known of. A failure is told to the user, not to the caller's `error`. */
+  getItemByName(
+    request: StoreRequest<Entity> & { title: string; includes?: EntityIncludes },
+  ): StorePromise<Entity> {
+    const { title, includes } = request;
+    const entity = new Entity();
+    entity.options.includes = includes;
+    const deferred = $.Deferred<unknown, unknown>();
+    entity.fetchWithOtherKey({
+      url: restUrl(`${Entity.path}/by-name/${encodeURIComponent(title)}`, entity.query()),
+      success: (found) => void this.resolve(deferred, found, request),
+      error(_entity, response) {
+        deferred.reject(entity, response);
+        mainChannel.trigger('controller:handleHTTPGlobalErrors', response);
+      },
+    });
+    return deferred.promise() as unknown as StorePromise<Entity>;
+  }
+
+  /** The neighbourhood of an entity alone. */
+  getGraph(request: StoreRequest<EntityGraph> & { id: Id }): StorePromise<EntityGraph> {
+    return this.direct(request, 'GET', `${Entity.path}/graph/${encodeURIComponent(request.id)}`);
+  }
+
+  follow(request: EntityRequest): StorePromise<Entity> {
+    return this.setFollowed(request, true);
+  }
+
+  unfollow(request: EntityRequest): StorePromise<Entity> {
+    return this.setFollowed(request, false);
+  }
+
+  'calculate-score'(request: EntityRequest): StorePromise<Entity> {
+    return this.act({ ...request, data: {} }, 'calculate-score');
+  }
+
+  'delete-multiple'(request: IdsRequest) {
+    return this.deleteAll(request, Entity.path);
+  }
+
+  /** The types of entities with the numbers of what `objectType` names; of the entities themselves by default. */
+  getTypesTree(request: StoreRequest<TypesTree> & { objectType?: string }): StorePromise<TypesTree> {
+    const { objectType = '' } = request;
+    const kind = ['entity-link-types', 'custom-fields'].includes(objectType) ? objectType : 'entities';
+    return this.direct(request, 'GET', `/${kind}/types-tree`, undefined, (answer) => {
+      const nodes: TypesTree = new Collection();
+      nodes.reset(nodes.parse(answer));
+      return nodes;
+    });
+  }
+
+  // Custom fields: the values of an entity, then the fields themselves.
+
+  updateCustomFields(request: ModelRequest<AnyModel> & { data: object }) {
+    const path = `/entity/updateCustomFields/${encodeURIComponent(request.model.id!)}`;
+    return this.direct(request, 'PATCH', path, request.data);
+  }
+
+  updateCustomFieldsShow(request: StoreRequest & { data: object }) {
+    return this.direct(request, 'PATCH', '/entity/updateCustomFieldsShow', request.data);
+  }
+
+  /** Adds a field to a type of entities, or replaces all that it has. */
+  updateCustomFieldsMeta(
+    request: StoreRequest<CustomFieldsAnswer> & { id: EntityType; replace?: boolean; data: object },
+  ): StorePromise<CustomFieldsAnswer> {
+    const path = `/custom-fields-meta/${request.replace ? 'replace' : 'create'}/${request.id}`;
+    return this.direct(request, 'PATCH', path, request.data);
+  }
+
+  createCustomFieldsMeta(request: ModelRequest<CustomField>) {
+    return this.direct(request, 'POST', '/custom-fields/create', request.model);
+  }
+
+  updateSimpleCustomFieldsMeta(request: ModelRequest<CustomField>) {
+    return this.direct(request, 'POST', '/custom-fields/updateSimpleCustomFieldsMeta', request.model);
+  }
+
+  deleteMultipleCustomFieldsMeta(request: IdsRequest) {
+    return this.deleteAll(request, '/custom-fields');
+  }
+
+  protected itemOf(request: EntityRequest): Entity {
+    const entity = super.itemOf(request);
+    if (request.includes) entity.options.includes = request.includes;
+    return entity;
+  }
+
+  private setFollowed(request: EntityRequest, followed: boolean): StorePromise<Entity> {
+    return this.act({ ...request, data: {} }, followed ? 'follow' : 'unfollow').done((entity) => {
+      void followArea(entity, followed);
+      ventChannel.trigger(Events.TOGGLE_FOLLOWED);
+    });
+  }
+}
+
+/** The news about an entity reach its followers through its area, which is followed with it. */
+async function followArea({ id: entityId }: Entity, followed: boolean): Promise<void> {
+  if (!hasModule('helpers-actions')) return;
+  try {
+    const area = await mainChannel.request('store:dashboard:findOrCreateEntityArea', {
+      entityId: entityId!,
+      createDashboardIfNotFound: true,
+    });
+    const { toggleFollowDashboard } = await loadModule<{
+      toggleFollowDashboard(dashboard: Dashboard, followed: boolean): PromiseLike<unknown>;
+    }>('helpers-actions');
+    await toggleFollowDashboard(area, followed);
+  } catch {
+    // The entity is followed all the same, and the user has been told what failed.
+  }
+}
+
+const operations = [
+  'getItem',
+  'getItemByName',
+  'getCollection',
+  'create',
+  'update',
+  'delete',
+  'delete-multiple',
+  'follow',
+  'unfollow',
+  'getGraph',
+  'calculate-score',
+  'getTypesTree',
+  'updateCustomFields',
+  'updateCustomFieldsShow',
+  'updateCustomFieldsMeta',
+  'createCustomFieldsMeta',
+  'updateSimpleCustomFieldsMeta',
+  'deleteMultipleCustomFieldsMeta',
+] as const;
+
+export default new EntityStore().answer('entity', operations);
+
+declare module '@/message-channels' {
+  interface MainRequests extends StoreAnswers<'entity', EntityStore, typeof operations> {}
+}
+declare module '@/events' {
+  interface EventPayloads {
+    /** The user follows an entity, or doesn't any more. */
+    [Events.TOGGLE_FOLLOWED](): void;
+  }
+}

@@ -1,0 +1,199 @@
+import Sources, { type SourceFilters } from '@/corvex/collections/sources.coll';
+import SourceType from '@/corvex/models/source-type.model';
+import Source, { type SourceMode } from '@/corvex/models/source.model';
+import { Events } from '@/events';
+import { getProxyRestUrl } from '@/lib/helpers/helpers-urls';
+import { $, restUrl, type Id } from '@/lib/mvc';
+import { mainChannel } from '@/message-channels';
+import { convertDeepModelData } from './fields';
+import Store, {
+  type FailedResponse,
+  type ListRequest,
+  type ModelRequest,
+  type StoreAnswers,
+  type StorePromise,
+  type StoreRequest,
+} from './store';
+
+/** The sources of the platform, counted by server, category and type. */
+export interface SourceTree {
+  count: number;
+  servers: Record<string, SourceServer> | SourceServer[];
+}
+interface SourceServer {
+  id: Id;
+  type?: string;
+  name?: string;
+  categories: Record<string, { types: Record<string, SourceMode> }>;
+}
+
+/** Some sources: a list, or the record that a selection keeps. */
+type SourceSet = readonly Source[] | Record<string, Source>;
+
+type FormRequest = StoreRequest<Source> & { sourceTypeKey?: string };
+type SaveRequest = ModelRequest<Source, { id: Id }> & { data: { serverId: Id } };
+
+const idsOf = (sources: SourceSet | undefined) => Object.values(sources ?? {}).map(({ id }) => id);
+
+export class SourceStore extends Store<Source, Sources> {
+  static model = Source;
+  static collection = Sources;
+
+  /** The types that each server knows, as the tree names them. */
+  declare private details: Map<string, Map<string, SourceMode>>;
+
+  preinitialize() {
+    super.preinitialize();
+    this.details = new Map();
+  }
+
+  getCollection(request: ListRequest<Sources> & { data?: SourceFilters } = {}): StorePromise<Sources> {
+    const collection = this.listOf(request);
+    if (request.data) collection.options.data = request.data;
+    return super.getCollection({ ...request, collection });
+  }
+
+  /** Reads a source for its form, where the settings of its type are fields like all others. */
+  getForm(request: FormRequest): StorePromise<Source> {
+    const { id, sourceTypeKey, success } = request;
+    const prepare = (source: Source) => {
+      const type = { id: sourceTypeKey || source.get('mode').key };
+      const settings = Object.entries(source.get('x_options') ?? {});
+      source.set({
+        ...Object.fromEntries(settings.map(([name, value]) => [name.toLowerCase(), value])),
+        sourceType: SourceType.findOrCreate(type),
+      });
+      return source;
+    };
+    if (!id) return this.resolve($.Deferred(), prepare(this.getItem({})), request);
+    return this.getItem({
+      ...request,
+      id,
+      useCache: false,
+      success: (source, status) => success?.call(request, prepare(source), status),
+    });
+  }
+
+  /** Saves a source on the server that it lives on, and has the platform take it over from there. */
+  createOrUpdate(request: SaveRequest): StorePromise<{ id: Id }> {
+    const { model, data } = request;
+    const remoteId = model.get('remoteId');
+    const id = remoteId > 0 ? remoteId : model.isNew() ? undefined : model.id!;
+    const deferred = $.Deferred<unknown, unknown>();
+    const fail = (response: FailedResponse) => {
+      deferred.reject(model, response);
+      this.report(model, response, request);
+    };
+    $.ajax({
+      type: id ? 'PATCH' : 'POST',
+      url: getProxyRestUrl(`/sources/${encodeURIComponent(id ?? '')}`),
+      contentType: 'application/json',
+      data: JSON.stringify(convertDeepModelData({ ...data })),
+      dataType: 'json',
+    }).then((saved: { id: Id }) => {
+      // Should the next step fail, saving again changes this source and makes no second one.
+      if (!id) model.set({ remoteId: Number(saved.id) });
+      this.syncServers({ serverId: data.serverId, remoteId: saved.id })
+        .done(() => void this.resolve(deferred, saved, request))
+        .fail((_url, response) => fail(response));
+    }, fail);
+    return deferred.promise() as unknown as StorePromise<{ id: Id }>;
+  }
+
+  syncServers(request: StoreRequest & { serverId: Id; remoteId: Id }): StorePromise<unknown> {
+    const { serverId, remoteId } = request;
+    const path = `/sources/server/${encodeURIComponent(serverId)}/sync`;
+    return this.send({ url: restUrl(path, { remoteId }) }, request);
+  }
+
+  getServers(request: StoreRequest = {}): StorePromise<unknown> {
+    return this.send({ url: restUrl('/sources/servers') }, request);
+  }
+
+  getTree(request: StoreRequest<SourceTree> = {}): StorePromise<SourceTree> {
+    const url = restUrl('/sources/tree');
+    return this.ask(this.items, `[GET SOURCETREE]${url}`, request, undefined, ({ success, error }) => {
+      $.ajax({ url, dataType: 'json' }).then(
+        (tree) => success!(tree as never, tree as never, {}),
+        (response: JQuery.jqXHR) => error!(undefined as never, response, {}),
+      );
+      return (tree) => {
+        this.keepDetails(tree as SourceTree);
+        return tree;
+      };
+    });
+  }
+
+  /** How a server describes a type; the answer comes at once, and there is none before the tree was read. */
+  getDetail({ serverId, mode }: { serverId: Id; mode: string }): SourceMode | undefined {
+    return this.details.get(String(serverId))?.get(mode);
+  }
+
+  /** Replaces the hashtags of some sources. */
+  updateTag(
+    request: StoreRequest & { data: { sourceIds: Id | readonly Id[]; hashtags: readonly Id[] } },
+  ): StorePromise<unknown> {
+    const { sourceIds: ids, hashtags } = request.data;
+    return this.send(
+      {
+        type: 'POST',
+        url: restUrl('/sources/update-hashtags'),
+        contentType: 'application/json',
+        data: JSON.stringify({ ids, hashtags }),
+      },
+      request,
+    );
+  }
+
+  /** Sends a form about several sources. */
+  post<T>(action: 'toggle' | 'reset' | 'delete', data: object): StorePromise<T> {
+    return this.send({ type: 'POST', url: restUrl(`/sources/${action}`), data }, {});
+  }
+
+  private keepDetails({ servers }: SourceTree): void {
+    for (const { id, categories } of Object.values(servers)) {
+      const types = Object.values(categories).flatMap((category) => Object.entries(category.types));
+      this.details.set(String(id), new Map(types.map(([key, type]) => [key, { ...type, key }])));
+    }
+  }
+}
+
+const operations = [
+  'getCollection',
+  'getItem',
+  'getForm',
+  'createOrUpdate',
+  'syncServers',
+  'getServers',
+  'getTree',
+  'getDetail',
+  'updateTag',
+] as const;
+
+const store = new SourceStore().answer('source', operations);
+export default store;
+
+/** Sources are sent by ids; without any, there is nothing to send and none was handled. */
+const handle = (action: 'reset' | 'delete') => (sources?: SourceSet) => {
+  const id = idsOf(sources);
+  return id.length > 0 ? store.post<number>(action, { id }) : 0;
+};
+
+mainChannel.reply(Events.SOURCE_TOGGLE, ({ model, status }) =>
+  model ? store.post('toggle', { status, ids: idsOf(model) }) : undefined,
+);
+mainChannel.reply(Events.SOURCE_RESET, handle('reset'));
+mainChannel.reply(Events.SOURCE_DELETE, handle('delete'));
+
+declare module '@/message-channels' {
+  interface MainRequests extends StoreAnswers<'source', SourceStore, typeof operations> {
+    /** Switches sources on or off; `error` counts those that couldn't be switched. */
+    [Events.SOURCE_TOGGLE](request: {
+      model?: SourceSet;
+      status: boolean;
+    }): StorePromise<{ error?: number }> | undefined;
+    /** Lets the platform read sources anew; the answer is how many. */
+    [Events.SOURCE_RESET](sources?: SourceSet): StorePromise<number> | 0;
+    [Events.SOURCE_DELETE](sources?: SourceSet): StorePromise<number> | 0;
+  }
+}
