@@ -31,7 +31,24 @@ export default defineConfig({
     manifest: true,
     modulePreload: false,
     target: 'es2022',
-    rollupOptions: { input: { main: at('./www/m/main.ts') } },
+    rolldownOptions: {
+      input: { main: at('./www/m/main.ts') },
+      output: {
+        codeSplitting: {
+          // What a start needs together comes together: each hop from file to file would be one more wait.
+          groups: [
+            {
+              name: 'data',
+              test: /\/corvex\/(models|collections|stores|state-modules\/base)|\/constants\/routes\.ts$/,
+            },
+            {
+              debugName: 'the core of each application',
+              name: (id) => /\/fenwold\/(\w+)\/([^/]+\.ts|state-modules\/)/.exec(id)?.[1] ?? null,
+            },
+          ],
+        },
+      },
+    },
   },
   test: {
     root: at('.'),

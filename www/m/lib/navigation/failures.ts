@@ -32,6 +32,7 @@ export function reportFailure(failure: unknown, wasGoingHome: boolean): void {
     failure instanceof RouteNavigationException ||
     (failure instanceof StateRequestError && failure.response?.status === 404);
   if (isNotFound || failure instanceof NothingToShowError) {
+    console.warn(failure.message);
     // Going home from there would end there again.
     if (wasGoingHome) ventChannel.trigger(Events.ERROR_HTTP_CUSTOM, {});
     else ventChannel.trigger(isNotFound ? Events.ROUTE_NOT_FOUND : Events.GO_HOME);

@@ -20,8 +20,8 @@ export function showPlainPage({ title, text, picture, action }: PlainPage): void
     style="box-sizing: border-box; width: min(100%, max(40%, 360px)); margin: 0 auto; padding: 10vh 16px 0; text-align: center; font: 15px/1.5 system-ui, sans-serif"
   >
     ${picture}
-    <h1 style="font-size: 20px; font-weight: 600">${title}</h1>
-    ${text && html`<p>${text}</p>`}
+    <h1 style="margin: 0 0 12px; font-size: 20px; font-weight: 600">${title}</h1>
+    ${text && html`<p style="margin: 0 0 20px">${text}</p>`}
     <p><a href="${action.url}" style="color: inherit">${action.label}</a></p>
   </main>`.text;
 }
