@@ -23,10 +23,6 @@ export default class UIView<
     return {};
   }
 
-  serializeData(): object {
-    return this.options;
-  }
-
   get<K extends keyof S & string>(name: K): S[K] | undefined {
     return this.componentModel?.get(name);
   }
@@ -41,17 +37,16 @@ export default class UIView<
     child: AnyView,
     regionName = `${this.cid}-${child.cid}`,
   ): void {
-    // The place of a region added before the last render is gone with the old content.
-    if (this.hasRegion(regionName)) {
-      const region = this.getRegion(regionName);
-      if (!this.el.contains(region.currentView?.el ?? region.el)) this.removeRegion(regionName);
-    }
     if (!this.hasRegion(regionName)) {
       const place = document.createElement('div');
       place.className = regionName;
       const parent = container instanceof HTMLElement ? container : container[0]!;
       parent.append(place);
       this.addRegion(regionName, { el: place, replaceElement: true });
+      this.once('before:render', () => {
+        if (this.hasRegion(regionName)) this.removeRegion(regionName);
+        place.remove();
+      });
     }
     this.showChildView(regionName, child);
   }
