@@ -4,6 +4,7 @@ import {
   MnObject,
   PageableCollection,
   sync,
+  type AnyCollection,
   type AnyModel,
   type Collection,
   type FindOptions,
@@ -68,7 +69,7 @@ export default abstract class Store<
   static contextName?: string;
 
   /** The answers known or under way, by what is asked for. Lists are forgotten when one of their items is created. */
-  declare private lists: Map<string, Entry>;
+  declare protected lists: Map<string, Entry>;
   declare protected items: Map<string, Entry>;
 
   preinitialize(): void {
@@ -218,7 +219,7 @@ export default abstract class Store<
   /** Sends a request about a model whose answer is something else than the model. It isn't remembered. */
   protected inquire<T>(
     request: StoreRequest<T>,
-    model: AnyModel,
+    model: AnyModel | AnyCollection,
     method: SyncMethod,
     options: RequestOptions,
     read: (answer: unknown) => T = (answer) => answer as T,

@@ -1,0 +1,43 @@
+import AddressBookContacts from '@/corvex/collections/address-book-contacts.coll';
+import AddressBookContact from '@/corvex/models/address-book-contact.model';
+import Store, { type StoreAnswers, type StorePromise, type StoreRequest } from './store';
+
+interface ImportRequest extends StoreRequest<AddressBookContacts> {
+  /** The list that the new contacts join. */
+  collection: AddressBookContacts;
+  /** `import_mode` and `import_file`, with one contact in each line. */
+  data: FormData;
+}
+
+export class AddressBookContactStore extends Store<AddressBookContact, AddressBookContacts> {
+  static model = AddressBookContact;
+  static collection = AddressBookContacts;
+
+  /** Sends a file of contacts. */
+  bulkAdd(request: ImportRequest): StorePromise<AddressBookContacts> {
+    const { collection, data } = request;
+    const settings = { action: 'import', data, contentType: false } as const;
+    return this.inquire(request, collection, 'create', settings, (answer) => {
+      collection.add(answer as object[], { parse: true });
+      this.lists.clear();
+      return collection;
+    });
+  }
+
+  /** Downloads all contacts. */
+  export(): void {
+    window.location.assign(new AddressBookContact().url({ export: true }));
+  }
+}
+
+const operations = ['getCollection', 'getItem', 'create', 'update', 'delete', 'bulkAdd', 'export'] as const;
+
+export default new AddressBookContactStore().answer('address-book-contact', operations);
+
+declare module '@/message-channels' {
+  interface MainRequests extends StoreAnswers<
+    'address-book-contact',
+    AddressBookContactStore,
+    typeof operations
+  > {}
+}
