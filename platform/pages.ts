@@ -23,6 +23,15 @@ export const isPublished = (dashboard: Dashboard, call: Call) => publicationsOf(
 export const widgetsOf = ({ id }: Dashboard, { table }: Call) =>
   table('widgets').filter(({ dashboard }) => dashboard === id);
 
+/** Adds a page that is like another one, with widgets of its own. */
+export function copyPage(original: Dashboard, changes: Partial<Dashboard>, call: Call): Dashboard {
+  const { table, user } = call;
+  const page = table('dashboards').add({ ...structuredClone(original), ...changes });
+  for (const widget of widgetsOf(original, call))
+    table('widgets').add({ ...structuredClone(widget), dashboard: page.id, creatorId: user.id });
+  return page;
+}
+
 /** The group of a publication with its section, as far as their names go. */
 export function groupOf({ group: id }: Publication, { table }: Call): object | null {
   const group = table('groups').get(id);

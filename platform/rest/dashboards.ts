@@ -2,11 +2,20 @@ import type { Call } from '../core/call';
 import { choice, flag, many, number, readId, text } from '../core/fields';
 import { asText, isRecord } from '../core/form';
 import { picture, pictureAddress } from '../core/picture';
-import { forbidden, invalid, notFound } from '../core/refusal';
+import { forbidden, invalid } from '../core/refusal';
 import { resource, type Endpoint } from '../core/resource';
 import { words } from '../core/words';
 import { blankDashboard, createDashboards, type Dashboard } from '../data/portal';
-import { groupOf, isFollowed, isMine, isPublished, mayChange, publicationsOf, widgetsOf } from '../pages';
+import {
+  copyPage,
+  groupOf,
+  isFollowed,
+  isMine,
+  isPublished,
+  mayChange,
+  publicationsOf,
+  widgetsOf,
+} from '../pages';
 
 declare module '../core/resource' {
   interface Resources {
@@ -21,21 +30,6 @@ const ownersOf = ({ owners }: Dashboard, { table }: Call) =>
       (user) =>
         user && { '@id': `/rest/users/${user.id}`, '@type': 'User', name: user.name, login: user.login },
     );
-
-function entityOf({ parentId }: Dashboard, call: Call): object | null {
-  const entity = call.world.entities.find(({ id }) => id === parentId);
-  return entity
-    ? {
-        '@id': `/rest/entities/${entity.id}`,
-        '@type': 'Entity',
-        title: entity.name,
-        entityType: entity.type,
-        postIt: call.say(entity.summary),
-        avatar: entity.avatar,
-        isFollowed: call.user.follows.includes(`entities/${entity.id}`),
-      }
-    : null;
-}
 
 const dashboards = resource('dashboards', {
   type: 'Dashboard',
@@ -53,7 +47,7 @@ const dashboards = resource('dashboards', {
   },
   show: (dashboard, call) => ({
     picture: pictureAddress(dashboard.picture),
-    entity: entityOf(dashboard, call),
+    entity: call.nested('entities', dashboard.parentId),
     published: isPublished(dashboard, call),
     isMine: isMine(dashboard, call),
     ...(call.query.flag('compute_follow', true) && { isFollowed: isFollowed(dashboard, call) }),
@@ -108,12 +102,7 @@ const dashboards = resource('dashboards', {
     /** Gives people a page of their own that is like this one. */
     'POST /copy'(call) {
       const [original, users] = recipients(call);
-      const copies = users.map((user) => {
-        const copy = call.table('dashboards').add({ ...structuredClone(original), owners: [user] });
-        for (const widget of widgetsOf(original, call))
-          call.table('widgets').add({ ...structuredClone(widget), dashboard: copy.id, creatorId: user });
-        return copy;
-      });
+      const copies = users.map((user) => copyPage(original, { owners: [user] }, call));
       return call.item('dashboards', copies[0]);
     },
     'POST /share'(call) {
@@ -149,17 +138,15 @@ function list(call: Call): object {
 
 /** The area of an entity, which is made when there is none, unless the client says no. */
 function entityArea(call: Call): object | null {
-  const { id } = call.params;
-  const entity = call.world.entities.find((candidate) => candidate.id === id);
-  if (!entity) throw notFound();
+  const { id, title } = call.find('entities');
   const table = call.table('dashboards');
   const area = table.find(({ parentId, identifier }) => parentId === id && identifier === 'area_entity');
   if (area) return call.item('dashboards', area);
   const values = {
     ...blankDashboard(),
-    name: entity.name,
+    name: title,
     identifier: 'area_entity' as const,
-    parentId: entity.id,
+    parentId: id,
     owners: [call.user.id],
     updated: call.world.now,
   };

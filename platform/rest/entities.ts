@@ -1,0 +1,166 @@
+import type { Call } from '../core/call';
+import { choice, listOf, many, readId, text, type Field } from '../core/fields';
+import { asText, isRecord } from '../core/form';
+import { picture, pictureAddress } from '../core/picture';
+import { Refusal } from '../core/refusal';
+import { resource } from '../core/resource';
+import { words, type Words } from '../core/words';
+import { createEntities, type KnownEntity } from '../data/knowledge';
+import { blankDashboard } from '../data/portal';
+import { ENTITY_TYPES } from '../data/types';
+import { commentsOf, completenessOf, graphOf, pagesOf, relationsOf, typesTree } from '../knowledge';
+import { copyPage } from '../pages';
+
+declare module '../core/resource' {
+  interface Resources {
+    entities: KnownEntity;
+  }
+}
+
+/** A text that its author wrote in one language, for readers of both. */
+const bothLanguages =
+  (max: number): Field<Words> =>
+  (value, data) => {
+    if (isRecord(value)) return value as Words;
+    const content = text({ max })(value, data);
+    return words(content, content);
+  };
+
+const followed = (isFollowed: boolean) => (call: Call) => {
+  const entity = call.find('entities');
+  call.setFollowed('entities', entity, isFollowed);
+  return call.item('entities', entity);
+};
+
+const cropped = (avatar: string) => avatar && `${pictureAddress(avatar)}&manual=1&crop=1`;
+
+/** The pages of a new entity: those of another one, the topic page that it was made from, or an empty one. */
+function addPages(entity: KnownEntity, call: Call): void {
+  const model = call.table('entities').get(readId(call.body.copyWidgetsFromEntityId));
+  const topic = call.table('dashboards').get(call.params.dashboard);
+  const pages = model ? pagesOf(model, call) : topic ? [topic] : [];
+  const values = { identifier: 'page_entity' as const, parentId: entity.id, owners: [call.user.id] };
+  for (const page of pages) copyPage(page, values, call);
+  if (pages.length === 0) {
+    const name = call.say(words('Overview', 'Vue d’ensemble'));
+    call.table('dashboards').add({ ...blankDashboard(), ...values, name });
+  }
+}
+
+export default resource('entities', {
+  type: 'Entity',
+  rows: createEntities,
+  relations: {
+    hashtags: 'hashtags',
+    dashboards: (entity, call) => pagesOf(entity, call).map((page) => call.nested('dashboards', page)),
+  },
+  show: (entity, call) => ({
+    postIt: call.say(entity.postIt),
+    summary: call.say(entity.summary),
+    avatar: pictureAddress(entity.avatar),
+    avatarCropPath: cropped(entity.avatar),
+    fields: undefined,
+    fieldDisplay: undefined,
+    isFollowed: call.follows('entities', entity),
+    commentCount: commentsOf(entity, call).length,
+    permissions: { edit: call.may('editor'), delete: call.may('editor'), comments: { view: true } },
+    ...completenessOf(entity, call),
+    ...(call.query.flag('with_graphEntities') && {
+      entityGraph: graphOf(entity, call.query.number('neighboors_deep') ?? 5, call),
+    }),
+  }),
+  search: ({ title, alias }) => [title, ...alias.map(({ value }) => value)].join(' '),
+  filters: {
+    title: ({ title }, titles) => titles.includes(title),
+    filter_entityType: ({ entityType }, types) => types.includes(entityType),
+    filter_entityCategory: ({ category }, categories) => categories.includes(category ?? '0'),
+    filter_entityCompletenessLevel: (entity, levels, call) =>
+      levels.includes(String(completenessOf(entity, call).completenessLevel)),
+    filter_myEntities: (entity, [wanted], call) => wanted === 'false' || call.follows('entities', entity),
+    filter_hashtag_ids: ({ hashtags }, ids) => hashtags.some((id) => ids.includes(id)),
+    filter_hashtag: ({ hashtags }, values, { table }) =>
+      hashtags.some((id) => values.includes(table('hashtags').get(id)?.value ?? '')),
+  },
+  pageSize: 25,
+  write: 'editor',
+  accepts: {
+    title: text({ required: true }),
+    entityType: choice(...ENTITY_TYPES),
+    category: (value) => asText(value) || null,
+    postIt: bothLanguages(100),
+    summary: bothLanguages(100_000),
+    alias: listOf((value, data) => ({
+      value: text({ required: true })(isRecord(value) ? value.value : value, data),
+    })),
+    hashtags: many('hashtags'),
+    avatar: picture(),
+  },
+  blank: ({ world }) => ({
+    title: '',
+    entityType: 'Concept' as const,
+    category: null,
+    postIt: words('', ''),
+    summary: words('', ''),
+    alias: [],
+    hashtags: [],
+    avatar: '',
+    lastModif: world.now,
+    fields: {},
+    fieldDisplay: null,
+  }),
+  check({ id, title }, { table }) {
+    const isTaken = (other: KnownEntity) =>
+      other.id !== id && other.title.toLowerCase() === title.toLowerCase();
+    if (!table('entities').find(isTaken)) return {};
+    throw new Refusal(409, words('This entity exists already.', 'Cette entité existe déjà.'), {
+      title: 'existingEntity',
+    });
+  },
+  saved(entity, call, before) {
+    entity.lastModif = Math.floor(Date.now() / 1000);
+    if (!before) addPages(entity, call);
+  },
+  removed(entity, call) {
+    for (const { id } of relationsOf(entity, call)) call.table('entity-relations').remove(id);
+    const pages = call.table('dashboards').filter(({ parentId }) => parentId === entity.id);
+    for (const { id } of pages) call.table('dashboards').remove(id);
+  },
+  actions: {
+    'GET /types-tree': ({ table }) =>
+      typesTree(
+        table('entities').all(),
+        ({ entityType }) => entityType,
+        ({ category }) => category,
+      ),
+    'GET /by-name/:title'(call) {
+      const title = call.params.title!.toLowerCase();
+      const entity = call
+        .table('entities')
+        .find((row) =>
+          [row.title, ...row.alias.map(({ value }) => value)].some((name) => name.toLowerCase() === title),
+        );
+      return call.item('entities', call.find('entities', entity?.id ?? ''));
+    },
+    'GET /graph/:id': (call) => graphOf(call.find('entities'), 5, call),
+    /** The short form for drop-downs. */
+    'GET /List': (call) =>
+      call
+        .matching('entities', call.table('entities').all())
+        .map(({ id, title, entityType, alias, avatar }) => ({
+          _key: id,
+          title,
+          entityType,
+          alias: alias.map(({ value }) => value),
+          avatar: pictureAddress(avatar),
+        })),
+    'POST /createFromDashboard/:dashboard': (call) => call.item('entities', call.create('entities')),
+    'PATCH /:id/calculate_score': (call) => call.item('entities', call.find('entities')),
+    'PUT /:id/follow': followed(true),
+    'PUT /:id/unfollow': followed(false),
+    'POST /delete'(call) {
+      for (const id of many('entities')(call.body.ids, call.data)) {
+        call.remove('entities', call.find('entities', id));
+      }
+    },
+  },
+});
