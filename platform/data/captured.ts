@@ -1,0 +1,119 @@
+import { Dice } from './dice';
+import type { Document, DocumentText, Seconds, User } from './types';
+import type { World } from './world';
+
+/** A document as the platform keeps it, with the ids of what it is related to. */
+export interface CapturedDocument extends DocumentText {
+  id: string;
+  docType: Document['docType'];
+  lang: string;
+  /** The languages that it can be read in too; `null` where the sample data has the text. */
+  translations: Record<string, DocumentText | null>;
+  url: string;
+  author: string;
+  authorName: string;
+  authorComment: string;
+  picture: string;
+  source: string | null;
+  rubriques: string[];
+  hashtags: string[];
+  entities: string[];
+  /** Who brought it. */
+  user: string;
+  timestamp: Seconds;
+  datetimeCapitalize: Seconds;
+  datetimePublish: Seconds;
+  datetimeExpire: Seconds;
+  datetimeValidation: Seconds;
+  status: Document['status'] | 'trash';
+  state: string;
+  votes: Record<string, number>;
+  truth: number;
+  mood: number;
+  weight: number;
+  collectWeight: number;
+  reads: number;
+  duplicateUrls: string[];
+  /** The documents that a synthesis is made of. */
+  cited: string[];
+  /** The document of another data source that it was made of. */
+  origin: string | null;
+  metadata: Record<string, unknown>;
+}
+
+const DAY = 86_400;
+const REVIEWED = new Set(['validated', 'publie']);
+
+export function capture(document: Document, now: Seconds): CapturedDocument {
+  const dice = new Dice(Number(document.id.replace(/\D/g, '')));
+  const { comment, translated, date, captured, sourceId, userId, ...others } = document;
+  const { rubriqueIds, hashtagIds, entityIds, citedIds, themeId: _theme, copyOf: _copy, ...own } = others;
+  const { status, url } = own;
+  const validated = REVIEWED.has(status) ? Math.min(now, captured + dice.between(1, 30) * 3600) : 0;
+  return {
+    ...own,
+    authorComment: comment,
+    translations: translated ? { [translated]: null } : {},
+    source: sourceId,
+    rubriques: rubriqueIds,
+    hashtags: hashtagIds,
+    entities: entityIds,
+    user: userId,
+    timestamp: date,
+    datetimeCapitalize: captured,
+    datetimeValidation: validated,
+    datetimePublish: status === 'publie' ? Math.min(now, validated + dice.between(1, 20) * 3600) : 0,
+    datetimeExpire: dice.chance(0.08) ? captured + dice.between(200, 700) * DAY : 0,
+    state: dice.pick(['unprocessed', 'unprocessed', 'unprocessed', 'validated', 'discarded']),
+    weight: dice.between(20, 100),
+    collectWeight: dice.chance(0.5) ? dice.between(5, 100) : -1,
+    duplicateUrls: dice.chance(0.1) ? [`${url}?from=newsletter`] : [],
+    cited: citedIds,
+    origin: null,
+    metadata: {},
+  };
+}
+
+export const createCapturedDocuments = ({ documents, now }: World) =>
+  documents.map((document) => capture(document, now));
+
+/** What somebody writes himself. */
+export function blankDocument(user: User): Omit<CapturedDocument, 'id'> {
+  const now = Math.floor(Date.now() / 1000);
+  return {
+    title: '',
+    summary: '',
+    body: '',
+    docType: 'article',
+    // Nobody has said yet which language it is in.
+    lang: 'xx',
+    translations: {},
+    url: '',
+    author: user.name,
+    authorName: '',
+    authorComment: '',
+    picture: '',
+    source: null,
+    rubriques: [],
+    hashtags: [],
+    entities: [],
+    user: user.id,
+    timestamp: now,
+    datetimeCapitalize: now,
+    datetimePublish: 0,
+    datetimeExpire: 0,
+    datetimeValidation: 0,
+    status: 'prop',
+    state: 'unprocessed',
+    votes: {},
+    truth: -1,
+    mood: 0,
+    weight: 50,
+    collectWeight: -1,
+    reads: 0,
+    duplicateUrls: [],
+    cited: [],
+    origin: null,
+    metadata: {},
+  };
+}

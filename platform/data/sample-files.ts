@@ -1,0 +1,85 @@
+/* Files that show something when they are opened, made on the spot. */
+
+const latin = (text: string) =>
+  text
+    .replace(/[’‘]/g, "'")
+    .replace(/[“”«»]/g, '"')
+    .replace(/€/g, 'EUR')
+    .replace(/[^\u0020-\u00FF]/g, ' ');
+
+function lines(text: string, length: number): string[] {
+  const result = [''];
+  for (const word of text.split(/\s+/)) {
+    if (result.at(-1)!.length + word.length > length) result.push('');
+    result[result.length - 1] += `${word} `;
+  }
+  return result;
+}
+
+/** One page with a heading and a text. */
+export function pdf(title: string, text: string): Buffer {
+  const escape = (line: string) => latin(line).replace(/[\\()]/g, '\\$&');
+  const content = [
+    'BT /F1 16 Tf 56 780 Td 20 TL',
+    ...lines(title, 58).map((line) => `(${escape(line)}) Tj T*`),
+    '/F1 11 Tf 16 TL T*',
+    ...lines(text, 88)
+      .slice(0, 42)
+      .map((line) => `(${escape(line)}) Tj T*`),
+    'ET',
+  ].join('\n');
+  const objects = [
+    '<</Type/Catalog/Pages 2 0 R>>',
+    '<</Type/Pages/Kids[3 0 R]/Count 1>>',
+    '<</Type/Page/Parent 2 0 R/MediaBox[0 0 595 842]/Contents 4 0 R/Resources<</Font<</F1 5 0 R>>>>>>',
+    `<</Length ${content.length}>>stream\n${content}\nendstream`,
+    '<</Type/Font/Subtype/Type1/BaseFont/Helvetica/Encoding/WinAnsiEncoding>>',
+  ];
+  let file = '%PDF-1.4\n';
+  const offsets = objects.map((object, index) => {
+    const offset = file.length;
+    file += `${index + 1} 0 obj${object}endobj\n`;
+    return `${String(offset).padStart(10, '0')} 00000 n \n`;
+  });
+  const start = file.length;
+  file += `xref\n0 6\n0000000000 65535 f \n${offsets.join('')}trailer<</Size 6/Root 1 0 R>>\nstartxref\n${start}\n%%EOF`;
+  return Buffer.from(file, 'latin1');
+}
+
+const SECONDS = 40;
+const RATE = 8000;
+
+/** A quiet tone: video players play it, and show its time going by. */
+export function sound(): Buffer {
+  const samples = Buffer.alloc(SECONDS * RATE);
+  for (let index = 0; index < samples.length; index++) {
+    samples[index] = 128 + 6 * Math.sin((index * 2 * Math.PI * 220) / RATE);
+  }
+  const header = Buffer.alloc(44);
+  header.write('RIFF', 0);
+  header.writeUInt32LE(36 + samples.length, 4);
+  header.write('WAVEfmt ', 8);
+  header.writeUInt32LE(16, 16);
+  header.writeUInt16LE(1, 20);
+  header.writeUInt16LE(1, 22);
+  header.writeUInt32LE(RATE, 24);
+  header.writeUInt32LE(RATE, 28);
+  header.writeUInt16LE(1, 32);
+  header.writeUInt16LE(8, 34);
+  header.write('data', 36);
+  header.writeUInt32LE(samples.length, 40);
+  return Buffer.concat([header, samples]);
+}
+
+/** What two people say in a video, sentence by sentence. */
+export function speech(text: string): object[] {
+  const sentences = text.split(/(?<=[.?!])\s+/);
+  const length = SECONDS / sentences.length;
+  const segments = sentences.map((transcript, index) => ({
+    start: index * length,
+    end: (index + 1) * length,
+    speaker_id: `speaker-${1 + (Math.floor(index / 2) % 2)}`,
+    hypotheses: [{ transcript }],
+  }));
+  return [{ channels: [{ segments }] }];
+}

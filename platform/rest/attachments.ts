@@ -1,0 +1,122 @@
+import type { Call } from '../core/call';
+import { pictureAddress } from '../core/picture';
+import { notFound } from '../core/refusal';
+import { resource, type Endpoint } from '../core/resource';
+import { blankAttachment, createAttachments, videoFiles, type Attachment } from '../data/attachments';
+import { drawPicture } from '../data/drawings';
+import { pdf, sound, speech } from '../data/sample-files';
+import { textIn } from '../documents';
+
+declare module '../core/resource' {
+  interface Resources {
+    attachments: Attachment;
+  }
+}
+
+const name = 'attachments';
+const STEPS = 4;
+const STEP = 2000;
+const PENDING = '.vtmp';
+
+const partsOf = ({ id }: Attachment, { table }: Call) => table(name).filter(({ master }) => master === id);
+
+const withoutTags = (markup: string) => markup.replace(/<[^>]+>/g, ' ').trim();
+
+/** What is in a file: something made from its document. */
+function contentOf({ article, mimeType, picture, meta }: Attachment, call: Call): [type: string, BodyInit] {
+  if (mimeType.startsWith('image/')) return [mimeType, drawPicture(picture) ?? ''];
+  const document = call.find('capitalized-documents', article);
+  const language = typeof meta.language === 'string' ? meta.language : document.lang;
+  const { title, body } = textIn(document, language, call);
+  if (mimeType === 'application/pdf') {
+    return [mimeType, new Uint8Array(pdf(title, withoutTags(body)))];
+  }
+  if (mimeType.startsWith('video/')) return ['audio/wav', new Uint8Array(sound())];
+  if (mimeType === 'application/json') return [mimeType, JSON.stringify(speech(withoutTags(body)))];
+  if (mimeType === 'text/csv') return [mimeType, 'year;sales;staff\n2023;41;380\n2024;47;402\n2025;55;431\n'];
+  return ['text/plain; charset=utf-8', `${title}\n\n${withoutTags(body)}`];
+}
+
+/** Where a video's preparation stands; when it is over, the video takes the place of its job. */
+function jobStatus(call: Call): object {
+  const job = call.query.text('id');
+  const file = call.table(name).find(({ fileName }) => fileName === job + PENDING);
+  if (!file) return { id: job, status: 'done', step: STEPS, total: STEPS };
+  const step = Math.floor((Date.now() - Number(file.meta.started)) / STEP);
+  if (step < STEPS) return { id: job, taskId: job, status: 'running', step, total: STEPS, message: '' };
+  call.table(name).remove(file.id);
+  const [video, ...parts] = videoFiles(file.article, 'video_of_the_page.mp4', file.picture);
+  const master = call.table(name).add(video!).id;
+  for (const part of parts) call.table(name).add({ ...part, master });
+  return { id: job, status: 'done', step: STEPS, total: STEPS };
+}
+
+const attachments = resource(name, {
+  type: 'Attachment',
+  rows: createAttachments,
+  relations: {
+    slaveAttachments: (file, call) => partsOf(file, call).map((part) => call.nested(name, part)),
+  },
+  show({ id, picture, mimeType }) {
+    const address = `/rest/attachments/${id}/file`;
+    const isPicture = mimeType.startsWith('image/');
+    return {
+      article: undefined,
+      master: undefined,
+      picture: undefined,
+      mediaType: isPicture ? 'image' : mimeType.startsWith('video/') ? 'video' : null,
+      thumbnail: pictureAddress(picture),
+      viewUrl: isPicture && picture ? pictureAddress(picture) : address,
+      downloadUrl: `${address}?download`,
+    };
+  },
+  write: 'editor',
+  removed(file, call) {
+    for (const { id } of partsOf(file, call)) call.table(name).remove(id);
+  },
+  actions: {
+    'GET /:id/file'(call) {
+      const file = call.find(name);
+      if (file.broken) throw notFound();
+      const [type, content] = contentOf(file, call);
+      const use = call.query.flag('download') ? 'attachment' : 'inline';
+      return new Response(content, {
+        headers: {
+          'content-type': type,
+          'content-disposition': `${use}; filename*=UTF-8''${encodeURIComponent(file.fileName)}`,
+        },
+      });
+    },
+  },
+});
+
+const endpoint: Endpoint = {
+  ...attachments,
+  routes: {
+    ...attachments.routes,
+    'PATCH /capitalized-documents/:id/videos'(call) {
+      call.need('editor');
+      const document = call.find('capitalized-documents');
+      if (/^https?:/.test(document.url)) {
+        call.table(name).add({
+          ...blankAttachment(),
+          article: document.id,
+          fileName: `video-${document.id}${PENDING}`,
+          picture: document.picture,
+          meta: { started: Date.now() },
+        });
+      }
+      return call.item('capitalized-documents', document);
+    },
+    'GET /jobs/get-status': jobStatus,
+    'GET /mmserver/get-media-exif': (call) => call.find(name, call.query.text('id')).meta.exif ?? {},
+    'POST /mmserver/cancel-video-task'(call) {
+      const job = call.query.text('id');
+      const file = call.table(name).find(({ fileName }) => fileName === job + PENDING);
+      if (file) call.table(name).remove(file.id);
+      return { id: job, status: 'cancelled' };
+    },
+  },
+};
+
+export default endpoint;

@@ -1,0 +1,60 @@
+import type { Call } from '../core/call';
+import { text } from '../core/fields';
+import { asText } from '../core/form';
+import { notFound } from '../core/refusal';
+import { resource, type Endpoint } from '../core/resource';
+import { createBasketArticles, type BasketArticle } from '../data/baskets';
+
+declare module '../core/resource' {
+  interface Resources {
+    'basket-articles': BasketArticle;
+  }
+}
+
+const name = 'basket-articles';
+
+/** The article of a document in a basket that the person may open. */
+function findByDocument(call: Call): BasketArticle {
+  const basket = call.find('baskets', call.asked.text('basketId'));
+  const found = call
+    .table(name)
+    .find((row) => row.basket === basket.id && row.article === call.asked.text('docId'));
+  if (!found) throw notFound();
+  return found;
+}
+
+const articles = resource(name, {
+  type: 'BasketArticle',
+  rows: createBasketArticles,
+  includes: { article: 'capitalized-documents' },
+  show: ({ basket }, call) => ({ basket: call.nested('baskets', basket) }),
+  filters: { basket_id: ({ basket }, wanted) => wanted.includes(basket) },
+  sorts: { added: ({ added }) => added },
+  pageSize: 10,
+  read: ({ basket }, call) => {
+    const row = call.table('baskets').get(basket);
+    return row !== undefined && call.data.definition('baskets').read!(row, call);
+  },
+  write: 'reader',
+  accepts: {
+    title: text({ max: 1000 }),
+    summary: text({ max: 50_000 }),
+    authorComment: text({ max: 5000 }),
+  },
+});
+
+const endpoint: Endpoint = {
+  ...articles,
+  routes: {
+    ...articles.routes,
+    'PATCH /basket-articles/bulk'(call) {
+      const article = findByDocument(call);
+      article.userState = asText(call.body.state) || article.userState;
+      article.isRead = true;
+      return call.item(name, article);
+    },
+    'DELETE /basket-articles/bulk': (call) => call.remove(name, findByDocument(call)),
+  },
+};
+
+export default endpoint;

@@ -1,0 +1,45 @@
+import type { Call } from '../core/call';
+import { choice, many, text } from '../core/fields';
+import { resource } from '../core/resource';
+import { Consts } from '@/consts';
+import { createBaskets, type Basket } from '../data/baskets';
+
+declare module '../core/resource' {
+  interface Resources {
+    baskets: Basket;
+  }
+}
+
+const mayOpen = ({ owners }: Basket, call: Call) => owners.includes(call.user.id);
+
+export default resource('baskets', {
+  type: 'Basket',
+  rows: createBaskets,
+  includes: {
+    owners: 'users',
+    articles: ({ id }, call) =>
+      call
+        .table('basket-articles')
+        .filter(({ basket }) => basket === id)
+        .map((article) => call.item('basket-articles', article)),
+  },
+  // Administrators look after the baskets of newsletters; an inbox is its owner's alone.
+  read: (basket, call) =>
+    mayOpen(basket, call) || (call.may('admin') && basket.basketType !== Consts.BASKET_TYPE_INBOX),
+  write: (call, basket) => call.may('editor') && (!basket || mayOpen(basket, call) || call.may('admin')),
+  accepts: {
+    name: text({ required: true }),
+    basketType: choice(Consts.BASKET_TYPE_NEWSLETTER, Consts.BASKET_TYPE_INBOX),
+    owners: many('users'),
+  },
+  blank: ({ user }) => ({
+    name: '',
+    basketType: Consts.BASKET_TYPE_NEWSLETTER,
+    owners: [user.id],
+    newsletter: null,
+  }),
+  removed({ id }, { table }) {
+    for (const article of table('basket-articles').all())
+      if (article.basket === id) table('basket-articles').remove(article.id);
+  },
+});

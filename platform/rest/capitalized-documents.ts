@@ -1,0 +1,199 @@
+import type { Call } from '../core/call';
+import { choice, json, many, number, text } from '../core/fields';
+import { asText, isRecord } from '../core/form';
+import { resource, type Endpoint } from '../core/resource';
+import { blankDocument, createCapturedDocuments, type CapturedDocument } from '../data/captured';
+import { blankAttachment } from '../data/attachments';
+import { DOCUMENT_STATUSES } from '../data/types';
+import {
+  documentSearch,
+  fromForm,
+  record,
+  relevanceOf,
+  searchDocuments,
+  shownMembers,
+  textIn,
+} from '../documents';
+
+declare module '../core/resource' {
+  interface Resources {
+    'capitalized-documents': CapturedDocument;
+  }
+}
+
+const name = 'capitalized-documents';
+
+function permissionsOf(call: Call) {
+  const isEditor = call.may('editor');
+  return {
+    view: true,
+    edit: isEditor,
+    editduplicateslave: isEditor,
+    comments: { view: true, add: true },
+    tags: { view: true, assign: isEditor },
+  };
+}
+
+/** The syntheses that hold the document. */
+const annexesOf = ({ id }: CapturedDocument, { table }: Call) =>
+  table(name)
+    .filter(({ cited, status }) => cited.includes(id) && status !== 'trash')
+    .map((synthesis) => ({ id: synthesis.id, title: synthesis.title, summary: synthesis.summary }));
+
+/** The other texts are asked for one by one. */
+const translationsOf = (document: CapturedDocument, call: Call) =>
+  Object.fromEntries(
+    Object.keys(document.translations).map((language) => [
+      language,
+      { ...textIn(document, language, call), body: '' },
+    ]),
+  );
+
+const duplicatesOf = ({ id }: CapturedDocument, { table }: Call) =>
+  table('capitalized-documents-duplicates').filter((pair) =>
+    [pair.article_master, pair.article_duplicate].includes(id),
+  );
+
+function show(document: CapturedDocument, call: Call) {
+  const { query, table } = call;
+  const annexes = annexesOf(document, call);
+  const duplicates = duplicatesOf(document, call);
+  const comments = () => table('comments').filter(({ subject }) => subject === `${name}/${document.id}`);
+  return {
+    ...shownMembers(document, call),
+    // With a "?", so that what is asked of the page can follow.
+    permalink: `${call.request.protocol}://${call.request.host}/m/#${name}/${document.id}?permalink=1`,
+    permissions: permissionsOf(call),
+    translations: translationsOf(document, call),
+    relevance: relevanceOf(document),
+    hasVotedForRelevance: call.user.id in document.votes,
+    annexes,
+    nbAnnexes: annexes.length,
+    state: query.flag('with_state') ? document.state : undefined,
+    hashtags: query.flag('with_tags')
+      ? document.hashtags.map((id) => call.nested('hashtags', id)).filter(Boolean)
+      : undefined,
+    nbComments: query.flag('with_nbComments') ? comments().length : undefined,
+    duplicateScore: query.flag('with_duplicateScore')
+      ? Math.max(0, ...duplicates.map(({ level }) => level))
+      : undefined,
+  };
+}
+
+/** Keeps the files that a contribution brings. */
+function saveFiles(document: CapturedDocument, { body, table }: Call): void {
+  for (const file of Array.isArray(body.attachments) ? body.attachments : []) {
+    if (!isRecord(file)) continue;
+    table('attachments').add({
+      ...blankAttachment(),
+      article: document.id,
+      fileName: asText(file.fileName),
+      mimeType: asText(file.mimeType),
+      isMain: file.isMain === true,
+    });
+  }
+}
+
+const documents = resource(name, {
+  type: 'CapitalizedDocument',
+  rows: createCapturedDocuments,
+  relations: {
+    attachments: ({ id }, call) =>
+      call
+        .table('attachments')
+        .filter(({ article, master }) => article === id && !master)
+        .map((file) => call.item('attachments', file)),
+    entities: 'entities',
+  },
+  includes: {
+    rubriques: 'rubriques',
+    duplicates: (document, call) =>
+      duplicatesOf(document, call).map(({ article_master: one, article_duplicate: other }) =>
+        call.nested(name, one === document.id ? other : one),
+      ),
+  },
+  show,
+  ...documentSearch,
+  pageSize: 25,
+  write: 'editor',
+  accepts: {
+    title: text({ required: true, max: 1000 }),
+    summary: text({ max: 50_000 }),
+    body: text({ max: 5_000_000 }),
+    url: text({ max: 4000 }),
+    lang: text({ max: 5 }),
+    author: text(),
+    authorComment: text({ max: 5000 }),
+    status: choice(...DOCUMENT_STATUSES),
+    state: choice('unprocessed', 'validated', 'discarded'),
+    truth: number({ min: -1, max: 4 }),
+    timestamp: number(),
+    rubriques: many('rubriques'),
+    hashtags: many('hashtags'),
+    metadata: json(),
+  },
+  blank: ({ user }) => blankDocument(user),
+  saved(document, call, before) {
+    if (!before) {
+      saveFiles(document, call);
+      record(call, `${name}/${document.id}`, { action: 'contribute' });
+    } else if (before.status !== document.status) {
+      record(call, `${name}/${document.id}`, { action: 'status', status: document.status });
+    }
+  },
+  actions: {
+    'PATCH /:id/hashtags'(call) {
+      const document = call.change(name, call.find(name), { hashtags: call.body.hashtags });
+      record(call, `${name}/${document.id}`, { action: 'hashtags' });
+      return call.item(name, document);
+    },
+    'PATCH /:id/trash'(call) {
+      call.need('editor');
+      const document = call.find(name);
+      document.status = 'trash';
+      record(call, `${name}/${document.id}`, { action: 'trash' });
+      return call.item(name, document);
+    },
+    'GET /:id/read'(call) {
+      const document = call.find(name);
+      document.reads += 1;
+      return call.item(name, document);
+    },
+    'POST /:id/authors'(call) {
+      const { authors } = call.body;
+      return call.item(
+        name,
+        call.change(name, call.find(name), { author: [authors].flat().map(asText).join(', ') }),
+      );
+    },
+    'PATCH /:id/fake-level': (call) =>
+      call.item(name, call.change(name, call.find(name), { truth: call.body['fake-level'] })),
+  },
+});
+
+const search = (call: Call) => searchDocuments(name, call);
+const searchByForm = (call: Call) => search(fromForm(call));
+
+const endpoint: Endpoint = {
+  ...documents,
+  routes: {
+    ...documents.routes,
+    'GET /capitalized-documents': search,
+    'GET /capitalized-documents-analyse': search,
+    'POST /get-capitalized-documents': searchByForm,
+    'POST /get-capitalized-documents-analyse': searchByForm,
+    /** A reader of a translation changes that one. */
+    'PATCH /capitalized-documents/:id'(call) {
+      const document = call.find(name);
+      const { translationLang, body, ...values } = call.body;
+      const language = asText(translationLang);
+      if (!language || language === document.lang) return call.item(name, call.change(name, document));
+      const translation = textIn(document, language, call);
+      call.change(name, document, values);
+      document.translations[language] = { ...translation, body: asText(body) || translation.body };
+      return call.item(name, document);
+    },
+  },
+};
+
+export default endpoint;

@@ -1,0 +1,106 @@
+import type { Call } from '../core/call';
+import { asText } from '../core/form';
+import { forbidden, invalid, notFound } from '../core/refusal';
+import { resource, type Endpoint, type Handler, type Routes } from '../core/resource';
+import { words } from '../core/words';
+import { createComments, type Comment } from '../data/discussions';
+import { pictureAddress } from '../core/picture';
+
+declare module '../core/resource' {
+  interface Resources {
+    comments: Comment;
+  }
+}
+
+const name = 'comments';
+
+const repliesTo = ({ id }: Comment, { table }: Call) => table(name).filter(({ parentId }) => parentId === id);
+
+const comments = resource(name, {
+  type: 'Comment',
+  rows: createComments,
+  includes: { replies: (comment, call) => repliesTo(comment, call).map((reply) => call.nested(name, reply)) },
+  show(comment, call) {
+    const user = call.table('users').get(comment.user);
+    return {
+      subject: undefined,
+      username: user?.name ?? '',
+      user: { id: comment.user, name: user?.name ?? '', avatar: pictureAddress(user?.avatar ?? '') },
+      repliesNumber: repliesTo(comment, call).length,
+    };
+  },
+  search: ({ content }) => content,
+});
+
+const ENTITIES: Record<string, string> = {
+  '&': '&amp;',
+  '<': '&lt;',
+  '>': '&gt;',
+  '"': '&quot;',
+  "'": '&#x27;',
+  '`': '&#x60;',
+};
+
+/** The text as it is kept: comments are shown in pages. */
+function contentOf({ body }: Call): string {
+  const content = asText(body.content).trim();
+  if (!content) {
+    const message = words('Write something first.', 'Écrivez quelque chose.');
+    throw invalid([{ propertyPath: 'content', message }]);
+  }
+  return content.replace(/[&<>"'`]/g, (character) => ENTITIES[character]!);
+}
+
+/** Comments are read and written below what they are about. */
+function discussion(path: string): Routes {
+  const subjectOf = ({ params }: Call) => `${path}/${params.id}`;
+  const find = (call: Call): Comment => {
+    const comment = call.find(name, call.params.comment);
+    if (comment.subject !== subjectOf(call)) throw notFound();
+    return comment;
+  };
+  const findOwn = (call: Call): Comment => {
+    const comment = find(call);
+    if (comment.user !== call.user.id && !call.may('admin')) throw forbidden();
+    return comment;
+  };
+  const answers: Record<string, Handler> = {
+    [`GET /${path}/:id/comments`](call) {
+      const subject = subjectOf(call);
+      const isForAll = call.query.text('parent_comment') === 'all';
+      return call.list(
+        name,
+        call.table(name).filter((comment) => comment.subject === subject && (isForAll || !comment.parentId)),
+      );
+    },
+    [`POST /${path}/:id/comments`](call) {
+      const parent = asText(call.body.parentId);
+      const comment = call.table(name).add({
+        subject: subjectOf(call),
+        user: call.user.id,
+        date: Math.floor(Date.now() / 1000),
+        content: contentOf(call),
+        parentId: parent ? call.find(name, parent).id : null,
+      });
+      return call.item(name, comment);
+    },
+    [`GET /${path}/:id/comments/:comment`]: (call) => call.item(name, find(call)),
+    [`PUT /${path}/:id/comments/:comment`](call) {
+      const comment = findOwn(call);
+      comment.content = contentOf(call);
+      return call.item(name, comment);
+    },
+    [`DELETE /${path}/:id/comments/:comment`](call) {
+      const comment = findOwn(call);
+      for (const { id } of [comment, ...repliesTo(comment, call)]) call.table(name).remove(id);
+    },
+  };
+  return answers;
+}
+
+const endpoint: Endpoint = {
+  ...comments,
+  routes: { ...discussion('capitalized-documents'), ...discussion('entity') },
+};
+
+export default endpoint;

@@ -1,0 +1,46 @@
+import { asText } from '../core/form';
+import { Refusal } from '../core/refusal';
+import { routes } from '../core/resource';
+import { words, type Words } from '../core/words';
+import { textIn } from '../documents';
+
+const name = 'capitalized-documents';
+
+/** French shows itself by its small words. */
+const detect = (text: string) => (/\b(le|la|les|des|une|est|dans|pour)\b/i.test(text) ? 'fr' : 'en');
+
+const refuse = (code: string, title: Words, language: 'en' | 'fr') =>
+  new Refusal(422, title, { code, title: title[language] });
+
+export default routes({
+  'GET /capitalized-documents/:id/translations/:language': (call) =>
+    textIn(call.find(name), call.params.language!, call),
+
+  'POST /capitalized-documents/:id/translations/auto'(call) {
+    const document = call.find(name);
+    const target = asText(call.body.target).toLowerCase();
+    if (target === (asText(call.body.source) || document.lang).toLowerCase()) {
+      const title = words(
+        'The document is in this language already.',
+        'Le document est déjà dans cette langue.',
+      );
+      throw refuse('TRANSLATION_ERROR_SAME_LANGUAGE', title, call.language);
+    }
+    if (target !== 'en' && target !== 'fr') {
+      const title = words(
+        'Only English and French can be translated here.',
+        'Seuls l’anglais et le français peuvent être traduits ici.',
+      );
+      throw refuse('TRANSLATION_ERROR_LANGUAGE', title, call.language);
+    }
+    const translation = textIn(document, target, call);
+    document.translations[target] = translation;
+    return translation;
+  },
+
+  'POST /capitalized-documents/:id/detect-language'(call) {
+    const document = call.find(name);
+    if (document.lang === 'xx') document.lang = detect(`${document.title} ${document.body}`);
+    return document.lang;
+  },
+});

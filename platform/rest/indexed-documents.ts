@@ -1,0 +1,85 @@
+import type { Call } from '../core/call';
+import { asText } from '../core/form';
+import { resource, type Endpoint } from '../core/resource';
+import { capture, type CapturedDocument } from '../data/captured';
+import { documentSearch, record, searchDocuments, shownMembers } from '../documents';
+
+declare module '../core/resource' {
+  interface Resources {
+    'indexed-documents': CapturedDocument;
+  }
+}
+
+const name = 'indexed-documents';
+
+const documents = resource(name, {
+  type: 'IndexedDocument',
+  rows: ({ found, now }) => found.map((document) => capture(document, now)),
+  relations: { attachments: () => [] },
+  show: (document, call) => ({
+    ...shownMembers(document, call),
+    status: undefined,
+    rubriques: undefined,
+    hashtags: undefined,
+    entities: undefined,
+    body: call.query.flag('with_body') ? document.body : undefined,
+  }),
+  ...documentSearch,
+  pageSize: 25,
+});
+
+/** What the platform holds already is left out. */
+function search(call: Call): object {
+  const captured = new Set(
+    call
+      .table('capitalized-documents')
+      .all()
+      .map(({ origin }) => origin),
+  );
+  return searchDocuments(
+    name,
+    call,
+    call.table(name).filter(({ id }) => !captured.has(id)),
+  );
+}
+
+/** Takes a document found elsewhere into the platform, with what the client says of it. */
+function take(call: Call, id: string, values: object): CapturedDocument {
+  call.need('editor');
+  const { id: _id, ...found } = call.find(name, id);
+  const now = Math.floor(Date.now() / 1000);
+  const document = call.table('capitalized-documents').add({
+    ...found,
+    rubriques: [],
+    user: call.user.id,
+    datetimeCapitalize: now,
+    status: 'prop',
+    origin: id,
+  });
+  record(call, `capitalized-documents/${document.id}`, { action: 'capitalize' });
+  return call.change('capitalized-documents', document, values);
+}
+
+const endpoint: Endpoint = {
+  ...documents,
+  routes: {
+    ...documents.routes,
+    'GET /indexed-documents': search,
+    // The documents of other platforms come from the same data sources here.
+    'GET /external-documents': search,
+    'GET /external-documents/:id': (call) => call.item(name, call.find(name)),
+    'POST /capitalized-documents/from-indexed-document'(call) {
+      const { indexedDocument, ...values } = call.body;
+      return call.item('capitalized-documents', take(call, asText(indexedDocument), values));
+    },
+    /** The query names the page of a search, which is taken in whole. */
+    'POST /indexed-documents/capitalize'(call) {
+      const answer = search(call) as { 'hydra:member': { '@id': string }[] };
+      const ids = answer['hydra:member'].map((document) => document['@id'].split('/').pop()!);
+      for (const id of ids) take(call, id, call.body);
+      return { capitalized: ids.length };
+    },
+  },
+};
+
+export default endpoint;
