@@ -158,8 +158,11 @@ export async function downloadFileAdvanced(
   options: DownloadOptions = {},
 ): Promise<void> {
   ventChannel.trigger(Events.SHOW_LOADER);
-  const request = method === 'POST' ? fetch(url, { method: 'POST', body: formOf(options) }) : fetch(url);
-  const content = await request
+  const headers = { mode: APP_NAME };
+  const content = await fetch(
+    url,
+    method === 'POST' ? { method, headers, body: formOf(options) } : { headers },
+  )
     .then((response) => (response.status === 200 ? response.arrayBuffer() : undefined))
     .catch(() => undefined);
   ventChannel.trigger(Events.HIDE_LOADER);

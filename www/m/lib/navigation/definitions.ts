@@ -32,7 +32,7 @@ export interface ChildLink {
   parentCollectionName?: string;
 }
 
-interface StateAction {
+export interface StateAction {
   /** The model's method that runs; without one, the method of the state's view. */
   callback: string;
   /** The regions ("list/viewer") that lead from the state's main view to the view that is meant. */
@@ -54,7 +54,7 @@ export interface MenuAction extends StateAction {
   /** The attribute by which the model tells the label; wins over `label`. */
   modelLabel?: string;
   /** Left out on screens of this size. */
-  hiddenOnScreenSize?: string;
+  hiddenOnScreenSize?: ScreenSize;
   rights?: { module: RightModule; type: RightName | RightName[] };
   rightsFromCallback?(): unknown;
   condition?(): unknown;

@@ -55,25 +55,28 @@ export function askForTexts(appName: string): void {
     fetchTexts(detectLanguage(), namespace).catch(() => {});
 }
 
+/** Fails when there are no texts of a namespace in any language that would do. */
+function needTexts(namespace: string): Promise<Texts> {
+  return Promise.any(i18next.languages.map((language) => fetchTexts(language, namespace)));
+}
+
 /** Makes `t` answer in the user's language. */
 export async function startTexts(userLanguage: string | undefined): Promise<void> {
-  const lng = userLanguage || detectLanguage();
-  await fetchTexts(lng, 'main');
+  const lng = userLanguage?.split('-')[0] || detectLanguage();
   await i18next.use({ type: 'backend' as const, read: fetchTexts }).init({
     lng,
-    load: 'languageOnly',
     ns: ['main'],
     defaultNS: 'main',
-    fallbackLng: userLanguage && !COMPLETE.includes(userLanguage) ? 'en' : false,
+    fallbackLng: userLanguage && !COMPLETE.includes(lng) ? 'en' : false,
     interpolation: { escapeValue: false },
   });
+  await needTexts('main');
   document.cookie = `i18next=${lng}; path=/; max-age=31536000; samesite=lax`;
   document.documentElement.lang = lng;
   await setDateLocale(currentLanguage()).catch(console.warn);
 }
 
-/** Loads the texts of an application. It can do without the words that it shares with others, but not without its own. */
+/** Loads the texts of an application, which can do without the words of others, but not without its own. */
 export async function loadApplicationTexts(appName: string): Promise<void> {
-  const namespaces = getNamespaces(appName);
-  await Promise.all([fetchTexts(i18next.language, appName), i18next.loadNamespaces(namespaces)]);
+  await Promise.all([needTexts(appName), i18next.loadNamespaces(getNamespaces(appName))]);
 }

@@ -1,0 +1,91 @@
+import { afterEach, expect, it, vi } from 'vitest';
+import App from '@/app';
+import { Consts } from '@/consts';
+import { Events } from '@/events';
+import { $, Collection, Model } from '@/lib/mvc';
+import type { StateDefinition } from '@/lib/navigation/definitions';
+import { mainChannel, ventChannel } from '@/message-channels';
+import { pdfExportDoc, wordExportDocs } from './exports';
+import type { MenuItem } from './menus';
+import { getStateMenuItems } from './state-actions';
+import { waitForMultipleDomEvents, waitForWidgetsToBeLoaded } from './waiting';
+
+class Newsletter extends Model<{ id: number; isSubscribed: boolean }> {
+  getActionMenuLabelByAttribute() {
+    return this.get('isSubscribed') ? 'Unsubscribe now' : 'Subscribe now';
+  }
+
+  canBeDeleted() {
+    return false;
+  }
+}
+
+afterEach(() => vi.useRealTimers());
+
+it('offers the actions that the user has on a model now', () => {
+  const { TYPE_NEWSLETTER: type } = Consts;
+  const menuActions: StateDefinition['menuActions'] = [
+    { separator: true },
+    { label: 'Open', modelLabel: 'isSubscribed', callback: 'toggle' },
+    { separator: true },
+    { label: 'Edit it', callback: 'edit', rights: { module: Consts.MODULE_DIFF, type: Consts.RIGHT_EDIT } },
+    { label: 'Delete', callback: 'delete', modelCondition: 'canBeDeleted' },
+    { label: 'Print it', callback: 'print', hiddenOnScreenSize: 'xs' },
+  ];
+  mainChannel.reply('states:getRoutingDefinitionGraph', () => ({ [type]: { type, menuActions } }));
+  const model = new Newsletter({ id: 5, isSubscribed: true });
+  const labels = () => getStateMenuItems(type, model).map((item) => ('label' in item ? item.label : '-'));
+  window.innerWidth = 400;
+  expect(labels()).toEqual(['Unsubscribe now', '-']);
+
+  window.innerWidth = 1280;
+  App.qivConfig = { rights: { userRights: { diff: { edit: true } } } };
+  model.set({ isSubscribed: false });
+  expect(labels()).toEqual(['Subscribe now', '-', 'Edit it', 'Print it']);
+
+  const heard = vi.fn();
+  ventChannel.on(Events.STATES_TRIGGER_STATE_ACTION, heard);
+  (getStateMenuItems(type, model)[0] as Extract<MenuItem, { label: string }>).fn!();
+  expect(heard).toHaveBeenCalledWith({ type, callback: 'toggle', location: undefined, model });
+});
+
+it('waits for every widget once, and no longer than the page can', async () => {
+  vi.useFakeTimers();
+  const $page = $('<div><p></p></div>');
+  const announce = (name: string, detail: object) =>
+    $page[0]!.firstChild!.dispatchEvent(new CustomEvent(name, { detail, bubbles: true }));
+  const done: string[] = [];
+  const widgets = new Collection([{ id: 1 }, { id: 2 }]);
+  void waitForWidgetsToBeLoaded(widgets, $page).then(() => done.push('widgets'));
+  void waitForWidgetsToBeLoaded(new Collection([{ id: 9 }]), $page).then(() => done.push('late'));
+  void waitForMultipleDomEvents({
+    $element: $page,
+    eventName: Events.VIEW_RENDERED,
+    eventCount: 2,
+    idKey: 'viewId',
+  }).then(() => done.push('views'));
+
+  for (const id of [1, 1, 7]) announce(Events.WIDGET_RENDERED, { id });
+  for (const viewId of ['a', 'a']) announce(Events.VIEW_RENDERED, { viewId });
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(done).toEqual([]);
+  announce(Events.WIDGET_RENDERED, { id: '2' });
+  announce(Events.VIEW_RENDERED, { viewId: 'b' });
+  await vi.advanceTimersByTimeAsync(0);
+  expect(done).toEqual(['widgets', 'views']);
+  await vi.advanceTimersByTimeAsync(45_000);
+  expect(done).toEqual(['widgets', 'views', 'late']);
+});
+
+it('asks the platform for the documents to export', async () => {
+  const request = vi.fn(() => Promise.resolve(new Response('', { status: 500 })));
+  vi.stubGlobal('fetch', request);
+  await pdfExportDoc(5, { lang: 'fr' });
+  await pdfExportDoc([5, 6]);
+  await wordExportDocs([1, 2]);
+  expect(request.mock.calls.map(([url]: unknown[]) => url)).toEqual([
+    '/rest/capitalized-documents/export-post/pdf?f_doc=5&lg=fr',
+    '/rest/capitalized-documents/export-post/pdf?f_doc=5,6',
+    '/mod/diff/xml/xexport.php?f_auto=1&f_officexml=1&mod=diff&f_doc[]=1,2',
+  ]);
+});

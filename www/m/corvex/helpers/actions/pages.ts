@@ -1,0 +1,25 @@
+import { Region, type AnyView, type ViewClass } from '@/lib/mvc';
+
+interface ClassicController {
+  getView(): { reload(settings: { pos: 'left' | 'right' | 'both' }): unknown };
+}
+
+export function openLocalWindow(url: string, name?: string | null, features?: string): void {
+  window.open(url, name ?? '', features);
+}
+
+export function triggerPrint(): void {
+  window.print();
+}
+
+/** Shows the document of the surrounding classic page anew. */
+export function reloadKorvaneArticle(): void {
+  (window as { Qiv?: ClassicController }).Qiv?.getView().reload({ pos: 'right' });
+}
+
+/** Shows a view in an element that a component owns. */
+export function viewComponentView(el: HTMLElement, Child: ViewClass, options?: object): AnyView {
+  const view = new Child(options);
+  new Region({ el }).show(view);
+  return view;
+}

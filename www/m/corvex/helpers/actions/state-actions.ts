@@ -1,0 +1,56 @@
+import type { TypeName } from '@/consts';
+import { Events } from '@/events';
+import { checkUserRight } from '@/lib/helpers/helpers-rights';
+import { t } from '@/lib/i18n';
+import type { AnyModel } from '@/lib/mvc';
+import type { MenuAction, StateAction } from '@/lib/navigation/definitions';
+import { mainChannel, ventChannel } from '@/message-channels';
+import Screen from '@/ui/zelk/plugins/Screen';
+import { createActionsBtnMenu, type ButtonMenuProps, type MenuHandle, type MenuItem } from './menus';
+
+/** What a model may tell about the actions of its state. */
+interface ActionModel extends AnyModel {
+  getActionMenuLabelByAttribute?(attribute: string): string;
+  getIconActionButtonStyleByAttribute?(attribute: string): string;
+}
+
+const definitionOf = (type: TypeName) => mainChannel.request('states:getRoutingDefinitionGraph')?.[type];
+
+/** Actions run by the navigation, on the model or on the view of its state. */
+function trigger(type: TypeName, { callback, location }: StateAction, model: AnyModel): void {
+  ventChannel.trigger(Events.STATES_TRIGGER_STATE_ACTION, { type, callback, location, model });
+}
+
+function isOffered(action: MenuAction, model: ActionModel): boolean {
+  const { hiddenOnScreenSize, rights, modelCondition } = action;
+  if (hiddenOnScreenSize && Screen[hiddenOnScreenSize]) return false;
+  if (action.rightsFromCallback && !action.rightsFromCallback()) return false;
+  if (rights && !checkUserRight(rights.module, rights.type)) return false;
+  if (action.condition && !action.condition()) return false;
+  const check = modelCondition && (model as unknown as Record<string, unknown>)[modelCondition];
+  return typeof check !== 'function' || Boolean(check.call(model));
+}
+
+/** The entries of a state's menu that the user can choose for a model now. */
+export function getStateMenuItems(type: TypeName, model: ActionModel): MenuItem[] {
+  const items: MenuItem[] = [];
+  for (const action of definitionOf(type)?.menuActions ?? []) {
+    if ('separator' in action) {
+      if (items.length > 0) items.push(action);
+    } else if (isOffered(action, model)) {
+      const { label = '', modelLabel } = action;
+      const key = (modelLabel && model.getActionMenuLabelByAttribute?.(modelLabel)) || label;
+      items.push({ label: t(key), fn: () => trigger(type, action, model) });
+    }
+  }
+  return items;
+}
+
+/** The menu of a state for a model, wherever the model is shown. */
+export function buildStateActionMenu(
+  type: TypeName,
+  model: ActionModel,
+  props: ButtonMenuProps = {},
+): MenuHandle | undefined {
+  return createActionsBtnMenu(getStateMenuItems(type, model), { ...props, end: props.end ?? true });
+}
