@@ -1,7 +1,7 @@
 import { Consts, type TypeName } from '@/consts';
+import type Dashboard from '@/corvex/models/dashboard.model';
 import { Events } from '@/events';
 import { getConfig, saveUserPref } from '@/lib/helpers/helpers';
-import type { AnyModel } from '@/lib/mvc';
 import { address } from '@/lib/navigation/address';
 import { RouteContext, type ContextEntry } from '@/lib/navigation/context';
 import type { RoutingDefinitionGraph } from '@/lib/navigation/definitions';
@@ -205,9 +205,9 @@ export default class StateHandler {
   private async updateNavigationUserPref(): Promise<void> {
     const { type, data } = this.context.current!;
     if (type !== Consts.TYPE_DASHBOARD) return;
-    const dashboard = data as AnyModel & { isAnOwner(user: unknown): boolean };
+    const dashboard = data as Dashboard;
     if (getConfig('global.myLastDashboard') === dashboard.id) return;
     const user = await mainChannel.request('store:user:getCurrent');
-    if (dashboard.isAnOwner(user)) saveUserPref('myLastDashboard', dashboard.id);
+    if (dashboard.isAnOwner(user.id!)) saveUserPref('myLastDashboard', dashboard.id);
   }
 }
