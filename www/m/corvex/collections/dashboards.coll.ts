@@ -1,8 +1,12 @@
 import App from '@/app';
 import Dashboard, { type DashboardOptions } from '@/corvex/models/dashboard.model';
-import { PageableCollection, type Comparator } from '@/lib/mvc';
+import { PageableCollection, type Comparator, type Id } from '@/lib/mvc';
 
 export interface DashboardsOptions extends DashboardOptions {
+  /** Whose dashboards; "all" for everybody's. */
+  owners: Id | readonly Id[];
+  /** "published", "unpublished" or, for the areas of entities, "entities". */
+  published: string;
   /** `false` leaves out the areas of entities. */
   withEntities: boolean;
   filters: { query?: string | readonly string[]; published?: string; context?: string };

@@ -1,6 +1,9 @@
 import App from '@/app';
 import Widgets from '@/corvex/collections/widgets.coll';
-import Consts from '@/consts';
+import Consts, { type TypeName } from '@/consts';
+import { Events } from '@/events';
+import { getConfig, saveUserPref } from '@/lib/helpers/helpers';
+import { t } from '@/lib/i18n';
 import {
   ALL_ITEMS,
   many,
@@ -13,8 +16,18 @@ import {
   type Id,
   type RequestOptions,
 } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
 import { cardPictures, type CardPictures } from './card-pictures';
+import { runWith } from './commands';
+import type * as Commands from './dashboard-commands';
 import type PublishedTopic from './published-topic.model';
+import type Widget from './widget/widget.model';
+
+/** An entity as its area knows it. */
+interface EntityOfArea extends AnyModel {
+  toggleFollow(event?: Event): void;
+  onClickEdit(): void;
+}
 
 /** Somebody who may change a dashboard. */
 export interface Owner {
@@ -32,7 +45,7 @@ export interface DashboardAttributes extends CardPictures {
   /** Empty or "area": a topic; "area_entity": the area of an entity; "page_entity": one of its pages. */
   identifier: '' | 'area' | 'area_entity' | 'page_entity';
   /** The entity that an area belongs to. */
-  entity: AnyModel | null;
+  entity: EntityOfArea | null;
   parentId?: Id | null;
   owners: Owner[];
   widgets: Widgets;
@@ -68,8 +81,6 @@ export interface DashboardOptions {
   withEntitiesArea: boolean;
   /** `false` spares the server the follow state. */
   computeFollow: boolean;
-  owners: Id | readonly Id[];
-  published: string;
   publication: string;
   context: string;
   perPage: number;
@@ -82,6 +93,13 @@ interface UrlOptions {
   export?: boolean;
   exportPdf?: boolean;
 }
+
+/** The user's preference: which widgets are folded, by dashboard and widget. */
+const FOLDED_WIDGETS = 'global.collapsedWidgets';
+type FoldedWidgets = Record<Id, Record<Id, boolean>>;
+
+const run = (command: (commands: typeof Commands) => unknown) =>
+  runWith('corvex/models/dashboard-commands', command);
 
 /** A page of widgets: a topic, or the area of an entity. */
 export default class Dashboard extends RelationalModel<DashboardAttributes, DashboardOptions> {
@@ -109,6 +127,13 @@ export default class Dashboard extends RelationalModel<DashboardAttributes, Dash
     };
   }
 
+  /** Which of the widgets the user keeps folded. */
+  declare collapsedWidgetList?: Record<Id, boolean>;
+
+  defaults() {
+    return { ...super.defaults(), owners: [] };
+  }
+
   query() {
     const { options } = this;
     return {
@@ -121,8 +146,6 @@ export default class Dashboard extends RelationalModel<DashboardAttributes, Dash
       widget_with_content: options.widgetWithContent || undefined,
       with_published: options.withPublished || undefined,
       with_entitiesarea: options.withEntitiesArea || undefined,
-      owners: options.owners || undefined,
-      published: options.published || undefined,
       compute_follow: options.computeFollow === false ? false : undefined,
       publication: options.publication || undefined,
       context: options.context || undefined,
@@ -159,8 +182,98 @@ export default class Dashboard extends RelationalModel<DashboardAttributes, Dash
   }
 
   isAnOwner(userId: Id): boolean {
-    return (this.get('owners') ?? []).some(({ id }) => String(id) === String(userId));
+    return this.get('owners').some(({ id }) => String(id) === String(userId));
+  }
+
+  /** Reads once which widgets the user keeps folded here. */
+  initCollapsedWidgetList(): void {
+    this.collapsedWidgetList ??= { ...getConfig<FoldedWidgets>(FOLDED_WIDGETS, {})[this.id!] };
+  }
+
+  /** Remembers for the user that he folded a widget, or unfolded it. */
+  onWidgetCollapsedChange(widget: Widget): void {
+    this.initCollapsedWidgetList();
+    const isFolded = widget.get('collapsed') === true;
+    if ((this.collapsedWidgetList![widget.id!] ?? false) === isFolded) return;
+    this.collapsedWidgetList![widget.id!] = isFolded;
+    const folded = { ...getConfig<FoldedWidgets>(FOLDED_WIDGETS, {}), [this.id!]: this.collapsedWidgetList! };
+    saveUserPref('collapsedWidgets', folded);
+  }
+
+  toggleFollow(event?: Event): void {
+    event?.stopPropagation();
+    run(({ toggleFollow }) => toggleFollow(this));
+  }
+
+  onClickEdit(options?: object): void {
+    if (this.isEntityArea()) this.get('entity')?.onClickEdit();
+    else this.navigate(Consts.TYPE_DASHBOARD_EDIT, this.id, { cfg: options });
+  }
+
+  onClickDuplicate(): void {
+    run(({ duplicate }) => duplicate(this));
+  }
+
+  onClickShare(): void {
+    run(({ share }) => share(this));
+  }
+
+  OnClickRemove(): void {
+    run(({ removeFromGroup }) => removeFromGroup(this));
+  }
+
+  onClickDelete(): void {
+    run(({ remove }) => remove(this));
+  }
+
+  onClickOpen(): void {
+    if (this.isEntityArea()) return this.navigate(Consts.TYPE_ENTITY, this.get('entity')?.id, {});
+    const shown = mainChannel.request('states:getCurrentContext');
+    // Below a group stand only the pages that it shows.
+    const isElsewhere = shown?.type === Consts.TYPE_GROUP && !this.isInGroup(shown.data as AnyModel);
+    this.navigate(Consts.TYPE_DASHBOARD, this.id, isElsewhere ? { absolute: true } : {});
+  }
+
+  onShareSuccess(): void {
+    run(({ tell }) => tell('harrowby:dashboard.share-success'));
+  }
+
+  getIconActionButtonStyleByAttribute(attribute: string): 'primary' | '' {
+    return attribute === 'isFollowed' && this.get('isFollowed') ? 'primary' : '';
+  }
+
+  getToggleButtonAttributeName() {
+    return 'isFollowed' as const;
+  }
+
+  getToggleButtonOnText(): string {
+    return t('main:follow.actions.follow');
+  }
+
+  getToggleButtonFollowingText(): string {
+    return t('main:follow.actions.following');
+  }
+
+  getToggleButtonOffText(): string {
+    return t('main:follow.actions.unfollow');
+  }
+
+  getToggleButtonCallback(event?: Event): void {
+    this.toggleFollow(event);
+  }
+
+  private navigate(type: TypeName, id: Id | undefined, options: object): void {
+    ventChannel.trigger(Events.STATES_NAVIGATE, { route: [type], ids: { [type]: id }, ...options });
   }
 }
 
+ventChannel.on(Events.DASHBOARD_SHARE_SUCCESS, (id) => Dashboard.find(id)?.onShareSuccess());
+
 App.setModels({ Dashboard });
+
+declare module '@/events' {
+  interface EventPayloads {
+    /** Other people may now change the dashboard with this id. */
+    [Events.DASHBOARD_SHARE_SUCCESS](id: Id): void;
+  }
+}

@@ -1,7 +1,11 @@
 import App from '@/app';
 import Consts from '@/consts';
+import { Events } from '@/events';
+import { t } from '@/lib/i18n';
 import { many, one, RelationalModel, type Collection, type Id } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
 import { cardPictures, type CardPictures } from './card-pictures';
+import { runWithDialogs } from './commands';
 import PublishedTopic from './published-topic.model';
 import type Section from './section.model';
 
@@ -31,6 +35,36 @@ export default class Group extends RelationalModel<GroupAttributes> {
 
   static computed() {
     return cardPictures;
+  }
+
+  onClickEdit(): void {
+    runWithDialogs(({ openForm }) =>
+      openForm('harrowby/components/explorer/forms/group-edit-form.view', {
+        title: t(this.isNew() ? 'harrowby:admin.group-add-title' : 'harrowby:admin.group-edit-title'),
+        childViewOptions: { model: this, sectionId: this.get('section')?.id },
+      }),
+    );
+  }
+
+  onClickDelete(): void {
+    const texts = {
+      title: 'harrowby:admin.group-delete-title',
+      message: 'harrowby:admin.group-delete-message',
+    };
+    runWithDialogs(({ askFirst }) =>
+      askFirst(texts, { name: this.get('name') }, () => {
+        const success = () => void ventChannel.trigger(Events.GO_HOME);
+        void mainChannel.request('store:group:delete', { id: this.id, success });
+      }),
+    );
+  }
+
+  /** Shows a topic page in this group. */
+  publishAction(dashboardId: Id): void {
+    void mainChannel.request('store:published-topic:create', {
+      data: { dashboard: dashboardId, group: this.id, orderIndex: 1 },
+      collection: this.get('publishedTopics'),
+    });
   }
 
   /** Lets the cropped picture be fetched again. */

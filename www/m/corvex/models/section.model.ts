@@ -1,6 +1,9 @@
 import App from '@/app';
 import Consts from '@/consts';
+import { t } from '@/lib/i18n';
 import { many, RelationalModel, type Collection, type Id } from '@/lib/mvc';
+import { mainChannel } from '@/message-channels';
+import { runWithDialogs } from './commands';
 import Group from './group.model';
 
 export interface SectionAttributes {
@@ -20,6 +23,28 @@ export default class Section extends RelationalModel<SectionAttributes> {
 
   static relations() {
     return { groups: many(Group, { reverse: 'section', json: false }) };
+  }
+
+  /** Opens the form of the section; `successCallback` runs once it is saved. */
+  onClickEdit({ successCallback }: { successCallback?(): void } = {}): void {
+    runWithDialogs(({ openForm }) =>
+      openForm('harrowby/components/explorer/forms/section-edit-form.view', {
+        title: t(this.isNew() ? 'harrowby:admin.section-add-title' : 'harrowby:admin.section-edit-title'),
+        childViewOptions: { model: this, onSuccess: successCallback },
+      }),
+    );
+  }
+
+  onClickDelete(): void {
+    const texts = {
+      title: 'harrowby:admin.section-delete-title',
+      message: 'harrowby:admin.section-delete-message',
+    };
+    runWithDialogs(({ askFirst }) =>
+      askFirst(texts, { name: this.get('name') }, () => {
+        void mainChannel.request('store:section:delete', { id: this.id });
+      }),
+    );
   }
 }
 

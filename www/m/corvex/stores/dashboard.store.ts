@@ -27,7 +27,9 @@ export class DashboardStore extends Store<Dashboard, Dashboards> {
   }
 
   /** Lets other people change the page `fromDashboard` too. */
-  share(request: DashboardRequest & { data: { fromDashboard: Id } }): StorePromise<Dashboard> {
+  share(
+    request: DashboardRequest & { data: { fromDashboard: Id; user_ids: string } },
+  ): StorePromise<Dashboard> {
     return this.act({ ...request, id: request.data.fromDashboard }, 'share', 'create');
   }
 

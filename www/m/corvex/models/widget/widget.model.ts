@@ -1,8 +1,13 @@
 import App from '@/app';
 import WidgetDocumentsList from '@/corvex/collections/widget-documents-list.coll';
 import Consts from '@/consts';
+import { Events } from '@/events';
 import { many, one, RelationalModel, type Actions, type Id } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
+import { runWith } from '../commands';
 import type Dashboard from '../dashboard.model';
+import type * as Form from './widget-classic-form';
+import type * as Commands from './widget-commands';
 
 export interface WidgetAttributes {
   id: Id;
@@ -40,6 +45,11 @@ export interface WidgetOptions {
   toDashboard: Id | null;
 }
 
+const FORM = 'corvex/models/widget/widget-classic-form';
+
+const run = (command: (commands: typeof Commands) => unknown) =>
+  runWith('corvex/models/widget/widget-commands', command);
+
 /** A block of a dashboard. */
 export default class Widget<A extends WidgetAttributes = WidgetAttributes> extends RelationalModel<
   A,
@@ -57,6 +67,7 @@ export default class Widget<A extends WidgetAttributes = WidgetAttributes> exten
 
   initialize() {
     this.attributes.documents = new WidgetDocumentsList([], { widget: this });
+    this.on('change:collapsed', () => this.get('dashboard')?.onWidgetCollapsedChange(this));
   }
 
   query() {
@@ -75,6 +86,51 @@ export default class Widget<A extends WidgetAttributes = WidgetAttributes> exten
       copy: { path: `${Widget.path}/copy`, query: { fromWidget, toDashboard, ...this.query() } },
     };
   }
+
+  onClickRefresh(): void {
+    run(({ refresh }) => refresh(this));
+  }
+
+  /** Reads the content again; the host shows the widget as busy meanwhile. */
+  refreshContent(confirmed = false): void {
+    if (confirmed && this.get('nlyzId')) return this.refreshNlyz();
+    ventChannel.trigger(Events.WIDGET_REFRESH_START, this.id!);
+    mainChannel
+      .request('store:widget:refresh', { id: this.id! })
+      .done(() => this.onAfterRefresh())
+      .always(() => void ventChannel.trigger(Events.WIDGET_REFRESH_DONE, this.id!));
+  }
+
+  refreshNlyz(): void {
+    run(({ refreshAnalysis }) => refreshAnalysis(this));
+  }
+
+  /** Tells the host that there is new content to draw. */
+  onAfterRefresh(): void {
+    this.trigger('refreshed', this);
+  }
+
+  onClickEdit(): void {
+    run(({ edit }) => edit(this));
+  }
+
+  displayClassicDialog(): void {
+    runWith<typeof Form>(FORM, ({ openClassicForm }) => openClassicForm(this));
+  }
+
+  onRenderEditDialog(dialogId: string): void {
+    if (!['mynlyzview', 'nlyz.mynlyzview'].includes(this.get('identifier'))) return;
+    runWith<typeof Form>(FORM, ({ prepareAnalysisForm }) => prepareAnalysisForm(this, dialogId));
+  }
 }
 
 App.setModels({ Widget });
+
+declare module '@/events' {
+  interface EventPayloads {
+    /** The content of the widget with this id is being computed … */
+    [Events.WIDGET_REFRESH_START](id: Id): void;
+    /** … and no longer is, whether that succeeded or not. */
+    [Events.WIDGET_REFRESH_DONE](id: Id): void;
+  }
+}

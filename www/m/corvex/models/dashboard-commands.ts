@@ -1,0 +1,93 @@
+import { Consts } from '@/consts';
+import { askFirst, openDialog, openForm } from '@/corvex/helpers/model-dialogs';
+import { loadScreen } from '@/corvex/helpers/screens';
+import { Events } from '@/events';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import type { Id } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import type Dashboard from './dashboard.model';
+
+/* What users do with a dashboard. Requests that fail are reported by their stores, and end the command. */
+
+export function tell(key: string): void {
+  SnackBarModule().success(t(key));
+}
+
+/** Leaves the page of a dashboard that has gone. */
+function leave(dashboard: Dashboard): void {
+  const shown = mainChannel.request('states:getContextFromType', Consts.TYPE_DASHBOARD);
+  if (shown?.data === dashboard) ventChannel.trigger(Events.STATES_GO_BACK);
+}
+
+/** Follows a dashboard or stops it. What users follow comes by e-mail, so they need an address. */
+export async function toggleFollow(dashboard: Dashboard): Promise<void> {
+  const isWanted = !dashboard.get('isFollowed');
+  const user = await mainChannel.request('store:user:getCurrent');
+  if (isWanted && !user.get('hasValidEmail')) {
+    const text = t('main:user-profile.missing-email') + t('main:user-profile.to-follow-topic');
+    return openDialog({ title: '', message: html`${text}`, cancelButton: false });
+  }
+  if (dashboard.isEntityArea()) return dashboard.get('entity')?.toggleFollow();
+  const actions = await loadScreen<{
+    toggleFollowDashboard(dashboard: Dashboard, followed: boolean): PromiseLike<unknown>;
+  }>('helpers-actions');
+  await actions?.toggleFollowDashboard(dashboard, isWanted);
+}
+
+export async function duplicate(dashboard: Dashboard): Promise<void> {
+  const user = await mainChannel.request('store:user:getCurrent');
+  const siblings = (dashboard.collection?.models ?? [dashboard]) as Dashboard[];
+  const positions = siblings.map((sibling) => sibling.get('position')).sort((a, b) => a - b);
+  const data = { user_ids: user.id, fromDashboard: dashboard.id, positions: positions.join(',') };
+  await mainChannel.request('store:dashboard:duplicate', { data });
+  tell('harrowby:dashboard.duplicate-success');
+}
+
+export function share(dashboard: Dashboard): Promise<void> {
+  const fromDashboard = dashboard.id!;
+  return openForm('corvex/components/user/user-list-form.view', {
+    title: t('harrowby:dashboard.share-form-title'),
+    confirmLabel: undefined,
+    childViewOptions: {
+      onFormSubmitted(userIds?: readonly Id[]) {
+        if (!userIds?.length) return;
+        void mainChannel.request('store:dashboard:share', {
+          data: { fromDashboard, user_ids: userIds.join(',') },
+          success: () => void ventChannel.trigger(Events.DASHBOARD_SHARE_SUCCESS, fromDashboard),
+        });
+      },
+    },
+  });
+}
+
+/** Takes a dashboard out of the group that the user looks at. */
+export async function removeFromGroup(dashboard: Dashboard): Promise<void> {
+  const group = mainChannel.request('states:getContextFromType', Consts.TYPE_GROUP)?.data as
+    { id: Id } | undefined;
+  const topic = group && dashboard.get('publishedTopics').find((item) => item.get('group')?.id === group.id);
+  if (!topic) return;
+  await mainChannel.request('store:published-topic:delete', { id: topic.id });
+  tell('harrowby:dashboard.remove-from-group-success');
+  leave(dashboard);
+}
+
+/** Deletes a dashboard, or the entity whose area it is, after a question that names the risk for other owners. */
+export async function remove(dashboard: Dashboard): Promise<void> {
+  const user = await mainChannel.request('store:user:getCurrent');
+  const isShared = dashboard.get('owners').some((owner) => String(owner.id) !== String(user.id));
+  const kind = dashboard.isEntityArea() ? 'entity' : 'dashboard';
+  const id = kind === 'entity' ? dashboard.get('entity')?.id : dashboard.id;
+  const texts = {
+    title: `harrowby:${kind}.delete-confirm-title`,
+    message: `harrowby:${kind}.delete-confirm${isShared ? '-check-owner' : ''}`,
+  };
+  await askFirst(texts, { name: dashboard.get('name') }, () => {
+    // The groups that show the dashboard hear of its end from the model itself.
+    void mainChannel.request(`store:${kind}:delete`, { id }).done(() => {
+      tell(`harrowby:${kind}.delete-success`);
+      leave(dashboard);
+    });
+  });
+}

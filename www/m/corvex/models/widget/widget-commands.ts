@@ -1,0 +1,83 @@
+import { Consts } from '@/consts';
+import { askFirst, openForm } from '@/corvex/helpers/model-dialogs';
+import { Events } from '@/events';
+import { getDynamicQivUrl } from '@/lib/helpers/helpers-urls';
+import { t } from '@/lib/i18n';
+import { $ } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
+import type Widget from './widget.model';
+
+/* What users do with a widget. */
+
+interface ConfigForm {
+  view: string;
+  title: string;
+  className?: string;
+}
+
+const FORMS: Partial<Record<string, ConfigForm>> = {
+  [Consts.WIDGET_TYPE_FREETEXT]: { view: 'free-text', title: 'korvane:widget.freetextWidget.title' },
+  [Consts.WIDGET_TYPE_CONTACT_INFORMATION]: {
+    view: 'contact-information',
+    title: 'korvane:widget.contactInformationWidget.title',
+  },
+  [Consts.WIDGET_TYPE_SPREADSHEET]: { view: 'spreadsheet', title: 'korvane:widget.spreadsheetWidget.title' },
+  [Consts.WIDGET_TYPE_ENTITY_RELATIONSHIPS]: {
+    view: 'entity-relationships',
+    title: 'korvane:widget.entityRelationshipsWidget.title',
+  },
+  [Consts.WIDGET_TYPE_ENTITY_CUSTOMFIELDS]: {
+    view: 'entity-customfields',
+    title: 'korvane:widget.entityCustomfieldsWidget.title',
+    className: 'entity-customfields-config-dialog',
+  },
+  [Consts.WIDGET_TYPE_TIMELINE]: { view: 'timeline', title: 'korvane:widget.timelineWidget.title' },
+  [Consts.WIDGET_TYPE_RECENT_ENTITIES]: {
+    view: 'recent-entities',
+    title: 'korvane:widget.recentEntitiesWidget.title',
+  },
+};
+
+const ONTOLOGY = ['onto.ont_inst', 'ont_inst'];
+
+/** Opens the form of the widget's kind; the classic kinds have theirs on the platform's pages. */
+export async function edit(widget: Widget): Promise<void> {
+  const form = FORMS[widget.get('type')];
+  if (!form) return widget.displayClassicDialog();
+  // This form brings its own buttons.
+  if (widget.get('type') === Consts.WIDGET_TYPE_ENTITY_CUSTOMFIELDS) widget.set('showFooter', false);
+  const isOntology =
+    widget.get('type') === Consts.WIDGET_TYPE_ENTITY_RELATIONSHIPS &&
+    ONTOLOGY.includes(widget.get('identifier'));
+  return openForm(`corvex/components/widget/${form.view}/${form.view}-widget-config.view`, {
+    title: t(isOntology ? 'onto:my_ont_instance' : form.title),
+    customClassName: form.className,
+    childViewOptions: { model: widget },
+  });
+}
+
+/** Refreshes a widget; one that takes long to compute after a question. */
+export async function refresh(widget: Widget): Promise<void> {
+  if ((widget.get('reloadType') ?? 0) <= 1) return widget.refreshContent();
+  const texts = {
+    title: 'main:widget.reload-confirm-title',
+    message: 'main:widget.reload-confirm',
+    confirm: 'main:widget.reload',
+  };
+  await askFirst(texts, { name: widget.get('name') }, () => widget.refreshContent(true));
+}
+
+/** Lets the platform run the widget's analysis again, then reads what came out. */
+export async function refreshAnalysis(widget: Widget): Promise<void> {
+  const query = `mod=nlyz&action=search&nid=${encodeURIComponent(widget.get('nlyzId') ?? '')}&ajax=1`;
+  const url = getDynamicQivUrl('mod.php', query);
+  ventChannel.trigger(Events.WIDGET_REFRESH_START, widget.id!);
+  try {
+    const run = $.ajax({ url, type: 'POST', data: { includeJS: 1, returnJSON: 1 } });
+    await run.fail((response) => void mainChannel.trigger('controller:handleHTTPGlobalErrors', response));
+    await mainChannel.request('store:widget:refresh', { id: widget.id!, refreshNlyz: true });
+    widget.onAfterRefresh();
+  } finally {
+    ventChannel.trigger(Events.WIDGET_REFRESH_DONE, widget.id!);
+  }
+}

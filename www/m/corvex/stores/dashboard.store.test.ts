@@ -1,0 +1,119 @@
+import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { startPlatform } from '../../../../platform/testing';
+import Dashboards from '@/corvex/collections/dashboards.coll';
+import Dashboard from '@/corvex/models/dashboard.model';
+import { mainChannel } from '@/message-channels';
+import './dashboard.store';
+import './user.store';
+import './widget.store';
+
+let platform: Awaited<ReturnType<typeof startPlatform>>;
+beforeAll(async () => {
+  platform = await startPlatform();
+});
+beforeEach(() => void platform.sent.splice(0));
+afterAll(() => platform.close());
+
+/** Method, address and body of the last request. */
+function last() {
+  const { method, url, body } = platform.sent.at(-1)!;
+  return [method, url, ...(body ? [JSON.parse(body) as unknown] : [])];
+}
+
+it('a dashboard’s address asks for what its flags say', () => {
+  const dashboard = new Dashboard({ withOwners: true, computeFollow: false });
+  expect(dashboard.url()).toBe('/rest/dashboards?with_owners=true&compute_follow=false&perPage=null');
+  dashboard.set('id', 5);
+  expect(dashboard.url({ export: true })).toContain('/dashboards/5/export?');
+  expect(dashboard.url({ action: 'follow' })).toContain('/dashboards/5/follow?');
+
+  expect(new Dashboards().url()).toBe('/rest/dashboards');
+  const searched = new Dashboards([], {
+    filters: { query: ['a&b', 'c'] },
+    withEntities: false,
+    withGroups: true,
+  });
+  expect(searched.url()).toBe('/rest/dashboards?q[]=a%26b&q[]=c&with_groups=true&with_entities=false');
+});
+
+it('a topic comes with its widgets and can be arranged, copied and shared', async () => {
+  const [topic] = (await mainChannel.request('store:dashboard:getCollection')).models;
+  const { id } = topic!;
+  await mainChannel.request('store:dashboard:getItem', { id: id!, withWidgets: true });
+  const [first, second] = topic!.get('widgets').models;
+  expect(first!.get('dashboard')).toBe(topic);
+
+  const data = [
+    { widgetId: first!.id!, vord: 1, col: 0 },
+    { widgetId: second!.id!, vord: 0, col: 0 },
+  ];
+  await mainChannel.request('store:dashboard:changeWidgetsPosition', { model: topic, data });
+  expect(last()).toEqual(['PATCH', `/dashboards/${id}/change-widgets-position`, data]);
+  await mainChannel.request('store:widget:getItem', { id: first!.id! });
+  expect(first!.get('configurationAttributes')).toMatchObject({ vord: 1 });
+
+  const copy = await mainChannel.request('store:dashboard:duplicate', {
+    data: { fromDashboard: id, user_ids: 2, positions: '0,1' },
+  });
+  expect(copy.id).not.toBe(id);
+  expect(copy.get('name')).toBe(topic!.get('name'));
+  await mainChannel.request('store:dashboard:share', { data: { fromDashboard: id!, user_ids: '1,3' } });
+  expect(topic!.isAnOwner('1')).toBe(true);
+});
+
+it('a topic is followed by its id, and an entity’s area through the entity', async () => {
+  const followed = await mainChannel.request('store:dashboard:setFollow', 60, true, '4,5');
+  expect(last()[2]).toEqual({ isFollowed: true, newsletters: '4,5' });
+  expect(followed.get('isFollowed')).toBe(true);
+  const failed = vi.fn();
+  mainChannel.request('store:dashboard:setFollow', 9999, true).fail(failed);
+  await vi.waitFor(() => expect(failed.mock.calls[0]?.[1]).toMatchObject({ status: 404 }));
+
+  const areas = await mainChannel.request('store:dashboard:getCollection', {
+    owners: 'all',
+    published: 'entities',
+  });
+  const area = areas.find((dashboard) => dashboard.isEntityArea())!;
+  const entityId = area.get('parentId')!;
+  const same = await mainChannel.request('store:dashboard:findOrCreateEntityArea', { entityId });
+  expect(same).toBe(area);
+  const none = await mainChannel.request('store:dashboard:findOrCreateEntityArea', {
+    entityId: 1,
+    createDashboardIfNotFound: false,
+  });
+  expect([none.isNew(), none.isEntityArea()]).toEqual([true, true]);
+});
+
+it('widgets are made from the catalogue, copied and configured', async () => {
+  const request = () => mainChannel.request('store:widget:getWidgetList');
+  await platform.fail({ path: 'ajax.php', status: 500 });
+  await expect(request()).rejects.toBeDefined();
+  const [groups, again] = await Promise.all([request(), request()]);
+  expect(again).toBe(groups);
+  const definition = groups.first()!.get('widgets').first()!;
+  expect(definition.get('identifier')).toBe('diff.recent');
+
+  const dashboard = (await mainChannel.request('store:dashboard:getCollection')).first()!;
+  const data = { vord: 0, col: 1, identifier: 'space.text', userId: 2, area: dashboard.id };
+  const collection = dashboard.get('widgets');
+  const widget = await mainChannel.request('store:widget:create', { model: definition, collection, data });
+  expect(collection.includes(widget)).toBe(true);
+  expect(widget.get('type')).toBe('FreeTextWidget');
+
+  const model = widget;
+  await mainChannel.request('store:widget:update-config', { model, data: { item_content: '<p>New</p>' } });
+  expect(widget.get('item_content' as never)).toBe('<p>New</p>');
+  await mainChannel.request('store:widget:update', { model, data: { name: 'Our view' } });
+  expect(widget.get('name')).toBe('Our view');
+  expect(last()).toEqual(['GET', `/widgets/${widget.id}?compute_content=true&with_content=true`]);
+
+  const copy = (await mainChannel.request('store:widget:duplicate', {
+    id: widget.id,
+    toDashboard: dashboard.id,
+  }))!;
+  expect(last()[1]).toBe(
+    `/widgets/copy?fromWidget=${widget.id}&toDashboard=${dashboard.id}&with_content=true`,
+  );
+  expect(copy.get('name')).toBe('Our view');
+  expect(mainChannel.request('store:widget:duplicate', {})).toBeUndefined();
+});
