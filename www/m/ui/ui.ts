@@ -3,6 +3,7 @@
  */
 import Platform from '@/ui/zelk/plugins/Platform';
 import Screen from '@/ui/zelk/plugins/Screen';
+import dialog from '@/ui/zelk/plugins/dialog';
 import copyToClipboard from '@/ui/zelk/utils/copy-to-clipboard';
 import * as UI from './ui';
 
@@ -10,15 +11,18 @@ export * as ViewFramework from '@/lib/mvc';
 
 export const platform = Platform;
 export const screen = Screen;
+export const plugins = { dialog };
 export const utils = { copyToClipboard };
 
 export { default as AutoInstanciateUi } from './behaviors/AutoInstanciateUi';
 export { default as ComponentAdapter } from './behaviors/ComponentAdapter';
 export { default as ComponentInstanciate } from './behaviors/ComponentInstanciate';
 export { default as CircleRipple } from './internal/CircleRipple.view';
+export { default as Dialog } from './Dialog/Dialog.view';
 export { default as FlatButton } from './Button/FlatButton.view';
 export { default as IconButton } from './Button/IconButton.view';
 export { default as MDCButton } from './mdc-button/mdc-button.view';
+export { default as MDCDialog } from './mdc-dialog/mdc-dialog.view';
 export { default as MdFeebackMessage } from './feedback-message/feedback-message.behavior';
 export { default as Overlay, OverlayRef, OverlayState } from './core/overlay';
 export { default as RaisedButton } from './Button/RaisedButton.view';

@@ -1,0 +1,279 @@
+import { html, type Html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { Region, View, type AnyView, type ViewClass } from '@/lib/mvc';
+import { makeDraggable } from '@/ui/core/drag';
+import { pressOnEnter } from '@/ui/core/enter';
+import { trapFocus } from '@/ui/core/focus';
+import { openLayer } from '@/ui/core/layers';
+import { lockScroll } from '@/ui/core/scroll-lock';
+import MDCButton from '@/ui/mdc-button/mdc-button.view';
+import UIView from '@/ui/UIView/UIView.view';
+import { ZELKBtn } from '@/ui/zelk/components/btn/ZELKBtn';
+import WaitingMessageView from './WaitingMessage.view';
+
+/** The view inside a dialog. It closes the dialog itself when its work is done. */
+export interface DialogContent extends AnyView {
+  parentDialog?: Dialog;
+  /**
+   * Runs when the user confirms. A dialog that waits can be used again when this answers false or a promise that
+   * fails, or when the view triggers "errors".
+   */
+  onSubmit?(): unknown;
+}
+
+export interface DialogOptions {
+  title?: string | null;
+  /** A text; markup only as `html`. */
+  message?: string | Html | null;
+  childView?: ViewClass | AnyView | null;
+  childViewOptions?: { onSuccess?: unknown; model?: unknown };
+  confirmButton?: boolean;
+  cancelButton?: boolean;
+  confirmLabel?: string | null;
+  cancelLabel?: string | null;
+  waitLabel?: string | null;
+  /** The class of both buttons. */
+  actionButtonClass?: string;
+  /** Answering false keeps the dialog open. */
+  onConfirm?(this: Dialog): unknown;
+  onCancel?(): void;
+  /** Called however the dialog closes. */
+  onClose?(this: Dialog): void;
+  /** Shows that something is under way from the moment when the user confirms. */
+  waitOnConfirm?: boolean;
+  /** Pixels, or any width. */
+  maxWidth?: number | string;
+  draggable?: boolean;
+  /** Leaves the page shaded for the dialog that follows at once. */
+  keepOverlay?: boolean;
+  /** Raises it above the dialogs of classic pages. */
+  containerZIndex?: number | null;
+  customClassName?: string;
+  /** False leaves the first focus to the content. */
+  confirmAutofocus?: boolean;
+}
+
+const FADE = 220;
+const FIELDS = 'input:not([type="hidden"]), select, textarea, [contenteditable="true"]';
+
+class MessageView extends View<{ message: string | Html }> {
+  className() {
+    return 'dialog_message';
+  }
+
+  template() {
+    return html`${this.options.message}`;
+  }
+}
+
+/** Where dialogs lie. A new one is made when something else has been opened above the one before. */
+function dialogLayer(): HTMLElement {
+  const last = document.body.lastElementChild as HTMLElement;
+  if (last.matches('.dialog-viewport')) return last;
+  const layer = document.createElement('div');
+  layer.className = 'dialog-viewport';
+  document.body.append(layer);
+  return layer;
+}
+
+/** A question or a view over the shaded page. It opens when it is created, and is gone when it closes. */
+export default class Dialog extends UIView<DialogOptions> {
+  declare childView?: DialogContent;
+  declare private layer: HTMLElement;
+  declare private shade: HTMLElement;
+  declare private wrapper: HTMLElement;
+  declare private closeIcon: ZELKBtn;
+  declare private release: (() => void)[];
+
+  constructor(options?: DialogOptions) {
+    super(options);
+    this.open();
+  }
+
+  defaultOptions(): Partial<DialogOptions> {
+    return { confirmButton: true, cancelButton: true, actionButtonClass: 'mdc-button--secondary' };
+  }
+
+  className() {
+    return `dialog ${this.options.customClassName ?? ''}`.trim();
+  }
+
+  attributes() {
+    return { role: 'dialog', 'aria-modal': 'true', tabindex: '-1' };
+  }
+
+  regions() {
+    return {
+      content: '.dialog_content',
+      cancel: '.dialog_cancel',
+      confirm: '.dialog_confirm',
+      wait: '.dialog_wait',
+    };
+  }
+
+  template() {
+    const { title } = this.options;
+    return html`<h2 class="dialog_title" id="${this.cid}-title" ${!title && html`hidden`}>${title}</h2>
+      <div class="dialog_content"></div>
+      <div class="dialog_wait" hidden></div>
+      <div class="dialog_footer mdc-dialog__actions">
+        <div class="dialog_cancel"></div>
+        <div class="dialog_confirm"></div>
+      </div>`;
+  }
+
+  onRender() {
+    const { title, maxWidth, confirmButton, cancelButton, confirmLabel, cancelLabel, waitLabel } =
+      this.options;
+    if (title) this.el.setAttribute('aria-labelledby', `${this.cid}-title`);
+    if (maxWidth) this.el.style.maxWidth = typeof maxWidth === 'number' ? `${maxWidth}px` : maxWidth;
+    if (cancelButton) this.addButton('cancel', cancelLabel ?? t('main:dialog.cancel'), () => this.cancel());
+    if (confirmButton)
+      this.addButton('confirm', confirmLabel ?? t('main:dialog.confirm'), () => this.confirm());
+    this.$('.dialog_footer').toggleClass('hidden', !(cancelButton || confirmButton) || !this.hasFooter());
+    this.showChildView('wait', new WaitingMessageView({ msg: waitLabel ?? t('main:dialog.wait') }));
+    this.addCloseIcon();
+    this.showContent();
+  }
+
+  /** The button that confirms, which a form disables while it is incomplete. */
+  getConfirmButton(): MDCButton | undefined {
+    return this.getChildView('confirm') as MDCButton | undefined;
+  }
+
+  confirm(): void {
+    const { waitOnConfirm, onConfirm, childViewOptions } = this.options;
+    if (waitOnConfirm) this.setWaiting(true);
+    if (onConfirm?.call(this) === false) {
+      this.setWaiting(false);
+      return;
+    }
+    const { childView } = this;
+    if (!childView?.onSubmit) {
+      this.close();
+      return;
+    }
+    if (childViewOptions?.onSuccess != null) {
+      Object.assign(childView.options, { onSuccess: childViewOptions.onSuccess });
+    }
+    void this.submit(childView);
+  }
+
+  cancel(): void {
+    this.options.onCancel?.();
+    this.close();
+  }
+
+  /** `destroyOverlay` takes the shade away even from a dialog that should leave it. */
+  close(destroyOverlay = false): void {
+    if (this.isDestroyed()) return;
+    if (destroyOverlay) this.options.keepOverlay = false;
+    this.options.onClose?.call(this);
+    this.destroy();
+  }
+
+  /** Shows that something is under way; what was filled in stays. */
+  setWaiting(waiting: boolean): void {
+    if (this.isDestroyed()) return;
+    this.$('.dialog_wait').prop('hidden', !waiting);
+    this.$('.dialog_content').prop('inert', waiting);
+    this.getConfirmButton()?.setDisabled(waiting);
+  }
+
+  onBeforeDestroy() {
+    for (const end of this.release) end();
+    this.closeIcon.destroy();
+  }
+
+  onDestroy() {
+    this.wrapper.remove();
+    if (!this.options.keepOverlay) this.shade.classList.add('dialog-overlay--closing');
+    setTimeout(() => {
+      this.shade.remove();
+      if (!this.layer.childElementCount) this.layer.remove();
+    }, FADE);
+  }
+
+  private open(): void {
+    const { containerZIndex, draggable } = this.options;
+    this.layer = dialogLayer();
+    if (containerZIndex != null) this.layer.style.zIndex = String(containerZIndex);
+    this.shade = document.createElement('div');
+    this.shade.className = 'dialog-overlay';
+    this.shade.addEventListener('click', () => this.close());
+    this.wrapper = document.createElement('div');
+    this.wrapper.className = 'dialog-wrapper';
+    this.wrapper.classList.toggle('draggable', Boolean(draggable));
+    const place = document.createElement('div');
+    this.wrapper.append(place);
+    this.layer.append(this.shade, this.wrapper);
+    new Region({ el: place, replaceElement: true }).show(this);
+    if (draggable) makeDraggable(this.el, this.el.querySelector<HTMLElement>('.dialog_title')!);
+
+    this.el.addEventListener('keydown', (event) => pressOnEnter(event, this.el, this.getConfirmButton()?.el));
+    const trap = trapFocus(this.el, () => this.firstFocus());
+    trap.activate();
+    this.release = [openLayer({ onEscape: () => this.cancel() }), lockScroll(), () => trap.deactivate()];
+  }
+
+  private firstFocus(): HTMLElement {
+    const content = this.el.querySelector('.dialog_content')!;
+    return (
+      content.querySelector<HTMLElement>('[autofocus], [data-autofocus]') ??
+      content.querySelector<HTMLElement>(FIELDS) ??
+      (this.options.confirmAutofocus === false ? undefined : this.getConfirmButton()?.el) ??
+      this.el
+    );
+  }
+
+  private async submit(childView: DialogContent): Promise<void> {
+    try {
+      if ((await childView.triggerMethod('submit')) === false) this.setWaiting(false);
+    } catch (error) {
+      this.setWaiting(false);
+      throw error;
+    }
+  }
+
+  private showContent(): void {
+    const { message, childView, childViewOptions } = this.options;
+    if (message) {
+      this.showChildView('content', new MessageView({ message }));
+    } else if (childView) {
+      const view: DialogContent =
+        typeof childView === 'function' ? new childView(childViewOptions) : childView;
+      view.parentDialog = this;
+      this.childView = view;
+      this.listenTo(view, 'errors', () => this.setWaiting(false));
+      this.showChildView('content', view);
+    }
+  }
+
+  private hasFooter(): boolean {
+    const model = this.options.childViewOptions?.model as { showFooter?: boolean } | undefined;
+    return model?.showFooter !== false;
+  }
+
+  private addButton(region: 'cancel' | 'confirm', label: string, action: () => void): void {
+    const button = new MDCButton({
+      className: `${this.options.actionButtonClass} ${region === 'confirm' ? 'mdc-dialog__button--default' : ''}`,
+      attributes: { type: 'submit', tabindex: '0' },
+      template: () => html`${label}`,
+    });
+    this.listenTo(button, 'MDCButton:interaction', action);
+    this.showChildView(region, button);
+  }
+
+  private addCloseIcon(): void {
+    this.closeIcon = new ZELKBtn({
+      className: 'dialog_close',
+      attributes: { 'aria-label': t('main:dialog.close') },
+      icon: 'close',
+      size: 'sm',
+      round: true,
+      flat: true,
+    });
+    this.closeIcon.on('click', () => this.close());
+    this.el.prepend(this.closeIcon.render().el);
+  }
+}
