@@ -1,6 +1,10 @@
 import App from '@/app';
 import '@/corvex/state-modules/store';
 import '@/corvex/stores/user.store';
+// These add the operations of texts and numbers that classic pages call.
+import '@/lib/helpers/helpers-crypto';
+import '@/lib/helpers/helpers-files';
+import '@/lib/helpers/helpers-string';
 import { isPhoneApp } from '@/lib/phone-bridge';
 import { showStartFailure } from '@/lib/start/failure';
 import { preparePhone } from '@/lib/start/phone';
