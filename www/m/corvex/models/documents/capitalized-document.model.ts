@@ -42,7 +42,6 @@ export interface CapitalizedDocumentAttributes extends DocumentAttributes {
   userState?: string;
   /** What a contribution tells of itself. */
   metadata?: Record<string, unknown>;
-  [field: string]: unknown;
 }
 
 /** What an answer holds beside the document itself. A flag stays set for all later requests of the document. */
@@ -118,6 +117,7 @@ export default class CapitalizedDocument extends Document<
       extractVideos: `${path}/videos`,
       guessHeaderInformations: `${path}/guess`,
       updateAuthor: `${path}/authors`,
+      updateFakeLevel: `${path}/fake-level`,
       duplicateUrls: `${path}/duplicate-urls`,
       prepareMerge: `${path}/prepare-merge`,
       merge: `${path}/merge`,

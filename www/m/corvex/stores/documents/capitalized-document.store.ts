@@ -1,0 +1,272 @@
+import CapitalizedDocuments from '@/corvex/collections/documents/capitalized-documents.coll';
+import type WidgetDocuments from '@/corvex/collections/widget-documents.coll';
+import CapitalizedDocument, { type Translation } from '@/corvex/models/documents/capitalized-document.model';
+import Consts from '@/consts';
+import { Events } from '@/events';
+import { getConfig } from '@/lib/helpers/helpers';
+import { $, Model, restUrl, type Id } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import Store, {
+  type FailedResponse,
+  type ItemRequest,
+  type StoreAnswers,
+  type StorePromise,
+  type StoreRequest,
+} from '../store';
+
+type DocumentRequest = ItemRequest<CapitalizedDocument>;
+
+/** What people think of a document's relevance. */
+export interface VotesDetails {
+  /** How many votes there are for each score; nobody votes 0. */
+  votes: number[];
+  totalVotes: number;
+  average: number | null;
+  currentUserVote?: number;
+}
+type Votes = Model<VotesDetails>;
+
+interface TranslationRequest extends StoreRequest<Translation> {
+  model: CapitalizedDocument;
+}
+
+interface LanguageRequest extends StoreRequest<string> {
+  model: CapitalizedDocument;
+}
+
+/** A list of documents as a link names it: by its ids, or by the query text of a classic list. */
+export interface DocListRequest extends StoreRequest {
+  docListIds?: string | readonly Id[];
+  docListParams?: string;
+}
+
+const toVotes = (answer: unknown): Votes => new Model<VotesDetails>(answer as VotesDetails);
+
+/** The widget or the page whose list a classic link shows. */
+function contextOf(params: string): string | undefined {
+  const [, widget] = /&myqiv=([^&]+)/.exec(params) ?? [];
+  return widget?.split('_')[0] || /&nid=([^&]+)/.exec(params)?.[1];
+}
+
+export class CapitalizedDocumentStore extends Store<CapitalizedDocument, CapitalizedDocuments> {
+  static model = CapitalizedDocument;
+  static collection = CapitalizedDocuments;
+  static contextName = Consts.TYPE_CAPITALIZED_DOCUMENT;
+
+  /** The last translation asked for, so that it can be stopped. */
+  declare private translation?: JQuery.jqXHR;
+
+  /** The documents of a link, as the list that a screen shows. */
+  getDocList({ docListIds, docListParams = '' }: DocListRequest) {
+    if (docListIds === undefined) return this.getLinkedList(docListParams);
+    const docList = typeof docListIds === 'string' ? docListIds.split(',').filter(Boolean) : docListIds;
+    return this.getCollection({
+      docList,
+      // No ids would ask for every document.
+      returnEmptyCollection: docList.length === 0,
+      httpFetchMethod: 'POST',
+      includes: { with_stats: true },
+    });
+  }
+
+  private getLinkedList(docListParams: string): StorePromise<WidgetDocuments> {
+    const contextId = contextOf(docListParams);
+    if (contextId) {
+      return mainChannel.request('store:widget:getDocList', {
+        contextIds: { [Consts.TYPE_WIDGET]: contextId },
+        docListParams,
+      });
+    }
+    const error = {
+      subtitle: 'ContextId not found',
+      message: 'Impossible to load this page, please close the window manually.',
+    };
+    ventChannel.trigger(Events.ERROR_HTTP_CUSTOM, error);
+    return $.Deferred().reject(error).promise() as unknown as StorePromise<WidgetDocuments>;
+  }
+
+  updateHashtags(request: DocumentRequest) {
+    return this.act(request, 'updateHashtags');
+  }
+
+  /** Nothing is destroyed: the document only changes its status. */
+  putInTrash(request: DocumentRequest & { id: Id }) {
+    return this.act({ ...request, data: { docId: request.id } }, 'putInTrash');
+  }
+
+  updateAuthor({ authors, ...request }: DocumentRequest & { id: Id; authors: string | readonly string[] }) {
+    return this.act({ ...request, data: { authors } }, 'updateAuthor', 'create');
+  }
+
+  /** Recommends a document into the inboxes of others. */
+  addToInbox({
+    docId,
+    recipients,
+    ...request
+  }: DocumentRequest & { docId: Id; recipients: readonly string[] }) {
+    return this.act({ ...request, id: docId, data: { docId, recipients } }, 'addToInbox');
+  }
+
+  extractVideos(request: DocumentRequest & { model: CapitalizedDocument }) {
+    return this.act({ ...request, data: request.model.toJSON({ body: true }) }, 'extractVideos');
+  }
+
+  /** Tells that somebody reads a document; it counts once for a page. */
+  updateReadCount(request: DocumentRequest & { id: Id }) {
+    return this.getItem({ ...request, action: 'updateReadCount' });
+  }
+
+  'update-fake-level'({
+    data,
+    ...request
+  }: DocumentRequest & { data: { model: CapitalizedDocument; fakeLevelValue: number } }) {
+    const { model, fakeLevelValue } = data;
+    return this.act({ ...request, model, data: { 'fake-level': fakeLevelValue } }, 'updateFakeLevel');
+  }
+
+  /** Lets the server fill a new document from a note, a file or an address; it isn't saved yet. */
+  guessHeaderInformations(request: DocumentRequest & { data: object }) {
+    return this.create({
+      ...request,
+      collection: new CapitalizedDocuments(),
+      action: 'guessHeaderInformations',
+      properties: Object.fromEntries(Object.keys(request.data).map((field) => [field, true as const])),
+      success(document, status) {
+        document.unset('id');
+        request.success?.(document, status);
+      },
+    });
+  }
+
+  getVotesDetails(request: StoreRequest<Votes> & { id: Id }): StorePromise<Votes> {
+    const document = CapitalizedDocument.findOrCreate({ id: request.id });
+    return this.inquire(request, document, 'read', { url: restUrl(`${document.path()}/votes`) }, toVotes);
+  }
+
+  /** Votes for a document's relevance, from 1 to 3. */
+  vote(request: StoreRequest<Votes> & { id: Id; vote: number }): StorePromise<Votes> {
+    const document = CapitalizedDocument.findOrCreate({ id: request.id });
+    const options = { url: restUrl(`${document.path()}/vote`), attrs: { vote: request.vote } };
+    return this.inquire(request, document, 'create', options, toVotes);
+  }
+
+  /** Lets the server translate a document; the new translation takes the place of all others. */
+  translate(request: TranslationRequest & { target: string; source?: string }): StorePromise<Translation> {
+    const { model, target, source } = request;
+    const settings = {
+      url: restUrl(`${model.path()}/translations/auto`),
+      type: 'POST',
+      data: JSON.stringify({ source, target }),
+    };
+    return this.askTranslation(
+      settings,
+      request,
+      (translation) => model.set({ translations: { [target]: translation } }),
+      ({ responseJSON, statusText }) => {
+        const message = responseJSON?.title ?? statusText;
+        if (responseJSON?.code === 'TRANSLATION_ERROR_SAME_LANGUAGE') SnackBarModule().warning(message);
+        else SnackBarModule().error(message);
+      },
+    );
+  }
+
+  /** Reads a translation that the server has; whoever asks draws it. */
+  getTranslations(request: TranslationRequest & { lang: string }): StorePromise<Translation> {
+    const { model, lang } = request;
+    return this.askTranslation(
+      { url: restUrl(`${model.path()}/translations/${encodeURIComponent(lang)}`) },
+      request,
+      (translation) =>
+        model.set({ translations: { ...model.get('translations'), [lang]: translation } }, { silent: true }),
+      ({ statusText, statusMessage }) =>
+        ventChannel.trigger(Events.ERROR_HTTP_CUSTOM, { response: statusText, message: statusMessage }),
+    );
+  }
+
+  private askTranslation(
+    settings: JQuery.AjaxSettings & { url: string },
+    request: TranslationRequest,
+    keep: (translation: Translation) => void,
+    tell: (response: FailedResponse) => void,
+  ): StorePromise<Translation> {
+    const beforeSend = (xhr: JQuery.jqXHR) => {
+      this.translation = xhr;
+    };
+    const asked: StoreRequest<Translation> = {
+      ...request,
+      error(object, response, event) {
+        // Whoever stops a translation needn't be told.
+        if (response.statusText === 'abort') return;
+        request.error?.(object, response, event);
+        if (!event.defaultPrevented) tell(response);
+      },
+    };
+    return this.send({ ...settings, beforeSend }, asked, (answer) => {
+      keep(answer as Translation);
+      return answer as Translation;
+    });
+  }
+
+  abortTranslation(): void {
+    this.translation?.abort();
+  }
+
+  /** The language of a document; it is found out only when nobody has said it, or when it must be. */
+  detectLanguage(request: LanguageRequest): StorePromise<string> {
+    const { model } = request;
+    const known = model.get('lang');
+    const deferred = $.Deferred<unknown, unknown>();
+    const answer = (language: string) => this.resolve(deferred, language, request);
+    if (known.toLowerCase() !== 'xx' && !getConfig('documentsI18n.forceLanguageDetection', false)) {
+      return answer(known);
+    }
+    $.ajax({ url: restUrl(`${model.path()}/detect-language`), type: 'POST' }).then(
+      (language: string) => void answer(language),
+      () => void answer(known),
+    );
+    return deferred.promise() as unknown as StorePromise<string>;
+  }
+}
+
+const operations = [
+  'create',
+  'getCollection',
+  'getItem',
+  'update',
+  'updateHashtags',
+  'getContext',
+  'getVotesDetails',
+  'vote',
+  'guessHeaderInformations',
+  'translate',
+  'getTranslations',
+  'detectLanguage',
+  'updateAuthor',
+  'updateReadCount',
+  'addToInbox',
+  'extractVideos',
+  'getDocList',
+  'update-fake-level',
+] as const;
+
+const store = new CapitalizedDocumentStore().answer('capitalized-document', operations);
+
+mainChannel.reply('store:capitalized-document:delete', store.putInTrash, store);
+mainChannel.on('store:capitalized-document:translate-abort', store.abortTranslation, store);
+
+export default store;
+
+declare module '@/message-channels' {
+  interface MainRequests extends StoreAnswers<
+    'capitalized-document',
+    CapitalizedDocumentStore,
+    typeof operations
+  > {
+    'store:capitalized-document:delete': CapitalizedDocumentStore['putInTrash'];
+  }
+  interface MainNotifications {
+    /** Stops the translation that is under way. */
+    'store:capitalized-document:translate-abort'(): void;
+  }
+}
