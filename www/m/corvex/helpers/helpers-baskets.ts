@@ -1,0 +1,34 @@
+import Basket from '@/corvex/models/basket.model';
+import type { FailedResponse } from '@/corvex/stores/store-request';
+import { htmlText } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import type { Id } from '@/lib/mvc';
+import { mainChannel } from '@/message-channels';
+import { openDialog } from './model-dialogs';
+
+/** Takes out what the basket is known to hold; what somebody else added since stays. */
+async function empty(basketId: Id): Promise<boolean> {
+  const articles = [...(Basket.find(basketId)?.get('articles') ?? [])];
+  try {
+    await Promise.all(articles.map((article) => Promise.resolve(article.destroy({ wait: true }))));
+  } catch (error) {
+    mainChannel.trigger('controller:handleHTTPGlobalErrors', error as FailedResponse);
+  }
+  return true;
+}
+
+/**
+ * Asks whether a basket may be emptied, now that its documents were sent. Answers whether lists of baskets have to
+ * be read again.
+ */
+export function showEmptyBasketConfirm(basketId: Id): Promise<boolean> {
+  return new Promise((resolve) => {
+    let isConfirmed = false;
+    openDialog({
+      title: t('main:newsletter-sending.empty-basket'),
+      message: htmlText('main:newsletter-sending.empty-basket-message'),
+      onConfirm: () => void (isConfirmed = true),
+      onClose: () => resolve(isConfirmed ? empty(basketId) : false),
+    });
+  });
+}

@@ -1,0 +1,37 @@
+import { getQivRestUrl } from '@/lib/helpers/helpers-urls';
+import { t } from '@/lib/i18n';
+import { $ } from '@/lib/mvc';
+import { mainChannel } from '@/message-channels';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import type { FailedResponse } from '@/corvex/stores/store-request';
+import { showEmptyBasketConfirm } from '@/corvex/helpers/helpers-baskets';
+import type Newsletter from './newsletter.model';
+
+/* What users do with a newsletter. */
+
+export async function toggleSubscribe(newsletter: Newsletter): Promise<void> {
+  const user = await mainChannel.request('store:user:getCurrent');
+  const isSubscribed = newsletter.get('isSubscribed');
+  if (!isSubscribed && !user.get('hasValidEmail')) return newsletter.displaySubscribeError();
+  const request = { id: newsletter.id, state: !isSubscribed };
+  const answered = await mainChannel.request('store:newsletter:toggleSubscription', request);
+  const text = answered.get('isSubscribed') ? 'getSubscribed' : 'getUnsubscribed';
+  SnackBarModule().success(t(`harrowby:newsletter-viewer.${text}`));
+}
+
+/** Sends a newsletter. After a real sending, the user may empty the basket that it was made from. */
+export async function sendMail(newsletter: Newsletter): Promise<boolean | undefined> {
+  const lastSend = Math.floor(Date.now() / 1000);
+  const isTest = newsletter.get('customOptions')?.testMode === true;
+  const path = `/newsletters/${encodeURIComponent(newsletter.id!)}/sendmail`;
+  try {
+    await $.ajax({ method: 'POST', url: getQivRestUrl(path, `testMode=${isTest ? 1 : 0}`) });
+  } catch (error) {
+    mainChannel.trigger('controller:handleHTTPGlobalErrors', error as FailedResponse);
+    throw error;
+  }
+  if (isTest) return undefined;
+  void mainChannel.request('store:newsletter:update', { id: newsletter.id, data: { lastSend } });
+  const basket = newsletter.get('basket');
+  return basket ? showEmptyBasketConfirm(basket.id!) : undefined;
+}

@@ -1,0 +1,196 @@
+import App from '@/app';
+import Consts from '@/consts';
+import { Events } from '@/events';
+import { t } from '@/lib/i18n';
+import { loadModule } from '@/lib/modules';
+import {
+  many,
+  one,
+  RelationalModel,
+  type Actions,
+  type AnyModel,
+  type Collection,
+  type Id,
+  type Query,
+} from '@/lib/mvc';
+import { ventChannel } from '@/message-channels';
+import { runWith } from './commands';
+import type Dashboard from './dashboard.model';
+import type * as Commands from './newsletter-commands';
+import type NewsletterHistory from './newsletter-history.model';
+import type User from './user.model';
+
+const COMMANDS = 'corvex/models/newsletter-commands';
+
+/** What the editors want done after a save. */
+export interface SendingOptions {
+  mustSendmail?: boolean;
+  /** Sends to the user himself, to look at. */
+  testMode?: boolean;
+  sendInstantMail?: boolean;
+  docList?: readonly Id[];
+}
+
+export interface NewsletterAttributes {
+  id: Id;
+  name: string;
+  isActivated: boolean;
+  /** How often it goes out; 100 when it is sent by hand, from its basket. `NEWSLETTER_SCHEDULE_` names more. */
+  frequency: number | string;
+  /** For daily and rarer ones; Sunday is 0. */
+  frequencyHour: number;
+  frequencyDay: number;
+  /** In seconds; test sendings don't count. */
+  lastSend: number;
+  latestHistorySent?: number;
+  /** Which documents it takes by itself. */
+  query: string;
+  hashtagsQuery: string;
+  docType: string;
+  status: string;
+  rubriques: Collection;
+  /** The documents that somebody chose. */
+  basket: AnyModel | null;
+  /** How it looks, and who it seems to come from. */
+  presentation: Record<string, unknown>;
+  /** The receivers who have no account; the texts name contacts, groups or addresses. */
+  programmation?: { dest_ext?: readonly string[] };
+  /** The page on which readers subscribe. */
+  subscribePermalink?: string;
+  /** Whether the signed-in user gets it. */
+  isSubscribed: boolean;
+  subscribersList?: readonly { name: string; email: string }[];
+  subscribersCount: number;
+  owners: Collection<User>;
+  dashboards: Collection<Dashboard>;
+  history: Collection<NewsletterHistory>;
+  /** In per cent, with statistics only. */
+  openingRate?: number;
+  customOptions?: SendingOptions;
+}
+
+/** What an answer holds beside the newsletter itself. */
+export interface NewsletterOptions {
+  withBasket: boolean;
+  withTemplateModel: boolean;
+  withArticles: boolean;
+  withRubriques: boolean;
+  withOwners: boolean;
+  withHistory: boolean;
+  withSubscribersCount: boolean;
+  withSubscribersList: boolean;
+  limit: number;
+  /** Asks how it would look, and saves nothing. */
+  withPreview: boolean;
+  sendmailOptions: { testMode?: boolean; justRefresh?: boolean };
+}
+
+/** Documents that go to readers by e-mail. */
+export default class Newsletter extends RelationalModel<NewsletterAttributes, NewsletterOptions> {
+  static type = Consts.TYPE_NEWSLETTER;
+  static path = '/newsletters';
+
+  static relations() {
+    return {
+      history: many('NewsletterHistory', { reverse: 'newsletter', json: false }),
+      dashboards: many('Dashboard'),
+      owners: many('User', { json: 'id' }),
+      rubriques: many('Rubrique', { json: 'id' }),
+      basket: one('Basket', { reverse: 'newsletter', json: false }),
+    };
+  }
+
+  static computed() {
+    return {
+      subscribersCount: {
+        transient: true,
+        get: (newsletter: Newsletter, stored?: number) =>
+          newsletter.get('subscribersList')?.length ?? stored ?? 0,
+      },
+    };
+  }
+
+  defaults() {
+    return { ...super.defaults(), presentation: {} };
+  }
+
+  path() {
+    return this.options.withPreview ? `${super.path()}/preview` : super.path();
+  }
+
+  query(): Query {
+    const { options } = this;
+    const { testMode, justRefresh } = options.sendmailOptions ?? {};
+    return {
+      with_basket: options.withBasket || undefined,
+      with_model_template: options.withTemplateModel || undefined,
+      with_articles: options.withArticles || undefined,
+      with_rubriques: options.withRubriques || undefined,
+      with_owners: options.withOwners || undefined,
+      with_history: options.withHistory || undefined,
+      with_subscribers_count: options.withSubscribersCount || undefined,
+      with_subscribers_list: options.withSubscribersList || undefined,
+      perPage: options.limit || undefined,
+      testMode: testMode || false,
+      justRefresh: justRefresh || false,
+    };
+  }
+
+  actions(): Actions {
+    const action = (name: string) => ({ path: `${super.path()}/${name}`, query: this.query() });
+    return { copy: action('copy'), subscribe: action('subscribe') };
+  }
+
+  /** Subscribes the user, or ends that. */
+  toggleSubscribe(event?: Event): void {
+    event?.stopPropagation();
+    runWith<typeof Commands>(COMMANDS, ({ toggleSubscribe }) => toggleSubscribe(this));
+  }
+
+  /** Tells a user without an address that nothing can be sent to him. */
+  displaySubscribeError(): void {
+    ventChannel.trigger(Events.SHOW_MODAL, {
+      type: Consts.MODAL_MESSAGE,
+      title: 'main:newsletter.subscribeErrorModalTitle',
+      contentText: 'main:newsletter.subscribeErrorModalMessage',
+    });
+  }
+
+  /** Sends it, when the editor that saved it asked for that. Answers whether lists of baskets have changed. */
+  async sendMail(): Promise<boolean | undefined> {
+    if (!this.get('customOptions')?.mustSendmail) return undefined;
+    const { sendMail } = await loadModule<typeof Commands>(COMMANDS);
+    return sendMail(this);
+  }
+
+  getActionMenuLabelByAttribute(attribute: string): string {
+    if (attribute !== 'isSubscribed') return '';
+    return `harrowby:newsletter-viewer.${this.get('isSubscribed') ? 'unsubscribe' : 'subscribe'}`;
+  }
+
+  getIconActionButtonStyleByAttribute(attribute: string): 'primary' | '' {
+    return attribute === 'isSubscribed' && this.get('isSubscribed') ? 'primary' : '';
+  }
+
+  getToggleButtonAttributeName() {
+    return 'isSubscribed' as const;
+  }
+
+  getToggleButtonOnText(): string {
+    return t('harrowby:newsletter-viewer.subscribe');
+  }
+
+  getToggleButtonFollowingText(): string {
+    return t('harrowby:newsletter-viewer.subscribed');
+  }
+
+  getToggleButtonOffText(): string {
+    return t('harrowby:newsletter-viewer.unsubscribe');
+  }
+
+  getToggleButtonCallback(event?: Event): void {
+    this.toggleSubscribe(event);
+  }
+}
+
+App.setModels({ Newsletter });
