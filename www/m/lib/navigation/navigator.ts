@@ -30,7 +30,9 @@ export class Navigator {
   /** Goes back to a state of the current path. */
   async replay(entry: ContextEntry, isWanted: IsWanted): Promise<void> {
     const { entries } = this.context;
-    await this.reach([entry.path], entry.cfg, isWanted, () => entries.slice(0, entries.indexOf(entry)));
+    // The page returns to where it was left, not to where it was opened.
+    const cfg = { ...entry.cfg, anchor: undefined };
+    await this.reach([entry.path], cfg, isWanted, () => entries.slice(0, entries.indexOf(entry)));
   }
 
   /** Puts another state in the place of the current one. It stands alone in the context. */

@@ -5,7 +5,9 @@ import { Events } from '@/events';
 import { $, Collection, Model } from '@/lib/mvc';
 import type { StateDefinition } from '@/lib/navigation/definitions';
 import { mainChannel, ventChannel } from '@/message-channels';
+import type Dashboard from '@/corvex/models/dashboard.model';
 import { pdfExportDoc, wordExportDocs } from './exports';
+import { toggleFollowDashboard } from './following';
 import type { MenuItem } from './menus';
 import { getStateMenuItems } from './state-actions';
 import { waitForMultipleDomEvents, waitForWidgetsToBeLoaded } from './waiting';
@@ -88,4 +90,37 @@ it('asks the platform for the documents to export', async () => {
     '/rest/capitalized-documents/export-post/pdf?f_doc=5,6',
     '/mod/diff/xml/xexport.php?f_auto=1&f_officexml=1&mod=diff&f_doc[]=1,2',
   ]);
+});
+
+it('follows a topic with those of its newsletters that the user keeps', async () => {
+  class Topic extends Model<{ id: number; newsletters: Collection; isFollowed: boolean }> {
+    isEntityArea() {
+      return false;
+    }
+  }
+  document.body.innerHTML = '<main></main>';
+  const newsletters = new Collection([
+    { id: 1, name: '<i>Daily</i>', isFollowed: false },
+    { id: 2, name: 'Weekly', isFollowed: false },
+    { id: 3, name: 'Monthly', isFollowed: true },
+  ]);
+  const topic = new Topic({ id: 12, newsletters, isFollowed: true }) as unknown as Dashboard;
+  const setFollow = vi.fn(() => Promise.resolve(topic));
+  mainChannel.reply('store:dashboard:getItem', (() => Promise.resolve(topic)) as never);
+  mainChannel.reply('store:dashboard:setFollow', setFollow as never);
+  const press = async (button: string, leaveOut?: string) => {
+    await vi.waitFor(() => expect(document.querySelector('.dialog')).not.toBeNull());
+    expect(document.querySelectorAll('.dialog input')).toHaveLength(2);
+    if (leaveOut) document.querySelector<HTMLElement>(`.dialog input[value="${leaveOut}"]`)!.click();
+    document.querySelector<HTMLElement>(`.dialog_${button} button`)!.click();
+  };
+
+  const cancelled = toggleFollowDashboard(topic, true);
+  await press('cancel');
+  expect(await cancelled).toBeUndefined();
+  await vi.waitFor(() => expect(document.querySelector('.dialog')).toBeNull());
+  const followed = toggleFollowDashboard(topic, true);
+  await press('confirm', '2');
+  expect(await followed).toBe(topic);
+  expect(setFollow.mock.calls).toEqual([[12, true, '1']]);
 });
