@@ -54,8 +54,13 @@ export async function createPlatform({
       'x-content-type-options': 'nosniff',
       'x-frame-options': 'SAMEORIGIN',
       'referrer-policy': 'same-origin',
-      'cache-control': 'no-cache',
     });
+  });
+  app.addHook('onSend', async (_request, reply) => {
+    // Files say themselves how long they last.
+    if (!reply.hasHeader('cache-control') && !reply.raw.hasHeader('cache-control')) {
+      reply.header('cache-control', 'no-cache');
+    }
   });
   app.setErrorHandler(async (error, request, reply) => {
     const refusal =
