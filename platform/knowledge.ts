@@ -83,6 +83,29 @@ export function completenessOf(entity: KnownEntity, call: Call) {
   };
 }
 
+/** How many of the entities there are of each kind, for the filters of a search; 0 stands for none. */
+export function entityStatistics(entities: KnownEntity[], call: Call) {
+  const count = (
+    valuesOf: (entity: KnownEntity) => (string | number)[],
+    label: (key: string | number) => string = String,
+  ) => {
+    const counts = new Map<string | number, number>();
+    for (const value of entities.flatMap(valuesOf)) counts.set(value, (counts.get(value) ?? 0) + 1);
+    return Array.from(counts, ([key, number]) => ({ key, label: label(key), count: number })).toSorted(
+      (one, other) => other.count - one.count,
+    );
+  };
+  return {
+    entity_type: count(({ entityType }) => [entityType]),
+    entity_category: count(({ category }) => [category ?? 0]),
+    entity_completeness_level: count((entity) => [completenessOf(entity, call).completenessLevel]),
+    'tt:hashtag': count(
+      ({ hashtags }) => (hashtags.length ? hashtags : [0]),
+      (id) => call.table('hashtags').get(String(id))?.value ?? '',
+    ),
+  };
+}
+
 /** The types of entities with the number of rows of each, and below each those of its categories. */
 export function typesTree<R>(
   rows: readonly R[],

@@ -8,7 +8,15 @@ import { words, type Words } from '../core/words';
 import { createEntities, type KnownEntity } from '../data/knowledge';
 import { blankDashboard } from '../data/portal';
 import { ENTITY_TYPES } from '../data/types';
-import { commentsOf, completenessOf, graphOf, pagesOf, relationsOf, typesTree } from '../knowledge';
+import {
+  commentsOf,
+  completenessOf,
+  entityStatistics,
+  graphOf,
+  pagesOf,
+  relationsOf,
+  typesTree,
+} from '../knowledge';
 import { copyPage } from '../pages';
 
 declare module '../core/resource' {
@@ -81,6 +89,8 @@ export default resource('entities', {
     filter_hashtag: ({ hashtags }, values, { table }) =>
       hashtags.some((id) => values.includes(table('hashtags').get(id)?.value ?? '')),
   },
+  extra: (entities, call) =>
+    call.query.flag('with_stats') ? { extra: { stats: entityStatistics(entities, call) } } : {},
   pageSize: 25,
   write: 'editor',
   accepts: {

@@ -1,7 +1,9 @@
 import type { Call } from '../core/call';
-import { one, text } from '../core/fields';
+import { many, one, readId, text } from '../core/fields';
+import { asText } from '../core/form';
 import { resource } from '../core/resource';
 import { words } from '../core/words';
+import { upper } from '../data/language';
 import type { Hashtag } from '../data/types';
 
 declare module '../core/resource' {
@@ -13,31 +15,29 @@ declare module '../core/resource' {
 const VALUE = /^[a-zA-Z0-9À-ž:._-]+$/;
 
 /** What carries a hashtag, by the names under which the client asks for the numbers. */
-const carriers = ({ id }: Hashtag, { world }: Call) => ({
-  documents: world.documents.filter(({ hashtagIds }) => hashtagIds.includes(id)),
-  entities: world.entities.filter(({ hashtagIds }) => hashtagIds.includes(id)),
-  sources: [],
-  lists: [],
-});
+const carriers = {
+  documents: (id: string, { table }: Call) =>
+    table('capitalized-documents').filter(({ hashtags }) => hashtags.includes(id)),
+  sources: (id: string, { table }: Call) => table('sources').filter(({ tags }) => tags.includes(id)),
+  entities: (id: string, { table }: Call) =>
+    table('entities').filter(({ hashtags }) => hashtags.includes(id)),
+  lists: (id: string, { table }: Call) => table('kdb/lists').filter(({ hashtags }) => hashtags.includes(id)),
+};
 
 export default resource('hashtags', {
   type: 'Hashtag',
   rows: (world) => world.hashtags,
   relations: { group: 'hashtag-groups' },
-  show(hashtag, call) {
-    const counts = (['documents', 'sources', 'entities', 'lists'] as const).filter((name) =>
-      call.query.flag(`count_${name}`),
-    );
-    if (counts.length === 0) return {};
-    const carried = carriers(hashtag, call);
-    return Object.fromEntries(
-      counts.map((name) => [`count${name.charAt(0).toUpperCase()}${name.slice(1)}`, carried[name].length]),
-    );
-  },
+  show: ({ id }, call) =>
+    Object.fromEntries(
+      Object.entries(carriers)
+        .filter(([name]) => call.query.flag(`count_${name}`))
+        .map(([name, carrying]) => [`count${upper(name)}`, carrying(id, call).length]),
+    ),
   filters: {
     filter_group: ({ group }, groups) => group !== null && groups.includes(group),
-    document_id: ({ id }, documents, { world }) =>
-      world.documents.some((document) => documents.includes(document.id) && document.hashtagIds.includes(id)),
+    document_id: ({ id }, documents, { table }) =>
+      documents.some((document) => table('capitalized-documents').get(document)?.hashtags.includes(id)),
   },
   write: 'editor',
   accepts: { value: text({ required: true, max: 80, pattern: VALUE }), group: one('hashtag-groups') },
@@ -48,10 +48,54 @@ export default resource('hashtags', {
         (other) => other.id !== id && other.value.toLowerCase() === value.toLowerCase(),
       ) && words('This hashtag exists already.', 'Ce hashtag existe déjà.'),
   }),
+  removed: ({ id }, call) => replace(id, null, call),
   actions: {
-    'GET /:id/usage': (call) => ({
-      newsletters: [],
-      hashtagDocsSources: carriers(call.find('hashtags'), call).documents.length,
-    }),
+    'GET /:id/usage'(call) {
+      const { id } = call.find('hashtags');
+      return {
+        newsletters: [],
+        hashtagDocsSources: carriers.documents(id, call).length + carriers.sources(id, call).length,
+      };
+    },
+    /** Whether a query such as "#wind AND (#storage OR #grid)" can be read. */
+    'POST /query_check'({ body }) {
+      const words = asText(body.hashtagsQuery).replace(/[()]/g, ' $& ').trim().split(/\s+/);
+      return { response: isQuery(words) ? 'ok' : 'error' };
+    },
+    /** Gives all that carries some hashtags another one instead. */
+    'POST /merge'(call) {
+      const { id: kept } = call.find('hashtags', readId(call.body.keep));
+      for (const id of many('hashtags')(call.body.merge, call.data)) {
+        if (id === kept) continue;
+        replace(id, kept, call);
+        call.remove('hashtags', call.find('hashtags', id));
+      }
+    },
   },
 });
+
+function replace(id: string, kept: string | null, call: Call): void {
+  const replaced = (ids: string[]) => [
+    ...new Set(ids.flatMap((other) => (other === id ? (kept ?? []) : other))),
+  ];
+  for (const row of carriers.sources(id, call)) row.tags = replaced(row.tags);
+  for (const name of ['documents', 'entities', 'lists'] as const) {
+    for (const row of carriers[name](id, call)) row.hashtags = replaced(row.hashtags);
+  }
+}
+
+/** Hashtags joined by AND and OR, each of which NOT may stand before, in brackets that match. */
+function isQuery(words: string[]): boolean {
+  let depth = 0;
+  let wantsHashtag = true;
+  for (const word of words) {
+    if (wantsHashtag && word === '(') depth++;
+    else if (!wantsHashtag && word === ')') depth--;
+    else if (wantsHashtag && word === 'NOT') continue;
+    else if (wantsHashtag && word.startsWith('#') && VALUE.test(word.slice(1))) wantsHashtag = false;
+    else if (!wantsHashtag && (word === 'AND' || word === 'OR')) wantsHashtag = true;
+    else return false;
+    if (depth < 0) return false;
+  }
+  return depth === 0 && !wantsHashtag;
+}

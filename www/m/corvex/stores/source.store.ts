@@ -70,7 +70,10 @@ export class SourceStore extends Store<Source, Sources> {
       ...request,
       id,
       useCache: false,
-      success: (source, status) => success?.call(request, prepare(source), status),
+      success(source, status) {
+        prepare(source);
+        success?.call(request, source, status);
+      },
     });
   }
 

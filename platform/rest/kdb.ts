@@ -1,0 +1,57 @@
+import { plain } from '../core/call';
+import { flag, many } from '../core/fields';
+import { resource, type Endpoint } from '../core/resource';
+import { aliases, createTermLists, type TermList } from '../data/lists';
+
+declare module '../core/resource' {
+  interface Resources {
+    'kdb/lists': TermList;
+  }
+}
+
+const name = 'kdb/lists';
+
+const lists = resource(name, {
+  type: 'KDBList',
+  rows: createTermLists,
+  relations: { hashtags: 'hashtags' },
+  show: ({ termsList }) => ({ termsCount: termsList.length }),
+  search: ({ value, termsList }) => [value, ...termsList].join(' '),
+  filters: {
+    // Terms are only looked into on request.
+    q: ({ value }, _words, { query }) =>
+      query.flag('search_terms') || plain(value).includes(plain(query.text('q'))),
+  },
+  pageSize: 25,
+  actions: {
+    'POST /update-hashtags'(call) {
+      call.need('editor');
+      const hashtags = many('hashtags')(call.body.hashtagsIds, call.data);
+      for (const id of many(name)(call.body.idas, call.data)) call.find(name, id).hashtags = hashtags;
+    },
+    'POST /update-active'(call) {
+      call.need('editor');
+      call.find(name, String(call.body.ida)).activeAutoHashtags = flag()(call.body.active, call.data);
+    },
+    'POST /update-detection'(call) {
+      call.need('editor');
+      // The client sends the number of the option, which begins with 1.
+      call.find(name, String(call.body.ida)).detectionLevel = Number(call.body.detectionLevel) === 2 ? 1 : 0;
+    },
+  },
+});
+
+const endpoint: Endpoint = {
+  ...lists,
+  routes: {
+    ...lists.routes,
+    'GET /kdb/alias': ({ query }) => ({
+      '@type': 'hydra:Collection',
+      'hydra:member': aliases
+        .filter(({ value }) => plain(value).includes(plain(query.text('q'))))
+        .map(({ id, value }) => ({ '@id': `/rest/kdb/alias/${id}`, '@type': 'KDBAlias', value })),
+    }),
+  },
+};
+
+export default endpoint;
