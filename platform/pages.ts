@@ -23,6 +23,18 @@ export const isPublished = (dashboard: Dashboard, call: Call) => publicationsOf(
 export const widgetsOf = ({ id }: Dashboard, { table }: Call) =>
   table('widgets').filter(({ dashboard }) => dashboard === id);
 
+const pick = (item: object | null, names: string[]) =>
+  item && Object.fromEntries(Object.entries(item).filter(([name]) => names.includes(name)));
+
+const CARD = '@id @type name summary identifier parentId picture color isFollowed'.split(' ');
+const ENTITY_CARD = '@id @type title entityType postIt avatar avatarCropPath isFollowed'.split(' ');
+
+/** A page as the cards of a group show it: the portal begins with all of them. */
+export const cardOf = (dashboard: Dashboard, call: Call): object => ({
+  ...pick(call.nested('dashboards', dashboard), CARD),
+  entity: pick(call.nested('entities', dashboard.parentId), ENTITY_CARD),
+});
+
 /** Adds a page that is like another one, with widgets of its own. */
 export function copyPage(original: Dashboard, changes: Partial<Dashboard>, call: Call): Dashboard {
   const { table, user } = call;

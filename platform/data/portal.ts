@@ -25,7 +25,6 @@ export interface Dashboard {
   contributeUseDefaultStatus: boolean;
   contributeRubrique: string | null;
   rubriques: string[];
-  newsletters: string[];
   updated: Seconds;
 }
 
@@ -109,7 +108,6 @@ const blank: Omit<Dashboard, 'id' | 'name'> = {
   contributeUseDefaultStatus: true,
   contributeRubrique: null,
   rubriques: [],
-  newsletters: [],
   updated: 0,
 };
 

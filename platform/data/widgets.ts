@@ -245,6 +245,12 @@ const contents: Record<string, Content> = {
       }),
     ),
   }),
+  'diff.recent': (_widget, dashboard, world) => ({
+    data: documentsOf(dashboard, world)
+      .filter(({ status }) => status === 'publie')
+      .slice(0, 10)
+      .map(({ id }) => id),
+  }),
   'onto.contact'(_widget, { parentId }, world) {
     const company = world.companies.find(({ id }) => id === parentId);
     return company ? contactOf(company, world) : {};
@@ -261,6 +267,27 @@ const contents: Record<string, Content> = {
 
 export function contentOf(widget: Widget, dashboard: Dashboard, world: World, language: Language): object {
   return contents[widget.identifier]?.(widget, dashboard, world, language) ?? {};
+}
+
+/** The documents behind a link of a widget, which names a series and a category. */
+export function linkedDocuments(
+  { settings }: Widget,
+  dashboard: Dashboard,
+  world: World,
+  names: string[],
+): Document[] {
+  const length = settings.timeUnit === 'week' ? WEEK : 30 * 86_400;
+  return names.reduce(
+    (documents, name) => {
+      if (/^\d{9,}$/.test(name))
+        return documents.filter(({ date }) => date >= Number(name) && date < Number(name) + length);
+      const company = world.companies.find((candidate) => candidate.name === name);
+      if (company) return documents.filter(({ entityIds }) => entityIds.includes(company.id));
+      const hashtag = world.hashtags.find(({ value }) => value === name);
+      return hashtag ? documents.filter(({ hashtagIds }) => hashtagIds.includes(hashtag.id)) : documents;
+    },
+    documentsOf(dashboard, world),
+  );
 }
 
 const companiesIn = (documents: Document[], { companies }: World) => {

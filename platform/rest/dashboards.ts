@@ -31,11 +31,22 @@ const ownersOf = ({ owners }: Dashboard, { table }: Call) =>
         user && { '@id': `/rest/users/${user.id}`, '@type': 'User', name: user.name, login: user.login },
     );
 
+/** The newsletters about a page, which users follow with it. */
+const newslettersOf = ({ id }: Dashboard, call: Call) =>
+  call
+    .table('newsletters')
+    .filter(({ dashboards: pages }) => pages.includes(id))
+    .map((newsletter) => ({
+      ...call.nested('newsletters', newsletter),
+      isFollowed: newsletter.subscribers.includes(call.user.id),
+    }));
+
 const dashboards = resource('dashboards', {
   type: 'Dashboard',
   rows: createDashboards,
   relations: {
     owners: ownersOf,
+    newsletters: newslettersOf,
     publishedTopics: (dashboard, call) =>
       publicationsOf(dashboard, call).map((topic) => ({
         ...call.nested('published-topics', topic),
@@ -82,9 +93,26 @@ const dashboards = resource('dashboards', {
     for (const topic of publicationsOf(dashboard, call)) call.remove('published-topics', topic);
   },
   actions: {
+    /** Follows the page or stops it, and with it those of its newsletters that the person chose. */
     'PATCH /:id/follow'(call) {
       const dashboard = call.find('dashboards');
-      call.setFollowed('dashboards', dashboard, flag()(call.body.isFollowed, call.data));
+      const isWanted = flag()(call.body.isFollowed, call.data);
+      call.setFollowed('dashboards', dashboard, isWanted);
+      for (const id of many('newsletters')(call.body.newsletters, call.data)) {
+        const newsletter = call.find('newsletters', id);
+        const others = newsletter.subscribers.filter((user) => user !== call.user.id);
+        newsletter.subscribers = isWanted ? [...others, call.user.id] : others;
+      }
+      return call.item('dashboards', dashboard);
+    },
+    'PATCH /:id/link-newsletters'(call) {
+      const dashboard = call.find('dashboards');
+      if (!mayChange(call, dashboard)) throw forbidden();
+      const linked = many('newsletters')(call.body.newsletters, call.data);
+      for (const newsletter of call.table('newsletters').all()) {
+        const others = newsletter.dashboards.filter((id) => id !== dashboard.id);
+        newsletter.dashboards = linked.includes(newsletter.id) ? [...others, dashboard.id] : others;
+      }
       return call.item('dashboards', dashboard);
     },
     'PATCH /:id/change-widgets-position'(call) {

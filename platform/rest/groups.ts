@@ -4,7 +4,7 @@ import { picture, pictureAddress } from '../core/picture';
 import { resource } from '../core/resource';
 import { words } from '../core/words';
 import { createGroups, lastIndex, renumber } from '../data/portal';
-import { isFollowed } from '../pages';
+import { cardOf, isFollowed } from '../pages';
 
 export interface Group {
   id: string;
@@ -32,7 +32,7 @@ export const followedIn = (group: Group, call: Call) =>
 const publishedTopics = (group: Group, call: Call) =>
   topicsOf(group, call).map((topic) => ({
     ...call.nested('published-topics', topic),
-    dashboard: call.nested('dashboards', topic.dashboard),
+    dashboard: cardOf(call.find('dashboards', topic.dashboard!), call),
   }));
 
 /** A group as its section holds it. */

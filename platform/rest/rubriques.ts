@@ -1,5 +1,5 @@
 import type { Call } from '../core/call';
-import { one, text } from '../core/fields';
+import { many, one, text } from '../core/fields';
 import { resource, type Endpoint } from '../core/resource';
 import type { Rubrique } from '../data/types';
 
@@ -54,6 +54,10 @@ function pathsTo(ids: string[], call: Call): object {
   );
 }
 
+/** The ids of the sections that documents are filed in, by document. */
+const filing = (documents: string[], call: Call) =>
+  Object.fromEntries(documents.map((id) => [id, call.find('capitalized-documents', id).rubriques]));
+
 const rubriques = resource('rubriques', {
   type: 'Rubrique',
   rows: (world) => world.rubriques,
@@ -101,6 +105,26 @@ const endpoint: Endpoint = {
         found.map(({ id }) => id),
         call,
       );
+    },
+    'GET /rubriques-for-documents': (call) => filing(call.query.list('f_doc'), call),
+    'POST /rubriques-for-documents'(call) {
+      call.need('editor');
+      const { addedRubriquesIds, deletedRubriquesIds, documentsIds } = call.body;
+      const [added, deleted] = [addedRubriquesIds, deletedRubriquesIds].map((ids) =>
+        many('rubriques')(ids, call.data),
+      );
+      const documents = many('capitalized-documents')(documentsIds, call.data);
+      for (const id of documents) {
+        const document = call.find('capitalized-documents', id);
+        const others = document.rubriques.filter((rubrique) => !deleted!.includes(rubrique));
+        document.rubriques = [...new Set([...others, ...added!])];
+      }
+      return filing(documents, call);
+    },
+    'POST /capitalized-documents/:id/rubriques'(call) {
+      const document = call.find('capitalized-documents');
+      call.change('capitalized-documents', document, { rubriques: call.body.rubriquesIds });
+      return { documentId: document.id, rubriquesIds: document.rubriques };
     },
     'GET /rubriques-path-to-root': (call) => pathsTo(call.query.list('rubriquesIds'), call),
   },

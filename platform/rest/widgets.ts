@@ -5,7 +5,15 @@ import { badRequest } from '../core/refusal';
 import { resource } from '../core/resource';
 import { words } from '../core/words';
 import { blankDashboard, type Dashboard } from '../data/portal';
-import { contentOf, createWidgets, makeWidget, type Widget } from '../data/widgets';
+import {
+  contentOf,
+  createWidgets,
+  documentsOf,
+  linkedDocuments,
+  makeWidget,
+  type Widget,
+} from '../data/widgets';
+import { fromForm, searchDocuments } from '../documents';
 import { configureWidget, isMine, isPublished, mayChange } from '../pages';
 
 declare module '../core/resource' {
@@ -27,6 +35,17 @@ const unless =
 const configure = (call: Call) =>
   call.item('widgets', configureWidget(call, call.find('widgets'), call.body));
 
+/** What a widget shows, with its documents in their whole form. */
+function shownIn(widget: Widget, call: Call): object {
+  const content = contentOf(widget, pageOf(widget, call), call.world, call.language);
+  if (widget.identifier !== 'diff.recent') return content;
+  const { data } = content as { data: string[] };
+  return { data: data.map((id) => call.nested('capitalized-documents', id)).filter(Boolean) };
+}
+
+const rowsOf = (documents: { id: string }[], { table }: Call) =>
+  documents.flatMap(({ id }) => table('capitalized-documents').get(id) ?? []);
+
 export default resource('widgets', {
   type: ({ type }) => type,
   rows: createWidgets,
@@ -39,7 +58,7 @@ export default resource('widgets', {
     const isComputed = widget.identifier.startsWith('nlyz.');
     return {
       ...widget.settings,
-      ...(hasContent && contentOf(widget, pageOf(widget, call), call.world, call.language)),
+      ...(hasContent && shownIn(widget, call)),
       settings: undefined,
       col: undefined,
       vord: undefined,
@@ -76,6 +95,22 @@ export default resource('widgets', {
     'PATCH /:id/configuration': configure,
     'PATCH /:id/change-position': (call) =>
       call.item('widgets', call.change('widgets', call.find('widgets'))),
+    /** The documents of a widget, as far as the reader left them in one state. */
+    'GET /:id/documents'(call) {
+      const documents = documentsOf(pageOf(call.find('widgets'), call), call.world);
+      const state = call.query.text('state') || 'unprocessed';
+      const rows = rowsOf(documents, call).filter((document) => document.state === state);
+      return searchDocuments('capitalized-documents', call, rows);
+    },
+    /** The documents behind a link that a widget holds. */
+    'POST /doclist'(call) {
+      const asked = fromForm(call);
+      const [id] = asked.query.text('myqiv').split('_');
+      const widget = call.find('widgets', id);
+      const names = [asked.query.text('ID0'), asked.query.text('ID1')];
+      const documents = linkedDocuments(widget, pageOf(widget, call), call.world, names);
+      return searchDocuments('capitalized-documents', asked, rowsOf(documents, call));
+    },
     'GET /:id/refresh-nlyz': (call) => call.item('widgets', call.find('widgets')),
   },
 });

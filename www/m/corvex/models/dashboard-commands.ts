@@ -2,7 +2,6 @@ import { Consts } from '@/consts';
 import { askFirst, openDialog, openForm } from '@/corvex/helpers/model-dialogs';
 import { loadScreen } from '@/corvex/helpers/screens';
 import { Events } from '@/events';
-import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
@@ -27,7 +26,8 @@ export async function toggleFollow(dashboard: Dashboard): Promise<void> {
   const user = await mainChannel.request('store:user:getCurrent');
   if (isWanted && !user.get('hasValidEmail')) {
     const text = t('main:user-profile.missing-email') + t('main:user-profile.to-follow-topic');
-    return openDialog({ title: '', message: html`${text}`, cancelButton: false });
+    openDialog({ message: text, cancelButton: false });
+    return;
   }
   if (dashboard.isEntityArea()) return dashboard.get('entity')?.toggleFollow();
   const actions = await loadScreen<{
@@ -49,7 +49,7 @@ export function share(dashboard: Dashboard): Promise<void> {
   const fromDashboard = dashboard.id!;
   return openForm('corvex/components/user/user-list-form.view', {
     title: t('harrowby:dashboard.share-form-title'),
-    confirmLabel: undefined,
+    confirmLabel: null,
     childViewOptions: {
       onFormSubmitted(userIds?: readonly Id[]) {
         if (!userIds?.length) return;
@@ -83,7 +83,7 @@ export async function remove(dashboard: Dashboard): Promise<void> {
     title: `harrowby:${kind}.delete-confirm-title`,
     message: `harrowby:${kind}.delete-confirm${isShared ? '-check-owner' : ''}`,
   };
-  await askFirst(texts, { name: dashboard.get('name') }, () => {
+  askFirst(texts, { name: dashboard.get('name') }, () => {
     // The groups that show the dashboard hear of its end from the model itself.
     void mainChannel.request(`store:${kind}:delete`, { id }).done(() => {
       tell(`harrowby:${kind}.delete-success`);

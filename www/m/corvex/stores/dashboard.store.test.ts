@@ -117,3 +117,26 @@ it('widgets are made from the catalogue, copied and configured', async () => {
   expect(copy.get('name')).toBe('Our view');
   expect(mainChannel.request('store:widget:duplicate', {})).toBeUndefined();
 });
+
+it('a link of a chart leads to the documents that it counts', async () => {
+  const { id } = (await mainChannel.request('store:dashboard:getCollection')).first()!;
+  const options = { id: id!, withWidgets: true, widgetWithContent: true, useCache: false };
+  const dashboard = await mainChannel.request('store:dashboard:getItem', options);
+  const chart = dashboard.get('widgets').find((widget) => widget.get('identifier') === 'nlyz.volume')!;
+  const { categories, series } = chart.get('data') as { categories: number[]; series: { data: number[] }[] };
+  const counts = series[0]!.data;
+  const highest = counts.indexOf(Math.max(...counts));
+  const links = chart.get('clickLinks' as never) as string[][];
+  const documents = await mainChannel.request('store:widget:getDocList', {
+    docListParams: links[0]![categories[highest]!]!,
+    highlights: ['R&D'],
+  });
+  expect(documents).toHaveLength(counts[highest]!);
+  expect(documents.first()!.get('title')).toBeTruthy();
+  expect(platform.sent.at(-1)).toMatchObject({ method: 'POST', url: '/widgets/doclist' });
+  expect(platform.sent.at(-1)!.body).toMatch(/&action=detail&.*&highlights=R%26D/);
+
+  const read = dashboard.get('widgets').first()!.get('documents');
+  await read.getFirstPage({ state: { filter_state: 'validated' } });
+  expect(platform.sent.at(-1)!.url).toMatch(/^\/widgets\/\d+\/documents\?state=validated&page=1/);
+});

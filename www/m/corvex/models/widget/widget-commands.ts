@@ -57,14 +57,14 @@ export async function edit(widget: Widget): Promise<void> {
 }
 
 /** Refreshes a widget; one that takes long to compute after a question. */
-export async function refresh(widget: Widget): Promise<void> {
+export function refresh(widget: Widget): void {
   if ((widget.get('reloadType') ?? 0) <= 1) return widget.refreshContent();
   const texts = {
     title: 'main:widget.reload-confirm-title',
     message: 'main:widget.reload-confirm',
     confirm: 'main:widget.reload',
   };
-  await askFirst(texts, { name: widget.get('name') }, () => widget.refreshContent(true));
+  askFirst(texts, { name: widget.get('name') }, () => widget.refreshContent(true));
 }
 
 /** Lets the platform run the widget's analysis again, then reads what came out. */
