@@ -11,7 +11,10 @@ import {
   type Id,
   type RequestOptions,
 } from '@/lib/mvc';
+import { mainChannel } from '@/message-channels';
+import { runWith } from './commands';
 import Dashboard from './dashboard.model';
+import type * as Commands from './entity-commands';
 import Hashtag from './hashtag.model';
 
 export type EntityType = (typeof Consts.ENTITY_TYPES)[number];
@@ -112,6 +115,9 @@ const ICONS: Partial<Record<string, string>> = {
   Product: 'basket',
 };
 
+const run = (command: (commands: typeof Commands) => unknown) =>
+  runWith('corvex/models/entity-commands', command);
+
 /** Something that the knowledge base knows. */
 export default class Entity extends RelationalModel<EntityAttributes, EntityOptions> {
   static type = Consts.TYPE_ENTITY;
@@ -151,6 +157,9 @@ export default class Entity extends RelationalModel<EntityAttributes, EntityOpti
     };
   }
 
+  /** A request to follow it, or to stop that, is under way. */
+  declare isTogglingFollow?: boolean;
+
   path() {
     const { graph, sourceDashboardId } = this.options;
     if (this.isNew() && sourceDashboardId) {
@@ -187,6 +196,27 @@ export default class Entity extends RelationalModel<EntityAttributes, EntityOpti
 
   getType(): string {
     return Consts.TYPE_ENTITY;
+  }
+
+  /** Follows the entity or stops it; clicks are dropped until the server has answered. */
+  toggleFollow(): void {
+    if (this.isTogglingFollow) return;
+    this.isTogglingFollow = true;
+    mainChannel
+      .request(this.get('isFollowed') ? 'store:entity:unfollow' : 'store:entity:follow', { model: this })
+      .always(() => (this.isTogglingFollow = false))
+      .done(() => {
+        // The small screen shows no button that would tell it.
+        if (App.isMobileSize()) run(({ tellFollowed }) => tellFollowed(this));
+      });
+  }
+
+  onClickEdit(): void {
+    run(({ edit }) => edit(this));
+  }
+
+  onClickDelete(): void {
+    run(({ remove }) => remove(this));
   }
 }
 

@@ -9,6 +9,10 @@ import { mainChannel, ventChannel } from '@/message-channels';
 import './dashboard.store';
 import './entity.store';
 
+vi.mock('@/corvex/helpers/model-dialogs', () => ({
+  askFirst: (_texts: object, _values: object, onConfirm: () => void) => onConfirm(),
+}));
+
 let platform: Awaited<ReturnType<typeof startPlatform>>;
 beforeAll(async () => {
   platform = await startPlatform('admin');
@@ -95,8 +99,12 @@ it('following an entity tells the others, and a failure is told to the user', as
   const changed = vi.fn();
   ventChannel.on(Events.TOGGLE_FOLLOWED, changed);
   const operation = before ? 'store:entity:unfollow' : 'store:entity:follow';
-  await mainChannel.request(operation, { model: entity });
-  expect(entity.get('isFollowed')).toBe(!before);
+  entity.toggleFollow();
+  entity.toggleFollow();
+  await vi.waitFor(() => expect(entity.get('isFollowed')).toBe(!before));
+  await vi.waitFor(() => expect(sent().at(-1)).toMatch(/^PATCH \/dashboards\/\d+\/follow/));
+  expect(sent()[0]).toBe(`PUT /entities/${entity.id}/${before ? 'unfollow' : 'follow'}`);
+  expect(sent()[1]).toBe(`GET /entities/${entity.id}/area?create=true`);
   expect(changed).toHaveBeenCalledTimes(1);
 
   const reported = vi.fn();
@@ -105,6 +113,25 @@ it('following an entity tells the others, and a failure is told to the user', as
   await expect(mainChannel.request(operation, { model: entity })).rejects.toBe(entity);
   expect([reported.mock.calls.length, changed.mock.calls.length]).toEqual([1, 1]);
   mainChannel.off('controller:handleHTTPGlobalErrors');
+});
+
+it('an entity leaves its list and its page only once the server has deleted it', async () => {
+  const list = await organizations();
+  const entity = list.last()!;
+  const heard: string[] = [];
+  for (const name of [Events.SHOW_LOADER, Events.HIDE_LOADER, Events.STATES_GO_BACK]) {
+    ventChannel.on(name, () => void heard.push(name));
+  }
+  list.on('realRemove', () => void heard.push('removed'));
+  await platform.fail({ path: `entities/${entity.id}`, status: 500 });
+  entity.onClickDelete();
+  await vi.waitFor(() => expect(heard).toEqual([Events.SHOW_LOADER, Events.HIDE_LOADER]));
+  expect(list.last()).toBe(entity);
+  heard.splice(0);
+  entity.onClickDelete();
+  const order = [Events.SHOW_LOADER, Events.HIDE_LOADER, Events.STATES_GO_BACK, 'removed'];
+  await vi.waitFor(() => expect(heard).toEqual(order));
+  expect(list.includes(entity)).toBe(false);
 });
 
 it('relations and their types are kept by requests of their own', async () => {

@@ -1,9 +1,9 @@
 import Entities from '@/corvex/collections/entities.coll';
+import type * as Actions from '@/corvex/helpers/helpers-actions';
 import type CustomField from '@/corvex/models/custom-field.model';
-import type Dashboard from '@/corvex/models/dashboard.model';
 import Entity, { type EntityGraph, type EntityIncludes, type EntityType } from '@/corvex/models/entity.model';
 import { Events } from '@/events';
-import { hasModule, loadModule } from '@/lib/modules';
+import { loadModule } from '@/lib/modules';
 import { $, Collection, restUrl, type AnyModel, type Id, type Model } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import './entity-links.store';
@@ -160,16 +160,11 @@ export class EntityStore extends GraphStore<Entity, Entities> {
 }
 
 /** The news about an entity reach its followers through its area, which is followed with it. */
-async function followArea({ id: entityId }: Entity, followed: boolean): Promise<void> {
-  if (!hasModule('helpers-actions')) return;
+async function followArea({ id }: Entity, followed: boolean): Promise<void> {
+  const request = { entityId: id!, createDashboardIfNotFound: true };
   try {
-    const area = await mainChannel.request('store:dashboard:findOrCreateEntityArea', {
-      entityId: entityId!,
-      createDashboardIfNotFound: true,
-    });
-    const { toggleFollowDashboard } = await loadModule<{
-      toggleFollowDashboard(dashboard: Dashboard, followed: boolean): PromiseLike<unknown>;
-    }>('helpers-actions');
+    const area = await mainChannel.request('store:dashboard:findOrCreateEntityArea', request);
+    const { toggleFollowDashboard } = await loadModule<typeof Actions>('helpers-actions');
     await toggleFollowDashboard(area, followed);
   } catch {
     // The entity is followed all the same, and the user has been told what failed.
