@@ -20,10 +20,12 @@ export { default as ComponentInstanciate } from './behaviors/ComponentInstanciat
 export { default as CircleRipple } from './internal/CircleRipple.view';
 export { default as Dialog } from './Dialog/Dialog.view';
 export { default as FlatButton } from './Button/FlatButton.view';
+export { default as FontIcon } from './Icon/FontIcon.view';
 export { default as IconButton } from './Button/IconButton.view';
 export { default as MDCButton } from './mdc-button/mdc-button.view';
 export { default as MDCDialog } from './mdc-dialog/mdc-dialog.view';
 export { default as MdFeebackMessage } from './feedback-message/feedback-message.behavior';
+export { default as MdIcon } from './Icon/md-icon.behavior';
 export { default as Overlay, OverlayRef, OverlayState } from './core/overlay';
 export { default as RaisedButton } from './Button/RaisedButton.view';
 export { default as RichTooltip } from './Tooltip/RichTooltip.view';

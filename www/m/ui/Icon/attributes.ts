@@ -1,0 +1,1 @@
+export { default as 'md-icon' } from './md-icon.behavior';
