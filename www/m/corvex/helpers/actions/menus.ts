@@ -1,6 +1,9 @@
 import type { Component } from 'vue';
+import { t } from '@/lib/i18n';
 import { loadModule } from '@/lib/modules';
+import { Region } from '@/lib/mvc';
 import type { ComponentHandle } from '@/lib/vue';
+import { ZELKBtn, type BtnProps } from '@/ui/zelk/components/btn/ZELKBtn';
 
 /** An entry of a menu. */
 export type MenuItem =
@@ -18,7 +21,7 @@ export interface MenuProps {
 }
 
 export interface ButtonMenuProps extends MenuProps {
-  btnProps?: object;
+  btnProps?: Partial<BtnProps>;
   tooltip?: string;
 }
 
@@ -73,11 +76,50 @@ export function createActionsMenu(actions: MenuItem[], { menuProps, ...props }: 
   return createMenu('ui/zelk/components/menu/ActionsMenu', { actions, ...menuProps, ...props });
 }
 
-/** A small round button with a menu; nothing when there is nothing to choose. */
+/**
+ * A small round button with a menu; nothing when there is nothing to choose. Lists show hundreds of them, so the menu
+ * is made when it first opens.
+ */
 export function createActionsBtnMenu(
   actions: MenuItem[],
-  props: ButtonMenuProps = {},
+  { btnProps, tooltip, ...menuProps }: ButtonMenuProps = {},
 ): MenuHandle | undefined {
   if (actions.length === 0) return undefined;
-  return createMenu('ui/zelk/components/menu/ActionsBtnMenu', { actions, ...props });
+  const { icon = 'dots-vertical', ...look } = btnProps ?? {};
+  const button = new ZELKBtn({
+    round: true,
+    flat: true,
+    size: 'sm',
+    tooltip: tooltip ?? t('main:common.grid.actions'),
+    ...look,
+    icon: icon.replace(/^mdi-/, ''),
+  });
+  const menu = createActionsMenu(actions, menuProps);
+  let anchor: Element | undefined;
+  let isMade = false;
+  const show = async () => {
+    if (!isMade && anchor) menu.mount(anchor);
+    isMade = true;
+    await menu.show();
+  };
+  return {
+    ...menu,
+    show,
+    mount(element) {
+      anchor = element;
+      new Region({ el: element as HTMLElement }).show(button);
+      element.classList.add('print-hide');
+      element.addEventListener('click', (event) => {
+        // The card around it isn't meant.
+        event.preventDefault();
+        event.stopPropagation();
+        // From then on the menu itself follows the clicks on its anchor.
+        if (!isMade) show().catch(console.error);
+      });
+    },
+    destroy() {
+      button.destroy();
+      menu.destroy();
+    },
+  };
 }
