@@ -6,6 +6,7 @@ import type { Definition } from './core/resource';
 import { textQuery, type SearchedText } from './core/text-query';
 import type { ActivityEntry } from './data/activity';
 import type { CapturedDocument } from './data/captured';
+import { isNewToSearch, rememberSearch } from './saved-searches';
 
 /** Resources whose rows are documents. */
 type DocumentResource = 'capitalized-documents' | 'indexed-documents';
@@ -104,6 +105,7 @@ export const documentSearch = {
     'filter.hashtag': ({ hashtags }, wanted, { table }) =>
       hashtags.some((id) => wanted.includes(`#${table('hashtags').get(id)?.value}`)),
     'filter.myContrib': ({ user }, [wanted], call) => (user === call.user.id) === (wanted === 'true'),
+    only_new: isNewToSearch,
     from_newsletter: ({ datetimeCapitalize }, [date]) => datetimeCapitalize > Number(date),
   },
   sorts: {
@@ -111,7 +113,9 @@ export const documentSearch = {
     relevance: (document) => relevanceOf(document) ?? 0,
   },
   extra: (documents, call) =>
-    call.query.flag('with_stats') ? { extra: { stats: statistics(documents, call) } } : {},
+    call.query.flag('with_stats')
+      ? { extra: { stats: statistics(documents, call), ...rememberSearch(documents, call) } }
+      : {},
 } satisfies Partial<Definition<CapturedDocument>>;
 
 function statistics(documents: CapturedDocument[], call: Call): Record<string, unknown> {

@@ -1,8 +1,11 @@
+import { analyse } from '../analytics';
 import type { Call } from '../core/call';
+import { formContext } from '../core/context';
 import { choice, json, many, number, text } from '../core/fields';
 import { asText, isRecord } from '../core/form';
 import { resource, type Endpoint } from '../core/resource';
 import { blankDocument, createCapturedDocuments, type CapturedDocument } from '../data/captured';
+import { words } from '../core/words';
 import { blankAttachment } from '../data/attachments';
 import { DOCUMENT_STATUSES } from '../data/types';
 import {
@@ -179,9 +182,15 @@ const endpoint: Endpoint = {
   routes: {
     ...documents.routes,
     'GET /capitalized-documents': search,
-    'GET /capitalized-documents-analyse': search,
+    'GET /capitalized-documents-analyse': analyse,
     'POST /get-capitalized-documents': searchByForm,
     'POST /get-capitalized-documents-analyse': searchByForm,
+    'GET /contexts/CapitalizedDocument': formContext('CapitalizedDocument', {
+      title: { type: 'Text', title: words('Title', 'Titre'), required: true },
+      summary: { type: 'TextArea', title: words('Summary', 'Résumé') },
+      authorComment: { type: 'TextArea', title: words('Your comment', 'Votre commentaire') },
+      url: { type: 'Text', title: words('Address', 'Adresse') },
+    }),
     /** A reader of a translation changes that one. */
     'PATCH /capitalized-documents/:id'(call) {
       const document = call.find(name);

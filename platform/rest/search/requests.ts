@@ -1,0 +1,43 @@
+import type { Call } from '../../core/call';
+import { flag, text } from '../../core/fields';
+import { resource } from '../../core/resource';
+import { createSearches, type SavedSearch } from '../../data/searches';
+
+declare module '../../core/resource' {
+  interface Resources {
+    'search/requests': SavedSearch;
+  }
+}
+
+const name = 'search/requests';
+
+const set = (values: Partial<SavedSearch>) => (call: Call) =>
+  call.item(name, Object.assign(call.find(name), values));
+
+export default resource(name, {
+  type: 'UserRequest',
+  rows: createSearches,
+  show: () => ({ userId: undefined }),
+  read: ({ userId }, { user }) => userId === user.id,
+  write: (_call, search) => search !== undefined,
+  accepts: { name: text({ required: true }), isAlert: flag(), isGroupedMail: flag() },
+  actions: {
+    'PATCH /:id/favorite': set({ isFavorite: true }),
+    'PATCH /:id/unfavorite': set({ isFavorite: false, isAlert: false }),
+    'PATCH /:id/alert': set({ isAlert: true, isFavorite: true }),
+    'PATCH /:id/unalert': set({ isAlert: false }),
+    'POST /:id/sendByEmail': (call) => void call.find(name),
+    'POST /:id/demoSendMail': (call) => void call.find(name),
+    'POST /:id/demoRemoveOldResults'(call) {
+      const search = call.find(name);
+      const runs = Object.entries(search.results);
+      const [last] = runs.slice(-1);
+      if (last)
+        search.results = Object.fromEntries([
+          ...runs.slice(0, -1),
+          [last[0], { ...last[1], resultCount: 0 }],
+        ]);
+      return call.item(name, search);
+    },
+  },
+});

@@ -1,0 +1,19 @@
+import App from '@/app';
+import Template from '@/corvex/models/search-analytics/analytics-template.model';
+import { getQivRestUrl } from '@/lib/helpers/helpers-urls';
+import { PageableCollection } from '@/lib/mvc';
+
+export interface AnalyticsTemplatesOptions {
+  /** Parts of an address's query, written as such. */
+  filters: readonly string[];
+}
+
+export default class AnalyticsTemplate extends PageableCollection<Template, AnalyticsTemplatesOptions> {
+  static model = Template;
+
+  url() {
+    return getQivRestUrl(Template.path, this.options.filters?.join('&'));
+  }
+}
+
+App.setCollections({ AnalyticsTemplate });
