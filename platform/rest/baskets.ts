@@ -1,5 +1,5 @@
 import type { Call } from '../core/call';
-import { choice, many, text } from '../core/fields';
+import { choice, many, one, text } from '../core/fields';
 import { resource } from '../core/resource';
 import { Consts } from '@/consts';
 import { createBaskets, type Basket } from '../data/baskets';
@@ -15,13 +15,32 @@ const mayOpen = ({ owners }: Basket, call: Call) => owners.includes(call.user.id
 export default resource('baskets', {
   type: 'Basket',
   rows: createBaskets,
+  relations: {
+    newsletter({ newsletter: id }, call) {
+      const newsletter = call.table('newsletters').get(id);
+      if (!newsletter) return null;
+      const { query } = call;
+      return {
+        ...call.nested('newsletters', newsletter),
+        ...(query.flag('with_newsletter_rubriques') && {
+          rubriques: newsletter.rubriques.map((rubrique) => call.nested('rubriques', rubrique)),
+        }),
+        ...(query.flag('with_newsletter_subscribers_count') && {
+          subscribersCount: newsletter.subscribers.length,
+        }),
+      };
+    },
+  },
   includes: {
     owners: 'users',
     articles: ({ id }, call) =>
       call
         .table('basket-articles')
         .filter(({ basket }) => basket === id)
-        .map((article) => call.item('basket-articles', article)),
+        .map((article) => ({
+          ...call.nested('basket-articles', article),
+          article: call.nested('capitalized-documents', article.article),
+        })),
   },
   // Administrators look after the baskets of newsletters; an inbox is its owner's alone.
   read: (basket, call) =>
@@ -31,6 +50,7 @@ export default resource('baskets', {
     name: text({ required: true }),
     basketType: choice(Consts.BASKET_TYPE_NEWSLETTER, Consts.BASKET_TYPE_INBOX),
     owners: many('users'),
+    newsletter: one('newsletters'),
   },
   blank: ({ user }) => ({
     name: '',

@@ -15,8 +15,8 @@ export interface InboxArticlesOptions {
 }
 
 interface InboxState extends PageState {
-  /** Only the documents whose `userState` this is. */
-  filter_state: string;
+  /** Only the documents whose `userState` this is; the unprocessed ones at first. */
+  filter_state?: string;
 }
 
 /** The documents of the user's inbox, one state at a time. */
@@ -25,16 +25,12 @@ export default class InboxArticles extends PageableCollection<CapitalizedDocumen
 
   declare state: InboxState;
 
-  firstState(): Partial<InboxState> {
-    return { filter_state: Consts.BASKET_ARTICLE_UNPROCESSED };
-  }
-
   path() {
     return this.options.action === 'getDocList' ? '/inbox/get-doclist' : '/inbox';
   }
 
   query() {
-    return { filter_state: this.state.filter_state };
+    return { filter_state: this.state.filter_state ?? Consts.BASKET_ARTICLE_UNPROCESSED };
   }
 
   /** A fetch may name another state, which the further pages then keep to. */

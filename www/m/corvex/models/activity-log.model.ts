@@ -2,6 +2,8 @@ import App from '@/app';
 import Consts from '@/consts';
 import { one, RelationalModel, type AnyModel, type Id } from '@/lib/mvc';
 
+import User from './user.model';
+
 /** One thing that was done: its name, and what its sentence tells of it. */
 export interface ActivityEntry {
   action: string;
@@ -14,7 +16,7 @@ export interface ActivityLogAttributes {
   time: string;
   /** What was done then; things done together stand in a list of their own. */
   data: (ActivityEntry | ActivityEntry[])[];
-  user: AnyModel | null;
+  user: User | null;
   entity: AnyModel | null;
 }
 
@@ -22,7 +24,7 @@ export default class ActivityLog extends RelationalModel<ActivityLogAttributes> 
   static type = Consts.TYPE_ACTIVITY_LOG;
 
   static relations() {
-    return { user: one('User'), entity: one('Entity') };
+    return { user: one(User), entity: one('Entity') };
   }
 }
 

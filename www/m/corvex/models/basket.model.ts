@@ -1,7 +1,8 @@
 import App from '@/app';
 import Consts from '@/consts';
 import { many, one, RelationalModel, type AnyModel, type Collection, type Id, type Query } from '@/lib/mvc';
-import type BasketArticle from './basket-article.model';
+import BasketArticle from './basket-article.model';
+import User from './user.model';
 
 export interface BasketAttributes {
   id: Id;
@@ -11,7 +12,7 @@ export interface BasketAttributes {
   /** The screen shows it. */
   selected?: boolean;
   articles: Collection<BasketArticle>;
-  owners: Collection;
+  owners: Collection<User>;
   /** The newsletter that it feeds. */
   newsletter: AnyModel | null;
 }
@@ -45,8 +46,8 @@ export default class Basket extends RelationalModel<BasketAttributes, BasketOpti
 
   static relations() {
     return {
-      articles: many('BasketArticle', { reverse: 'basket' }),
-      owners: many('User', { json: 'id' }),
+      articles: many(BasketArticle, { reverse: 'basket' }),
+      owners: many(User, { json: 'id' }),
       newsletter: one('Newsletter', { reverse: 'basket' }),
     };
   }

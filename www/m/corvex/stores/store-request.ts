@@ -77,6 +77,7 @@ export type ModelRequest<M, T = unknown> = Omit<StoreRequest<T>, 'model'> & { mo
 
 export type ItemRequest<M> = StoreRequest<M> & Flags<M>;
 export type ListRequest<C> = StoreRequest<C> & Flags<C>;
+export type DeleteRequest<M> = StoreRequest<true> & Flags<M>;
 
 const REQUEST_MEMBERS: Record<keyof StoreRequest, true> = {
   id: true,

@@ -18,6 +18,7 @@ import { convertDeepModelData, deepPick } from './fields';
 import {
   flagsOf,
   type ApiGlobalErrorEvent,
+  type DeleteRequest,
   type FailedResponse,
   type ItemRequest,
   type ListRequest,
@@ -235,8 +236,8 @@ export default abstract class Store<
   }
 
   /** Deletes an item; its list tells that it has changed. */
-  delete(request: ItemRequest<true>): StorePromise<true> {
-    const model = this.itemOf(request as ItemRequest<M>);
+  delete(request: DeleteRequest<M>): StorePromise<true> {
+    const model = this.itemOf(request);
     const { collection } = model;
     return this.ask(this.items, `[DELETE]${model.url()}`, request, model, (settings) => {
       model.destroy({ ...settings, wait: true, silent: request.silent });

@@ -93,8 +93,6 @@ export interface DocumentsOptions {
   status: string;
   rubriqueIds: readonly Id[];
   tagIds: readonly Id[];
-  /** "POST" for lists whose criteria are too long for an address. */
-  httpFetchMethod: string;
   /** The search is made for an analysis. */
   nlyzModule: boolean | string;
   /** What the last answer told of all documents found. */
@@ -136,7 +134,7 @@ export default class Documents<
 
   /** What the address asks for. */
   protected criteria(): Partial<DocumentsOptions> {
-    return this.options;
+    return this.options as Partial<DocumentsOptions>;
   }
 
   query(): Query {

@@ -1,6 +1,7 @@
 import App from '@/app';
 import Hashtags from '@/corvex/collections/hashtags.coll';
 import Attachment from '@/corvex/models/attachment.model';
+import Rubrique from '@/corvex/models/rubrique.model';
 import Consts from '@/consts';
 import { many, type Actions, type Collection, type Id } from '@/lib/mvc';
 import Document, { type DocumentAttributes } from './document.model';
@@ -27,7 +28,7 @@ export interface CapitalizedDocumentAttributes extends DocumentAttributes {
   translations?: Record<string, Translation>;
   /** The language that a viewer shows: title, summary and body read in it. */
   lastDisplayedLanguage?: string;
-  rubriques: Collection;
+  rubriques: Collection<Rubrique>;
   hashtags: Hashtags;
   entities: Collection;
   duplicates: Collection<CapitalizedDocument>;
@@ -78,7 +79,7 @@ export default class CapitalizedDocument extends Document<
     return {
       attachments: many(Attachment, { reverse: 'article' }),
       hashtags: many('Hashtag', { json: 'id', list: Hashtags }),
-      rubriques: many('Rubrique', { json: 'id' }),
+      rubriques: many(Rubrique, { json: 'id' }),
       entities: many('Entity', { json: 'id' }),
       duplicates: many('CapitalizedDocument', { json: 'id' }),
     };
