@@ -83,6 +83,7 @@ export default class Dialog extends UIView<DialogOptions> {
   declare private shade: HTMLElement;
   declare private wrapper: HTMLElement;
   declare private closeIcon: ZELKBtn;
+  declare private formerFocus?: HTMLElement;
   declare private release: (() => void)[];
 
   constructor(options?: DialogOptions) {
@@ -107,7 +108,7 @@ export default class Dialog extends UIView<DialogOptions> {
       content: '.dialog_content',
       cancel: '.dialog_cancel',
       confirm: '.dialog_confirm',
-      wait: '.dialog_wait',
+      wait: '.dialog_waitLabel',
     };
   }
 
@@ -115,7 +116,10 @@ export default class Dialog extends UIView<DialogOptions> {
     const { title } = this.options;
     return html`<h2 class="dialog_title" id="${this.cid}-title" ${!title && html`hidden`}>${title}</h2>
       <div class="dialog_content"></div>
-      <div class="dialog_wait" hidden></div>
+      <div class="dialog_wait" hidden>
+        <div class="mat-progress-bar"><div class="indeterminate"></div></div>
+        <div class="dialog_waitLabel"></div>
+      </div>
       <div class="dialog_footer mdc-dialog__actions">
         <div class="dialog_cancel"></div>
         <div class="dialog_confirm"></div>
@@ -174,10 +178,16 @@ export default class Dialog extends UIView<DialogOptions> {
 
   /** Shows that something is under way; what was filled in stays. */
   setWaiting(waiting: boolean): void {
-    if (this.isDestroyed()) return;
+    if (this.isDestroyed() || waiting === !this.$('.dialog_wait').prop('hidden')) return;
+    // What is switched off loses the focus.
+    if (waiting) {
+      this.formerFocus = document.activeElement as HTMLElement;
+      this.el.focus();
+    }
     this.$('.dialog_wait').prop('hidden', !waiting);
     this.$('.dialog_content').prop('inert', waiting);
     this.getConfirmButton()?.setDisabled(waiting);
+    if (!waiting) this.formerFocus?.focus();
   }
 
   onBeforeDestroy() {
