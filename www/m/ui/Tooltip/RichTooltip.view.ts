@@ -15,14 +15,39 @@ export interface RichTooltipOptions {
   relativeParentSelector?: string;
 }
 
+const WRAPPER = '.richTooltip_relativeWrapper';
+const tooltips = new WeakMap<Element, RichTooltip>();
+let shown: RichTooltip | undefined;
+/** The innermost widget with a tooltip that the pointer or the focus came to last. */
+let wrapper: Element | null = null;
+
+function follow(target: EventTarget | null) {
+  const next = target instanceof Element ? target.closest(WRAPPER) : null;
+  if (next === wrapper) return;
+  wrapper = next;
+  shown?.hide();
+  for (const element of wrapper?.querySelectorAll('.richTooltip') ?? []) {
+    if (element.closest(WRAPPER) === wrapper) tooltips.get(element)?.computePosition();
+  }
+}
+
+// For all of them at once: lists have thousands, and widgets may be put into the page by hand.
+document.addEventListener('pointerover', ({ target }) => follow(target));
+document.addEventListener('pointerout', ({ relatedTarget }) => relatedTarget ?? follow(null));
+document.addEventListener('focusin', ({ target }) => follow(target));
+document.addEventListener('focusout', ({ relatedTarget }) => follow(relatedTarget));
+document.addEventListener('click', () => shown?.hide());
+
 /**
  * A tooltip that lives inside its widget, whose element has the class "richTooltip_relativeWrapper". It shows while
  * the pointer or the focus is there.
  */
 export default class RichTooltip extends UIView<RichTooltipOptions> {
-  declare private wrapper: Element;
-  declare private listening?: AbortController;
   declare private stopFollowing?: () => void;
+
+  initialize() {
+    tooltips.set(this.el, this);
+  }
 
   defaultOptions(): Partial<RichTooltipOptions> {
     return { position: 'bottom' };
@@ -46,19 +71,7 @@ export default class RichTooltip extends UIView<RichTooltipOptions> {
     if (primaryHtml instanceof HTMLElement) this.el.replaceChildren(primaryHtml);
   }
 
-  onAttach() {
-    this.wrapper = this.el.closest('.richTooltip_relativeWrapper') ?? this.el.parentElement!;
-    this.listening = new AbortController();
-    const { signal } = this.listening;
-    this.wrapper.addEventListener('pointerenter', () => this.computePosition(), { signal });
-    this.wrapper.addEventListener('pointerleave', () => this.hide(), { signal });
-    this.wrapper.addEventListener('focusin', () => this.computePosition(), { signal });
-    this.wrapper.addEventListener('focusout', () => this.hide(), { signal });
-    this.wrapper.addEventListener('click', () => this.hide(), { signal });
-  }
-
   onBeforeDestroy() {
-    this.listening?.abort();
     this.hide();
   }
 
@@ -69,19 +82,20 @@ export default class RichTooltip extends UIView<RichTooltipOptions> {
 
   /** Shows the tooltip beside its widget. */
   computePosition(): void {
-    if (this.stopFollowing || !this.el.isConnected || !this.el.hasChildNodes()) return;
+    if (shown === this || !this.el.isConnected || !this.el.hasChildNodes()) return;
     const { position, relativePositionX, relativeParentSelector } = this.options;
-    const anchor = relativeParentSelector && this.el.closest(relativeParentSelector);
+    const anchor = this.el.closest(relativeParentSelector ?? WRAPPER) ?? this.el.closest(WRAPPER);
+    shown?.hide();
+    shown = this;
     this.el.style.marginLeft = relativePositionX ? `${relativePositionX}px` : '';
     this.el.togglePopover(true);
-    this.stopFollowing = place(this.el, anchor || this.wrapper, {
-      placement: position!,
-    });
+    this.stopFollowing = place(this.el, anchor ?? this.el.parentElement!, { placement: position! });
   }
 
   hide(): void {
+    if (shown !== this) return;
+    shown = undefined;
     this.stopFollowing?.();
-    this.stopFollowing = undefined;
     if (this.el.isConnected) this.el.togglePopover(false);
   }
 }
