@@ -2,19 +2,23 @@ import { afterEach, expect, it, vi } from 'vitest';
 import App from '@/app';
 import { Consts } from '@/consts';
 import { Events } from '@/events';
-import { $, Collection, Model } from '@/lib/mvc';
+import { $, Collection, Model, type View } from '@/lib/mvc';
 import type { StateDefinition } from '@/lib/navigation/definitions';
 import { mainChannel, ventChannel } from '@/message-channels';
 import type Dashboard from '@/corvex/models/dashboard.model';
 import { pdfExportDoc, wordExportDocs } from './exports';
 import { toggleFollowDashboard } from './following';
 import type { MenuItem } from './menus';
-import { getStateMenuItems } from './state-actions';
+import { buildStateIconAction, getStateMenuItems } from './state-actions';
 import { waitForMultipleDomEvents, waitForWidgetsToBeLoaded } from './waiting';
 
 class Newsletter extends Model<{ id: number; isSubscribed: boolean }> {
   getActionMenuLabelByAttribute() {
     return this.get('isSubscribed') ? 'Unsubscribe now' : 'Subscribe now';
+  }
+
+  getIconActionButtonStyleByAttribute() {
+    return this.get('isSubscribed') ? 'primary' : '';
   }
 
   canBeDeleted() {
@@ -49,6 +53,30 @@ it('offers the actions that the user has on a model now', () => {
   ventChannel.on(Events.STATES_TRIGGER_STATE_ACTION, heard);
   (getStateMenuItems(type, model)[0] as Extract<MenuItem, { label: string }>).fn!();
   expect(heard).toHaveBeenCalledWith({ type, callback: 'toggle', location: undefined, model });
+});
+
+it('shows the action of a state as an icon that follows the model', () => {
+  const { TYPE_NEWSLETTER: type } = Consts;
+  const action = { callback: 'toggle', modelLabel: 'isSubscribed' };
+  const iconAction = {
+    icon: 'bell',
+    callback: 'toggle',
+    modelStyle: 'isSubscribed',
+    requiredModelValue: 'id',
+  };
+  mainChannel.reply('states:getRoutingDefinitionGraph', () => ({
+    [type]: { type, iconAction, menuActions: [action] },
+  }));
+  const model = new Newsletter({ id: 5, isSubscribed: true });
+  const { el } = (buildStateIconAction(type, model) as View).render();
+  const look = () => [el.title, el.querySelector('.icon-bell')!.classList.contains('icon-primary')];
+  expect(look()).toEqual(['Unsubscribe now', true]);
+  model.set({ isSubscribed: false });
+  expect(look()).toEqual(['Subscribe now', false]);
+  expect([buildStateIconAction(type, new Newsletter()), buildStateIconAction(type, {})]).toEqual([
+    false,
+    undefined,
+  ]);
 });
 
 it('waits for every widget once, and no longer than the page can', async () => {
