@@ -68,6 +68,10 @@ export const catalogue: Record<string, { name: Words; kinds: Record<string, Kind
         type: Consts.WIDGET_TYPE_CONTACT_INFORMATION,
         name: words('Contact', 'Contact'),
       },
+      fields: {
+        type: Consts.WIDGET_TYPE_ENTITY_CUSTOMFIELDS,
+        name: words('Key figures', 'Chiffres clés'),
+      },
     },
   },
   space: {
@@ -121,7 +125,7 @@ const LAYOUTS = {
   ],
   entity: [
     ['space.text', 'diff.recent'],
-    ['onto.contact', 'onto.ont_inst', 'nlyz.volume'],
+    ['onto.contact', 'onto.fields', 'onto.ont_inst', 'nlyz.volume'],
   ],
 };
 

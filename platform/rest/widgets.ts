@@ -15,6 +15,7 @@ import {
 } from '../data/widgets';
 import { fromForm, searchDocuments } from '../documents';
 import { configureWidget, isMine, isPublished, mayChange } from '../pages';
+import { fieldContent } from './custom-fields';
 
 declare module '../core/resource' {
   interface Resources {
@@ -37,7 +38,12 @@ const configure = (call: Call) =>
 
 /** What a widget shows, with its documents in their whole form. */
 function shownIn(widget: Widget, call: Call): object {
-  const content = contentOf(widget, pageOf(widget, call), call.world, call.language);
+  const page = pageOf(widget, call);
+  if (widget.identifier === 'onto.fields') {
+    const entity = call.table('entities').get(page.parentId);
+    return entity ? { data: fieldContent(entity, call) } : {};
+  }
+  const content = contentOf(widget, page, call.world, call.language);
   if (widget.identifier !== 'diff.recent') return content;
   const { data } = content as { data: string[] };
   return { data: data.map((id) => call.nested('capitalized-documents', id)).filter(Boolean) };

@@ -1,5 +1,8 @@
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { startPlatform } from '../../../../platform/testing';
+// Loaded when somebody follows an entity, which takes a moment the first time.
+import '@/corvex/helpers/helpers-actions';
+import '@/corvex/models/entity-commands';
 import Entities from '@/corvex/collections/entities.coll';
 import EntityLinkType from '@/corvex/models/entity-link-type.model';
 import EntityRelation from '@/corvex/models/entity-relation.model';
@@ -102,7 +105,7 @@ it('following an entity tells the others, and a failure is told to the user', as
   entity.toggleFollow();
   entity.toggleFollow();
   await vi.waitFor(() => expect(entity.get('isFollowed')).toBe(!before));
-  await vi.waitFor(() => expect(sent().at(-1)).toMatch(/^PATCH \/dashboards\/\d+\/follow/));
+  await vi.waitFor(() => expect(sent().at(-1)).toMatch(/^PATCH \/dashboards\/\d+\/follow/), 4000);
   expect(sent()[0]).toBe(`PUT /entities/${entity.id}/${before ? 'unfollow' : 'follow'}`);
   expect(sent()[1]).toBe(`GET /entities/${entity.id}/area?create=true`);
   expect(changed).toHaveBeenCalledTimes(1);
@@ -163,4 +166,30 @@ it('relations and their types are kept by requests of their own', async () => {
   await vi.waitFor(() => expect(told.mock.calls[0]![0]).toMatchObject({ message: 'Old' }));
   const tree = await mainChannel.request('store:entity:getTypesTree', {});
   expect(tree.get('Organization')!.get('children')!.length).toBeGreaterThan(3);
+});
+
+it('the values of custom fields are kept with the entity whose page shows them', async () => {
+  const { id } = await mainChannel.request('store:entity:getItemByName', { title: 'Nordalis Power' });
+  const page = Entity.find(id)!.get('dashboards').first()!;
+  const read = () =>
+    mainChannel.request('store:dashboard:getItem', {
+      id: page.id!,
+      withWidgets: true,
+      widgetWithContent: true,
+      useCache: false,
+    });
+  const widget = (await read()).get('widgets').find((one) => one.get('type') === 'EntityCustomfieldsWidget')!;
+  const { metadata } = widget.get('data') as { metadata: { number: object } };
+  const [field] = Object.keys(metadata.number);
+  const data = { data: { number: { [field!]: { data: [{ val: 12, desc: 'now' }] } } } };
+  await mainChannel.request('store:entity:updateCustomFields', { model: widget, data });
+  await read();
+  expect(widget.get('data')).toMatchObject({ ...data, metadata });
+
+  const added = await mainChannel.request('store:entity:updateCustomFieldsMeta', {
+    id: 'Organization',
+    data: { label: 'Sites', customFieldType: 'number', unit: 'integer' },
+  });
+  const labels = Object.values(added['hydra:member'][0]!.customType.number!).map(({ label }) => label);
+  expect(labels).toEqual(['Employees', 'Sites']);
 });
