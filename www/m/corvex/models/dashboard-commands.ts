@@ -1,6 +1,6 @@
 import { Consts } from '@/consts';
+import { toggleFollowDashboard } from '@/corvex/helpers/actions/following';
 import { askFirst, openDialog, openForm } from '@/corvex/helpers/model-dialogs';
-import { loadScreen } from '@/corvex/helpers/screens';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
@@ -30,10 +30,7 @@ export async function toggleFollow(dashboard: Dashboard): Promise<void> {
     return;
   }
   if (dashboard.isEntityArea()) return dashboard.get('entity')?.toggleFollow();
-  const actions = await loadScreen<{
-    toggleFollowDashboard(dashboard: Dashboard, followed: boolean): PromiseLike<unknown>;
-  }>('helpers-actions');
-  await actions?.toggleFollowDashboard(dashboard, isWanted);
+  await toggleFollowDashboard(dashboard, isWanted);
 }
 
 export async function duplicate(dashboard: Dashboard): Promise<void> {

@@ -4,6 +4,8 @@ import Dashboard from '@/corvex/models/dashboard.model';
 import Group from '@/corvex/models/group.model';
 import Section from '@/corvex/models/section.model';
 import { mainChannel } from '@/message-channels';
+import './group.store';
+import './published-topic.store';
 import './section.store';
 
 let platform: Awaited<ReturnType<typeof startPlatform>>;
@@ -69,6 +71,36 @@ it('a created section joins its list, and leaves it when it is deleted', async (
   expect(sections.last()).toBe(created);
   await mainChannel.request('store:section:delete', { id: created.id });
   expect(sections.includes(created)).toBe(false);
+});
+
+it('a section is deleted after a question, which shows its name as it was typed', async () => {
+  const name = '<b>Watch</b> list';
+  const section = await mainChannel.request('store:section:create', { data: { name } });
+  document.body.innerHTML = '<main></main>';
+  section.onClickDelete();
+  await vi.waitFor(() => expect(document.querySelector('.dialog_confirm button')).not.toBeNull(), 5000);
+  expect(document.querySelector('.dialog_content b')).toBeNull();
+  document.querySelector<HTMLElement>('.dialog_confirm button')!.click();
+  await vi.waitFor(() => expect(Section.find(section.id)).toBeUndefined());
+});
+
+it('a topic is shown in a group once, and a group stands in its section where it was put', async () => {
+  const [section] = (await getSections()).models;
+  const [first, second] = section!.get('groups').models;
+  await mainChannel.request('store:group:update', { model: first, data: { orderIndex: 3 } });
+  const groups = await mainChannel.request('store:group:getCollection', { sectionId: section!.id });
+  expect(groups.models).toEqual([second, first]);
+
+  const topics = second!.get('publishedTopics');
+  const count = topics.length;
+  const missing = Dashboard.find(60)!;
+  second!.publishAction(missing.id!);
+  await vi.waitFor(() => expect(topics).toHaveLength(count + 1));
+  expect(missing.isInGroup(second!)).toBe(true);
+  const again = { dashboard: missing.id, group: second!.id, orderIndex: 1 };
+  const request = mainChannel.request('store:published-topic:create', { data: again, collection: topics });
+  await expect(request).rejects.toBeDefined();
+  expect(topics).toHaveLength(count + 1);
 });
 
 it('a group without a picture shows one from stock', () => {

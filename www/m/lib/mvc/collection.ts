@@ -62,8 +62,10 @@ export class Collection<M extends AnyModel = AnyModel, O extends object = object
     return mapList(answer);
   }
 
+  /** The path of the resource; lists that relations make have that of their items. */
   path(): string {
-    return (this.constructor as typeof Collection).path ?? '';
+    const { path } = this.constructor as typeof Collection;
+    return path ?? (this.model as { path?: string }).path ?? '';
   }
 
   /** The query of the address, built from `options`. */

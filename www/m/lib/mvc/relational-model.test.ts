@@ -119,6 +119,15 @@ describe('relations', () => {
     expect(ann.get('team')).toBeNull();
   });
 
+  it('show a new model to others once it is saved', async () => {
+    fakeServer(() => ({ '@id': '/players/n1', '@type': 'Player' }));
+    const team = Team.findOrCreate({ id: 'n' });
+    const player = new Player({ name: 'Joy', team });
+    expect(team.get('players')).toHaveLength(0);
+    await player.save();
+    expect(names(team.get('players'))).toEqual(['Joy']);
+  });
+
   it('take a nested answer that leads back to its owner', () => {
     const team = Team.findOrCreate(
       {

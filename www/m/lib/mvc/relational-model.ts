@@ -134,9 +134,13 @@ export class RelationalModel<
     for (const [{ reverse }, old, now] of links) {
       if (old === now) continue;
       if (old instanceof RelationalModel) old.part(reverse!, this);
-      if (now instanceof RelationalModel) now.join(reverse!, this);
+      // Others see it once it is saved: a form may still be given up, and the server may refuse it.
+      if (now instanceof RelationalModel && !this.isNew()) now.join(reverse!, this);
     }
-    if (identified && !isNew && id !== null && id !== undefined) this.announce(id);
+    if (identified && !isNew && id !== null && id !== undefined) {
+      this.joinOthers();
+      this.announce(id);
+    }
     return this;
   }
 
@@ -229,6 +233,13 @@ export class RelationalModel<
 
   private announce(id: Id): void {
     for (const owner of takeAwaiting(this, id)) (owner as Related).resolve();
+  }
+
+  private joinOthers(): void {
+    for (const [name, { kind, reverse }] of Object.entries(relationsOf(this))) {
+      const other = kind === 'one' && reverse && (this.attributes as Record<string, unknown>)[name];
+      if (other instanceof RelationalModel) other.join(reverse!, this);
+    }
   }
 
   private relateOne(
