@@ -216,16 +216,20 @@ export function createNewsletters(world: World): Newsletter[] {
 /** The last twelve sendings of each newsletter, with the best documents of their week. */
 export function createSendings(world: World): Sending[] {
   const published = world.documents.filter(({ status }) => status === 'publie');
+  const branches = new Map(world.rubriques.map(({ id, parentId }) => [id, parentId ?? id]));
   return createNewsletters(world)
     .flatMap(({ id, lastSend, rubriques }) =>
       Array.from({ length: 12 }, (_, index) => {
         const date = lastSend - index * WEEK;
         const articles = published
-          .filter(({ captured, rubriqueIds, themeId }) => {
-            const sectorId = world.themes.find((theme) => theme.id === themeId)!.sectorId;
-            const isFiled = [...rubriqueIds, sectorId].some((rubrique) => rubriques.includes(rubrique));
-            return isFiled && captured <= date && captured > date - WEEK;
-          })
+          .filter(
+            ({ captured, rubriqueIds }) =>
+              captured <= date &&
+              captured > date - WEEK &&
+              rubriqueIds.some(
+                (filed) => rubriques.includes(filed) || rubriques.includes(branches.get(filed)!),
+              ),
+          )
           .slice(0, 12);
         return { newsletter: id, date, articles: articles.map((article) => article.id) };
       }),

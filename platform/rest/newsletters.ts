@@ -1,7 +1,9 @@
 import type { Call } from '../core/call';
+import { formContext } from '../core/context';
 import { flag, json, many, number, text } from '../core/fields';
 import { forbidden } from '../core/refusal';
-import { resource } from '../core/resource';
+import { resource, type Endpoint } from '../core/resource';
+import { newsletterForm } from '../data/newsletter-form';
 import { BASKET_FREQUENCY, blankNewsletter, createNewsletters, type Newsletter } from '../data/newsletters';
 import { newsletterPage, nextArticles } from '../newsletter-page';
 
@@ -51,7 +53,7 @@ function preview(call: Call): object {
   };
 }
 
-export default resource(name, {
+const newsletters = resource(name, {
   type: 'Newsletter',
   rows: createNewsletters,
   includes: {
@@ -135,3 +137,13 @@ export default resource(name, {
     },
   },
 });
+
+const endpoint: Endpoint = {
+  ...newsletters,
+  routes: {
+    ...newsletters.routes,
+    'GET /contexts/Newsletter': formContext('Newsletter', newsletterForm()),
+  },
+};
+
+export default endpoint;

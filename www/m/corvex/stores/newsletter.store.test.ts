@@ -11,6 +11,8 @@ import './newsletter-history.store';
 import './newsletter-skin.store';
 import './newsletter-template.store';
 import '@/corvex/models/basket.model';
+// Commands load their code when they are used: it shouldn't cost the test its time.
+import '@/corvex/models/newsletter-commands';
 import '@/corvex/models/basket-article.model';
 import '@/corvex/models/documents/capitalized-document.model';
 
@@ -48,6 +50,12 @@ it('a newsletter comes with its basket, its owners and its sendings', async () =
     `GET /newsletters/1/histories/${sending.id}`,
     sending.get('articlesCount'),
   ]);
+});
+
+it('the form of newsletters comes with the values of a new one', async () => {
+  const context = (await mainChannel.request('store:newsletter:getContext'))!;
+  const form = context.get('@context')['@form']!;
+  expect(form['presentation.mode']).toMatchObject({ type: 'Select', value: 'summary' });
 });
 
 it('only owners and administrators delete a sending', async () => {
