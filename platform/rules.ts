@@ -1,27 +1,19 @@
 import { plain, type Call } from './core/call';
-import type { DOCUMENT_STATUSES } from './data/types';
-import { words } from './core/words';
+import { words, type Words } from './core/words';
 import type { CapturedDocument } from './data/captured';
 import type { Choices, Rule, RuleCondition } from './data/rules';
+import { statuses } from './data/vocabulary';
 
 /* What the resources of the classification rules work out. */
 
 const languages = { en: words('English', 'Anglais'), fr: words('French', 'Français') };
-const statuses = {
-  prepa: words('In preparation', 'En préparation'),
-  collect: words('Collected', 'Collecté'),
-  prop: words('Proposed', 'Proposé'),
-  validated: words('Validated', 'Validé'),
-  publie: words('Published', 'Publié'),
-  refuse: words('Refused', 'Refusé'),
-} satisfies Record<(typeof DOCUMENT_STATUSES)[number], unknown>;
 
 /** The options of a choice: their labels by key. */
 export function optionsOf(choices: Choices, call: Call): Record<string, string> {
   const { table, user } = call;
   const named = (rows: { id: string; name: string }[]) =>
     Object.fromEntries(rows.map(({ id, name }) => [id, name]));
-  const said = (texts: typeof languages | typeof statuses) =>
+  const said = (texts: Record<string, Words>) =>
     Object.fromEntries(Object.entries(texts).map(([key, label]) => [key, call.say(label)]));
   const options = {
     languages: () => said(languages),

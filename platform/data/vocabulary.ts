@@ -1,4 +1,5 @@
 import { words, type Words } from '../core/words';
+import type { DOCUMENT_STATUSES } from './types';
 
 /** What the sample platform watches: a line for each sector, and under it its five themes. */
 const SUBJECTS = `
@@ -179,6 +180,16 @@ Sydney AU -33.87 151.21, Tokyo JP 35.68 139.69, Toulouse FR 43.60 1.44, Warsaw P
     ];
     return { name: words(name, nom), country, lat: Number(lat), lng: Number(lng) };
   });
+
+/** What the statuses of documents are called. */
+export const statuses: Record<(typeof DOCUMENT_STATUSES)[number], Words> = {
+  prepa: words('In preparation', 'En préparation'),
+  collect: words('Collected', 'Collecté'),
+  prop: words('Proposed', 'Proposé'),
+  validated: words('Validated', 'Validé'),
+  publie: words('Published', 'Publié'),
+  refuse: words('Refused', 'Refusé'),
+};
 
 /** The papers that write about everything. */
 export const generalSources = `

@@ -51,9 +51,12 @@ export default resource('hashtags', {
   removed: ({ id }, call) => replace(id, null, call),
   actions: {
     'GET /:id/usage'(call) {
-      const { id } = call.find('hashtags');
+      const { id, value } = call.find('hashtags');
       return {
-        newsletters: [],
+        newsletters: call
+          .table('newsletters')
+          .filter(({ hashtagsQuery }) => hashtagsQuery.split(/[\s()]+/).includes(`#${value}`))
+          .map(({ name }) => ({ name })),
         hashtagDocsSources: carriers.documents(id, call).length + carriers.sources(id, call).length,
       };
     },
