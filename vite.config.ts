@@ -35,11 +35,12 @@ export default defineConfig({
       input: { main: at('./www/m/main.ts') },
       output: {
         codeSplitting: {
-          // What a start needs together comes together: each hop from file to file would be one more wait.
+          // What a start needs together comes together: each hop from file to file would be one more wait. What
+          // users do with a model loads when they do it.
           groups: [
             {
               name: 'data',
-              test: /\/corvex\/(models|collections|stores|state-modules\/base)|\/constants\/routes\.ts$/,
+              test: /\/corvex\/(models|collections|stores|state-modules\/base)(?!.*-(commands|form)\.ts)|\/constants\/routes\.ts$/,
             },
             {
               debugName: 'the core of each application',

@@ -24,12 +24,15 @@ const {
   TYPE_ENTITY: ENTITY,
   TYPE_NEWSLETTER: NEWSLETTER,
   TYPE_HELP: HELP,
+  TYPE_USER_TOPICS: PASSAGE,
 } = Consts;
 
 // A portal in small. Its state modules are made up here; the help has none yet.
 const inList = { displayPosition: Consts.STATES_LAYOUT_PARENT, replaceBreakpoint: 'md' } as const;
 const children: Partial<Record<TypeName, object[]>> = {
-  [ROOT]: [HOME, SECTION, GROUP, DASHBOARD, LIST, DOCUMENT, SEARCH, ENTITIES, HELP].map((name) => ({ name })),
+  [ROOT]: [HOME, SECTION, GROUP, DASHBOARD, LIST, DOCUMENT, SEARCH, ENTITIES, HELP, PASSAGE].map((name) => ({
+    name,
+  })),
   [GROUP]: [{ name: DASHBOARD }],
   [DASHBOARD]: [{ name: COMPANY }],
   [LIST]: [
@@ -37,6 +40,7 @@ const children: Partial<Record<TypeName, object[]>> = {
   ],
   [SEARCH]: [{ name: DOCUMENT }],
   [ENTITIES]: [{ name: ENTITY }],
+  [PASSAGE]: [{ name: DASHBOARD }],
   [ENTITY]: [{ name: NEWSLETTER }],
 };
 const routes: Partial<Record<TypeName, string>> = {
@@ -51,6 +55,7 @@ const routes: Partial<Record<TypeName, string>> = {
   [ENTITY]: 'entities',
   [NEWSLETTER]: 'newsletters',
   [HELP]: 'help',
+  [PASSAGE]: 'usertopics',
 };
 const graph = Object.fromEntries(
   [ROOT, SECTION, ...Object.keys(routes)].map((type) => [
@@ -63,6 +68,7 @@ const graph = Object.fromEntries(
       module: type === ROOT || type === SECTION ? undefined : `${type}--module`,
       children: children[type as TypeName],
       isRelativeState: type === ENTITY,
+      ghostState: type === PASSAGE,
       pageTitleFromModel: 'name',
       alwaysCreateNewInstance: type === SEARCH,
     },
@@ -342,6 +348,13 @@ it('goes back to any state of the path, and to the place where it was left', asy
   ventChannel.trigger(Events.STATES_GO_BACK, 0);
   await settle();
   expect([path(), window.scrollY, hash()]).toEqual([['Group 7'], 640, '#groups/7']);
+  ventChannel.trigger(Events.STATES_GO_BACK);
+  await settle();
+  expect(path()).toEqual(['SectionsAll']);
+
+  // A state that only leads to others is passed over.
+  await go([PASSAGE, DASHBOARD], { [DASHBOARD]: 12 });
+  expect(path()).toEqual(['UserTopics', 'Dashboard 12']);
   ventChannel.trigger(Events.STATES_GO_BACK);
   await settle();
   expect(path()).toEqual(['SectionsAll']);
