@@ -43,12 +43,12 @@ const annexesOf = ({ id }: CapturedDocument, { table }: Call) =>
     .filter(({ cited, status }) => cited.includes(id) && status !== 'trash')
     .map((synthesis) => ({ id: synthesis.id, title: synthesis.title, summary: synthesis.summary }));
 
-/** The other texts are asked for one by one. */
+/** A translated body comes once it has been asked for. */
 const translationsOf = (document: CapturedDocument, call: Call) =>
   Object.fromEntries(
-    Object.keys(document.translations).map((language) => [
+    Object.entries(document.translations).map(([language, known]) => [
       language,
-      { ...textIn(document, language, call), body: '' },
+      { ...textIn(document, language, call), body: known?.body ?? '' },
     ]),
   );
 
@@ -106,7 +106,17 @@ const documents = resource(name, {
         .table('attachments')
         .filter(({ article, master }) => article === id && !master)
         .map((file) => call.item('attachments', file)),
-    entities: 'entities',
+    // Only what marks them in the text: whoever wants more reads the entity.
+    entities: ({ entities }, { table }) =>
+      entities
+        .flatMap((id) => table('entities').get(id) ?? [])
+        .map(({ id, title, entityType, alias }) => ({
+          '@id': `/rest/entities/${id}`,
+          '@type': 'Entity',
+          title,
+          entityType,
+          alias,
+        })),
   },
   includes: {
     rubriques: 'rubriques',

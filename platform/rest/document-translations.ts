@@ -1,5 +1,5 @@
 import { asText } from '../core/form';
-import { Refusal } from '../core/refusal';
+import { notFound, Refusal } from '../core/refusal';
 import { routes } from '../core/resource';
 import { words, type Words } from '../core/words';
 import { textIn } from '../documents';
@@ -13,8 +13,12 @@ const refuse = (code: string, title: Words, language: 'en' | 'fr') =>
   new Refusal(422, title, { code, title: title[language] });
 
 export default routes({
-  'GET /capitalized-documents/:id/translations/:language': (call) =>
-    textIn(call.find(name), call.params.language!, call),
+  'GET /capitalized-documents/:id/translations/:language'(call) {
+    const document = call.find(name);
+    const language = call.params.language!;
+    if (!(language in document.translations)) throw notFound();
+    return (document.translations[language] = textIn(document, language, call));
+  },
 
   'POST /capitalized-documents/:id/translations/auto'(call) {
     const document = call.find(name);
