@@ -31,7 +31,12 @@ export function createNotifications(world: World): Notification[] {
       const { title } = world.documents.find(({ entityIds }) => entityIds.includes(company.id))!;
       return { entity: company.id, label: [title] };
     },
-    newsletter: () => ({ newsletter: String(dice.between(1, 12)), articlesCount: dice.between(4, 18) }),
+    newsletter: () => ({
+      newsletter: String(dice.between(1, 12)),
+      ...(dice.chance(0.3)
+        ? { dashboard: dice.pick(world.topics).id }
+        : { articlesCount: dice.between(4, 18) }),
+    }),
     user_request: () => {
       const theme = dice.pick(world.themes);
       const found = world.documents.filter(({ themeId }) => themeId === theme.id);

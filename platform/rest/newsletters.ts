@@ -142,6 +142,12 @@ const endpoint: Endpoint = {
   ...newsletters,
   routes: {
     ...newsletters.routes,
+    'GET /newsletters'(call) {
+      const rows = call.table(name).all();
+      const rank = ({ subscribers }: Newsletter) => (subscribers.includes(call.user.id) ? 0 : 1);
+      const isAsked = call.query.flag('sort_user_subscriptions');
+      return call.list(name, isAsked ? rows.toSorted((one, other) => rank(one) - rank(other)) : rows);
+    },
     'GET /contexts/Newsletter': formContext('Newsletter', newsletterForm()),
   },
 };

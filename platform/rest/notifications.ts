@@ -1,5 +1,4 @@
 import type { Call } from '../core/call';
-import { pictureAddress } from '../core/picture';
 import { resource } from '../core/resource';
 import { createNotifications, type Notification } from '../data/notifications';
 
@@ -9,35 +8,17 @@ declare module '../core/resource' {
   }
 }
 
-const RELATED = { poster: 'users', sender: 'users' } as const;
+/** What the members of a notification's data name. */
+const RELATED = {
+  document: 'capitalized-documents',
+  entity: 'entities',
+  newsletter: 'newsletters',
+  dashboard: 'dashboards',
+  poster: 'users',
+  sender: 'users',
+} as const;
 
 const own = (call: Call) => call.table('notifications').filter(({ userId }) => userId === call.user.id);
-
-function documentOf(id: unknown, { world }: Call): object | undefined {
-  const document = world.documents.find((candidate) => candidate.id === id);
-  return (
-    document && {
-      '@id': `/rest/capitalized-documents/${document.id}`,
-      '@type': 'CapitalizedDocument',
-      title: document.title,
-      thumbnail: pictureAddress(document.picture),
-    }
-  );
-}
-
-function entityOf(id: unknown, { world }: Call): object | undefined {
-  const entity = world.entities.find((candidate) => candidate.id === id);
-  return (
-    entity && {
-      '@id': `/rest/entities/${entity.id}`,
-      '@type': 'Entity',
-      name: entity.name,
-      title: entity.name,
-      entityType: entity.type,
-      avatar: entity.avatar,
-    }
-  );
-}
 
 export default resource('notifications', {
   type: 'Notification',
@@ -47,8 +28,6 @@ export default resource('notifications', {
     time: new Date(time * 1000).toISOString(),
     data: {
       ...data,
-      document: documentOf(data.document, call),
-      entity: entityOf(data.entity, call),
       ...Object.fromEntries(
         Object.entries(RELATED)
           .filter(([name]) => name in data)
