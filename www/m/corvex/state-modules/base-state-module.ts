@@ -86,7 +86,8 @@ export default class BaseStateModule implements StateModule {
     };
     if (!id.startsWith('v!')) {
       const View = await loadModule<ViewClass>(id);
-      return new View({ ...cfg, ...content });
+      // As an option of a view, `id` would name its element.
+      return new View({ ...cfg, id: undefined, ...content });
     }
     const [component, { default: ComponentView }] = await Promise.all([
       loadModule<Component>(id),
