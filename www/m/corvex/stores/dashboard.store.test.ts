@@ -4,6 +4,8 @@ import Dashboards from '@/corvex/collections/dashboards.coll';
 import Dashboard from '@/corvex/models/dashboard.model';
 import { mainChannel } from '@/message-channels';
 import './dashboard.store';
+import type { getWidgetById } from './explorer.store';
+import './explorer.store';
 import './user.store';
 import './widget.store';
 
@@ -139,4 +141,21 @@ it('a link of a chart leads to the documents that it counts', async () => {
   const read = dashboard.get('widgets').first()!.get('documents');
   await read.getFirstPage({ state: { filter_state: 'validated' } });
   expect(platform.sent.at(-1)!.url).toMatch(/^\/widgets\/\d+\/documents\?state=validated&page=1/);
+});
+
+it('a widget is found by its id, and asked for again after a failure', async () => {
+  const find = (request: Parameters<typeof getWidgetById>[0]) =>
+    mainChannel.request('store:explorer:getWidgetById', request);
+  await expect(find(undefined)).rejects.toBeUndefined();
+  expect(platform.sent).toHaveLength(0);
+
+  const reported = vi.fn();
+  mainChannel.on('controller:handleHTTPGlobalErrors', reported);
+  await platform.fail({ path: '/widgets/200', status: 500 });
+  await expect(find(200)).rejects.toBeDefined();
+  expect(reported).toHaveBeenCalledOnce();
+  const widget = await find({ id: 200 });
+  expect(widget.get('name')).toBeTruthy();
+  await find('200');
+  expect(platform.sent).toHaveLength(2);
 });

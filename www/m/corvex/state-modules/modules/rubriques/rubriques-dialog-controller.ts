@@ -1,10 +1,11 @@
 import { defineStore } from 'pinia';
-import { Dialog, type DialogChainObject } from 'quasar';
-import { markRaw, type App as VueApp, type Component } from 'vue';
+import type { DialogChainObject } from 'quasar';
+import { markRaw, type Component } from 'vue';
 import { loadScreen } from '@/corvex/helpers/screens';
 import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
-import { pinia, vueApp } from '@/lib/vue';
+import { pinia } from '@/lib/vue';
+import openComponentDialog from '@/ui/core/component-dialog';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import store from '../../store';
 
@@ -19,16 +20,6 @@ interface State {
   /** The document whose sections it shows. */
   documentId?: Id;
   dialogProps: { ticked: number[]; isLoading: boolean };
-}
-
-/** The kit's dialogs are asked for here first, so the pages that have none don't load them. */
-function openDialog(component: Component, componentProps: object): DialogChainObject {
-  const { $q } = vueApp.config.globalProperties;
-  (Dialog as unknown as { install(kit: { $q: object; parentApp: VueApp }): void }).install({
-    $q,
-    parentApp: vueApp,
-  });
-  return Dialog.create({ component, componentProps });
 }
 
 function reportRefusal(): void {
@@ -59,7 +50,7 @@ export const useRubriquesDialog = defineStore('rubriquesDialogController', {
       );
       if (this.dialog) return this.dialog.update(this.dialogProps);
       if (!component) return undefined;
-      const dialog = openDialog(component, {
+      const dialog = openComponentDialog(component, {
         ...this.dialogProps,
         onSubmit: (ticked: Pick<DialogData, 'tickedRubriques'>) => void this.submit(ticked).catch(() => {}),
       });

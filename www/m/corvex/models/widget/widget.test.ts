@@ -1,0 +1,72 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { Events } from '@/events';
+import { $ } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
+import { readForm } from './widget-classic-form';
+import { MetaWidget } from './widget-kinds';
+import Widget from './widget.model';
+
+const isValidDate = (text: string) => text === '' || /^(0[1-9]|[12]\d)\/\d\d\/\d{4}$/.test(text);
+let values: Record<string, string>;
+const refused = vi.fn();
+
+beforeEach(() => {
+  document.body.innerHTML = '<form id="edit_form"></form>';
+  Object.assign(window, {
+    Qiv: {
+      T: (key: string) => key,
+      getIOTOOLS: () => ({ parseQueryString: () => values }),
+      TOOLS: { isValidDate },
+    },
+    getEditFormParams: () => '',
+    showInformDialog: refused,
+  });
+});
+afterEach(() => {
+  refused.mockReset();
+  mainChannel.stopReplying('store:widget:refresh');
+});
+
+it('the form of a classic widget is sent only with right dates', () => {
+  const widget = new Widget({ type: 'MyPageDiff' });
+  const forms: [Record<string, string>, boolean][] = [
+    [{ name: 'x' }, true],
+    [{ from_dt_rg: '29/02/2024', to_dt_rg: '', age_dt_rg: '' }, true],
+    [{ from_dt_rg: '31/02/2024', to_dt_rg: '', age_dt_rg: '' }, false],
+    [{ from_age: '', to_age: '', age_age: '12' }, true],
+    [{ from_age: '', to_age: '', age_age: 'a year' }, false],
+  ];
+  for (const [form, isRight] of forms) {
+    values = form;
+    expect(readForm(widget)).toBe(isRight ? form : undefined);
+  }
+  expect(refused.mock.calls).toEqual([['space_error_invalid_date'], ['space_error_invalid_date']]);
+
+  document.body.innerHTML = '<form id="edit_form"><input id="bouquet_list_1"></form>';
+  document.querySelector('input')!.focus();
+  values = {};
+  expect(readForm(widget)).toBeUndefined();
+});
+
+it('a widget that can’t be refreshed is usable again', () => {
+  const states: string[] = [];
+  ventChannel.on(Events.WIDGET_REFRESH_START, (id) => void states.push(`start ${id}`));
+  ventChannel.on(Events.WIDGET_REFRESH_DONE, (id) => void states.push(`done ${id}`));
+  mainChannel.reply('store:widget:refresh', () => $.Deferred().reject().promise() as never);
+  const widget = Widget.findOrCreate({ id: 8 });
+  const refreshed = vi.fn();
+  widget.on('refreshed', refreshed);
+  widget.onClickRefresh();
+  return vi.waitFor(() => {
+    expect(states).toEqual(['start 8', 'done 8']);
+    expect(refreshed).not.toHaveBeenCalled();
+  }, 5000);
+});
+
+it('a meta widget asks with what the reader chose, as he typed it', () => {
+  const widget = new MetaWidget({ id: 3, filters: { concepts: ['R&D', 'b'], query: '', from: '1' } });
+  expect(widget.url()).toBe(
+    '/rest/widgets/3?with_content=true&ignore_saving_cache=true&compute_content=true' +
+      '&concepts[]=R%26D&concepts[]=b&query&from=1&to',
+  );
+});
