@@ -1,5 +1,5 @@
 import App from '@/app';
-import Dashboard, { type DashboardOptions } from '@/corvex/models/dashboard.model';
+import Dashboard, { includesQuery, type DashboardOptions } from '@/corvex/models/dashboard.model';
 import { PageableCollection, type Comparator, type Id } from '@/lib/mvc';
 
 export interface DashboardsOptions extends DashboardOptions {
@@ -30,18 +30,13 @@ export default class Dashboards extends PageableCollection<Dashboard, Dashboards
       [Array.isArray(query) ? 'q[]' : 'q']: query || undefined,
       published: filters.published || options.published || undefined,
       context: filters.context || options.context || undefined,
-      with_groups: includes.groups || options.withGroups || undefined,
-      with_sections: includes.sections || options.withSections || undefined,
       with_entities: (includes.entities ?? options.withEntities) === false ? false : undefined,
-      short: options.short || undefined,
-      with_owners: options.withOwners || undefined,
-      with_widgets: options.withWidgets || undefined,
-      widget_with_content: options.widgetWithContent || undefined,
-      with_published: options.withPublished || undefined,
-      with_entitiesarea: options.withEntitiesArea || undefined,
       owners: options.owners || undefined,
-      compute_follow: options.computeFollow === false ? false : undefined,
-      publication: options.publication || undefined,
+      ...includesQuery({
+        ...options,
+        withGroups: includes.groups ?? options.withGroups,
+        withSections: includes.sections ?? options.withSections,
+      }),
       perPage: options.perPage || undefined,
     };
   }

@@ -88,6 +88,20 @@ export interface DashboardOptions {
   followAction: boolean;
 }
 
+/** The query for what an answer is to hold, of one dashboard or of a list. */
+export const includesQuery = (options: Partial<DashboardOptions>) => ({
+  short: options.short || undefined,
+  with_owners: options.withOwners || undefined,
+  with_groups: options.withGroups || undefined,
+  with_sections: options.withSections || undefined,
+  with_widgets: options.withWidgets || undefined,
+  widget_with_content: options.widgetWithContent || undefined,
+  with_published: options.withPublished || undefined,
+  with_entitiesarea: options.withEntitiesArea || undefined,
+  compute_follow: options.computeFollow === false ? false : undefined,
+  publication: options.publication || undefined,
+});
+
 interface UrlOptions {
   action?: string;
   export?: boolean;
@@ -135,21 +149,12 @@ export default class Dashboard extends RelationalModel<DashboardAttributes, Dash
   }
 
   query() {
-    const { options } = this;
+    const { withIsMine, context, perPage } = this.options;
     return {
-      short: options.short || undefined,
-      with_isMine: options.withIsMine || undefined,
-      with_owners: options.withOwners || undefined,
-      with_groups: options.withGroups || undefined,
-      with_sections: options.withSections || undefined,
-      with_widgets: options.withWidgets || undefined,
-      widget_with_content: options.widgetWithContent || undefined,
-      with_published: options.withPublished || undefined,
-      with_entitiesarea: options.withEntitiesArea || undefined,
-      compute_follow: options.computeFollow === false ? false : undefined,
-      publication: options.publication || undefined,
-      context: options.context || undefined,
-      perPage: options.perPage || ALL_ITEMS,
+      with_isMine: withIsMine || undefined,
+      ...includesQuery(this.options),
+      context: context || undefined,
+      perPage: perPage || ALL_ITEMS,
     };
   }
 

@@ -35,7 +35,7 @@ it('a dashboard’s address asks for what its flags say', () => {
     withEntities: false,
     withGroups: true,
   });
-  expect(searched.url()).toBe('/rest/dashboards?q[]=a%26b&q[]=c&with_groups=true&with_entities=false');
+  expect(searched.url()).toBe('/rest/dashboards?q[]=a%26b&q[]=c&with_entities=false&with_groups=true');
 });
 
 it('a topic comes with its widgets and can be arranged, copied and shared', async () => {

@@ -1,8 +1,7 @@
 import { loadScreen } from '@/corvex/helpers/screens';
-import { t } from '@/lib/i18n';
-import { mainChannel } from '@/message-channels';
 import { Events } from '@/events';
-import { ventChannel } from '@/message-channels';
+import { t } from '@/lib/i18n';
+import { mainChannel, ventChannel } from '@/message-channels';
 import type Widget from './widget.model';
 
 /** What the form needs of the classic pages. */
