@@ -1,0 +1,83 @@
+import type Sortable from 'sortablejs';
+import { Behavior, type AnyModel, type Collection, type CollectionView } from '@/lib/mvc';
+
+export interface SortableOptions {
+  /** The part of an item by which the mouse drags it; an empty text for all of it. */
+  handle?: string;
+  /** Whether items may be moved now. */
+  isAllowed?(): boolean;
+}
+
+const HANDLE = '.handler';
+const IGNORED = 'input, select, textarea';
+const STEPS: Record<string, number> = { ArrowLeft: -1, ArrowUp: -1, ArrowRight: 1, ArrowDown: 1 };
+
+/**
+ * Lets the user order the items of a list: by mouse and finger, and by the arrow keys on an item's handle. The
+ * collection takes the new order without a word; the view then triggers "reorder" with the model and its new and old
+ * places. Items of the class "no_draggable" stay.
+ */
+export default class SortableBehavior extends Behavior<SortableOptions, CollectionView> {
+  declare private sortable?: Sortable;
+
+  events() {
+    return { [`keydown ${HANDLE}`]: 'onHandleKey' };
+  }
+
+  onRender() {
+    this.create().catch(console.error);
+  }
+
+  onBeforeDestroy() {
+    this.sortable?.destroy();
+  }
+
+  onHandleKey(event: KeyboardEvent) {
+    const step = STEPS[event.key];
+    if (!step || !this.isAllowed()) return;
+    event.preventDefault();
+    const handle = event.target as HTMLElement;
+    const items = [...this.el.children];
+    const from = items.findIndex((item) => item.contains(handle));
+    const neighbour = items[from + step];
+    if (!neighbour) return;
+    neighbour[step < 0 ? 'before' : 'after'](items[from]!);
+    handle.focus();
+    this.move(from, from + step);
+  }
+
+  private async create(): Promise<void> {
+    const { default: Library } = await import('sortablejs');
+    if (this.view.isDestroyed()) return;
+    const { handle = HANDLE } = this.options;
+    this.sortable = Library.create(this.el, {
+      handle: handle || undefined,
+      draggable: '> :not(.no_draggable)',
+      filter: (event) => !this.isAllowed() || (event.target as Element).closest(IGNORED) !== null,
+      preventOnFilter: false,
+      // The browser's own dragging can't be styled, and isn't there for fingers.
+      forceFallback: true,
+      fallbackOnBody: true,
+      fallbackTolerance: 4,
+      fallbackClass: 'sortable-hint',
+      ghostClass: 'sortable-placeholder',
+      delay: 200,
+      delayOnTouchOnly: true,
+      animation: 120,
+      onEnd: ({ oldIndex, newIndex }) => {
+        if (oldIndex !== newIndex) this.move(oldIndex!, newIndex!);
+      },
+    });
+  }
+
+  private isAllowed(): boolean {
+    return this.options.isAllowed?.() ?? true;
+  }
+
+  private move(from: number, to: number): void {
+    const { models } = this.view.collection as Collection;
+    const [model] = models.splice(from, 1) as [AnyModel];
+    models.splice(to, 0, model);
+    this.view.triggerMethod('reorder', model, to, from);
+  }
+}

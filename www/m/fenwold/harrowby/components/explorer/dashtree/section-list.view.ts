@@ -1,0 +1,103 @@
+import App from '@/app';
+import { Consts } from '@/consts';
+import Section from '@/corvex/models/section.model';
+import { Events } from '@/events';
+import { base64Decode } from '@/lib/helpers/helpers-crypto';
+import { checkUserRight } from '@/lib/helpers/helpers-rights';
+import { html, serverHtml } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { hasModule, loadModule } from '@/lib/modules';
+import { CollectionView, View, type Collection, type ViewClass } from '@/lib/mvc';
+import { ventChannel } from '@/message-channels';
+import { ZELKBtn } from '@/ui/zelk/components/btn/ZELKBtn';
+import SectionView from './section.view';
+
+type Sections = Collection<Section>;
+
+const ONBOARDING = 'harrowby/components/onboard/views/onboard.view';
+
+class SectionList extends CollectionView<object, Section, Sections> {
+  static childView = SectionView;
+
+  childViewOptions(section: Section) {
+    const { collection } = this;
+    return { id: `section-${section.id}`, collection, itemClasses: 'card-list__item--group' };
+  }
+
+  childViewTriggers() {
+    return { 'section:reorder': 'section:reorder' };
+  }
+}
+
+/** The portal's home: all sections with their groups. */
+export default class SectionListView extends View<object, never, Sections> {
+  className() {
+    return 'dashboard-admin';
+  }
+
+  regions() {
+    return {
+      header: '.js-header',
+      list: '.js-sections',
+      addSection: '.js-add-section',
+      footer: '.js-footer',
+    };
+  }
+
+  childViewEvents() {
+    return { 'section:reorder': 'reload' };
+  }
+
+  template() {
+    return html`<div class="js-header"></div>
+      <div class="js-sections"></div>
+      <div class="js-add-section"></div>
+      <footer class="dashboard-admin__footer js-footer"></footer>`;
+  }
+
+  onRender() {
+    if (!App.isInKORVANEContext()) this.showOnboarding().catch(console.error);
+    this.showChildView('list', new SectionList({ collection: this.collection }));
+    if (checkUserRight(Consts.MODULE_SPACE, Consts.RIGHT_ADMIN)) this.showAddButton();
+    if (window.HTML_FOOTER_64) {
+      const footer = serverHtml(base64Decode(window.HTML_FOOTER_64));
+      this.showChildView('footer', new View({ template: () => footer }));
+    }
+  }
+
+  _addSectionClick(): void {
+    const section = new Section();
+    section.collection = this.collection;
+    section[Events.CALLBACK_EDIT]();
+  }
+
+  reload(): void {
+    ventChannel.trigger(Events.STATES_NAVIGATE, {
+      route: [Consts.TYPE_SECTIONS_ALL],
+      cfg: { useCache: false },
+    });
+  }
+
+  private async showOnboarding(): Promise<void> {
+    if (!hasModule(ONBOARDING)) return;
+    const Onboarding = await loadModule<ViewClass>(ONBOARDING);
+    if (!this.isDestroyed()) this.showChildView('header', new Onboarding());
+  }
+
+  private showAddButton(): void {
+    const button = new ZELKBtn({
+      outline: true,
+      icon: 'plus',
+      label: t('harrowby:explorer.add-section'),
+    });
+    button.on('click', () => this._addSectionClick());
+    this.showChildView('addSection', button);
+  }
+}
+
+declare global {
+  interface Window {
+    /** The platform's own markup for the end of the portal's home. */
+    HTML_FOOTER_64?: string;
+  }
+}

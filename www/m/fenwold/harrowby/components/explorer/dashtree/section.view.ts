@@ -1,0 +1,124 @@
+import App from '@/app';
+import Groups from '@/corvex/collections/groups.coll';
+import SortableBehavior from '@/corvex/components/sortable/sortable.behavior';
+import Group from '@/corvex/models/group.model';
+import type Section from '@/corvex/models/section.model';
+import { Events } from '@/events';
+import { t } from '@/lib/i18n';
+import type { Collection } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
+import CardListViewerView from '../../card-list/views/card-list-viewer.view';
+import CardListView from '../../card-list/views/card-list.view';
+import GroupCardView from '../cards/group-card.view';
+
+interface GroupListOptions {
+  canBeSorted(): boolean;
+}
+
+class GroupListView extends CardListView<Group, Groups> {
+  behaviors() {
+    const { canBeSorted: isAllowed } = this.options as unknown as GroupListOptions;
+    return [{ behaviorClass: SortableBehavior, handle: '', isAllowed }];
+  }
+}
+
+/** A section of the portal with the cards of its groups. Its collection holds all sections. */
+export default class SectionView extends CardListViewerView<Section, Collection<Section>> {
+  static cardView = GroupCardView;
+  static collectionView = GroupListView;
+
+  declare private groups: Groups;
+  declare private isMoving: boolean;
+
+  preinitialize() {
+    this.isMoving = false;
+  }
+
+  className() {
+    return `${super.className()} explorer-section`;
+  }
+
+  initialize() {
+    this.groups = new Groups(this.model.get('groups').models);
+  }
+
+  collectionEvents() {
+    return { update: 'drawAdminButtons' };
+  }
+
+  childViewEvents() {
+    return { reorder: 'onReorderGroups' };
+  }
+
+  getCollectionViewOptions() {
+    return {
+      ...super.getCollectionViewOptions(),
+      collection: this.groups,
+      canBeSorted: () => App.isInEditMode && this.canAdmin() && !this.isMoving,
+    };
+  }
+
+  addAdminButtons() {
+    super.addAdminButtons();
+    if (this.canAdmin()) {
+      const { model, collection } = this;
+      if (model !== collection.first()) {
+        this._createIconButton('up-dir', () => this.moveSection(-3), t('harrowby:explorer.move-up'));
+      }
+      if (model !== collection.last()) {
+        this._createIconButton('down-dir', () => this.moveSection(3), t('harrowby:explorer.move-down'));
+      }
+    }
+    if (this.canAdd()) {
+      this._createIconButton('plus', () => this.addGroup(), t('harrowby:explorer.add-group'));
+    }
+  }
+
+  // The platform numbers sections and groups in steps of two: an odd number lies between two neighbours.
+
+  private moveSection(step: number): void {
+    const { model } = this;
+    const orderIndex = model.get('orderIndex');
+    void mainChannel.request('store:section:update', {
+      model,
+      data: { orderIndex: orderIndex + step },
+      context: this,
+      success: () => {
+        if (model.get('orderIndex') !== orderIndex) this.triggerMethod('section:reorder');
+      },
+    });
+  }
+
+  private addGroup(): void {
+    const group = new Group({ section: this.model });
+    group.collection = this.groups;
+    group[Events.CALLBACK_EDIT]();
+  }
+
+  async onReorderGroups(group: Group, to: number, from: number) {
+    this.isMoving = true;
+    ventChannel.trigger(Events.SHOW_LOADER);
+    try {
+      const data = { orderIndex: 2 * to + (to > from ? 1 : -1) };
+      await mainChannel.request('store:group:update', { model: group, data, context: this });
+      const sectionId = group.get('section')!.id!;
+      const { models } = await mainChannel.request('store:group:getCollection', {
+        useCache: false,
+        sectionId,
+      });
+      this.groups.set(models);
+    } catch {
+      // The store has told the user why.
+    }
+    this.isMoving = false;
+    ventChannel.trigger(Events.HIDE_LOADER);
+    // Puts back a card that couldn't be moved.
+    if (!this.isDestroyed()) this.sortGroups();
+  }
+
+  private sortGroups(): void {
+    const focused = document.activeElement as HTMLElement | null;
+    this.groups.sort();
+    focused?.focus();
+  }
+}
