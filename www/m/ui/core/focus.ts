@@ -1,4 +1,5 @@
 import { createFocusTrap, type FocusTrap } from 'focus-trap';
+import { isAbove } from './layers';
 
 /**
  * Keeps the focus inside an element from `activate` to `deactivate`, and then gives it back. What opens above, such
@@ -8,8 +9,7 @@ export function trapFocus(element: HTMLElement, start: () => HTMLElement): Focus
   let refused: HTMLElement | undefined;
   const watch = (event: FocusEvent) => {
     const target = event.target as HTMLElement;
-    // What opened later stands later in the page.
-    if (element.compareDocumentPosition(target) === Node.DOCUMENT_POSITION_FOLLOWING) {
+    if (isAbove(target, element)) {
       trap.pause();
       return;
     }

@@ -17,20 +17,25 @@ function onKeydown(event: KeyboardEvent) {
   layer.onEscape(event);
 }
 
-/** The part of the page, right below its body, that an element stands in. */
+/** The part of the page, right below its body, that an element stands in; each of the dialogs there is one too. */
 function partOf(element: Element): Element {
   let part = element;
-  while (part.parentElement && part.parentElement !== document.body) part = part.parentElement;
+  while (part.parentElement && !part.parentElement.matches('body, .dialog-viewport'))
+    part = part.parentElement;
   return part;
+}
+
+/** Whether an element lies over another one: menus and messages are put at the page's end when they open. */
+export function isAbove(element: Element, other: Element): boolean {
+  const order = partOf(other).compareDocumentPosition(partOf(element));
+  return Boolean(order & Node.DOCUMENT_POSITION_FOLLOWING);
 }
 
 function onPointerdown(event: PointerEvent) {
   const layer = open.at(-1);
   const target = event.target as Element;
   if (!layer?.element || layer.element.contains(target)) return;
-  // Menus and messages of other makes are put at the page's end when they open: they lie above, not outside.
-  const order = partOf(layer.element).compareDocumentPosition(partOf(target));
-  if (!(order & Node.DOCUMENT_POSITION_FOLLOWING)) layer.onPressOutside?.(event);
+  if (!isAbove(target, layer.element)) layer.onPressOutside?.(event);
 }
 
 /** Puts a layer on top of the others; the answer takes it away again. */

@@ -1,0 +1,38 @@
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { View } from '@/lib/mvc';
+
+type Level = 'danger' | 'warning';
+
+interface AlertParams {
+  /** The status of the failed request, or "custom". */
+  status?: number | string;
+  level?: Level;
+  subtitle?: string;
+  message?: string;
+}
+
+/** Statuses that say more than that something went wrong. */
+const KNOWN: Record<string, [Level, string]> = {
+  400: ['danger', 'alert'],
+  401: ['warning', 'unauthorized'],
+  403: ['warning', 'forbidden'],
+  404: ['danger', 'notfound'],
+  500: ['danger', 'alert'],
+};
+
+/** Tells the user why a request failed. */
+export default class AlertGenericView extends View<{ params?: AlertParams }> {
+  template() {
+    const { status = '', ...params } = this.options.params ?? {};
+    const known = KNOWN[status];
+    const [level, name] = known ?? [params.level ?? 'danger', 'alert'];
+    const text = (part: 'subtitle' | 'message') =>
+      t((!known && params[part]) || `main:alertGeneric.${name}-${part}`);
+    return html`<div class="alert alert--${level}" role="alert">
+        <i class="icon icon-cancel-circle"></i>
+        <strong>${text('subtitle')}</strong>
+      </div>
+      <p>${text('message')}</p>`;
+  }
+}

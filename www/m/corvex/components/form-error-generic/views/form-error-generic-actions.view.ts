@@ -1,0 +1,7 @@
+import ModalAcceptView from '@/corvex/components/modal-generic/views/modal-accept.view';
+
+export default class FormErrorGenericActionsView extends ModalAcceptView {
+  label() {
+    return 'main:formErrorGeneric.accept';
+  }
+}

@@ -1,0 +1,128 @@
+import { Consts } from '@/consts';
+import { loadScreen } from '@/corvex/helpers/screens';
+import { Events } from '@/events';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { View, type ViewClass } from '@/lib/mvc';
+import type { ModalOptions } from '@/lib/shell/errors';
+import { ventChannel } from '@/message-channels';
+import { trapFocus } from '@/ui/core/focus';
+import { openLayer } from '@/ui/core/layers';
+import { lockScroll } from '@/ui/core/scroll-lock';
+import ModalButtonConfirm from './modal-button-confirm.view';
+
+/** What closes the modal when it is pressed itself. */
+const CLOSES = '.qiv-modal, .qiv-modal-overlay, .qiv-modal-close';
+
+/**
+ * A modal that any part asks for by one record (`SHOW_MODAL`). Whoever asked hears the answer on the channel, with
+ * the same record. It removes itself.
+ */
+export default class ModalView extends View<ModalOptions> {
+  /** What was asked for, as it was given. */
+  declare private record: ModalOptions;
+  declare private pressed?: EventTarget | null;
+  declare private release?: (() => void)[];
+
+  preinitialize(record: ModalOptions) {
+    this.record = record;
+  }
+
+  className() {
+    return 'generic-modal';
+  }
+
+  regions() {
+    return { body: '.generic-modal__body', actions: '.generic-modal__actions' };
+  }
+
+  events() {
+    return { mousedown: 'startPress', click: 'endPress' };
+  }
+
+  template() {
+    const { title, contentText, footerClass } = this.record;
+    return html`<div class="qiv-modal displayed">
+      <div class="qiv-modal-overlay qiv-modal-close">
+        <div class="dialog" role="dialog" aria-modal="true" aria-labelledby="${this.cid}-title" tabindex="-1">
+          <div class="dialog_title">
+            <h2 id="${this.cid}-title">${t(title)}</h2>
+            <button
+              class="qiv-modal-close mdc-icon-button"
+              type="button"
+              aria-label="${t('main:dialog.close')}"
+            >
+              <i class="icon icon-close"></i>
+            </button>
+          </div>
+          <div class="dialog_content generic-modal__body">${contentText && t(contentText)}</div>
+          <div class="mdc-dialog__actions generic-modal__actions ${footerClass}"></div>
+        </div>
+      </div>
+    </div>`;
+  }
+
+  onRender() {
+    const { record } = this;
+    this.listenTo(ventChannel, Events.BUTTON_CONFIRM_MODAL, (values?: unknown) => {
+      ventChannel.trigger(Events.VALIDATE_MODAL, record, values);
+      this.destroy();
+    });
+    this.listenTo(ventChannel, Events.BUTTON_CANCEL_MODAL, () => {
+      ventChannel.trigger(Events.CANCEL_MODAL, record);
+      this.destroy();
+    });
+
+    const { contentView, actionsView, params, buttonPositiveLabel, buttonNegativeLabel } = record;
+    if (contentView) {
+      record.type = Consts.MODAL_VIEW;
+      void this.showModule('body', contentView, { params });
+    }
+    if (record.type === Consts.MODAL_CONFIRM) {
+      this.showChildView('actions', new ModalButtonConfirm({ buttonPositiveLabel, buttonNegativeLabel }));
+    }
+    if (actionsView) void this.showModule('actions', actionsView, params);
+  }
+
+  onAttach() {
+    const dialog = this.el.querySelector<HTMLElement>('.dialog')!;
+    const trap = trapFocus(dialog, () => dialog);
+    trap.activate();
+    this.release = [openLayer({ onEscape: () => this.destroy() }), lockScroll(), () => trap.deactivate()];
+  }
+
+  onBeforeDestroy() {
+    for (const end of this.release ?? []) end();
+  }
+
+  startPress(event: MouseEvent) {
+    this.pressed = event.target;
+  }
+
+  endPress({ target }: { target: Element }) {
+    // Whoever selects text and lets go beside the modal doesn't want to close it.
+    const isWhole = !this.pressed || this.pressed === target;
+    this.pressed = undefined;
+    if (!isWhole || !target.matches(CLOSES)) return;
+    this.record.params?.onConfirm?.();
+    this.destroy();
+  }
+
+  private async showModule(region: 'body' | 'actions', id: string, options?: object): Promise<void> {
+    const module = await loadScreen<ViewClass>(id);
+    if (module && !this.isDestroyed()) this.showChildView(region, new module(options));
+  }
+}
+
+declare module '@/events' {
+  interface EventPayloads {
+    /** Takes the modal away. */
+    [Events.HIDE_MODAL](): void;
+    /** The user confirmed; a form gives its values. */
+    [Events.BUTTON_CONFIRM_MODAL](values?: unknown): void;
+    [Events.BUTTON_CANCEL_MODAL](): void;
+    /** Tells whoever asked for the modal the answer. */
+    [Events.VALIDATE_MODAL](record: ModalOptions, values?: unknown): void;
+    [Events.CANCEL_MODAL](record: ModalOptions): void;
+  }
+}

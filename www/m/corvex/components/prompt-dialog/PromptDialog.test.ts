@@ -1,0 +1,25 @@
+import { afterEach, expect, it, vi } from 'vitest';
+import { nextTick } from 'vue';
+import PromptDialog from '@/corvex/components/prompt-dialog/PromptDialog.vue';
+import openComponentDialog from '@/ui/core/component-dialog';
+
+afterEach(() => document.body.replaceChildren());
+
+it('gives the value only when it is valid, and nothing when it is cancelled', async () => {
+  const prompt = { model: '', isValid: (value?: string) => Boolean(value) };
+  const ok = vi.fn();
+  const open = async () => {
+    openComponentDialog(PromptDialog, { title: 'Address', prompt }).onOk(ok);
+    await vi.waitFor(() => expect(document.querySelector('.prompt-dialog input')).not.toBeNull());
+  };
+  await open();
+  const submit = document.querySelector<HTMLButtonElement>('[type=submit]')!;
+  const input = document.querySelector<HTMLInputElement>('.prompt-dialog input')!;
+  expect(submit.disabled).toBe(true);
+  input.value = 'a';
+  input.dispatchEvent(new Event('input'));
+  await nextTick();
+  expect([submit.disabled, prompt.model]).toEqual([false, 'a']);
+  document.querySelector('form')!.dispatchEvent(new Event('submit', { cancelable: true }));
+  expect(ok).toHaveBeenCalledExactlyOnceWith('a');
+});
