@@ -17,15 +17,19 @@ export interface RichTooltipOptions {
 
 const WRAPPER = '.richTooltip_relativeWrapper';
 const tooltips = new WeakMap<Element, RichTooltip>();
-let shown: RichTooltip | undefined;
+const shown = new Set<RichTooltip>();
 /** The innermost widget with a tooltip that the pointer or the focus came to last. */
 let wrapper: Element | null = null;
+
+function hideAll() {
+  for (const tooltip of shown) tooltip.hide();
+}
 
 function follow(target: EventTarget | null) {
   const next = target instanceof Element ? target.closest(WRAPPER) : null;
   if (next === wrapper) return;
   wrapper = next;
-  shown?.hide();
+  hideAll();
   for (const element of wrapper?.querySelectorAll('.richTooltip') ?? []) {
     if (element.closest(WRAPPER) === wrapper) tooltips.get(element)?.computePosition();
   }
@@ -36,7 +40,8 @@ document.addEventListener('pointerover', ({ target }) => follow(target));
 document.addEventListener('pointerout', ({ relatedTarget }) => relatedTarget ?? follow(null));
 document.addEventListener('focusin', ({ target }) => follow(target));
 document.addEventListener('focusout', ({ relatedTarget }) => follow(relatedTarget));
-document.addEventListener('click', () => shown?.hide());
+document.addEventListener('click', hideAll);
+document.addEventListener('keydown', hideAll);
 
 /**
  * A tooltip that lives inside its widget, whose element has the class "richTooltip_relativeWrapper". It shows while
@@ -82,19 +87,18 @@ export default class RichTooltip extends UIView<RichTooltipOptions> {
 
   /** Shows the tooltip beside its widget. */
   computePosition(): void {
-    if (shown === this || !this.el.isConnected || !this.el.hasChildNodes()) return;
+    if (shown.has(this) || !this.el.isConnected || !this.el.hasChildNodes()) return;
     const { position, relativePositionX, relativeParentSelector } = this.options;
     const anchor = this.el.closest(relativeParentSelector ?? WRAPPER) ?? this.el.closest(WRAPPER);
-    shown?.hide();
-    shown = this;
+    hideAll();
+    shown.add(this);
     this.el.style.marginLeft = relativePositionX ? `${relativePositionX}px` : '';
     this.el.togglePopover(true);
     this.stopFollowing = place(this.el, anchor ?? this.el.parentElement!, { placement: position! });
   }
 
   hide(): void {
-    if (shown !== this) return;
-    shown = undefined;
+    if (!shown.delete(this)) return;
     this.stopFollowing?.();
     if (this.el.isConnected) this.el.togglePopover(false);
   }

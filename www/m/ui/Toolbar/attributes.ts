@@ -1,0 +1,1 @@
+export { default as 'md-toolbar' } from './md-toolbar.behavior';

@@ -1,0 +1,1 @@
+export { default as 'mdc-checkbox' } from './mdc-checkbox.view';

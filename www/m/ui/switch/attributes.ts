@@ -1,0 +1,1 @@
+export { default as 'md-switch' } from './md-switch.behavior';
