@@ -1,0 +1,14 @@
+import BaseStateModule from '@/corvex/state-modules/base-state-module';
+import Section from '@/corvex/models/section.model';
+import { Events } from '@/events';
+
+/** The portal's home: its sections with their groups. */
+export default class SectionsState extends BaseStateModule {
+  getMainView() {
+    return 'harrowby/components/explorer/dashtree/section-list.view';
+  }
+
+  emptyViewButtonCallback() {
+    new Section()[Events.CALLBACK_EDIT]({ successCallback: () => window.location.reload() });
+  }
+}
