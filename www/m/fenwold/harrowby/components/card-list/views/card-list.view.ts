@@ -11,12 +11,11 @@ export interface CardListOptions {
 }
 
 /** Cards side by side, one for each model. */
-export default class CardListView<M extends AnyModel = AnyModel, C = AnyCollection> extends CollectionView<
-  CardListOptions,
-  M,
-  C,
-  CardView
-> {
+export default class CardListView<
+  M extends AnyModel = AnyModel,
+  C = AnyCollection,
+  O extends CardListOptions = CardListOptions,
+> extends CollectionView<O, M, C, CardView> {
   static childView = CardView;
   static emptyView = EmptyCardsView;
 

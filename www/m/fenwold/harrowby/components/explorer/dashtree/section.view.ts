@@ -8,17 +8,16 @@ import { t } from '@/lib/i18n';
 import type { Collection } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import CardListViewerView from '../../card-list/views/card-list-viewer.view';
-import CardListView from '../../card-list/views/card-list.view';
+import CardListView, { type CardListOptions } from '../../card-list/views/card-list.view';
 import GroupCardView from '../cards/group-card.view';
 
-interface GroupListOptions {
+interface GroupListOptions extends CardListOptions {
   canBeSorted(): boolean;
 }
 
-class GroupListView extends CardListView<Group, Groups> {
+class GroupListView extends CardListView<Group, Groups, GroupListOptions> {
   behaviors() {
-    const { canBeSorted: isAllowed } = this.options as unknown as GroupListOptions;
-    return [{ behaviorClass: SortableBehavior, handle: '', isAllowed }];
+    return [{ behaviorClass: SortableBehavior, handle: '', isAllowed: this.options.canBeSorted }];
   }
 }
 
@@ -99,24 +98,26 @@ export default class SectionView extends CardListViewerView<Section, Collection<
     this.isMoving = true;
     ventChannel.trigger(Events.SHOW_LOADER);
     try {
-      const data = { orderIndex: 2 * to + (to > from ? 1 : -1) };
-      await mainChannel.request('store:group:update', { model: group, data, context: this });
-      const sectionId = group.get('section')!.id!;
-      const { models } = await mainChannel.request('store:group:getCollection', {
-        useCache: false,
-        sectionId,
-      });
-      this.groups.set(models);
+      await this.moveGroup(group, 2 * to + (to > from ? 1 : -1));
     } catch {
       // The store has told the user why.
     }
     this.isMoving = false;
     ventChannel.trigger(Events.HIDE_LOADER);
-    // Puts back a card that couldn't be moved.
-    if (!this.isDestroyed()) this.sortGroups();
+  }
+
+  private async moveGroup(group: Group, orderIndex: number): Promise<void> {
+    const request = { model: group, data: { orderIndex }, context: this };
+    // A card that couldn't be moved goes back to its place.
+    await mainChannel.request('store:group:update', request).fail(() => this.sortGroups());
+    const sectionId = group.get('section')!.id!;
+    const { models } = await mainChannel.request('store:group:getCollection', { useCache: false, sectionId });
+    this.groups.set(models);
+    this.sortGroups();
   }
 
   private sortGroups(): void {
+    if (this.isDestroyed()) return;
     const focused = document.activeElement as HTMLElement | null;
     this.groups.sort();
     focused?.focus();

@@ -1,0 +1,13 @@
+import type Group from '@/corvex/models/group.model';
+import PublishedTopicListView from './published-topic-list.view';
+
+/** A group with the cards of its topics. */
+export default class GroupView extends PublishedTopicListView<Group> {
+  initialize() {
+    this.collection = this.model.get('publishedTopics');
+  }
+
+  className() {
+    return `${super.className()} explorer-group`;
+  }
+}
