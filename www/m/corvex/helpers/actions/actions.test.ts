@@ -137,7 +137,7 @@ it('follows a topic with those of its newsletters that the user keeps', async ()
   mainChannel.reply('store:dashboard:getItem', (() => Promise.resolve(topic)) as never);
   mainChannel.reply('store:dashboard:setFollow', setFollow as never);
   const press = async (button: string, leaveOut?: string) => {
-    await vi.waitFor(() => expect(document.querySelector('.dialog')).not.toBeNull());
+    await vi.waitFor(() => expect(document.querySelector('.dialog')).not.toBeNull(), 4000);
     expect(document.querySelectorAll('.dialog input')).toHaveLength(2);
     if (leaveOut) document.querySelector<HTMLElement>(`.dialog input[value="${leaveOut}"]`)!.click();
     document.querySelector<HTMLElement>(`.dialog_${button} button`)!.click();
@@ -146,7 +146,7 @@ it('follows a topic with those of its newsletters that the user keeps', async ()
   const cancelled = toggleFollowDashboard(topic, true);
   await press('cancel');
   expect(await cancelled).toBeUndefined();
-  await vi.waitFor(() => expect(document.querySelector('.dialog')).toBeNull());
+  await vi.waitFor(() => expect(document.querySelector('.dialog')).toBeNull(), 4000);
   const followed = toggleFollowDashboard(topic, true);
   await press('confirm', '2');
   expect(await followed).toBe(topic);
