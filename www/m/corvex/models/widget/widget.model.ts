@@ -15,6 +15,8 @@ export interface WidgetAttributes {
   type: string;
   /** The definition in the catalogue that it was made from, such as "onto.ont_inst". */
   identifier: string;
+  /** What it is about: a `WIDGET_CATEGORY_` value. */
+  category?: string;
   name: string;
   dashboard: Dashboard | null;
   documents: WidgetDocumentsList;
