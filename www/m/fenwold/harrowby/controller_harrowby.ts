@@ -121,8 +121,8 @@ export default class AppController {
     this.open({ [Consts.TYPE_MY_TOPICS]: null, [Consts.TYPE_DASHBOARD]: dashboard });
   }
 
-  showUserTopics(): void {
-    this.open({ [Consts.TYPE_USER_TOPICS]: null });
+  showUserTopics(user: Id): void {
+    this.open({ [Consts.TYPE_USER_TOPICS]: user });
   }
 
   showMyFollowedTopics(): void {
@@ -183,8 +183,8 @@ export default class AppController {
     this.open({ [Consts.TYPE_GROUP]: group, [Consts.TYPE_ENTITY]: entity });
   }
 
-  showEntityAdmin(entity: GivenId): void {
-    this.open({ [Consts.TYPE_ENTITY_ADMIN]: entity });
+  showEntityAdmin(): void {
+    this.open({ [Consts.TYPE_ENTITY_ADMIN]: null });
   }
 
   // Documents
@@ -255,9 +255,9 @@ export default class AppController {
     this.open(ids, newsletterConfig);
   }
 
-  showNewsletterHistory(newsletter: Id, history_: Id): void {
+  showNewsletterHistory(newsletter: Id, sending: Id): void {
     this.open(
-      { [Consts.TYPE_NEWSLETTER]: newsletter, [Consts.TYPE_NEWSLETTER_HISTORY]: history_ },
+      { [Consts.TYPE_NEWSLETTER]: newsletter, [Consts.TYPE_NEWSLETTER_HISTORY]: sending },
       newsletterConfig,
     );
   }

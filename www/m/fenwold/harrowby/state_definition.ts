@@ -1,31 +1,318 @@
-import { Consts } from '@/consts';
-import type { RoutingDefinitionGraph } from '@/lib/navigation/definitions';
+import { Consts, type TypeName } from '@/consts';
+import type { RoutingDefinitionGraph, StateDefinition } from '@/lib/navigation/definitions';
 import routes from './constants/routes';
 
-const definitions: RoutingDefinitionGraph = {
-  [Consts.TYPE_ROOT]: {
+const children = (...names: TypeName[]) => names.map((name) => ({ name }));
+
+/** A state with a name of its own, in the title, the bar and the breadcrumb. */
+const named = (key: string) => ({ pageTitle: key, navbarLabel: key, breadcrumbLabel: key });
+
+/** A state that is named after what it shows. */
+const namedAfter = (attribute: string) => ({
+  pageTitleFromModel: attribute,
+  navbarLabelFromModel: attribute,
+  breadcrumbLabelFromModel: attribute,
+});
+
+const administration = { module: Consts.MODULE_SPACE, type: Consts.RIGHT_ADMIN };
+
+const documents = children(Consts.TYPE_CAPITALIZED_DOCUMENT, Consts.TYPE_INDEXED_DOCUMENT);
+
+const states: StateDefinition[] = [
+  {
     type: Consts.TYPE_ROOT,
-    children: [{ name: Consts.TYPE_SECTIONS_ALL }, { name: Consts.TYPE_GROUP }, { name: Consts.TYPE_HELP }],
+    // The first one is the portal's home
+    children: children(
+      Consts.TYPE_SECTIONS_ALL,
+      Consts.TYPE_SECTION,
+      Consts.TYPE_GROUP,
+      Consts.TYPE_DASHBOARD,
+      Consts.TYPE_DASHBOARD_EDIT,
+      Consts.TYPE_BATTLECARDS_DASH,
+      Consts.TYPE_COMPANY,
+      Consts.TYPE_COMPANY_EDIT,
+      Consts.TYPE_ENTITY,
+      Consts.TYPE_ENTITY_ADMIN,
+      Consts.TYPE_NEWSLETTER,
+      Consts.TYPE_NEWSLETTER_EDIT,
+      Consts.TYPE_CAPITALIZED_DOCUMENT,
+      Consts.TYPE_INDEXED_DOCUMENT,
+      Consts.TYPE_DOC_LIST,
+      Consts.TYPE_INBOX,
+      Consts.TYPE_META_SEARCH,
+      Consts.TYPE_MY_TOPICS,
+      Consts.TYPE_USER_TOPICS,
+      Consts.TYPE_MY_FOLLOWED_TOPICS,
+      Consts.TYPE_MY_FOLLOWED_NEWSLETTERS,
+      Consts.TYPE_MY_ENTITIES,
+      Consts.TYPE_MY_CONTRIBUTIONS,
+      Consts.TYPE_MY_BASKETS,
+      Consts.TYPE_HELP,
+    ),
   },
-  [Consts.TYPE_SECTIONS_ALL]: {
+
+  // The sections and their topics
+  {
     type: Consts.TYPE_SECTIONS_ALL,
     module: 'sections-state--module',
     dataType: 'collection',
     storeUrl: 'store:section:getCollection',
+    navbarLabel: 'harrowby:navbar.home',
+    breadcrumbLabel: 'harrowby:navbar.home',
     breadcrumbIcon: 'icon-home',
-    breadcrumbLabel: 'harrowby:breadcrumb.home',
-    children: [{ name: Consts.TYPE_GROUP }],
+    hasEditMode: true,
+    children: children(Consts.TYPE_GROUP),
   },
-  [Consts.TYPE_GROUP]: {
+  // Search results lead here; a section shows on the home page.
+  { type: Consts.TYPE_SECTION },
+  {
     type: Consts.TYPE_GROUP,
     module: 'group-state--module',
     dataType: 'model',
     storeUrl: 'store:group:getItem',
     route: routes.GROUP,
-    pageTitleFromModel: 'name',
-    navbarLabelFromModel: 'name',
-    breadcrumbLabelFromModel: 'name',
+    ...namedAfter('name'),
+    hasEditMode: true,
+    menuActions: [
+      { label: 'main:common.edit', callback: 'onClickEdit', rights: administration },
+      { label: 'main:common.delete', callback: 'onClickDelete', rights: administration },
+    ],
+    children: children(Consts.TYPE_DASHBOARD, Consts.TYPE_ENTITY),
   },
-};
+  {
+    type: Consts.TYPE_DASHBOARD,
+    module: 'dashboard-state--module',
+    dataType: 'model',
+    storeUrl: 'store:dashboard:getItem',
+    route: routes.DASHBOARD,
+    ...namedAfter('name'),
+    breadcrumbIcon: 'icon-view-dashboard',
+    hasEditMode: true,
+    children: children(Consts.TYPE_COMPANY, Consts.TYPE_NEWSLETTER),
+  },
+  {
+    type: Consts.TYPE_DASHBOARD_EDIT,
+    module: 'dashboard-state--module',
+    dataType: 'model',
+    storeUrl: 'store:dashboard:getItem',
+    route: `${routes.DASHBOARD}/${routes.EDIT}`,
+    ...namedAfter('name'),
+    breadcrumbIcon: 'icon-pencil',
+  },
+  {
+    type: Consts.TYPE_BATTLECARDS_DASH,
+    module: 'battlecard-state--module',
+    dataType: 'model',
+    storeUrl: 'store:dashboard:getItem',
+    route: routes.BATTLECARDS,
+    ...namedAfter('name'),
+    breadcrumbIcon: 'icon-select-compare',
+  },
 
-export default definitions;
+  // Companies and entities
+  {
+    type: Consts.TYPE_COMPANY,
+    module: 'company-state--module',
+    dataType: 'model',
+    storeUrl: 'store:company:getItem',
+    route: routes.COMPANY,
+    ...namedAfter('name'),
+    breadcrumbIcon: 'icon-building',
+    children: children(Consts.TYPE_INDEXED_DOCUMENT),
+  },
+  {
+    type: Consts.TYPE_COMPANY_EDIT,
+    module: 'company-state--module',
+    dataType: 'model',
+    storeUrl: 'store:company:getItem',
+    route: `${routes.COMPANY}/${routes.EDIT}`,
+    ...namedAfter('name'),
+    breadcrumbIcon: 'icon-pencil',
+  },
+  {
+    type: Consts.TYPE_ENTITY,
+    module: 'entity-state--module',
+    dataType: 'model',
+    storeUrl: 'store:entity:getItem',
+    route: routes.ENTITY,
+    ...namedAfter('title'),
+    breadcrumbIcon: 'icon-account-box',
+  },
+  {
+    type: Consts.TYPE_ENTITY_ADMIN,
+    module: 'entity-admin-state--module',
+    dataType: 'collection',
+    route: routes.ENTITY_ADMIN,
+    ...named('harrowby:breadcrumb.entity-admin'),
+    breadcrumbIcon: 'icon-account-box',
+  },
+
+  // Newsletters and documents
+  {
+    type: Consts.TYPE_NEWSLETTER,
+    module: 'newsletter-state--module',
+    dataType: 'model',
+    storeUrl: 'store:newsletter:getItem',
+    route: routes.NEWSLETTER,
+    ...namedAfter('name'),
+    breadcrumbIcon: 'icon-newspaper',
+    children: children(Consts.TYPE_NEWSLETTER_HISTORY, Consts.TYPE_CAPITALIZED_DOCUMENT),
+  },
+  {
+    type: Consts.TYPE_NEWSLETTER_HISTORY,
+    module: 'newsletter-state--module',
+    dataType: 'model',
+    storeUrl: 'store:newsletter-history:getItem',
+    route: routes.NEWSLETTER_HISTORY,
+    ...namedAfter('name'),
+    breadcrumbIcon: 'icon-history',
+    children: children(Consts.TYPE_CAPITALIZED_DOCUMENT),
+  },
+  {
+    type: Consts.TYPE_NEWSLETTER_EDIT,
+    module: 'newsletter-state--module',
+    dataType: 'model',
+    storeUrl: 'store:newsletter:getItem',
+    route: `${routes.NEWSLETTER}/${routes.EDIT}`,
+    ...namedAfter('name'),
+    breadcrumbIcon: 'icon-pencil',
+  },
+  {
+    type: Consts.TYPE_CAPITALIZED_DOCUMENT,
+    module: 'document-state--module',
+    dataType: 'model',
+    storeUrl: 'store:capitalized-document:getItem',
+    route: routes.CAPITALIZED_DOCUMENT,
+    ...namedAfter('title'),
+    breadcrumbIcon: 'icon-file-document-box',
+  },
+  {
+    type: Consts.TYPE_INDEXED_DOCUMENT,
+    module: 'document-state--module',
+    dataType: 'model',
+    storeUrl: 'store:indexed-document:getItem',
+    route: routes.INDEXED_DOCUMENT,
+    ...namedAfter('title'),
+    breadcrumbIcon: 'icon-file-document-box',
+  },
+  {
+    type: Consts.TYPE_DOC_LIST,
+    module: 'doclist-state--module',
+    dataType: 'collection',
+    storeUrl: 'store:capitalized-document:getDocList',
+    route: routes.DOC_LIST,
+    ...named('harrowby:doclist-viewer.title'),
+    breadcrumbIcon: 'icon-file-document-box',
+    alwaysCreateNewInstance: true,
+    children: documents.map((link) => ({
+      ...link,
+      displayPosition: Consts.STATES_LAYOUT_PARENT,
+      replaceBreakpoint: 'md',
+    })),
+  },
+  {
+    type: Consts.TYPE_INBOX,
+    module: 'inbox-state--module',
+    dataType: 'collection',
+    storeUrl: 'store:inbox:getDocList',
+    route: routes.INBOX,
+    ...named('harrowby:breadcrumb.inbox'),
+    breadcrumbIcon: 'icon-mail',
+    children: children(Consts.TYPE_CAPITALIZED_DOCUMENT),
+  },
+  {
+    type: Consts.TYPE_META_SEARCH,
+    module: 'metasearch-state--module',
+    dataType: 'collection',
+    route: routes.METASEARCH,
+    ...named('harrowby:breadcrumb.search'),
+    breadcrumbIcon: 'icon-search',
+    alwaysCreateNewInstance: true,
+    displayQuickSearch: false,
+  },
+
+  // My space
+  {
+    type: Consts.TYPE_MY_TOPICS,
+    module: 'my-topics-state--module',
+    dataType: 'collection',
+    storeUrl: 'store:dashboard:getCollection',
+    route: routes.MY_TOPICS,
+    ...named('harrowby:navbar.my-topics'),
+    breadcrumbIcon: 'icon-view-dashboard',
+    children: children(Consts.TYPE_DASHBOARD),
+  },
+  {
+    type: Consts.TYPE_USER_TOPICS,
+    module: 'user-topics-state--module',
+    dataType: 'model',
+    storeUrl: 'store:user:getItem',
+    route: routes.USER_TOPICS,
+    ...namedAfter('presentationName'),
+    breadcrumbIcon: 'icon-user',
+    hasEditMode: true,
+    children: children(Consts.TYPE_DASHBOARD),
+  },
+  {
+    type: Consts.TYPE_MY_FOLLOWED_TOPICS,
+    module: 'my-followed-topics-state--module',
+    dataType: 'collection',
+    storeUrl: 'store:published-topic:getCollection',
+    route: routes.MY_FOLLOWED_TOPICS,
+    ...named('harrowby:navbar.my-followed-topics'),
+    breadcrumbIcon: 'icon-eye',
+    children: children(Consts.TYPE_DASHBOARD),
+  },
+  {
+    type: Consts.TYPE_MY_FOLLOWED_NEWSLETTERS,
+    module: 'my-followed-newsletters-state--module',
+    dataType: 'collection',
+    storeUrl: 'store:newsletter:getCollection',
+    storeOptions: { filters: { onlysubscribe: true } },
+    route: routes.MY_FOLLOWED_NEWSLETTERS,
+    ...named('harrowby:navbar.my-followed-newsletters'),
+    breadcrumbIcon: 'icon-newspaper',
+    children: children(Consts.TYPE_NEWSLETTER),
+  },
+  {
+    type: Consts.TYPE_MY_ENTITIES,
+    module: 'my-entity-state--module',
+    dataType: 'collection',
+    route: routes.MY_ENTITIES,
+    ...named('harrowby:navbar.my-entities'),
+    breadcrumbIcon: 'icon-account-box',
+    children: children(Consts.TYPE_ENTITY),
+  },
+  {
+    type: Consts.TYPE_MY_CONTRIBUTIONS,
+    module: 'my-contributions.state--module',
+    dataType: 'collection',
+    route: routes.MY_CONTRIBUTIONS,
+    ...named('harrowby:navbar.my-contributions'),
+    breadcrumbIcon: 'icon-add-contribution',
+  },
+  {
+    type: Consts.TYPE_MY_BASKETS,
+    module: 'my-baskets-state--module',
+    dataType: 'collection',
+    storeUrl: 'store:basket:getCollection',
+    route: routes.MY_BASKETS,
+    ...named('harrowby:navbar.my-baskets'),
+    breadcrumbIcon: 'icon-basket',
+    children: children(Consts.TYPE_CAPITALIZED_DOCUMENT, Consts.TYPE_NEWSLETTER),
+  },
+
+  {
+    type: Consts.TYPE_HELP,
+    module: 'help-state--module',
+    dataType: 'collection',
+    storeUrl: 'store:help:getToC',
+    route: routes.HELP,
+    ...named('harrowby:breadcrumb.help'),
+    breadcrumbIcon: 'icon-help-circled',
+  },
+];
+
+const graph: RoutingDefinitionGraph = Object.fromEntries(states.map((state) => [state.type, state]));
+
+export default graph;
