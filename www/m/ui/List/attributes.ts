@@ -1,0 +1,2 @@
+export { default as 'md-list' } from './md-list.behavior';
+export { default as 'md-list-item' } from './md-list-item.behavior';

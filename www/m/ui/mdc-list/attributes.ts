@@ -1,0 +1,1 @@
+export { default as 'mdc-list-item' } from './mdc-list-item.view';

@@ -1,0 +1,1 @@
+export { default as 'mdc-menu' } from './mdc-menu.view';
