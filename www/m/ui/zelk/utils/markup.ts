@@ -1,3 +1,6 @@
+import { div } from '@/ui/core/div';
+import type { WidgetState } from '@/ui/core/widget-state';
+
 /** An attribute, with the name of the prop that it sets when that is another one. */
 type Source<P> = (keyof P & string) | readonly [attribute: string, prop: keyof P & string];
 
@@ -32,4 +35,36 @@ export function replaceClasses(
   const words = (list: readonly string[]) => list.flatMap((names) => names.split(' ')).filter(Boolean);
   element.classList.remove(...words(before));
   element.classList.add(...words(now));
+}
+
+/** Gives an element the classes of the prop `classes`, and changes them with it. */
+export function followClasses<P extends { classes: string[] }>(
+  element: HTMLElement,
+  props: WidgetState<P>,
+): void {
+  replaceClasses(element, [], props.get('classes'));
+  props.on('change:classes', (_props: unknown, now: string[], before: string[]) =>
+    replaceClasses(element, before, now),
+  );
+}
+
+/** The child with this class, or a new one around all that the element holds. */
+export function wrapContent(element: HTMLElement, className: string): HTMLElement {
+  const child = element.querySelector<HTMLElement>(`:scope > .${className}`);
+  if (child) return child;
+  const wrapper = div(className, ...element.childNodes);
+  element.append(wrapper);
+  return wrapper;
+}
+
+/** A length in CSS; a number means pixels. */
+export function cssLength(size: string | number): string {
+  return Number.isNaN(Number(size)) ? String(size) : `${size}px`;
+}
+
+const FONT_SIZES = ['xs', 'sm', 'md', 'lg', 'xl'];
+
+/** The text size of a name such as "sm", or the length that it is already. */
+export function fontSize(size: string): string {
+  return FONT_SIZES.includes(size) ? `var(--font-${size})` : size;
 }

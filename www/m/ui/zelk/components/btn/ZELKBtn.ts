@@ -1,8 +1,7 @@
 import type { AnyCollection, AnyModel } from '@/lib/mvc';
 import type { Computed } from '@/ui/core/widget-state';
-import RichTooltip from '@/ui/Tooltip/RichTooltip.view';
-import ZELKComponent from '@/ui/zelk/core/component';
-import { readProps, replaceClasses } from '@/ui/zelk/utils/markup';
+import ZELKTooltipComponent from '@/ui/zelk/core/tooltip-component';
+import { fontSize, readProps, replaceClasses } from '@/ui/zelk/utils/markup';
 
 export interface BtnProps {
   label: string;
@@ -33,14 +32,6 @@ export interface BtnProps {
   style: string;
   classes: string[];
 }
-
-const SIZES: Record<string, string> = {
-  xs: 'var(--font-xs)',
-  sm: 'var(--font-sm)',
-  md: 'var(--font-md)',
-  lg: 'var(--font-lg)',
-  xl: 'var(--font-xl)',
-};
 
 /** Attributes and the props that they set: texts by their value, flags by being there. */
 const TEXTS = ['label', 'icon', 'icon-right', 'color', ['text-color', 'textColor'], 'size'] as const;
@@ -74,15 +65,12 @@ function part(name: string): HTMLElement {
 }
 
 /** The in-house button, made of an element with `zelk-btn`. */
-export class ZELKBtn<O extends object = object, M = AnyModel, C = AnyCollection> extends ZELKComponent<
+export class ZELKBtn<O extends object = object, M = AnyModel, C = AnyCollection> extends ZELKTooltipComponent<
   BtnProps,
   O,
   M,
   C
 > {
-  declare private tooltipContent?: HTMLElement | null;
-  declare private tooltip?: RichTooltip;
-
   tagName() {
     return 'button';
   }
@@ -127,7 +115,7 @@ export class ZELKBtn<O extends object = object, M = AnyModel, C = AnyCollection>
       isRound: { depends: ['round'], get: ({ round }) => round },
       isActionable: { depends: ['disable', 'loading'], get: ({ disable, loading }) => !disable && !loading },
       computeTabIndex: { depends: ['isActionable'], get: ({ isActionable }) => (isActionable ? 0 : -1) },
-      style: { depends: ['size'], get: ({ size }) => SIZES[size] ?? size },
+      style: { depends: ['size'], get: ({ size }) => fontSize(size) },
       classes: {
         depends: [
           'color',
@@ -172,7 +160,7 @@ export class ZELKBtn<O extends object = object, M = AnyModel, C = AnyCollection>
   }
 
   onBeforeMounted() {
-    this.prepareTooltip();
+    this.takeTooltip(this.getProp('tooltip'));
     this.prepareMarkup();
     this.drawClasses([]);
     this.drawState();
@@ -201,42 +189,13 @@ export class ZELKBtn<O extends object = object, M = AnyModel, C = AnyCollection>
     this.showTooltip();
   }
 
-  /** Replaces the tooltip by one that shows this element, or by none. */
   setTooltip(content?: HTMLElement | null): void {
-    this.tooltip?.destroy();
-    this.tooltip = undefined;
-    this.tooltipContent = content;
-    this.el.classList.toggle('richTooltip_relativeWrapper', Boolean(content));
+    super.setTooltip(content);
     // An icon alone has no name that could be read out.
     const name = content?.textContent.trim();
     if (name && !this.getProp('label') && !this.el.hasAttribute('aria-label')) {
       this.el.setAttribute('aria-label', name);
     }
-  }
-
-  /** Makes the tooltip when it is first wanted: lists have thousands of buttons. */
-  private showTooltip(): void {
-    if (!this.tooltipContent || this.tooltip) return;
-    if (!this.hasRegion('tooltip')) {
-      const place = document.createElement('div');
-      place.className = 'js-btn-tooltip';
-      this.el.append(place);
-      this.addRegion('tooltip', { el: place });
-    }
-    this.tooltip = new RichTooltip({ position: 'bottom', primaryHtml: this.tooltipContent });
-    this.showChildView('tooltip', this.tooltip);
-    this.tooltip.computePosition();
-  }
-
-  private prepareTooltip(): void {
-    let content = this.el.querySelector<HTMLElement>(':scope > [zelk-tooltip]');
-    content?.remove();
-    const text = this.getProp('tooltip');
-    if (!content && text) {
-      content = document.createElement('div');
-      content.textContent = text;
-    }
-    this.setTooltip(content ?? this.tooltipContent);
   }
 
   /** Finds the inner elements, or makes them around what the template wrote. */

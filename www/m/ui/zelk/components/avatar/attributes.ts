@@ -1,0 +1,1 @@
+export { ZELKAvatar as 'zelk-avatar' } from './ZELKAvatar';

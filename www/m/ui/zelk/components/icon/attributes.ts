@@ -1,0 +1,1 @@
+export { ZELKIcon as 'zelk-icon' } from './ZELKIcon';

@@ -1,0 +1,1 @@
+export { ZELKInnerLoading as 'zelk-inner-loading' } from './ZELKInnerLoading';

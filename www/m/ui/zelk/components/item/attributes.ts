@@ -1,0 +1,1 @@
+export { ZELKItem as 'zelk-item' } from './ZELKItem';

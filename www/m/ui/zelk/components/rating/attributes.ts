@@ -1,0 +1,1 @@
+export { ZELKRating as 'zelk-rating' } from './ZELKRating';

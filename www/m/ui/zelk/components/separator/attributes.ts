@@ -1,0 +1,1 @@
+export { ZELKSeparator as 'zelk-separator' } from './ZELKSeparator';

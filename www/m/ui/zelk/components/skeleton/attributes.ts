@@ -1,0 +1,1 @@
+export { ZELKSkeleton as 'zelk-skeleton' } from './ZELKSkeleton';

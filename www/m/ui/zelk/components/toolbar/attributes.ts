@@ -1,0 +1,1 @@
+export { ZELKToolbar as 'zelk-toolbar' } from './ZELKToolbar';
