@@ -11,7 +11,7 @@ import UIView from '@/ui/UIView/UIView.view';
 import { ZELKBtn } from '@/ui/zelk/components/btn/ZELKBtn';
 import WaitingMessageView from './WaitingMessage.view';
 
-/** The view inside a dialog. It closes the dialog itself when its work is done. */
+/** The view inside a dialog. When its work is done it closes the dialog, or triggers "dialog:close". */
 export interface DialogContent extends AnyView {
   parentDialog?: Dialog;
   /**
@@ -88,6 +88,7 @@ export default class Dialog extends UIView<DialogOptions> {
 
   constructor(options?: DialogOptions) {
     super(options);
+    this.on('dialog:close', () => this.close());
     this.open();
   }
 
@@ -255,6 +256,7 @@ export default class Dialog extends UIView<DialogOptions> {
       view.parentDialog = this;
       this.childView = view;
       this.listenTo(view, 'errors', () => this.setWaiting(false));
+      this.listenTo(view, 'dialog:close', () => this.close());
       this.showChildView('content', view);
     }
   }

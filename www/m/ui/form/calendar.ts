@@ -1,0 +1,3 @@
+import { QDate } from 'quasar';
+
+export default QDate;

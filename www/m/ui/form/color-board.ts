@@ -1,0 +1,3 @@
+import { QColor } from 'quasar';
+
+export default QColor;

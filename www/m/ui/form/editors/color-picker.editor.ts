@@ -1,0 +1,106 @@
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import PickerEditor from '../picker-editor';
+import { registerEditor } from '../registry';
+
+interface ColorSchema {
+  defaultValue?: string;
+  /** A button that opens the colours, all of them in place, or a few to choose from. */
+  pickerType?: 'select' | 'flat' | 'palette';
+  /** Offers to have no colour at all. */
+  clearButton?: boolean;
+}
+
+const NONE = 'none';
+
+/** A colour as six hexadecimal digits, or "none". */
+export default class ColorPickerEditor extends PickerEditor<string, ColorSchema> {
+  className() {
+    return 'form-color-picker';
+  }
+
+  events() {
+    return { 'click .form-color-picker__open': 'togglePane', 'click .form-color-picker__clear': 'clear' };
+  }
+
+  template() {
+    if (this.isInPlace()) return html`<div class="form-color-picker__board"></div>`;
+    return html`<button class="form-control form-color-picker__open" type="button" aria-haspopup="dialog">
+        <span class="form-color-picker__color"></span><span class="form-color-picker__name"></span>
+      </button>
+      ${
+        this.schema.clearButton &&
+        html`<button
+          class="mdc-icon-button form-color-picker__clear"
+          type="button"
+          aria-label="${t('main:forms.no-color')}"
+          title="${t('main:forms.no-color')}"
+        >
+          <i class="icon icon-close"></i>
+        </button>`
+      }
+      <div class="form-pane" popover="manual" role="dialog"></div>`;
+  }
+
+  onAttach() {
+    const board = this.el.querySelector('.form-color-picker__board');
+    if (board) void this.showPicker(board);
+  }
+
+  /** Takes what the picker shows: "#ff0000", or nothing for no colour. */
+  onColorPick(color: string | null): void {
+    this.change(color ? color.replace('#', '') : NONE);
+    this.showValue();
+  }
+
+  clear(): void {
+    this.onColorPick(null);
+  }
+
+  protected pickerModule() {
+    return 'ui/form/color-board';
+  }
+
+  protected pickerProps() {
+    const isPalette = this.schema.pickerType === 'palette';
+    return {
+      modelValue: this.current === NONE ? null : `#${this.current}`,
+      'onUpdate:modelValue': (color: string) => this.onColorPick(color),
+      formatModel: 'hex',
+      defaultView: isPalette ? 'palette' : 'spectrum',
+      noHeader: isPalette,
+      noFooter: isPalette,
+      flat: true,
+    };
+  }
+
+  protected accept(value: unknown): string {
+    if (typeof value === 'number') return String(value);
+    return (value as string | null) || (this.schema.defaultValue ?? 'ffffff');
+  }
+
+  protected showValue(): void {
+    this.updatePicker();
+    if (this.isInPlace()) return;
+    const { current } = this;
+    const isNone = current === NONE;
+    this.el.style.setProperty('--color', isNone ? 'transparent' : `#${current}`);
+    this.el.querySelector('.form-color-picker__name')!.textContent = isNone
+      ? t('main:forms.no-color')
+      : `#${current}`;
+  }
+
+  protected readInput(): void {}
+
+  private isInPlace(): boolean {
+    return ['flat', 'palette'].includes(this.schema.pickerType ?? 'select');
+  }
+}
+
+registerEditor('ColorPicker', ColorPickerEditor);
+
+declare module '@/ui/form/schema' {
+  interface EditorSchemas {
+    ColorPicker: ColorSchema;
+  }
+}

@@ -1,0 +1,70 @@
+import type { Component } from 'vue';
+import { loadModule } from '@/lib/modules';
+import { createComponent, type ComponentHandle } from '@/lib/vue';
+import { borrowFocus } from '@/ui/core/focus';
+import { openLayer } from '@/ui/core/layers';
+import { place } from '@/ui/core/place';
+import Editor from './editor';
+
+/** The base of editors with a component to choose from, which opens in the element `.form-pane`. */
+export default class PickerEditor<V = unknown, S extends object = object> extends Editor<V, S> {
+  declare private component?: ComponentHandle;
+  declare private release?: (() => void)[];
+
+  initialize() {
+    super.initialize();
+    this.on('before:render before:destroy', () => {
+      this.closePane();
+      this.component?.destroy();
+      this.component = undefined;
+    });
+  }
+
+  /** The module of the component: it is loaded when it is first wanted. */
+  protected pickerModule(): string {
+    return '';
+  }
+
+  protected pickerProps(): Record<string, unknown> {
+    return {};
+  }
+
+  protected async showPicker(element: Element): Promise<void> {
+    if (!this.component) {
+      const component = await loadModule<Component>(this.pickerModule());
+      if (this.isDestroyed() || !element.isConnected) return;
+      this.component = createComponent(component, {});
+      this.component.update(this.pickerProps());
+      this.component.mount(element);
+    }
+    this.component.update(this.pickerProps());
+  }
+
+  protected updatePicker(): void {
+    this.component?.update(this.pickerProps());
+  }
+
+  protected async togglePane(): Promise<void> {
+    if (this.release) {
+      this.closePane();
+      return;
+    }
+    const pane = this.el.querySelector<HTMLElement>('.form-pane')!;
+    await this.showPicker(pane);
+    if (this.release || this.isDestroyed()) return;
+    const close = () => this.closePane();
+    pane.togglePopover(true);
+    pane.tabIndex = -1;
+    this.release = [
+      openLayer({ element: this.el, onEscape: close, onPressOutside: close }),
+      place(pane, this.el, { placement: 'bottom-start' }),
+      borrowFocus(pane, pane),
+      () => pane.togglePopover(false),
+    ];
+  }
+
+  protected closePane(): void {
+    for (const release of this.release ?? []) release();
+    this.release = undefined;
+  }
+}
