@@ -1,10 +1,11 @@
 import App from '@/app';
+import { Events } from '@/events';
 import { getQivConfigValue } from '@/lib/helpers/helpers-config';
 import { displayStars } from '@/lib/helpers/helpers-templates';
 import { t } from '@/lib/i18n';
 import { hasModule, loadModule } from '@/lib/modules';
 import { View, type AnyCollection, type AnyModel, type AnyView, type ViewClass } from '@/lib/mvc';
-import { mainChannel } from '@/message-channels';
+import { mainChannel, ventChannel } from '@/message-channels';
 import { loadScreen } from '../screens';
 
 interface PopupKit {
@@ -34,7 +35,8 @@ export async function showViewInSidePopup(id: string, title: string, options: ob
     return;
   }
   const { default: SidePopupModule } = await import('@/ui/SidePopup/SidePopup.module');
-  new SidePopupModule().openView(new Child(), { width: '40%' });
+  const popup = new SidePopupModule().openView(new Child(), { width: '40%' });
+  popup.listenTo(ventChannel, Events.HIDE_INNER_LAYOUT_RIGHT, () => popup.dismiss());
 }
 
 export function showViewInSidePopupMobile(id: string, title: string, options: object = {}): Promise<void> {
