@@ -12,6 +12,7 @@ declare global {
       /** Opens a page of the app's own files. */
       openLocalFile(url: string): void;
     };
+    MobileInternetService?: { isInternetConnectionAvailable(): boolean };
     MobilePersistenceService?: {
       getSessionToken(): string | null;
       getKorvaneServerAddr(): string | null;

@@ -1,21 +1,36 @@
-import { Consts } from '@/consts';
+import App from '@/app';
+import { Consts, type TypeName } from '@/consts';
 import Sections from '@/corvex/collections/sections.coll';
 import type User from '@/corvex/models/user.model';
 import { Events } from '@/events';
+import { getConfig, saveUserPref } from '@/lib/helpers/helpers';
 import { html } from '@/lib/html';
-import { hasModule, loadModule } from '@/lib/modules';
-import { View, type ViewClass } from '@/lib/mvc';
-import type { DisplayModes, StartParameters } from '@/lib/navigation/requests';
+import { t } from '@/lib/i18n';
+import { hasModule, loadModule, preloadModule } from '@/lib/modules';
+import { View, type Id, type ViewClass } from '@/lib/mvc';
+import type { DisplayModes, NavigationResult, StartParameters } from '@/lib/navigation/requests';
+import { scrollToPlace } from '@/lib/navigation/scrolling';
+import { isPhoneApp } from '@/lib/phone-bridge';
 import type { ModalOptions } from '@/lib/shell/errors';
 import { mainChannel, ventChannel } from '@/message-channels';
+import routes from '../../../constants/routes';
 import InnerLayoutView from './inner-layout.view';
+import StartFailedView from './start-failed.view';
 
+const BREADCRUMB = 'corvex/components/breadcrumb/breadcrumb.view';
+const DEBUG_TOOLBAR = 'corvex/components/debug-toolbar/views/debug-toolbar.view';
 const MODAL = 'corvex/components/modal-generic/views/modal-generic.view';
 const NAVBAR = 'harrowby/components/explorer-navbar/views/explorer-navbar.view';
 const POPUP_NAVBAR = 'harrowby/components/explorer-navbar/views/explorer-navbar-popup.view';
+const PREFERENCES = 'corvex/components/user-preferences/user-preferences.view';
+const SIDEBAR = 'harrowby/components/sidebar/views/sidebar.view';
+const SIDEBAR_BUTTON = 'harrowby/components/sidebar/views/sidebar-toggle-button.view';
 
 /** Where the reader has the menus of his own pages: in the bar at the top, or in the side menu. */
 export type MySpaceMode = typeof Consts.MY_SPACE_MODE_TOP | typeof Consts.MY_SPACE_MODE_SIDEBAR;
+
+/** A page of the user's preferences. */
+export type PreferencesPage = 'profile' | 'notifications' | 'mobile' | 'apiKeys';
 
 /** What the menus of the portal are built from. */
 export interface MenuParams {
@@ -24,16 +39,14 @@ export interface MenuParams {
   mySpaceMode: MySpaceMode;
 }
 
+type RegionName = keyof ReturnType<HomeLayout['regions']>;
+
 /** The frame of every page of the portal: its menus, the states' views, and what lies over them. */
 export default class HomeLayout extends View {
   declare private explorerParams?: StartParameters;
   declare private user?: User;
-  declare private mySpaceMode: MySpaceMode;
   declare private menuParams?: MenuParams;
-
-  preinitialize() {
-    this.mySpaceMode = Consts.MY_SPACE_MODE_TOP;
-  }
+  declare private headerSize: ResizeObserver;
 
   className() {
     return 'home-layout';
@@ -42,86 +55,310 @@ export default class HomeLayout extends View {
   regions() {
     return {
       navbarRegion: '.home-header__navbar',
+      sidebarToggleButtonRegion: '.home-layout__sidebar-button',
+      sidebarRegion: '.home-layout__sidebar',
       breadcrumbRegion: '.home-layout__breadcrumb',
       innerLayoutRegion: '.home-layout__content',
       modalRegion: '.home-layout__modal',
     };
   }
 
+  events() {
+    return {
+      'click .home-layout__skip': () => this.focusContent(),
+      'click .home-layout__scrim': () => this.toggleSideBar(false),
+    };
+  }
+
   initialize() {
-    this.listenTo(ventChannel, Events.APP_START_MAIN_LAYOUT, (params: StartParameters) => {
-      this.explorerParams = params;
-      this.start();
-    });
-    this.listenTo(ventChannel, Events.SHOW_LOADER, () => this.toggleLoader(true));
-    this.listenTo(ventChannel, Events.HIDE_LOADER, () => this.toggleLoader(false));
-    this.listenTo(ventChannel, Events.SHOW_MODAL, (options: ModalOptions) => void this.showModal(options));
-    this.listenTo(ventChannel, Events.HIDE_MODAL, () => this.getRegion('modalRegion').empty());
+    const listeners = {
+      [Events.APP_START_MAIN_LAYOUT]: (params: StartParameters) => {
+        this.explorerParams = params;
+        this.start();
+      },
+      [Events.SHOW_LOADER]: () => this.showAppLoader(),
+      [Events.HIDE_LOADER]: () => this.hideAppLoader(),
+      [Events.SHOW_MODAL]: (options: ModalOptions) => void this.showModal(options).catch(console.error),
+      [Events.HIDE_MODAL]: () => this.hideModal(),
+      [Events.EDIT_PROFILE]: () => this.displayEditProfileForm(),
+      [Events.EDIT_NOTIFICATIONS]: () => this.displayEditNotifications(),
+      [Events.STATES_GO_TO_FIRST_ANCHOR]: () => this.goToFirstAnchor(),
+      [Events.STATES_GO_TO_ANCHOR]: (anchor: string, offset?: number) => this.goToAnchor(anchor, offset),
+      [Events.SIDEBAR_TOGGLE]: (state?: unknown) => this.toggleSideBar(state),
+      [Events.STATES_NAVIGATE_SECTIONS]: (id?: Id) => this.navigateWithinSections(id),
+      [Events.STATES_NAVIGATE_VIA_MAIN_MENU]: (type: TypeName) => this.navigateViaMainMenu(type),
+      [Events.STATES_UPDATE_AFTER_NAVIGATE]: (result: NavigationResult) => this.afterNavigation(result),
+      [Events.TOGGLE_MY_SPACE_MODE]: (mode: MySpaceMode) => this.changeMySpaceMode(mode),
+      [Events.HEADER_HEIGHT_CHANGED]: () => this.updateExplorerMargin(),
+    };
+    this.listenTo(ventChannel, listeners);
+    this.headerSize = new ResizeObserver(() => ventChannel.trigger(Events.HEADER_HEIGHT_CHANGED));
     mainChannel.trigger('controller:setPageTitle');
   }
 
   template() {
-    return html`<header class="home-header"><div class="home-header__navbar"></div></header>
-      <div class="home-layout__loader mat-progress-bar hidden" role="progressbar">
+    return html`<button class="home-layout__skip" type="button">${t('harrowby:layout.skip')}</button>
+      <header class="home-header">
+        <div class="home-layout__sidebar-button"></div>
+        <div class="home-header__navbar"></div>
+      </header>
+      <div
+        class="home-layout__loader mat-progress-bar"
+        role="progressbar"
+        aria-label="${t('main:dialog.wait')}"
+        hidden
+      >
         <div class="indeterminate"></div>
       </div>
+      <div class="home-layout__scrim"></div>
+      <aside class="home-layout__sidebar"></aside>
       <div class="home-layout-inner">
         <div class="home-layout__breadcrumb"></div>
-        <main id="main-content" class="home-layout__content"></main>
+        <main id="main-content" class="home-layout__content" tabindex="-1"></main>
       </div>
       <div class="home-layout__modal"></div>`;
   }
 
   onRender() {
     this.showChildView('innerLayoutRegion', new InnerLayoutView());
+    this.headerSize.observe(this.header());
+    if (App.inDebugMode()) this.initDebugToolbar().catch(console.error);
   }
+
+  onBeforeDestroy() {
+    this.headerSize.disconnect();
+  }
+
+  // Start
 
   /** Whether the layout can go on showing pages that are opened in these modes. */
   isBuiltFor(modes: DisplayModes): boolean {
-    const built = this.explorerParams;
-    return (
-      this.menuParams !== undefined &&
-      (Object.keys(modes) as (keyof DisplayModes)[]).every((name) => built?.[name] === modes[name])
-    );
+    const names = Object.keys(modes) as (keyof DisplayModes)[];
+    return Boolean(this.menuParams) && names.every((name) => this.explorerParams?.[name] === modes[name]);
   }
 
   private start(): void {
     mainChannel.request('store:user:getCurrent').then((user) => (this.user = user));
-    void this.showMenubar();
+    if (isPhoneApp() && !window.MobileInternetService?.isInternetConnectionAvailable()) {
+      ventChannel.trigger(Events.STATES_NAVIGATE, this.explorerParams!);
+    } else {
+      void this.showMenubar();
+      this.showBreadcrumb().catch(console.error);
+    }
     ventChannel.trigger(Events.HIDE_LOADER);
   }
 
+  /** Builds the menus. The first time, the first page of the portal follows. */
   async showMenubar(refresh = false): Promise<void> {
-    let sections: Sections;
-    try {
-      sections = (await mainChannel.request('store:section:getCollection', {
-        useCache: !refresh,
-        error: (_sections, _response, event) => event.preventDefault(),
-      })) as Sections;
-    } catch {
-      // The first navigation tells what is wrong.
-      sections = new Sections();
-    }
+    const sections = await this.fetchSections(!refresh);
     if (this.isDestroyed()) return;
-    this.menuParams = { user: this.user, sections, mySpaceMode: this.mySpaceMode };
-    this.showNavbar().catch(console.error);
-    if (!refresh) ventChannel.trigger(Events.STATES_NAVIGATE, this.explorerParams!);
-  }
-
-  private async showNavbar(): Promise<void> {
+    this.menuParams = {
+      user: this.user,
+      sections: sections ?? new Sections(),
+      mySpaceMode: this.getMySpaceMode(),
+    };
     const { printMode, iframeMode, popupMode } = this.explorerParams!;
-    const id = popupMode ? POPUP_NAVBAR : NAVBAR;
-    if (printMode || iframeMode || !hasModule(id)) return;
-    const Navbar = await loadModule<ViewClass>(id);
-    if (!this.isDestroyed()) this.showChildView('navbarRegion', new Navbar(this.menuParams));
+    if (printMode || iframeMode) this.getRegion('navbarRegion').empty();
+    else if (popupMode) this.showMenu('navbarRegion', POPUP_NAVBAR);
+    else {
+      this.showMenu('navbarRegion', NAVBAR);
+      this.showMenu('sidebarRegion', SIDEBAR);
+      this.showSidebarToggleButton();
+    }
+    if (refresh) return;
+    // Without the sections the page may still open: the first one that does brings them back to the menus.
+    if (!sections) {
+      this.listenToOnce(ventChannel, Events.STATES_UPDATE_AFTER_NAVIGATE, () => void this.showMenubar(true));
+    }
+    ventChannel.trigger(Events.STATES_NAVIGATE, this.explorerParams!);
   }
 
-  private toggleLoader(isShown: boolean): void {
-    this.$('.home-layout__loader').toggleClass('hidden', !isShown);
+  private async fetchSections(useCache: boolean): Promise<Sections | undefined> {
+    try {
+      return await mainChannel.request('store:section:getCollection', {
+        useCache,
+        error: (_sections, _response, event) => event.preventDefault(),
+      });
+    } catch {
+      return undefined;
+    }
+  }
+
+  /** Shows a menu as soon as it is loaded; one that the portal doesn't have yet is left out. */
+  private showMenu(region: RegionName, id: string): void {
+    if (!hasModule(id)) return;
+    loadModule<ViewClass>(id)
+      .then((Menu) => this.isDestroyed() || this.showChildView(region, new Menu(this.menuParams)))
+      .catch(console.error);
+  }
+
+  async showBreadcrumb(): Promise<void> {
+    const { printMode, popupMode } = this.explorerParams!;
+    const region = this.getRegion('breadcrumbRegion');
+    if (printMode || popupMode || region.hasView()) return;
+    const Breadcrumb = await loadModule<ViewClass>(BREADCRUMB);
+    if (this.isDestroyed() || region.hasView()) return;
+    region.show(new Breadcrumb({ iframeMode: mainChannel.request('states:isInIframeMode') }));
+  }
+
+  async initDebugToolbar(): Promise<void> {
+    const Toolbar = await loadModule<ViewClass>(DEBUG_TOOLBAR);
+    if (this.isDestroyed()) return;
+    this.$el.append('<div class="body-debug-toolbar"></div>');
+    this.addRegion('debugToolbarRegion', '.body-debug-toolbar');
+    this.showChildView('debugToolbarRegion', new Toolbar());
+  }
+
+  // What lies over the page
+
+  private showAppLoader(): void {
+    this.loader().hidden = false;
+  }
+
+  private hideAppLoader(): void {
+    this.loader().hidden = true;
+    // A first page that couldn't be shown leaves the way to try again, unless the user is taken to another one.
+    setTimeout(() => {
+      const isWaiting = this.isDestroyed() || !this.menuParams || !this.loader().hidden;
+      if (isWaiting || mainChannel.request('states:getCurrentContext')) return;
+      ventChannel.trigger(Events.STATES_DISPLAY_INNER_LAYOUT_MAIN_VIEW, new StartFailedView());
+    });
   }
 
   private async showModal(options: ModalOptions): Promise<void> {
     const Modal = await loadModule<ViewClass>(MODAL);
     if (!this.isDestroyed()) this.showChildView('modalRegion', new Modal(options));
+  }
+
+  private hideModal(): void {
+    this.getRegion('modalRegion').empty();
+  }
+
+  displayEditProfileForm(action?: PreferencesPage, title?: string): void {
+    const isFullScreen = App.isMobileSize();
+    const defaultTitle = isFullScreen
+      ? 'main:user-profile.dialog-title'
+      : 'main:user-preferences.dialog-title';
+    const options = { isFullScreen, className: 'user-pref-dialog row no-wrap' };
+    import('@/corvex/helpers/helpers-dialogs')
+      .then(({ displayDialog }) => displayDialog(title ?? t(defaultTitle), PREFERENCES, { action }, options))
+      .catch(console.error);
+  }
+
+  displayEditNotifications(): void {
+    this.displayEditProfileForm('notifications');
+  }
+
+  // Places on the page
+
+  goToAnchor(anchor: string, offset = 0): void {
+    const element = document.querySelector(anchor);
+    if (element) scrollToPlace(element.getBoundingClientRect().top + window.scrollY - offset);
+  }
+
+  goToFirstAnchor(): void {
+    this.goToAnchor('[id^="section-"]', this.header().clientHeight);
+  }
+
+  /** Leads to a section; without an id, or with that of the home entry, to the top of the home page. */
+  navigateWithinSections(id?: Id): void {
+    const anchor = `#section-${id}`;
+    if (this.getMySpaceMode() === Consts.MY_SPACE_MODE_SIDEBAR)
+      ventChannel.trigger(Events.SIDEBAR_TOGGLE, false);
+    else ventChannel.trigger(Events.TOGGLE_NAVBAR_DROPDOWN);
+    if (document.querySelector(anchor)) {
+      ventChannel.trigger(Events.STATES_GO_TO_ANCHOR, anchor, this.header().clientHeight);
+    } else {
+      const cfg = { anchor: Number(id) ? anchor : '#main-content' };
+      ventChannel.trigger(Events.STATES_NAVIGATE, { route: [Consts.TYPE_SECTIONS_ALL], cfg });
+    }
+  }
+
+  navigateViaMainMenu(type: TypeName): void {
+    const configs = {
+      [Consts.TYPE_MY_CONTRIBUTIONS]: {
+        filters: { myContrib: true, type: Consts.TYPE_CAPITALIZED_DOCUMENT },
+      },
+      [Consts.TYPE_MY_ENTITIES]: { filters: { type: Consts.TYPE_ENTITY, docType: 'myEnt' }, useCache: false },
+    };
+    ventChannel.trigger(Events.STATES_NAVIGATE, {
+      route: [type],
+      cfg: configs[type as keyof typeof configs],
+    });
+  }
+
+  private afterNavigation({ currentContext }: NavigationResult): void {
+    preloadModule(MODAL);
+    const { anchor } = currentContext.cfg;
+    if (anchor) this.goToAnchor(anchor, this.header().clientHeight);
+    // The link that was followed is gone: the next key press starts in the new page.
+    if (document.activeElement === document.body) this.focusContent();
+  }
+
+  private focusContent(): void {
+    this.getRegion('innerLayoutRegion').el.focus({ preventScroll: true });
+  }
+
+  private updateExplorerMargin(): void {
+    this.el.style.setProperty('--header-height', `${this.header().offsetHeight}px`);
+  }
+
+  // The side menu
+
+  toggleSideBar(state?: unknown): void {
+    if (!this.getRegion('sidebarRegion').hasView()) return;
+    this.el.classList.toggle('home-layout--sidebar-opened', typeof state === 'boolean' ? state : undefined);
+  }
+
+  getMySpaceMode(): MySpaceMode {
+    return hasModule(SIDEBAR)
+      ? getConfig('global.mySpaceMode', Consts.MY_SPACE_MODE_TOP)
+      : Consts.MY_SPACE_MODE_TOP;
+  }
+
+  setMySpaceMode(mode: MySpaceMode): void {
+    saveUserPref('mySpaceMode', mode);
+  }
+
+  showSidebarToggleButton(): void {
+    if (this.getMySpaceMode() === Consts.MY_SPACE_MODE_SIDEBAR) {
+      this.showMenu('sidebarToggleButtonRegion', SIDEBAR_BUTTON);
+    } else {
+      this.getRegion('sidebarToggleButtonRegion').empty();
+    }
+  }
+
+  private changeMySpaceMode(mode: MySpaceMode): void {
+    const isInSidebar = mode === Consts.MY_SPACE_MODE_SIDEBAR;
+    this.setMySpaceMode(mode);
+    this.showSidebarToggleButton();
+    ventChannel.trigger(Events.TOGGLE_NAVBAR_DROPDOWN, routes.MY_FOLLOWED_TOPICS, !isInSidebar);
+    if (isInSidebar) ventChannel.trigger(Events.SIDEBAR_TOGGLE, true);
+  }
+
+  private header(): HTMLElement {
+    return this.el.querySelector('.home-header')!;
+  }
+
+  private loader(): HTMLElement {
+    return this.el.querySelector('.home-layout__loader')!;
+  }
+}
+
+declare module '@/events' {
+  interface EventPayloads {
+    /** Opens the side menu, closes it or, without a boolean, does what it is time for. */
+    [Events.SIDEBAR_TOGGLE](state?: unknown): void;
+    /** Opens or closes the panel of a tab in the bar; without a type, whichever is open closes. */
+    [Events.TOGGLE_NAVBAR_DROPDOWN](type?: string, state?: boolean): void;
+    [Events.TOGGLE_MY_SPACE_MODE](mode: MySpaceMode): void;
+    [Events.STATES_NAVIGATE_SECTIONS](id?: Id): void;
+    [Events.STATES_NAVIGATE_VIA_MAIN_MENU](type: TypeName): void;
+    /** Scrolls to a place on the page; the offset is what covers its top. */
+    [Events.STATES_GO_TO_ANCHOR](anchor: string, offset?: number): void;
+    [Events.STATES_GO_TO_FIRST_ANCHOR](): void;
+    [Events.HEADER_HEIGHT_CHANGED](): void;
+    [Events.EDIT_PROFILE](): void;
+    [Events.EDIT_NOTIFICATIONS](): void;
   }
 }
