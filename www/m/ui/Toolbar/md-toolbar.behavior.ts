@@ -1,4 +1,5 @@
 import MdBaseBehavior from '@/ui/behaviors/MdBaseBehavior';
+import { div } from '@/ui/core/div';
 import { WidgetState } from '@/ui/core/widget-state';
 
 interface ToolbarState {
@@ -23,9 +24,8 @@ export default class MdToolbar extends MdBaseBehavior<ToolbarState> {
     const isRow = (node: Node) => node instanceof Element && node.hasAttribute('md-toolbar-row');
     const loose = [...el.childNodes].filter((node) => !isRow(node));
     if (loose.some((node) => node instanceof Element || node.textContent?.trim())) {
-      const row = document.createElement('div');
+      const row = div('', ...loose);
       row.toggleAttribute('md-toolbar-row');
-      row.append(...loose);
       el.prepend(row);
     }
     el.classList.add('mat-toolbar');

@@ -1,4 +1,5 @@
 import type { AnyView } from '@/lib/mvc';
+import { div } from '@/ui/core/div';
 import ToggleBehavior, { type ToggleState } from '@/ui/core/toggle.behavior';
 import { WidgetState } from '@/ui/core/widget-state';
 
@@ -11,13 +12,6 @@ interface SwitchState extends ToggleState {
   /** Only the first drawing reads this one and the next. */
   label: string;
   primary: boolean;
-}
-
-function part(name: string, ...content: (Node | string)[]): HTMLElement {
-  const element = document.createElement('div');
-  element.className = name;
-  element.append(...content);
-  return element;
 }
 
 /** Makes a switch of a view's element. Triggers "state:change" on the view, which holds it as `matSwitch`. */
@@ -46,11 +40,11 @@ export default class MdSwitch extends ToggleBehavior<SwitchState, AnyView & { ma
     control.setAttribute('role', 'switch');
     let background = el.querySelector('.mdc-switch__background');
     if (!background) {
-      background = part('mdc-switch__background', part('mdc-switch__knob'));
+      background = div('mdc-switch__background', div('mdc-switch__knob'));
       control.after(background);
     }
     if (!label || el.querySelector('.mdc-switch__label')) return;
-    background.after(part(`mdc-switch__label${primary ? ' primary' : ''}`, label));
+    background.after(div(`mdc-switch__label${primary ? ' primary' : ''}`, label));
     this.nameControl(label);
   }
 

@@ -1,0 +1,1 @@
+export { default as 'md-chip' } from './md-chip.behavior';
