@@ -56,7 +56,9 @@ export default class DashboardCardView extends ExplorerCardView<DashboardCardOpt
               style="background-image: ${cssUrl(model.get('imageCropPath'))}"
             ></div>`
       }
-      <i class="explorer-card__badge icon icon-eye js-follow-badge" hidden></i>
+      <span class="explorer-card__badge js-follow-badge" title="${t('main:follow.actions.following')}" hidden
+        ><i class="icon icon-eye"></i
+      ></span>
       <div class="explorer-card__text">
         <span class="explorer-card__type">${t(`main:${isEntity ? 'entity' : 'dashboard'}.typeName`)}</span>
         ${this.drawName(name)}

@@ -19,6 +19,10 @@ const ONBOARDING = 'harrowby/components/onboard/views/onboard.view';
 class SectionList extends CollectionView<object, Section, Sections> {
   static childView = SectionView;
 
+  className() {
+    return 'explorer-sections';
+  }
+
   childViewOptions(section: Section) {
     const { collection } = this;
     return { id: `section-${section.id}`, collection, itemClasses: 'card-list__item--group' };
@@ -51,7 +55,7 @@ export default class SectionListView extends View<object, never, Sections> {
   template() {
     return html`<div class="js-header"></div>
       <div class="js-sections"></div>
-      <div class="js-add-section"></div>
+      <div class="dashboard-admin__add js-add-section"></div>
       <footer class="dashboard-admin__footer js-footer"></footer>`;
   }
 

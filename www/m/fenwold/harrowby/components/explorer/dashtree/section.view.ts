@@ -39,6 +39,8 @@ export default class SectionView extends CardListViewerView<Section, Collection<
 
   initialize() {
     this.groups = new Groups(this.model.get('groups').models);
+    this.listenTo(this.groups, 'update', this.updateWidth);
+    this.updateWidth();
   }
 
   collectionEvents() {
@@ -114,6 +116,11 @@ export default class SectionView extends CardListViewerView<Section, Collection<
     const { models } = await mainChannel.request('store:group:getCollection', { useCache: false, sectionId });
     this.groups.set(models);
     this.sortGroups();
+  }
+
+  /** A section is as wide as its cards. */
+  private updateWidth(): void {
+    this.el.style.setProperty('--cards', String(Math.max(this.groups.length, 1)));
   }
 
   private sortGroups(): void {
