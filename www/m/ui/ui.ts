@@ -1,9 +1,12 @@
 /**
  * The whole kit, for classic pages, which find it as the global `UI`. Everything else imports a widget from its folder.
  */
+import { vueApp } from '@/lib/vue';
+import LineClamp from '@/ui/components/line-clamp/LineClamp.vue';
 import Platform from '@/ui/zelk/plugins/Platform';
 import Screen from '@/ui/zelk/plugins/Screen';
 import dialog from '@/ui/zelk/plugins/dialog';
+import popupProxy from '@/ui/zelk/plugins/popup-proxy';
 import copyToClipboard from '@/ui/zelk/utils/copy-to-clipboard';
 import * as UI from './ui';
 
@@ -11,13 +14,15 @@ export * as ViewFramework from '@/lib/mvc';
 
 export const platform = Platform;
 export const screen = Screen;
-export const plugins = { dialog };
+export const plugins = { dialog, popupProxy };
 export const utils = { copyToClipboard };
 
 export { default as ActionMenu } from './Menu/ActionMenu.view';
 export { default as ActionsBtnMenu } from './zelk/components/menu/ActionsBtnMenu.vue';
 export { default as ActionsMenu } from './zelk/components/menu/ActionsMenu.vue';
 export { default as AutoInstanciateUi } from './behaviors/AutoInstanciateUi';
+export { default as Chip } from './Chip/Chip.view';
+export { default as ChipList } from './Chip/ChipList.view';
 export { default as ComponentAdapter } from './behaviors/ComponentAdapter';
 export { default as ComponentInstanciate } from './behaviors/ComponentInstanciate';
 export { default as CircleRipple } from './internal/CircleRipple.view';
@@ -33,7 +38,11 @@ export { default as List } from './List/List.view';
 export { default as ListItem } from './List/ListItem.view';
 export { default as MDCButton } from './mdc-button/mdc-button.view';
 export { default as MDCCheckbox } from './mdc-checkbox/mdc-checkbox.view';
+export { default as MDCChip } from './mdc-chips/mdc-chip.view';
+export { default as MDCChipSet } from './mdc-chips/mdc-chip-set.view';
 export { default as MDCDialog } from './mdc-dialog/mdc-dialog.view';
+export { default as MdChip } from './Chip/md-chip.behavior';
+export { default as MdChipList } from './Chip/md-chip-list.behavior';
 export { default as MDCListItem } from './mdc-list/mdc-list-item.view';
 export { default as MDCMenu } from './mdc-menu/mdc-menu.view';
 export { default as MDCSelect } from './mdc-select/mdc-select.view';
@@ -64,3 +73,9 @@ declare global {
 }
 
 window.UI = UI;
+
+// Components that find them by their names rely on it.
+const { ActionsBtnMenu, ActionsMenu } = UI;
+for (const [name, component] of Object.entries({ ActionsBtnMenu, ActionsMenu, LineClamp })) {
+  vueApp.component(name, component);
+}
