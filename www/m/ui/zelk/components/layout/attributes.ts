@@ -1,0 +1,1 @@
+export { ZELKDrawer as 'zelk-layout-drawer' } from './ZELKLayout';
