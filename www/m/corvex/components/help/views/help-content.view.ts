@@ -1,0 +1,14 @@
+import type Help from '@/corvex/models/help.model';
+import { getDynamicQivUrl } from '@/lib/helpers/helpers-urls';
+import { html, serverHtml } from '@/lib/html';
+import { View } from '@/lib/mvc';
+
+/** The text of a help section. */
+export default class HelpContentView extends View<object, Help> {
+  template() {
+    const content = this.model.get('content') ?? '';
+    const text = content.replaceAll(/__KORVANE_URL__/gi, () => getDynamicQivUrl());
+    return html`<h2 class="help-content__title">${this.model.get('name')}</h2>
+      <div class="help-html-content reading">${serverHtml(text)}</div>`;
+  }
+}
