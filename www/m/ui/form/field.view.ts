@@ -5,7 +5,7 @@ import type Editor from './editor';
 import type Form from './form.view';
 import { editorClass } from './registry';
 import type { FieldError, FieldSchema, Values } from './schema';
-import { findError, isRequired } from './validators';
+import { findError, isRequirement } from './validators';
 
 interface FieldViewOptions {
   key: string;
@@ -48,7 +48,12 @@ export default class Field extends View<FieldViewOptions, AnyModel> {
 
   className() {
     const { key, schema } = this.options;
-    return ['form-group', `field-${key}`, isRequired(schema.validators) && 'required', schema.fieldClass]
+    return [
+      'form-group',
+      `field-${key}`,
+      schema.validators?.some(isRequirement) && 'required',
+      schema.fieldClass,
+    ]
       .filter(Boolean)
       .join(' ');
   }

@@ -2,21 +2,21 @@ import FlatButton from '@/ui/Button/FlatButton.view';
 import type { WidgetDoc } from '@/ui/core/widget-doc';
 import Dialog from '@/ui/Dialog/Dialog.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import Form from './form.view';
+import Form, { type Schema } from './form.view';
 
 class TopicForm extends Form {
   declare parentDialog?: Dialog;
 
-  schema() {
+  schema(): Schema {
     return {
-      name: { title: 'Name', validators: ['required' as const] },
+      name: { title: 'Name', validators: ['required'] },
       summary: {
-        type: 'TextArea' as const,
+        type: 'TextArea',
         title: 'Summary',
         help: 'At most 100 characters.',
         editorAttrs: { maxlength: 100, rows: 3 },
       },
-      site: { title: 'Web site', validators: ['url' as const], editorAttrs: { placeholder: 'example.com' } },
+      site: { title: 'Web site', validators: ['url'], editorAttrs: { placeholder: 'example.com' } },
     };
   }
 

@@ -29,19 +29,21 @@ export default class PickerEditor<V = unknown, S extends object = object> extend
     return {};
   }
 
+  /** The value as the component shows it. */
+  protected pickerValue(): string | null {
+    return null;
+  }
+
   protected async showPicker(element: Element): Promise<void> {
-    if (!this.component) {
-      const component = await loadModule<Component>(this.pickerModule());
-      if (this.isDestroyed() || !element.isConnected) return;
-      this.component = createComponent(component, {});
-      this.component.update(this.pickerProps());
-      this.component.mount(element);
-    }
-    this.component.update(this.pickerProps());
+    if (this.component) return;
+    const component = await loadModule<Component>(this.pickerModule());
+    if (this.isDestroyed() || !element.isConnected) return;
+    this.component = createComponent(component, { ...this.pickerProps(), modelValue: this.pickerValue() });
+    this.component.mount(element);
   }
 
   protected updatePicker(): void {
-    this.component?.update(this.pickerProps());
+    this.component?.update({ modelValue: this.pickerValue() });
   }
 
   protected async togglePane(): Promise<void> {
@@ -58,7 +60,7 @@ export default class PickerEditor<V = unknown, S extends object = object> extend
     this.release = [
       openLayer({ element: this.el, onEscape: close, onPressOutside: close }),
       place(pane, this.el, { placement: 'bottom-start' }),
-      borrowFocus(pane, pane),
+      borrowFocus(pane, pane.querySelector<HTMLElement>('button.bg-primary, input') ?? pane),
       () => pane.togglePopover(false),
     ];
   }

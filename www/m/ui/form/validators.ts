@@ -53,8 +53,5 @@ export function findError(
   return undefined;
 }
 
-export const isRequired = (validators: readonly Validator[] = []): boolean =>
-  validators.some(
-    (validator) =>
-      validator === 'required' || (typeof validator === 'object' && validator.type === 'required'),
-  );
+export const isRequirement = (validator: Validator): boolean =>
+  validator === 'required' || (typeof validator === 'object' && validator.type === 'required');

@@ -64,14 +64,18 @@ export default class ColorPickerEditor extends PickerEditor<string, ColorSchema>
   protected pickerProps() {
     const isPalette = this.schema.pickerType === 'palette';
     return {
-      modelValue: this.current === NONE ? null : `#${this.current}`,
       'onUpdate:modelValue': (color: string) => this.onColorPick(color),
       formatModel: 'hex',
       defaultView: isPalette ? 'palette' : 'spectrum',
       noHeader: isPalette,
-      noFooter: isPalette,
+      noHeaderTabs: true,
+      noFooter: true,
       flat: true,
     };
+  }
+
+  protected pickerValue() {
+    return this.current === NONE ? null : `#${this.current}`;
   }
 
   protected accept(value: unknown): string {

@@ -97,13 +97,16 @@ export default class DateEditor extends PickerEditor<number, DateSchema> {
 
   protected pickerProps() {
     return {
-      modelValue: this.current === null ? null : dayjs.unix(this.current).format('YYYY/MM/DD'),
       'onUpdate:modelValue': (day: string | null) => this.pick(day),
       locale: calendarLocale(),
       minimal: true,
       flat: true,
       noUnset: true,
     };
+  }
+
+  protected pickerValue() {
+    return this.current === null ? null : dayjs.unix(this.current).format('YYYY/MM/DD');
   }
 
   /** Takes a date, or seconds as models hold them. */
@@ -122,21 +125,14 @@ export default class DateEditor extends PickerEditor<number, DateSchema> {
     return this.accept(parse(this.input().value));
   }
 
-  private pick(day: string | null): void {
-    if (!day) return;
-    const [year, month, date] = day.split('/').map(Number) as [number, number, number];
-    const moment =
-      this.schema.time && this.current !== null ? dayjs.unix(this.current) : dayjs().startOf('day');
-    this.change(
-      this.accept(
-        moment
-          .year(year)
-          .month(0)
-          .date(date)
-          .month(month - 1)
-          .toDate(),
-      ),
-    );
+  private pick(chosen: string | null): void {
+    if (!chosen) return;
+    let moment = dayjs(chosen, 'YYYY/MM/DD');
+    if (this.schema.time && this.current !== null) {
+      const before = dayjs.unix(this.current);
+      moment = moment.hour(before.hour()).minute(before.minute());
+    }
+    this.change(this.accept(moment.toDate()));
     this.showValue();
     this.closePane();
   }

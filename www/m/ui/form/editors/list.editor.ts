@@ -10,7 +10,7 @@ import type Editor from '../editor';
 import NestedEditor from '../nested-editor';
 import { editorClass, registerEditor } from '../registry';
 import type { EditorClass, EditorType, FieldError, Validator } from '../schema';
-import { findError, isEmpty } from '../validators';
+import { findError, isEmpty, isRequirement } from '../validators';
 
 interface ListSchema {
   /** What edits each item. It gets the list's schema too. */
@@ -25,9 +25,6 @@ interface ListRowOptions {
   isRemovable: boolean;
   needsInfo: boolean;
 }
-
-const isRequirement = (validator: Validator) =>
-  validator === 'required' || (typeof validator === 'object' && validator.type === 'required');
 
 const isCondition = (value: unknown) =>
   value instanceof Model && (value.constructor as { type?: string }).type === Consts.TYPE_RULE_CONDITION;
@@ -115,8 +112,8 @@ export default class ListEditor extends NestedEditor<unknown[], ListSchema> {
 
   /** The values that say something. */
   getValue(): unknown[] {
-    if (!this.isRendered()) return this.current ?? [];
-    return this.values().filter((value) => value != null && value !== '');
+    const values = this.isRendered() ? this.values() : this.current!;
+    return values.filter((value) => value != null && value !== '');
   }
 
   validate(): FieldError | undefined {
