@@ -24,6 +24,8 @@ export interface KorvaneRequests {}
 export interface KorvaneNotifications {}
 export interface DiffRequests {}
 export interface DiffNotifications {}
+export interface MetasearchRequests {}
+export interface MetasearchNotifications {}
 /* oxlint-enable typescript/no-empty-object-type, typescript/no-empty-interface */
 
 /** Requests with one replier, and notifications with any number of listeners; both are delivered at once. */
@@ -46,6 +48,8 @@ export const uiChannel = channel<UiRequests, UiNotifications>('ui');
 /** The bridge between a classic page, or a frame, and the front-end that it hosts. */
 export const korvaneChannel = channel<KorvaneRequests, KorvaneNotifications>('korvane');
 export const diffChannel = channel<DiffRequests, DiffNotifications>('diff');
+/** Between the search page and what stands around it. */
+export const metasearchChannel = channel<MetasearchRequests, MetasearchNotifications>('metasearch');
 
 declare global {
   interface Window {

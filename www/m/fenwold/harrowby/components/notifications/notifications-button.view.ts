@@ -10,9 +10,11 @@ import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 
 const REFRESH_INTERVAL = 5 * 60_000;
 
+/** The last answer, for a button that takes the place of another one. */
+let count: number | undefined;
+
 /** Tells how many notifications the user hasn't seen, and opens them. */
 export default class NotificationsButton extends View {
-  declare private count?: number;
   declare private countLater: Debounced<unknown, [], void>;
 
   preinitialize() {
@@ -36,7 +38,10 @@ export default class NotificationsButton extends View {
     this.listenTo(ventChannel, Events.UPDATE_INBOX_NOTIFICATIONS, (isForced?: boolean) => {
       void this.updateCount(isForced);
     });
-    this.once('render', () => void this.updateCount());
+    this.once('render', () => {
+      this.countLater();
+      void this.updateCount();
+    });
   }
 
   template() {
@@ -63,7 +68,7 @@ export default class NotificationsButton extends View {
   private async updateCount(isForced = false): Promise<void> {
     if (!isForced && !App.canCheckNotifications()) return;
     try {
-      this.count = await mainChannel.request('store:notification:getUnreadCount');
+      count = await mainChannel.request('store:notification:getUnreadCount');
     } catch {
       // The last count stands until the next one.
     }
@@ -73,7 +78,6 @@ export default class NotificationsButton extends View {
   }
 
   private showCount(): void {
-    const { count } = this;
     this.$('.js-notification-count')
       .text(count ?? '')
       .toggleClass('hidden', !count);

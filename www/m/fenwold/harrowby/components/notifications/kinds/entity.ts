@@ -10,7 +10,7 @@ interface EntityData {
 /** There is news about an entity. */
 class EntityItemView extends NotificationItemView<EntityData> {
   protected getLabel() {
-    return this.textOf('entity', 'name');
+    return this.textOf('entity', 'name') || this.textOf('entity', 'title');
   }
 
   protected getMessage() {

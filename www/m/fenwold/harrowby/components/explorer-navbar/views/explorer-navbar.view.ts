@@ -1,0 +1,394 @@
+import App from '@/app';
+import { Consts } from '@/consts';
+import { buildStateActionMenu, buildStateIconAction } from '@/corvex/helpers/actions/state-actions';
+import type { MenuHandle } from '@/corvex/helpers/actions/menus';
+import { Events } from '@/events';
+import { capitalize, getConfig } from '@/lib/helpers/helpers';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { hasModule, loadModule } from '@/lib/modules';
+import { $, Collection, Model, View, type AnyModel, type AnyView, type ViewClass } from '@/lib/mvc';
+import { mainChannel, metasearchChannel, ventChannel } from '@/message-channels';
+import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import IconButton from '@/ui/Button/IconButton.view';
+import FontIcon from '@/ui/Icon/FontIcon.view';
+import routes from '../../../constants/routes';
+import type { MenuParams } from '../../main-layout/views/main-layout.view';
+import NotificationsButton from '../../notifications/notifications-button.view';
+import ExplorerNavbarDropdownView from './explorer-navbar-dropdown.view';
+import { MySpaceDropdownView, OnboardDropdownView } from './tabs';
+
+interface QuickSearch extends AnyView {
+  closeSearchResults(): void;
+  closePopups(): void;
+}
+
+const QUICK_SEARCH = 'corvex/components/metasearch/quick-search/quick-search.view';
+const SIDEBAR = 'harrowby/components/sidebar/views/sidebar.view';
+
+/** Where the tabs stand, and the panels that they open, by the tabs' types. */
+const TABS: Record<string, { item: string; panel: string }> = {
+  [routes.ONBOARD]: {
+    item: '.navbar-onboard-dropdown',
+    panel: 'harrowby/components/onboard/views/onboard-navbar-menu.view',
+  },
+  [routes.MY_FOLLOWED_TOPICS]: {
+    item: '.navbar-myspace-button',
+    panel: 'harrowby/components/explorer-navbar/views/explorer-navbar-dropdown-myspace.view',
+  },
+  [routes.USER]: {
+    item: '.navbar-menu-username',
+    panel: 'harrowby/components/explorer-navbar/views/explorer-navbar-dropdown-user.view',
+  },
+};
+/** How long a panel stays open when the pointer has left the bar, in milliseconds. */
+const CLOSING_DELAY = 2000;
+/** Clicks here leave an open panel open. */
+const PANEL_CONTROLS = ['.button-my-space-mode', ...Object.values(TABS).map(({ item }) => item)].join();
+
+/** The bar at the top of the portal: where the user is, what he can do there, and the menus of all other places. */
+export default class ExplorerNavbarView extends View<MenuParams> {
+  declare protected timeoutCallbackLock: number;
+  /** The tab whose panel was asked for last. */
+  declare private activeTab?: string;
+  declare private quickSearch?: QuickSearch;
+  declare private actionMenu?: MenuHandle;
+
+  preinitialize() {
+    this.timeoutCallbackLock = 0;
+  }
+
+  className() {
+    return `explorer-navbar navbar--${App.isMobile() ? 'mobile' : 'desktop'}`;
+  }
+
+  behaviors() {
+    return { AutoInstanciateUi };
+  }
+
+  regions(): Record<string, string> {
+    return {
+      backButtonRegion: '.explorer-navbar__back',
+      iconActionButtonRegion: '.explorer-navbar__icon-action',
+      quickSearchRegion: '.explorer-navbar__quick-search',
+      onboardRegion: '.navbar-onboard-dropdown',
+      myspaceRegion: '.navbar-myspace-button',
+      notificationsRegion: '.explorer-navbar__notifications',
+      userRegion: '.navbar-menu-username',
+      dropdownCollapsableContentRegion: '.explorer-navbar__panel',
+    };
+  }
+
+  events(): Record<string, string> {
+    return {
+      'click .explorer-navbar__home': 'onClickHome',
+      mouseenter: 'onMouseEnter',
+      mouseleave: 'onMouseLeaveAction',
+      keydown: 'onKeydown',
+    };
+  }
+
+  initialize() {
+    this.listenTo(ventChannel, Events.TOGGLE_NAVBAR_DROPDOWN, (type?: string, state?: boolean) => {
+      this.toggleDropdownCollapsable(type, state).catch(console.error);
+    });
+    this.listenTo(ventChannel, Events.TOGGLE_MY_SPACE_MODE, this.setMySpaceMode);
+    for (const event of [
+      Events.STATES_UPDATE_AFTER_NAVIGATE,
+      Events.STATES_AFTER_STATE_ACTION,
+      Events.TOGGLE_FOLLOWED,
+    ]) {
+      this.listenTo(ventChannel, event, () => this.updateViewWithContext());
+    }
+    $(window).on(`click.${this.cid}`, (event) => this.onWindowClick(event as unknown as MouseEvent));
+  }
+
+  template() {
+    const search = t('harrowby:navbar.search');
+    return html`<nav class="explorer-navbar__bar" aria-label="${t('harrowby:navbar.title')}">
+        <div class="explorer-navbar__back"></div>
+        ${this.drawBrand()} ${this.drawPlace()}
+        <div class="explorer-navbar__quick-search"></div>
+        <button
+          class="explorer-navbar__search-icon"
+          mdc-icon-button
+          on-click="onSearchIconClick"
+          title="${search}"
+          aria-label="${search}"
+        >
+          <i class="icon icon-search"></i>
+        </button>
+        <ul class="explorer-navbar__tabs">
+          <li class="navbar-onboard-dropdown"></li>
+          <li class="navbar-myspace-button"></li>
+          <li class="explorer-navbar__notifications"></li>
+          <li class="navbar-menu-username"></li>
+        </ul>
+      </nav>
+      <div class="explorer-navbar__panel" hidden></div>`;
+  }
+
+  onRender() {
+    this.showDropDownMenus();
+    this.displayMenu();
+    this.showChildView('notificationsRegion', new NotificationsButton());
+    this.showQuickSearch().catch(console.error);
+    this.updateViewWithContext();
+  }
+
+  onAttach() {
+    this.showBrand();
+  }
+
+  onBeforeDestroy() {
+    this.actionMenu?.destroy();
+    $(window).off(`.${this.cid}`);
+  }
+
+  // Parts of the bar, which the smaller forms of it share
+
+  /** The customer's logo, when his style sheet has one, or the portal's name. */
+  protected drawBrand() {
+    return html`<button class="explorer-navbar__home" type="button" title="${t('harrowby:navbar.home')}">
+      <span class="explorer-navbar__logo"></span>
+      <span class="explorer-navbar__brand">${t('harrowby:global.app-name')}</span>
+    </button>`;
+  }
+
+  protected showBrand(): void {
+    const logo = this.$('.explorer-navbar__logo');
+    const hasLogo = logo.css('background-image') !== 'none';
+    logo.toggleClass('hidden', !hasLogo);
+    this.$('.explorer-navbar__brand').toggleClass('hidden', hasLogo);
+  }
+
+  protected drawPlace() {
+    return html`<div class="explorer-navbar__place">
+      <div class="explorer-navbar__labels">
+        <span class="explorer-navbar__sub-label"></span>
+        <span class="explorer-navbar__label"></span>
+      </div>
+      <div class="explorer-navbar__icon-action"></div>
+      <div class="explorer-navbar__menu"></div>
+    </div>`;
+  }
+
+  // Tabs and their panels
+
+  showDropDownMenus(): void {
+    const tab = (type: string, icon: string, title: string) => ({
+      type,
+      icon,
+      title: t(`harrowby:navbar.${title}`),
+      toggleable: hasModule(TABS[type]!.panel),
+    });
+    this.showChildView(
+      'onboardRegion',
+      new OnboardDropdownView(tab(routes.ONBOARD, 'icon-home', 'sections')),
+    );
+    this.showChildView(
+      'myspaceRegion',
+      new MySpaceDropdownView(tab(routes.MY_FOLLOWED_TOPICS, 'icon-eye', 'my-space')),
+    );
+    void this.showUserName();
+  }
+
+  protected async showUserName(): Promise<void> {
+    const model = this.options.user ?? (await mainChannel.request('store:user:getCurrent'));
+    if (this.isDestroyed()) return;
+    const options = { type: routes.USER, icon: 'icon-user', model };
+    this.showChildView('userRegion', new ExplorerNavbarDropdownView(options));
+  }
+
+  displayMenu(): void {
+    this.setMySpaceMode(this.options.mySpaceMode);
+  }
+
+  /** In the side menu the user has his pages all the time. */
+  protected setMySpaceMode(mode: MenuParams['mySpaceMode']): void {
+    this.$('.navbar-myspace-button').toggleClass('hidden', mode === Consts.MY_SPACE_MODE_SIDEBAR);
+  }
+
+  /** Opens the panel of a tab, or closes it when it is open and nothing else is asked for. */
+  async toggleDropdownCollapsable(type?: string, state?: boolean): Promise<void> {
+    if (state) {
+      ventChannel.trigger(Events.SIDEBAR_TOGGLE, false);
+      this.quickSearch?.closeSearchResults();
+    }
+    const panel = type && TABS[type]?.panel;
+    const isWanted = panel && hasModule(panel) && (state ?? this.activeTab !== type);
+    this.activeTab = isWanted ? type : undefined;
+    for (const tab of Object.keys(TABS)) this.setActiveTab(tab, tab === this.activeTab);
+    if (!isWanted) {
+      this.panel().hidden = true;
+      return;
+    }
+    const Panel = await loadModule<ViewClass>(panel);
+    if (this.isDestroyed() || this.activeTab !== type) return;
+    this.panel().hidden = false;
+    this.showChildView(
+      'dropdownCollapsableContentRegion',
+      new Panel({ model: this.options.user, collection: this.getMenuCollection() }),
+    );
+  }
+
+  setActiveTab(type: string, isActive: boolean): void {
+    const item = this.tabItem(type);
+    item.classList.toggle('active', isActive);
+    item.querySelector('[aria-expanded]')?.setAttribute('aria-expanded', String(isActive));
+  }
+
+  hideNavbarDropdown(): void {
+    ventChannel.trigger(Events.TOGGLE_NAVBAR_DROPDOWN);
+  }
+
+  /** The sections, after an entry for the home page, whose id is 0. */
+  protected getMenuCollection(): Collection {
+    const home = new Model({ id: 0, name: t('harrowby:navbar.home') });
+    return new Collection<AnyModel>([home, ...this.options.sections.models]);
+  }
+
+  onMouseEnter(): void {
+    this.timeoutCallbackLock++;
+  }
+
+  onMouseLeaveAction(): void {
+    if (App.isMobile()) return;
+    const lock = this.timeoutCallbackLock;
+    setTimeout(() => {
+      if (!this.isDestroyed() && this.activeTab && this.timeoutCallbackLock === lock)
+        this.hideNavbarDropdown();
+    }, CLOSING_DELAY);
+  }
+
+  onWindowClick({ target }: MouseEvent): void {
+    const element = target as Element;
+    if (this.activeTab && !element.closest(PANEL_CONTROLS)) this.hideNavbarDropdown();
+    if (!element.closest('.explorer-navbar__quick-search')) this.quickSearch?.closePopups();
+  }
+
+  /** The arrow leads from a tab into its panel, and Escape back. */
+  protected onKeydown(event: KeyboardEvent): void {
+    const { activeTab } = this;
+    if (event.key === 'Escape' && activeTab) {
+      this.hideNavbarDropdown();
+      this.tabItem(activeTab).querySelector('button')?.focus();
+    } else if (event.key === 'ArrowDown') {
+      const type = Object.keys(TABS).find((tab) => this.tabItem(tab).contains(event.target as Element));
+      if (!type) return;
+      event.preventDefault();
+      if (activeTab !== type) ventChannel.trigger(Events.TOGGLE_NAVBAR_DROPDOWN, type, true);
+      setTimeout(() => this.panel().querySelector<HTMLElement>('a, button, [tabindex="0"]')?.focus());
+    }
+  }
+
+  // Where the user is
+
+  updateViewWithContext(): void {
+    this.updateBackButton();
+    this.updateLabel();
+    this.updateActionMenu();
+    this.toggleQuicksearch();
+    this.updateIconActionButton();
+  }
+
+  /** On small screens the way back takes the place of the menus, except at home. */
+  protected updateBackButton(): void {
+    const isAtHome = this.isAtHome();
+    this.el.classList.toggle('explorer-navbar--home', isAtHome);
+    if (!isAtHome) {
+      this.showBackButton('arrow-back', 'back', () => this.onClickBack());
+    } else if (hasModule(SIDEBAR)) {
+      this.showBackButton('menu', 'menu', () => ventChannel.trigger(Events.SIDEBAR_TOGGLE));
+    } else {
+      this.getRegion('backButtonRegion').empty();
+    }
+  }
+
+  protected isAtHome(): boolean {
+    const type = mainChannel.request('states:getCurrentContext')?.type;
+    return !type || type === mainChannel.request('states:getHomeState');
+  }
+
+  protected showBackButton(iconName: string, title: string, onClick: () => void): void {
+    const button = new IconButton({
+      icon: new FontIcon({ iconName }),
+      tooltip: t(`harrowby:navbar.${title}`),
+      onClick,
+    });
+    this.showChildView('backButtonRegion', button);
+  }
+
+  onClickBack(): void {
+    ventChannel.trigger(Events.STATES_GO_BACK);
+  }
+
+  onClickHome(): void {
+    ventChannel.trigger(Events.GO_HOME);
+  }
+
+  updateLabel(): void {
+    this.$('.explorer-navbar__label').text(capitalize(mainChannel.request('states:getNavbarLabel') || ''));
+    this.$('.explorer-navbar__sub-label').text(capitalize(mainChannel.request('states:getNavbarSubLabel')));
+  }
+
+  protected updateActionMenu(): void {
+    const context = mainChannel.request('states:getCurrentContext');
+    this.actionMenu?.destroy();
+    const place = document.createElement('div');
+    this.$('.explorer-navbar__menu').empty().append(place);
+    this.actionMenu = context && buildStateActionMenu(context.type, context.data as AnyModel);
+    this.actionMenu?.mount(place);
+  }
+
+  updateIconActionButton(): void {
+    const context = mainChannel.request('states:getCurrentContext');
+    const button = context && buildStateIconAction(context.type, context.data);
+    if (button) this.showChildView('iconActionButtonRegion', button);
+    else this.getRegion('iconActionButtonRegion').empty();
+  }
+
+  // Search
+
+  /** The home page has a search of its own, unless the platform is set up without it. */
+  toggleQuicksearch(): void {
+    const context = mainChannel.request('states:getCurrentContext');
+    const hasOwnSearch =
+      context?.type === Consts.TYPE_SECTIONS_ALL && Boolean(getConfig('metasearch.global.homepage'));
+    const canSearch = Consts.TYPE_META_SEARCH in mainChannel.request('states:getRoutingDefinitionGraph');
+    const isSmall = App.isMobileSize();
+    const hide = (part: string, isHidden: boolean) =>
+      this.$(`.explorer-navbar__${part}`).toggleClass('hidden', isHidden);
+    hide('search-icon', !isSmall || hasOwnSearch || !canSearch);
+    hide('quick-search', isSmall || hasOwnSearch || !context?.displayQuickSearch);
+  }
+
+  onSearchIconClick(): void {
+    if (mainChannel.request('states:getCurrentContext')?.type === Consts.TYPE_META_SEARCH) {
+      metasearchChannel.trigger(Consts.MS_TOGGLE_RESULT_LIST, false);
+    } else {
+      App.restorePreviousSearchContext();
+    }
+  }
+
+  private async showQuickSearch(): Promise<void> {
+    if (!hasModule(QUICK_SEARCH)) return;
+    const Search = await loadModule<new () => QuickSearch>(QUICK_SEARCH);
+    if (!this.isDestroyed()) this.quickSearch = this.showChildView('quickSearchRegion', new Search());
+  }
+
+  private panel(): HTMLElement {
+    return this.el.querySelector('.explorer-navbar__panel')!;
+  }
+
+  private tabItem(type: string): Element {
+    return this.el.querySelector(TABS[type]!.item)!;
+  }
+}
+
+declare module '@/message-channels' {
+  interface MetasearchNotifications {
+    /** Shows the results on a small screen or, with `false`, the filters. */
+    [Consts.MS_TOGGLE_RESULT_LIST](isShown: boolean): void;
+  }
+}
