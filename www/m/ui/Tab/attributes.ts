@@ -1,0 +1,1 @@
+export { default as 'md-tab-group' } from './TabGroup.view';
