@@ -323,7 +323,7 @@ declare module '@/lib/navigation/definitions' {
     withHistory?: boolean;
     withOwners?: boolean;
     /** The documents of a list: their ids, or the query of a classic list. */
-    docListIds?: string;
+    docListIds?: string | readonly Id[];
     docListParams?: string;
   }
 }
