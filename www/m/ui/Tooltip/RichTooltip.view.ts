@@ -38,7 +38,7 @@ function follow(target: EventTarget | null) {
 // For all of them at once: lists have thousands, and widgets may be put into the page by hand.
 document.addEventListener('pointerover', ({ target }) => follow(target));
 document.addEventListener('pointerout', ({ relatedTarget }) => relatedTarget ?? follow(null));
-document.addEventListener('focusin', ({ target }) => follow(target));
+document.addEventListener('focusin', ({ target }) => follow(target), true);
 document.addEventListener('focusout', ({ relatedTarget }) => follow(relatedTarget));
 document.addEventListener('click', hideAll);
 document.addEventListener('keydown', hideAll);

@@ -7,12 +7,18 @@ export interface Layer {
   element?: Element;
 }
 
+/** The menus and dialogs of the component kit, which look after themselves. */
+const KIT = '[id^="q-portal"]';
 const open: Layer[] = [];
 
 /** Only what was opened last answers, so that one key press closes one thing. */
 function onKeydown(event: KeyboardEvent) {
   const layer = open.at(-1);
   if (event.key !== 'Escape' || event.defaultPrevented || !layer?.onEscape) return;
+  const kit = event.target instanceof Element && event.target.closest(KIT);
+  if (kit && !kit.contains(layer.element ?? null)) return;
+  // The kit hears it at the window, and would close one more.
+  event.stopPropagation();
   event.preventDefault();
   layer.onEscape(event);
 }
@@ -30,6 +36,12 @@ export function isAbove(element: Element, other: Element): boolean {
   const order = partOf(other).compareDocumentPosition(partOf(element));
   return Boolean(order & Node.DOCUMENT_POSITION_FOLLOWING);
 }
+
+// The kit's dialogs fetch the focus back from whatever they don't know, even from what was opened above them.
+document.body.addEventListener('focusin', (event) => {
+  const last = [...document.querySelectorAll(KIT)].at(-1);
+  if (last && isAbove(event.target as Element, last)) event.stopImmediatePropagation();
+});
 
 function onPointerdown(event: PointerEvent) {
   const layer = open.at(-1);

@@ -77,3 +77,24 @@ it('lets only the layer opened last answer Escape and presses outside', () => {
   expect(press('Escape')).toBe(false);
   expect(log).toEqual(['outside', 'menu', 'dialog']);
 });
+
+it('leaves Escape to what the component kit has opened above, and keeps it and the focus from what lies below', () => {
+  document.body.innerHTML = '<div id="q-portal--dialog--1"><b></b></div><menu tabindex="-1"></menu>';
+  const [kit, menu] = [document.querySelector('b')!, document.querySelector('menu')!];
+  const heard: string[] = [];
+  const hear = ({ type }: Event) => heard.push(type);
+  document.body.addEventListener('focusin', hear);
+  window.addEventListener('keydown', hear);
+  const onEscape = vi.fn();
+  const close = openLayer({ onEscape });
+  const pressAt = (element: Element) =>
+    element.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+  pressAt(kit);
+  expect([onEscape.mock.calls.length, heard]).toEqual([0, ['keydown']]);
+  menu.focus();
+  pressAt(menu);
+  expect([onEscape.mock.calls.length, heard]).toEqual([1, ['keydown']]);
+  close();
+  document.body.removeEventListener('focusin', hear);
+  window.removeEventListener('keydown', hear);
+});
