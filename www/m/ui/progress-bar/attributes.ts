@@ -1,0 +1,1 @@
+export { default as 'md-progress-bar' } from './progress-bar.view';

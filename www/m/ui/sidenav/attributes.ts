@@ -1,0 +1,1 @@
+export { default as 'md-sidenav-container' } from './md-sidenav.behavior';
