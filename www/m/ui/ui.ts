@@ -7,6 +7,8 @@ import Platform from '@/ui/zelk/plugins/Platform';
 import Screen from '@/ui/zelk/plugins/Screen';
 import dialog from '@/ui/zelk/plugins/dialog';
 import popupProxy from '@/ui/zelk/plugins/popup-proxy';
+import TooltipPlugin from '@/ui/zelk/plugins/TooltipPlugin.vue';
+import tooltip from '@/ui/zelk/plugins/tooltip';
 import copyToClipboard from '@/ui/zelk/utils/copy-to-clipboard';
 import * as UI from './ui';
 
@@ -14,7 +16,7 @@ export * as ViewFramework from '@/lib/mvc';
 
 export const platform = Platform;
 export const screen = Screen;
-export const plugins = { dialog, popupProxy };
+export const plugins = { dialog, popupProxy, tooltip };
 export const utils = { copyToClipboard };
 
 export { default as ActionMenu } from './Menu/ActionMenu.view';
@@ -37,6 +39,7 @@ export { default as IconButton } from './Button/IconButton.view';
 export { default as List } from './List/List.view';
 export { default as ListItem } from './List/ListItem.view';
 export { default as MDCButton } from './mdc-button/mdc-button.view';
+export { default as MDCCard } from './mdc-card/mdc-card.view';
 export { default as MDCCheckbox } from './mdc-checkbox/mdc-checkbox.view';
 export { default as MDCChip } from './mdc-chips/mdc-chip.view';
 export { default as MDCChipSet } from './mdc-chips/mdc-chip-set.view';
@@ -49,6 +52,7 @@ export { default as MDCSelect } from './mdc-select/mdc-select.view';
 export { default as MDCSlider } from './mdc-slider/mdc-slider.view';
 export { default as mdCheckbox } from './Checkbox/md-checkbox.behavior';
 export { default as MDCTextField } from './mdc-text-field/mdc-text-field.view';
+export { default as MDCToolbar } from './mdc-toolbar/mdc-toolbar.view';
 export { default as MdFeebackMessage } from './feedback-message/feedback-message.behavior';
 export { default as MdIcon } from './Icon/md-icon.behavior';
 export { default as MdList } from './List/md-list.behavior';
@@ -63,8 +67,17 @@ export { default as RaisedButton } from './Button/RaisedButton.view';
 export { default as RichTooltip } from './Tooltip/RichTooltip.view';
 export { default as SidePopupModule } from './SidePopup/SidePopup.module';
 export { default as SnackBarModule } from './SnackBar/SnackBar.module';
+export { default as TabGroup } from './Tab/TabGroup.view';
 export { default as ToggleButtonGroup } from './ToggleButton/ToggleButtonGroup.view';
+export * as ZELKAvatarModule from './zelk/components/avatar/ZELKAvatar';
+export * as ZELKBannerModule from './zelk/components/banner/ZELKBanner';
 export * as ZELKBtnModule from './zelk/components/btn/ZELKBtn';
+export * as ZELKChipModule from './zelk/components/chip/ZELKChip';
+export * as ZELKIconModule from './zelk/components/icon/ZELKIcon';
+export * as ZELKItemModule from './zelk/components/item/ZELKItem';
+export * as ZELKLayoutModule from './zelk/components/layout/ZELKLayout';
+export * as ZELKSkeletonModule from './zelk/components/skeleton/ZELKSkeleton';
+export * as ZELKToolbarModule from './zelk/components/toolbar/ZELKToolbar';
 
 declare global {
   interface Window {
@@ -76,6 +89,6 @@ window.UI = UI;
 
 // Components that find them by their names rely on it.
 const { ActionsBtnMenu, ActionsMenu } = UI;
-for (const [name, component] of Object.entries({ ActionsBtnMenu, ActionsMenu, LineClamp })) {
+for (const [name, component] of Object.entries({ ActionsBtnMenu, ActionsMenu, LineClamp, TooltipPlugin })) {
   vueApp.component(name, component);
 }
