@@ -11,6 +11,8 @@ declare global {
       goToPhoneApp(options: PhoneRoute, appName?: string): void;
       /** Opens a page of the app's own files. */
       openLocalFile(url: string): void;
+      /** The address of a file of the front-end within the app. */
+      getLocalFilePath(path: string): string;
     };
     MobileInternetService?: { isInternetConnectionAvailable(): boolean };
     MobilePersistenceService?: {
