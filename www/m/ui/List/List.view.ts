@@ -1,3 +1,4 @@
+import { div } from '@/ui/core/div';
 import UIView from '@/ui/UIView/UIView.view';
 import type ListItem from './ListItem.view';
 
@@ -62,8 +63,7 @@ export default class List<O extends ListOptions = ListOptions> extends UIView<O>
   private show(items: ListItem[]): void {
     const role = this.el.role === 'list' ? 'listitem' : 'presentation';
     const places = items.map((item) => {
-      const place = document.createElement('div');
-      place.className = `r-${item.cid}`;
+      const place = div(`r-${item.cid}`);
       place.role = role;
       return place;
     });

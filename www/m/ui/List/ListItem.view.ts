@@ -3,6 +3,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import type { AnyCollection, AnyModel } from '@/lib/mvc';
 import IconButton from '@/ui/Button/IconButton.view';
+import { div } from '@/ui/core/div';
 import { showMarkup, type Markup } from '@/ui/core/markup';
 import { makePressable } from '@/ui/core/press';
 import { WidgetState } from '@/ui/core/widget-state';
@@ -41,13 +42,6 @@ const LINES = {
   'md-multiline-3': 'mat-multiline-3',
 };
 const WITH_AVATAR: unknown[] = [Consts.TYPE_DASHBOARD, Consts.TYPE_NEWSLETTER];
-
-function child(parent: Element, className: string): HTMLElement {
-  const element = document.createElement('div');
-  element.className = className;
-  parent.append(element);
-  return element;
-}
 
 /**
  * A row that code creates. Triggers "click" with the DOM event, and "deleted" with itself. A subclass may have a
@@ -135,7 +129,7 @@ export default class ListItem<
 
   setPrimaryHtml(content: Markup): void {
     this.options.primaryHtml = content;
-    this.fill('primary', content ?? '', true);
+    this.fill('primary', content, true);
   }
 
   setprimaryBottomText(text: string | null): void {
@@ -202,15 +196,14 @@ export default class ListItem<
     const { el } = this;
     let inner = el.querySelector('.js-listItem_inner');
     if (!inner) {
-      const content = [...el.children];
-      inner = child(el, 'js-listItem_inner listItem_inner');
-      inner.append(...content);
+      inner = div('js-listItem_inner listItem_inner', ...el.children);
+      el.append(inner);
     }
     let content = inner.querySelector('.js-listItem_content');
     if (!content) {
       const parts = [...inner.children].filter((part) => !part.hasAttribute('md-list-avatar'));
-      content = child(inner, 'listItem_content js-listItem_content');
-      content.append(...parts);
+      content = div('listItem_content js-listItem_content', ...parts);
+      inner.append(content);
       if (WITH_AVATAR.includes(this.model?.get('type'))) content.classList.add('row', 'items-center');
     }
     for (const [attribute, className] of Object.entries(LINES)) {
@@ -239,11 +232,12 @@ export default class ListItem<
     if (!this.isRendered()) return;
     const deletable = this.get('deletable')!;
     this.el.classList.toggle('listItem--withRightAction', deletable);
-    let place = this.el.querySelector('.listItem_rightAction');
+    let place = this.el.querySelector<HTMLElement>('.listItem_rightAction');
     if (!place && !deletable) return;
     if (!place) {
-      place = child(this.el.querySelector('.js-listItem_inner')!, 'listItem_rightAction');
-      this.addRegion('rightActionRegion', { el: place as HTMLElement });
+      place = div('listItem_rightAction');
+      this.el.querySelector('.js-listItem_inner')!.append(place);
+      this.addRegion('rightActionRegion', { el: place });
     }
     place.classList.toggle('hidden', !deletable);
     if (!deletable) return;
@@ -267,8 +261,8 @@ export default class ListItem<
   }
 
   private addRipple(): CircleRipple {
-    const wrapper = child(this.el, 'listItem_rippleWrapper');
-    const container = child(wrapper, 'ripple_container js-listItem-rippleContainer');
+    const container = div('ripple_container js-listItem-rippleContainer');
+    this.el.append(div('listItem_rippleWrapper', container));
     const ripple = new CircleRipple();
     this.showChildViewInContainer(container, ripple);
     return ripple;

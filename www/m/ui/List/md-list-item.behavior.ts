@@ -1,12 +1,6 @@
+import { div } from '@/ui/core/div';
 import LineBehavior from '@/ui/core/line/line.behavior';
 import { makePressable } from '@/ui/core/press';
-
-function wrapper(className: string, ...content: Node[]): HTMLElement {
-  const element = document.createElement('div');
-  element.className = className;
-  element.append(...content);
-  return element;
-}
 
 /** Makes a row of an element with `md-list-item`. Triggers "click" on its view with the view and the DOM event. */
 export default class MdListItem extends LineBehavior {
@@ -22,12 +16,12 @@ export default class MdListItem extends LineBehavior {
     el.classList.add('mat-list-item');
     let content = el.querySelector('.mat-list-item-content');
     if (!content) {
-      content = wrapper('mat-list-item-content', ...el.childNodes);
+      content = div('mat-list-item-content', ...el.childNodes);
       el.append(content);
     }
     if (!content.querySelector('.mat-list-text')) {
       const lines = content.querySelectorAll('[md-line]');
-      const text = wrapper('mat-list-text');
+      const text = div('mat-list-text');
       // Where the lines stood: what follows them stays behind them.
       if (lines[0]) lines[0].before(text);
       else content.append(text);

@@ -45,7 +45,8 @@ describe('a menu', () => {
     expect([menu.el.parentElement, document.body.className]).toEqual([region.el, before]);
     expect(document.activeElement).toBe(reference);
 
-    menu.openMenu();
+    menu.render().openMenu();
+    expect(menu.el.querySelectorAll('.listItem')).toHaveLength(2);
     region.empty();
     expect(document.querySelectorAll('.cdk-overlay-container')).toHaveLength(1);
     expect([document.querySelector('.cdk-overlay-container > *'), document.body.className]).toEqual([

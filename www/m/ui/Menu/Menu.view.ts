@@ -1,5 +1,6 @@
 import { html } from '@/lib/html';
 import type { AnyView } from '@/lib/mvc';
+import { div } from '@/ui/core/div';
 import { trapFocus } from '@/ui/core/focus';
 import { openLayer } from '@/ui/core/layers';
 import { moveFocus } from '@/ui/core/menu-keys';
@@ -34,17 +35,9 @@ function menuLayer(): HTMLElement {
   const layers = document.querySelectorAll<HTMLElement>('body > .cdk-overlay-container');
   let layer = [...layers].find((found) => !found.hasChildNodes() || !found.nextElementSibling);
   if (layer && !layer.nextElementSibling) return layer;
-  layer ??= document.createElement('div');
-  layer.className = 'cdk-overlay-container';
+  layer ??= div('cdk-overlay-container');
   document.body.append(layer);
   return layer;
-}
-
-function element(parent: HTMLElement, className: string): HTMLElement {
-  const child = document.createElement('div');
-  child.className = className;
-  parent.append(child);
-  return child;
 }
 
 /**
@@ -53,9 +46,12 @@ function element(parent: HTMLElement, className: string): HTMLElement {
  */
 export default class Menu extends UIView<MenuOptions, MenuState> {
   declare componentModel: WidgetState<MenuState>;
+  /** What is in the menu now. */
+  declare private views: AnyView[];
   declare private release: (() => void)[];
 
   preinitialize(options: MenuOptions) {
+    this.views = [options.content ?? []].flat();
     this.componentModel = new WidgetState<MenuState>({ ...options, opened: false });
     this.release = [];
   }
@@ -92,9 +88,16 @@ export default class Menu extends UIView<MenuOptions, MenuState> {
     this.el.addEventListener('keydown', (event) => moveFocus(event, this.getItems()));
   }
 
+  onBeforeRender() {
+    if (!this.isRendered()) return;
+    this.closeMenu();
+    // Drawing again would destroy them.
+    for (const view of this.views) this.detachChildView(`${this.cid}-${view.cid}`);
+  }
+
   onRender() {
-    const { content, positionX, positionY } = this.componentModel.values;
-    for (const view of [content ?? []].flat()) this.addChild(view);
+    const { positionX, positionY } = this.componentModel.values;
+    for (const view of this.views) this.showChildViewInContainer(this.$('.menu_content'), view);
     for (const position of ['before', 'after', 'above', 'below']) {
       this.el.classList.toggle(`menu--${position}`, position === positionX || position === positionY);
     }
@@ -117,8 +120,8 @@ export default class Menu extends UIView<MenuOptions, MenuState> {
   }
 
   addChild(view: AnyView): void {
-    if (!this.isRendered()) this.render();
-    this.showChildViewInContainer(this.$('.menu_content'), view);
+    this.views.push(view);
+    if (this.isRendered()) this.showChildViewInContainer(this.$('.menu_content'), view);
   }
 
   private getItems(): HTMLElement[] {
@@ -127,13 +130,12 @@ export default class Menu extends UIView<MenuOptions, MenuState> {
 
   private open(): void {
     const { el } = this;
-    const layer = menuLayer();
-    const backdrop = element(
-      layer,
+    const backdrop = div(
       'cdk-overlay-backdrop cdk-overlay-transparent-backdrop cdk-overlay-backdrop-showing',
     );
     backdrop.addEventListener('click', () => this.closeMenu());
-    const pane = element(layer, 'cdk-overlay-pane');
+    const pane = div('cdk-overlay-pane');
+    menuLayer().append(backdrop, pane);
     const home = document.createComment('menu');
     el.before(home);
     pane.append(el);
