@@ -1,6 +1,7 @@
 import { fileURLToPath } from 'node:url';
 import vue from '@vitejs/plugin-vue';
 import { defineConfig } from 'vitest/config';
+import { documentation } from './tools/documentation.ts';
 
 const at = (path: string) => fileURLToPath(new URL(path, import.meta.url));
 
@@ -9,7 +10,7 @@ export default defineConfig({
   base: './',
   cacheDir: at('./.cache/vite'),
   publicDir: false,
-  plugins: [vue()],
+  plugins: [documentation(), vue()],
   resolve: {
     alias: [
       { find: /^@\//, replacement: `${at('./www/m')}/` },

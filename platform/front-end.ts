@@ -61,6 +61,7 @@ export function addFrontEnd(app: FastifyInstance, options: FrontEndOptions): voi
 
   app.get('/', (_request, reply) => reply.redirect('/m/'));
   app.get('/index.php', (_request, reply) => reply.redirect('/m/'));
+  app.get('/docs', (_request, reply) => reply.redirect(`/m/?${Consts.APP_DOCS_URL}`));
   app.get('/m/', answer);
   app.post('/m/', answer);
 }

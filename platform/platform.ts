@@ -157,7 +157,9 @@ async function addVite(app: FastifyInstance) {
     server: { middlewareMode: true, hmr: { server: app.server } },
   });
   app.addHook('onRequest', (request, reply, done) => {
-    const isModule = /^\/(m\/[^?]|scripts\/|node_modules\/|@)/.test(request.url);
+    const isModule = /^\/(m\/[^?]|scripts\/|styles\/[\w-]+\.(ts|css\?(import|raw))|node_modules\/|@)/.test(
+      request.url,
+    );
     if (isModule) vite.middlewares(request.raw, reply.raw, () => done());
     else done();
   });

@@ -5,7 +5,7 @@ import { filesIn, read } from './sources';
 /** The ways in which code writes out the name of an icon. */
 const NAMED = [
   /(?<![\w-])(?:icon-|mdi-|ft:)([a-z][\w-]*[a-z0-9])(?![\w-]|\$\{)/g,
-  /\b(?:iconName|iconRight|icon-right|icon)(?:: |=)["']([a-z][\w-]*[a-z0-9])["']/g,
+  /(?<!:)\b(?:iconName|iconRight|icon-right|icon)(?:: |=)["'](?:icon-|mdi-)?([a-z][\w-]*[a-z0-9])["']/g,
   /\bmd-icon(?:="")?[^<>]*>([a-z][\w-]*[a-z0-9])</g,
 ];
 

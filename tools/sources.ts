@@ -24,7 +24,7 @@ export function read(file: string): string {
 /** Everything that can name a class or an icon: the client's code and what the stand-in server sends. */
 export function readSources(): Map<string, string> {
   const files = ['www', 'platform'].flatMap((folder) =>
-    filesIn(folder, /(?<!\.test|\.d)\.(ts|vue|js|html|json)$/),
+    filesIn(folder, /(?<!\.test|\.d)\.(ts|vue|js|html|json|md)$/),
   );
   return new Map(files.filter((file) => file !== 'www/styles/icons.ts').map((file) => [file, read(file)]));
 }

@@ -7,6 +7,7 @@ import { createHash } from 'node:crypto';
 import { copyFileSync, mkdirSync, rmSync, writeFileSync } from 'node:fs';
 import { basename } from 'node:path';
 import { browserslistToTargets, transform } from 'lightningcss';
+import { glyphs } from '../www/styles/icons';
 import { findIcons, iconSheet } from './icons';
 import { kitStyles } from './kit-styles';
 import { filesIn, read, readSources, root } from './sources';
@@ -53,7 +54,11 @@ function join(app: string, sheets: RegExp): string {
     .join('\n');
 }
 
-const screenSheet = (app: string, main = shared().main) => `${main}\n${join(app, /(?<!\.print)\.css$/)}`;
+function screenSheet(app: string, main = shared().main): string {
+  // The documentation shows the icons that no screen uses yet, too.
+  const allIcons = app === 'docs' ? iconSheet(Object.keys(glyphs)) : '';
+  return [main, allIcons, join(app, /(?<!\.print)\.css$/)].join('\n');
+}
 const printSheet = (app: string) => `${compile('www/styles/print.css')}${join(app, /\.print\.css$/)}`;
 
 /** One file of `dist/styles` as the code is now, for the development server. */

@@ -11,8 +11,11 @@ const files = import.meta.glob(
   [
     '../**/*.ts',
     '../**/*.vue',
+    '../**/*.md',
     '!../**/*.test.ts',
     '!../**/*.d.ts',
+    '!../**/*.doc.ts',
+    '!../fenwold/docs/build/**',
     // What every page starts with is there already.
     '!../*.ts',
     '!./*.ts',
@@ -27,7 +30,7 @@ const files = import.meta.glob(
 const loaders = new Map<string, Loader>();
 for (const [file, load] of Object.entries(files)) {
   const path = file.startsWith('./') ? `lib/${file.slice(2)}` : file.slice(3);
-  loaders.set(path.replace(/\.(ts|vue)$/, ''), load);
+  loaders.set(path.replace(/\.(ts|vue|md)$/, ''), load);
 }
 
 /** The ids under which a module may be asked for, beside its path. */

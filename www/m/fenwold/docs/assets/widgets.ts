@@ -1,0 +1,32 @@
+import type { WidgetDoc } from '@/ui/core/widget-doc';
+
+/** The code of a widget's examples; those made from markup alone have none. */
+export interface ExampleCode {
+  /** What they share: imports and helpers. */
+  shared: string;
+  views: string[];
+}
+
+const docs = import.meta.glob<WidgetDoc>('../../../ui/**/*.doc.ts', { eager: true, import: 'default' });
+const codes = import.meta.glob<ExampleCode>('../../../ui/**/*.doc.ts', { query: '?code', import: 'default' });
+
+export interface Widget {
+  /** Where its page stands, such as "ui/switch/switch". */
+  id: string;
+  /** The last part of its address. */
+  path: string;
+  doc: WidgetDoc;
+  loadCode(): Promise<ExampleCode>;
+}
+
+/** Every widget that has a page, by name. */
+const widgets: Widget[] = Object.entries(docs)
+  .map(([file, doc]) => ({
+    id: file.replace('../../../', '').replace('.doc.ts', ''),
+    path: doc.name.toLowerCase().match(/\w+/g)!.join('-'),
+    doc,
+    loadCode: codes[file]!,
+  }))
+  .toSorted((one, other) => one.doc.name.localeCompare(other.doc.name));
+
+export default widgets;

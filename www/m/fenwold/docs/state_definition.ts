@@ -1,0 +1,2 @@
+/** The documentation finds its way by itself. */
+export default {};
