@@ -142,15 +142,19 @@ export class PageableCollection<M extends AnyModel = AnyModel, O extends object 
   }
 
   /** Orders the list by an attribute, from its first page on. */
-  setSorting(sortKey: string | null, order: 'asc' | 'desc' = 'asc'): JQuery.Promise<unknown> {
+  setSorting(
+    sortKey: string | null,
+    order: 'asc' | 'desc' = 'asc',
+    options?: RequestOptions,
+  ): JQuery.Promise<unknown> {
     Object.assign(this.state, { sortKey, order });
     if (this.mode === 'client') this.sortFullCollection();
-    return this.getFirstPage();
+    return this.getFirstPage(options);
   }
 
-  setPageSize(pageSize: number | null): JQuery.Promise<unknown> {
+  setPageSize(pageSize: number | null, options?: RequestOptions): JQuery.Promise<unknown> {
     this.changeState({ pageSize });
-    return this.getFirstPage();
+    return this.getFirstPage(options);
   }
 
   fetch(options: RequestOptions = {}): JQuery.jqXHR {
