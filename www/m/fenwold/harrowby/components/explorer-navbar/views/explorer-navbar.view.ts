@@ -51,6 +51,7 @@ export default class ExplorerNavbarView extends View<MenuParams> {
   declare protected timeoutCallbackLock: number;
   /** The tab whose panel was asked for last. */
   declare private activeTab?: string;
+  declare private toggling?: Promise<void>;
   declare private quickSearch?: QuickSearch;
   declare private actionMenu?: MenuHandle;
 
@@ -90,7 +91,7 @@ export default class ExplorerNavbarView extends View<MenuParams> {
 
   initialize() {
     this.listenTo(ventChannel, Events.TOGGLE_NAVBAR_DROPDOWN, (type?: string, state?: boolean) => {
-      this.toggleDropdownCollapsable(type, state).catch(console.error);
+      this.toggling = this.toggleDropdownCollapsable(type, state).catch(console.error);
     });
     this.listenTo(ventChannel, Events.TOGGLE_MY_SPACE_MODE, this.setMySpaceMode);
     for (const event of [
@@ -278,7 +279,9 @@ export default class ExplorerNavbarView extends View<MenuParams> {
       if (!type) return;
       event.preventDefault();
       if (activeTab !== type) ventChannel.trigger(Events.TOGGLE_NAVBAR_DROPDOWN, type, true);
-      setTimeout(() => this.panel().querySelector<HTMLElement>('a, button, [tabindex="0"]')?.focus());
+      void this.toggling?.then(() => {
+        this.panel().querySelector<HTMLElement>('a, button, [tabindex="0"]')?.focus();
+      });
     }
   }
 
