@@ -31,7 +31,9 @@ export function buildToc(entries: PageEntry[], folder = ''): TocItem[] {
       path,
       icon,
       absoluteFilePath: filePath === undefined ? undefined : folder + filePath,
-      ...(children && { children: buildToc(children, `${folder}${path}/`) }),
+      ...(children && {
+        children: buildToc(children, path === undefined ? folder : `${folder}${path}/`),
+      }),
     }));
 }
 
