@@ -17,7 +17,7 @@ it('a tool bar puts what stands outside its rows into a first one', () => {
   }
   const [bar, rows] = new Screen().render().el.children;
   expect(bar!.outerHTML).toBe(
-    '<div md-toolbar="" class="mat-toolbar mat-default"><div md-toolbar-row="" class="mat-toolbar-row"><b></b><i></i></div></div>',
+    '<div md-toolbar="" class="mat-toolbar mat-default"><div class="mat-toolbar-row" md-toolbar-row=""><b></b><i></i></div></div>',
   );
   expect([rows!.className, rows!.childElementCount]).toEqual(['mat-toolbar mat-primary', 1]);
 });
