@@ -67,16 +67,20 @@ window.measureRows = () => {
     // Reading a size lets the browser lay everything out.
     return region.el.offsetHeight && performance.now() - start;
   };
-  const median = (create: () => View) =>
-    Array.from({ length: ROUNDS }, () => time(create)).toSorted((a, b) => a - b)[(ROUNDS - 1) / 2]!;
+  const median = (times: number[]) => times.toSorted((a, b) => a - b)[(ROUNDS - 1) / 2]!;
 
   return Object.entries(KINDS).map(([name, row]) => {
     region.show(new Widgets({ row }));
     const markup = region.currentView!.el.innerHTML;
+    // In turns: what else the computer does then slows both down.
+    const rounds = Array.from({ length: ROUNDS }, () => ({
+      plain: time(() => new Plain({ markup })),
+      widgets: time(() => new Widgets({ row })),
+    }));
     return {
       name,
-      widgets: median(() => new Widgets({ row })),
-      plain: median(() => new Plain({ markup })),
+      widgets: median(rounds.map((round) => round.widgets)),
+      plain: median(rounds.map((round) => round.plain)),
     };
   });
 };
