@@ -85,6 +85,8 @@ export default class ModalView extends View<ModalOptions> {
   }
 
   onAttach() {
+    // What comes last in the page lies on top: an alert tells of whatever is open.
+    document.body.append(this.el);
     const dialog = this.el.querySelector<HTMLElement>('.dialog')!;
     const trap = trapFocus(dialog, () => dialog);
     trap.activate();

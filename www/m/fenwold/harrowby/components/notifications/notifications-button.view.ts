@@ -81,7 +81,8 @@ export default class NotificationsButton extends View {
     this.$('.js-notification-count')
       .text(count ?? '')
       .toggleClass('hidden', !count);
-    this.$('button').attr('aria-label', t('main:notifications.unread', { count: count ?? 0 }));
+    const label = count ? t('main:notifications.unread', { count }) : t('main:notifications.title');
+    this.$('button').attr('aria-label', label);
   }
 }
 
