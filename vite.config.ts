@@ -2,6 +2,7 @@ import { fileURLToPath } from 'node:url';
 import vue from '@vitejs/plugin-vue';
 import { defineConfig } from 'vitest/config';
 import { documentation } from './tools/documentation.ts';
+import { startChunks } from './tools/chunks.ts';
 
 const at = (path: string) => fileURLToPath(new URL(path, import.meta.url));
 
@@ -32,23 +33,14 @@ export default defineConfig({
     manifest: true,
     modulePreload: false,
     target: 'es2022',
+    // What a start needs comes in one file.
+    chunkSizeWarningLimit: 900,
     rolldownOptions: {
       input: { main: at('./www/m/main.ts') },
+      // Every module can be asked for by its id, also those that a start imports.
+      checks: { ineffectiveDynamicImport: false },
       output: {
-        codeSplitting: {
-          // What a start needs together comes together: each hop from file to file would be one more wait. What
-          // users do with a model loads when they do it.
-          groups: [
-            {
-              name: 'data',
-              test: /\/corvex\/(models|collections|stores|state-modules\/base)(?!.*-(commands|form)\.ts)|\/constants\/routes\.ts$/,
-            },
-            {
-              debugName: 'the core of each application',
-              name: (id) => /\/fenwold\/(\w+)\/([^/]+\.ts|state-modules\/)/.exec(id)?.[1] ?? null,
-            },
-          ],
-        },
+        codeSplitting: { groups: startChunks(at('./www/m')) },
       },
     },
   },

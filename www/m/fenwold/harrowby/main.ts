@@ -42,6 +42,11 @@ import '@/corvex/stores/user.store';
 import '@/corvex/stores/widget.store';
 import { mainChannel } from '@/message-channels';
 import './router_harrowby';
+// What the first page shows, which comes with the start; everything else loads when it is opened.
+import '@/corvex/components/breadcrumb/breadcrumb.view';
+import './components/explorer/dashtree/section-list.view';
+import './components/explorer-navbar/views/explorer-navbar.view';
+import './state-modules/sections-state';
 
 // Every page of the portal needs the sections. The layout takes the answer under way, and reports a failure.
 mainChannel.request('store:section:getCollection', {

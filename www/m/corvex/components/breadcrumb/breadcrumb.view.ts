@@ -113,7 +113,6 @@ export default class BreadcrumbView<O extends BreadcrumbOptions = BreadcrumbOpti
 
   /** Runs each time that the links have been built. */
   updateLabel(): void {
-    // The only step would be the page itself, which has a title.
     this.el.classList.toggle('breadcrumb--at-start', this.navlinkEntries.length < 2);
   }
 

@@ -1,0 +1,36 @@
+import type { Rolldown } from 'vite';
+
+type Group = Rolldown.CodeSplittingGroup;
+type NameFunction = Extract<Group['name'], (...given: never[]) => unknown>;
+type Graph = Parameters<NameFunction>[1];
+
+/** Where the first page of the portal starts, which is to come quickly. */
+const STARTS = ['main.ts', 'states.ts', 'fenwold/harrowby/main.ts', 'fenwold/harrowby/state_definition.ts'];
+
+/**
+ * What the portal's start imports comes in two files: the portal's own code, and what other applications share. Each
+ * hop from file to file would be one more wait.
+ */
+export function startChunks(root: string): Group[] {
+  const isPortal = (id: string) => id.startsWith(`${root}/fenwold/`);
+  let needed: Set<string> | undefined;
+
+  const collect = (graph: Graph) => {
+    const found = new Set<string>();
+    const add = (id: string) => {
+      const module = found.has(id) ? undefined : graph.getModuleInfo(id);
+      if (!module) return;
+      found.add(id);
+      module.importedIds.forEach(add);
+    };
+    for (const start of STARTS) add(`${root}/${start}`);
+    found.delete(`${root}/main.ts`);
+    return found;
+  };
+  const group = (name: string, priority: number, test: (id: string) => boolean): Group => ({
+    name: (id, graph) => (test(id) && (needed ??= collect(graph)).has(id) ? name : null),
+    debugName: name,
+    priority,
+  });
+  return [group('core', 2, (id) => !isPortal(id)), group('harrowby', 1, isPortal)];
+}
