@@ -58,9 +58,12 @@ export function kitStyles(code: Iterable<string>): string {
       );
       return;
     }
-    const kept = rule.selectors.filter(selects);
+    // A switched-off row of a table keeps its cells usable, focus included.
+    const kept = rule.selectors
+      .filter(selects)
+      .map((selector) => selector.replace(/^\.disabled\b/, '.disabled:not(tr)'));
     if (kept.length === 0) rule.remove();
-    else if (kept.length < rule.selectors.length) rule.selectors = kept;
+    else rule.selectors = kept;
   });
   const rest = sheet.toString();
   sheet.walkAtRules(/keyframes$/, (rule) => {

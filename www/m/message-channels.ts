@@ -26,6 +26,8 @@ export interface DiffRequests {}
 export interface DiffNotifications {}
 export interface MetasearchRequests {}
 export interface MetasearchNotifications {}
+export interface GridListRequests {}
+export interface GridListNotifications {}
 /* oxlint-enable typescript/no-empty-object-type, typescript/no-empty-interface */
 
 /** Requests with one replier, and notifications with any number of listeners; both are delivered at once. */
@@ -50,6 +52,8 @@ export const korvaneChannel = channel<KorvaneRequests, KorvaneNotifications>('ko
 export const diffChannel = channel<DiffRequests, DiffNotifications>('diff');
 /** Between the search page and what stands around it. */
 export const metasearchChannel = channel<MetasearchRequests, MetasearchNotifications>('metasearch');
+/** What users do in the cells of grids, and what the screens around the grids answer. */
+export const gridListChannel = channel<GridListRequests, GridListNotifications>('gridList');
 
 declare global {
   interface Window {

@@ -83,6 +83,10 @@ export class Selection<M extends AnyModel = AnyModel> {
     return [...this.picked];
   }
 
+  has(model: M): boolean {
+    return isSelected(model, this.label);
+  }
+
   /** The one selected model of a single selection. */
   get model(): M | undefined {
     return this.models[0];

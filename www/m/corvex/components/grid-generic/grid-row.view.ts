@@ -1,0 +1,80 @@
+import { html, type Html } from '@/lib/html';
+import { View, type AnyModel, type Collection } from '@/lib/mvc';
+import { gridListChannel } from '@/message-channels';
+import { showMarkup } from '@/ui/core/markup';
+import type { GridColumn } from './column';
+
+export interface GridRowOptions<M extends AnyModel> {
+  collection: Collection<M>;
+  columns: readonly GridColumn<M>[];
+}
+
+/** Gives a cell the width that its column asks for. */
+export function expandCell(cell: HTMLElement, { expand }: GridColumn<never>): void {
+  if (expand === undefined || expand === false) return;
+  cell.classList.add('tableCell--expand');
+  if (expand !== true) cell.style.width = typeof expand === 'number' ? `${expand}px` : expand;
+}
+
+function textOf<M extends AnyModel>({ formatter, name }: GridColumn<M>, row: M): Html {
+  return html`${formatter ? formatter(row) : (row.get(name) as string | number | null)}`;
+}
+
+const isOff = (status: unknown) => status === '0' || status === 0 || status === false;
+
+/** One row. Texts are written by the row itself; what does something is a view in its cell. */
+export default class GridRow<M extends AnyModel = AnyModel> extends View<
+  GridRowOptions<M>,
+  M,
+  Collection<M>
+> {
+  tagName() {
+    return 'tr';
+  }
+
+  modelEvents() {
+    return { change: 'refreshTexts', 'change:status': 'refreshStatus' };
+  }
+
+  template() {
+    return html`${this.options.columns.map(
+      (column) => html`<td>${!column.cell && textOf(column, this.model)}</td>`,
+    )}`;
+  }
+
+  onRender() {
+    const { collection, columns } = this.options;
+    for (const [index, column] of columns.entries()) {
+      const { cell: Cell } = column;
+      let el = this.cellAt(index);
+      if (Cell) {
+        this.addRegion(`cell${index}`, { el, replaceElement: true });
+        const cell = new Cell({ tagName: 'td', model: this.model, collection, column });
+        ({ el } = this.showChildView(`cell${index}`, cell));
+      }
+      expandCell(el, column);
+    }
+    this.refreshStatus();
+    gridListChannel.trigger('row:rendered', this.model);
+  }
+
+  refreshTexts(): void {
+    for (const [index, column] of this.options.columns.entries()) {
+      if (!column.cell) showMarkup(this.cellAt(index), textOf(column, this.model));
+    }
+  }
+
+  refreshStatus(): void {
+    this.el.classList.toggle('disabled', isOff(this.model.get('status')));
+  }
+
+  private cellAt(index: number): HTMLElement {
+    return this.el.children[index] as HTMLElement;
+  }
+}
+
+declare module '@/message-channels' {
+  interface GridListNotifications {
+    'row:rendered'(row: AnyModel): void;
+  }
+}
