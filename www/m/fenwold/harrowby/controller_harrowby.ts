@@ -7,7 +7,8 @@ import { history, type Id } from '@/lib/mvc';
 import type { StateConfig } from '@/lib/navigation/definitions';
 import type { StateIds } from '@/lib/navigation/graph';
 import type { DisplayModes } from '@/lib/navigation/requests';
-import { ventChannel } from '@/message-channels';
+import { mainChannel, ventChannel } from '@/message-channels';
+import { readAddressPath } from './address-path';
 import MainLayoutView from './components/main-layout/views/main-layout.view';
 
 type GivenId = Id | null | undefined;
@@ -24,8 +25,6 @@ const DOCUMENT_OPTIONS = [
   'fullScreen',
   'hideCloseButton',
 ];
-
-const newsletterConfig = { withHistory: true, withOwners: true };
 
 /** Turns the addresses of the portal into its screens. */
 export default class AppController {
@@ -53,9 +52,12 @@ export default class AppController {
     ventChannel.trigger(Events.STATES_INIT, { ...request, ...modes });
   }
 
-  onRouteNotFound(): void {
-    // There is no page yet that could show a message.
-    if (App.isStarted) ventChannel.trigger(Events.ROUTE_NOT_FOUND);
+  /** An address without a pattern of its own may still be one that the portal wrote for a page. */
+  onRouteNotFound(address = ''): void {
+    const path = readAddressPath(address, mainChannel.request('states:getRoutingDefinitionGraph'));
+    if (path) this.open(path);
+    // At the start there is no page yet that could show a message.
+    else if (App.isStarted) ventChannel.trigger(Events.ROUTE_NOT_FOUND);
     else this.showStartingScreen();
   }
 
@@ -90,14 +92,6 @@ export default class AppController {
     this.open({ [Consts.TYPE_GROUP]: group, [Consts.TYPE_DASHBOARD]: dashboard });
   }
 
-  showDashboardEdit(dashboard: GivenId): void {
-    this.open({ [Consts.TYPE_DASHBOARD_EDIT]: dashboard });
-  }
-
-  showBattlecards(dashboard: Id): void {
-    this.open({ [Consts.TYPE_BATTLECARDS_DASH]: dashboard });
-  }
-
   /** A company belongs to a topic; with one id alone it is the company's. */
   showCompany(group: GivenId, dashboard?: GivenId, company?: GivenId): void {
     this.open({
@@ -105,10 +99,6 @@ export default class AppController {
       [Consts.TYPE_DASHBOARD]: dashboard,
       [Consts.TYPE_COMPANY]: company || group,
     });
-  }
-
-  showCompanyEdit(company: Id): void {
-    this.open({ [Consts.TYPE_COMPANY_EDIT]: company });
   }
 
   // My space
@@ -119,10 +109,6 @@ export default class AppController {
 
   showDashboardInMyTopicsContext(dashboard: Id): void {
     this.open({ [Consts.TYPE_MY_TOPICS]: null, [Consts.TYPE_DASHBOARD]: dashboard });
-  }
-
-  showUserTopics(user: Id): void {
-    this.open({ [Consts.TYPE_USER_TOPICS]: user });
   }
 
   showMyFollowedTopics(): void {
@@ -153,10 +139,6 @@ export default class AppController {
     });
   }
 
-  showNewsletterFromMyBaskets(newsletter: Id): void {
-    this.open({ [Consts.TYPE_MY_BASKETS]: null, [Consts.TYPE_NEWSLETTER]: newsletter }, newsletterConfig);
-  }
-
   showMyEntities(entity?: GivenId): void {
     const filters = { type: Consts.TYPE_ENTITY, docType: 'myEnt' };
     this.open(
@@ -181,10 +163,6 @@ export default class AppController {
 
   showEntityFromGroup(group: Id, entity: Id): void {
     this.open({ [Consts.TYPE_GROUP]: group, [Consts.TYPE_ENTITY]: entity });
-  }
-
-  showEntityAdmin(): void {
-    this.open({ [Consts.TYPE_ENTITY_ADMIN]: null });
   }
 
   // Documents
@@ -234,7 +212,7 @@ export default class AppController {
       [Consts.TYPE_NEWSLETTER]: newsletter,
       ...(document && { [Consts.TYPE_CAPITALIZED_DOCUMENT]: document }),
     };
-    this.open(ids, newsletterConfig);
+    this.open(ids);
   }
 
   showNewsletterInDashboardContext(group: GivenId, dashboard?: GivenId, newsletter?: GivenId): void {
@@ -243,7 +221,7 @@ export default class AppController {
       [Consts.TYPE_DASHBOARD]: newsletter ? dashboard : undefined,
       [Consts.TYPE_NEWSLETTER]: newsletter || group,
     };
-    this.open(ids, newsletterConfig);
+    this.open(ids);
   }
 
   showNewsletterInFollowedNewslettersContext(newsletter: Id, document?: GivenId): void {
@@ -252,14 +230,11 @@ export default class AppController {
       [Consts.TYPE_NEWSLETTER]: newsletter,
       ...(document && { [Consts.TYPE_CAPITALIZED_DOCUMENT]: document }),
     };
-    this.open(ids, newsletterConfig);
+    this.open(ids);
   }
 
   showNewsletterHistory(newsletter: Id, sending: Id): void {
-    this.open(
-      { [Consts.TYPE_NEWSLETTER]: newsletter, [Consts.TYPE_NEWSLETTER_HISTORY]: sending },
-      newsletterConfig,
-    );
+    this.open({ [Consts.TYPE_NEWSLETTER]: newsletter, [Consts.TYPE_NEWSLETTER_HISTORY]: sending });
   }
 
   showCapitalizedDocumentFromNewsletterHistory(newsletter: Id, sending: Id, document: Id): void {
@@ -268,11 +243,7 @@ export default class AppController {
       [Consts.TYPE_NEWSLETTER_HISTORY]: sending,
       [Consts.TYPE_CAPITALIZED_DOCUMENT]: document,
     };
-    this.open(ids, newsletterConfig);
-  }
-
-  showNewsletterEdit(newsletter: GivenId): void {
-    this.open({ [Consts.TYPE_NEWSLETTER_EDIT]: newsletter });
+    this.open(ids);
   }
 
   // Search and help
@@ -300,7 +271,8 @@ export default class AppController {
 
   /** Opens the states of a path, which are given in its order. */
   private open(ids: StateIds, cfg?: StateConfig): void {
-    this.showStartingScreen(Object.keys(ids) as TypeName[], ids, cfg);
+    const details = Consts.TYPE_NEWSLETTER in ids ? { withHistory: true, withOwners: true } : {};
+    this.showStartingScreen(Object.keys(ids) as TypeName[], ids, { ...details, ...cfg });
   }
 
   private getModes(): DisplayModes {

@@ -1,0 +1,27 @@
+import { Consts } from '@/consts';
+import BaseStateModule from '@/corvex/state-modules/base-state-module';
+import { Events } from '@/events';
+import { checkUserRight } from '@/lib/helpers/helpers-rights';
+import { mainChannel, ventChannel } from '@/message-channels';
+
+/** The reader's own topics. */
+export default class MyTopicsState extends BaseStateModule {
+  getMainView() {
+    return 'harrowby/components/explorer/myspace/my-topic-list.view';
+  }
+
+  emptyViewButtonCallback() {
+    ventChannel.trigger(Events.STATES_NAVIGATE, { route: [Consts.TYPE_DASHBOARD_EDIT] });
+  }
+
+  emptyViewButtonHasRights() {
+    const canEdit = mainChannel.request('states:getRoutingDefinitionGraph')[Consts.TYPE_DASHBOARD_EDIT];
+    return (
+      canEdit !== undefined && checkUserRight(Consts.MODULE_SPACE, [Consts.RIGHT_ADMIN, Consts.RIGHT_ADD])
+    );
+  }
+
+  hideEmptyViewButtonOnMobile() {
+    return true;
+  }
+}
