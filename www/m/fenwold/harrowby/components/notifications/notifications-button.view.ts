@@ -1,5 +1,4 @@
 import App from '@/app';
-import { showViewInSidePopup } from '@/corvex/helpers/actions/popups';
 import { Events } from '@/events';
 import { cancelableDebounce, type Debounced } from '@/lib/helpers/helpers';
 import { html } from '@/lib/html';
@@ -61,7 +60,9 @@ export default class NotificationsButton extends View {
 
   onClickOpen(): void {
     const panel = 'harrowby/components/notifications/notifications.view';
-    showViewInSidePopup(panel, t('main:notifications.title')).catch(console.error);
+    import('@/corvex/helpers/actions/popups')
+      .then(({ showViewInSidePopup }) => showViewInSidePopup(panel, t('main:notifications.title')))
+      .catch(console.error);
   }
 
   /** Many things ask for a count; unless it is forced, the page allows one every now and then. */

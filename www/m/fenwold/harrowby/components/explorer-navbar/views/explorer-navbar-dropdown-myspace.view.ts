@@ -4,8 +4,10 @@ import { Events } from '@/events';
 import { getRandomColorById } from '@/lib/helpers/helpers';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import { hasModule } from '@/lib/modules';
 import { View, type AnyModel, type Collection } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
+import MySpaceModeButtonView from '../../button-my-space-mode/views/button-my-space-mode.view';
 import { getFollowedTopics, type FollowedSection } from '../followed-topics';
 import MySpaceHomeView from './explorer-navbar-dropdown-myspace-home.view';
 
@@ -20,7 +22,7 @@ export default class MySpaceDropdownMenuView extends View<object, AnyModel, Coll
   }
 
   regions() {
-    return { home: '.my-space-panel__home' };
+    return { home: '.my-space-panel__home', mode: '.my-space-panel__mode' };
   }
 
   events() {
@@ -32,7 +34,10 @@ export default class MySpaceDropdownMenuView extends View<object, AnyModel, Coll
   }
 
   template() {
-    return html`<div class="my-space-panel__home"></div>
+    return html`<div class="my-space-panel__own">
+        <div class="my-space-panel__home"></div>
+        <div class="my-space-panel__mode"></div>
+      </div>
       ${
         this.sections.length > 0 &&
         html`<div class="my-space-panel__sections">
@@ -43,6 +48,9 @@ export default class MySpaceDropdownMenuView extends View<object, AnyModel, Coll
 
   onRender() {
     this.showChildView('home', new MySpaceHomeView());
+    if (hasModule('harrowby/components/sidebar/views/sidebar.view')) {
+      this.showChildView('mode', new MySpaceModeButtonView({ mySpaceMode: Consts.MY_SPACE_MODE_TOP }));
+    }
   }
 
   private drawSection({ section, groups }: FollowedSection) {

@@ -1,21 +1,17 @@
 import App from '@/app';
 import { Consts } from '@/consts';
-import { buildStateActionMenu, buildStateIconAction } from '@/corvex/helpers/actions/state-actions';
-import type { MenuHandle } from '@/corvex/helpers/actions/menus';
 import { Events } from '@/events';
-import { capitalize, getConfig } from '@/lib/helpers/helpers';
+import { getConfig } from '@/lib/helpers/helpers';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { hasModule, loadModule } from '@/lib/modules';
-import { $, Collection, Model, View, type AnyModel, type AnyView, type ViewClass } from '@/lib/mvc';
+import { $, Collection, Model, type AnyModel, type AnyView, type ViewClass } from '@/lib/mvc';
 import { mainChannel, metasearchChannel, ventChannel } from '@/message-channels';
-import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
-import IconButton from '@/ui/Button/IconButton.view';
-import FontIcon from '@/ui/Icon/FontIcon.view';
 import routes from '../../../constants/routes';
 import type { MenuParams } from '../../main-layout/views/main-layout.view';
 import NotificationsButton from '../../notifications/notifications-button.view';
 import ExplorerNavbarDropdownView from './explorer-navbar-dropdown.view';
+import NavbarView from './navbar.view';
 import { MySpaceDropdownView, OnboardDropdownView } from './tabs';
 
 interface QuickSearch extends AnyView {
@@ -47,30 +43,20 @@ const CLOSING_DELAY = 2000;
 const PANEL_CONTROLS = ['.button-my-space-mode', ...Object.values(TABS).map(({ item }) => item)].join();
 
 /** The bar at the top of the portal: where the user is, what he can do there, and the menus of all other places. */
-export default class ExplorerNavbarView extends View<MenuParams> {
-  declare protected timeoutCallbackLock: number;
+export default class ExplorerNavbarView extends NavbarView<MenuParams> {
+  declare private timeoutCallbackLock: number;
   /** The tab whose panel was asked for last. */
   declare private activeTab?: string;
   declare private toggling?: Promise<void>;
   declare private quickSearch?: QuickSearch;
-  declare private actionMenu?: MenuHandle;
 
   preinitialize() {
     this.timeoutCallbackLock = 0;
   }
 
-  className() {
-    return `explorer-navbar navbar--${App.isMobile() ? 'mobile' : 'desktop'}`;
-  }
-
-  behaviors() {
-    return { AutoInstanciateUi };
-  }
-
-  regions(): Record<string, string> {
+  regions() {
     return {
-      backButtonRegion: '.explorer-navbar__back',
-      iconActionButtonRegion: '.explorer-navbar__icon-action',
+      ...super.regions(),
       quickSearchRegion: '.explorer-navbar__quick-search',
       onboardRegion: '.navbar-onboard-dropdown',
       myspaceRegion: '.navbar-myspace-button',
@@ -80,7 +66,7 @@ export default class ExplorerNavbarView extends View<MenuParams> {
     };
   }
 
-  events(): Record<string, string> {
+  events() {
     return {
       'click .explorer-navbar__home': 'onClickHome',
       mouseenter: 'onMouseEnter',
@@ -90,17 +76,11 @@ export default class ExplorerNavbarView extends View<MenuParams> {
   }
 
   initialize() {
+    super.initialize();
     this.listenTo(ventChannel, Events.TOGGLE_NAVBAR_DROPDOWN, (type?: string, state?: boolean) => {
       this.toggling = this.toggleDropdownCollapsable(type, state).catch(console.error);
     });
     this.listenTo(ventChannel, Events.TOGGLE_MY_SPACE_MODE, this.setMySpaceMode);
-    for (const event of [
-      Events.STATES_UPDATE_AFTER_NAVIGATE,
-      Events.STATES_AFTER_STATE_ACTION,
-      Events.TOGGLE_FOLLOWED,
-    ]) {
-      this.listenTo(ventChannel, event, () => this.updateViewWithContext());
-    }
     $(window).on(`click.${this.cid}`, (event) => this.onWindowClick(event as unknown as MouseEvent));
   }
 
@@ -137,41 +117,9 @@ export default class ExplorerNavbarView extends View<MenuParams> {
     this.updateViewWithContext();
   }
 
-  onAttach() {
-    this.showBrand();
-  }
-
   onBeforeDestroy() {
-    this.actionMenu?.destroy();
+    super.onBeforeDestroy();
     $(window).off(`.${this.cid}`);
-  }
-
-  // Parts of the bar, which the smaller forms of it share
-
-  /** The customer's logo, when his style sheet has one, or the portal's name. */
-  protected drawBrand() {
-    return html`<button class="explorer-navbar__home" type="button" title="${t('harrowby:navbar.home')}">
-      <span class="explorer-navbar__logo"></span>
-      <span class="explorer-navbar__brand">${t('harrowby:global.app-name')}</span>
-    </button>`;
-  }
-
-  protected showBrand(): void {
-    const logo = this.$('.explorer-navbar__logo');
-    const hasLogo = logo.css('background-image') !== 'none';
-    logo.toggleClass('hidden', !hasLogo);
-    this.$('.explorer-navbar__brand').toggleClass('hidden', hasLogo);
-  }
-
-  protected drawPlace() {
-    return html`<div class="explorer-navbar__place">
-      <div class="explorer-navbar__labels">
-        <span class="explorer-navbar__sub-label"></span>
-        <span class="explorer-navbar__label"></span>
-      </div>
-      <div class="explorer-navbar__icon-action"></div>
-      <div class="explorer-navbar__menu"></div>
-    </div>`;
   }
 
   // Tabs and their panels
@@ -194,7 +142,7 @@ export default class ExplorerNavbarView extends View<MenuParams> {
     void this.showUserName();
   }
 
-  protected async showUserName(): Promise<void> {
+  private async showUserName(): Promise<void> {
     const model = this.options.user ?? (await mainChannel.request('store:user:getCurrent'));
     if (this.isDestroyed()) return;
     const options = { type: routes.USER, icon: 'icon-user', model };
@@ -206,7 +154,7 @@ export default class ExplorerNavbarView extends View<MenuParams> {
   }
 
   /** In the side menu the user has his pages all the time. */
-  protected setMySpaceMode(mode: MenuParams['mySpaceMode']): void {
+  private setMySpaceMode(mode: MenuParams['mySpaceMode']): void {
     this.$('.navbar-myspace-button').toggleClass('hidden', mode === Consts.MY_SPACE_MODE_SIDEBAR);
   }
 
@@ -244,7 +192,7 @@ export default class ExplorerNavbarView extends View<MenuParams> {
   }
 
   /** The sections, after an entry for the home page, whose id is 0. */
-  protected getMenuCollection(): Collection {
+  private getMenuCollection(): Collection {
     const home = new Model({ id: 0, name: t('harrowby:navbar.home') });
     return new Collection<AnyModel>([home, ...this.options.sections.models]);
   }
@@ -269,7 +217,7 @@ export default class ExplorerNavbarView extends View<MenuParams> {
   }
 
   /** The arrow leads from a tab into its panel, and Escape back. */
-  protected onKeydown(event: KeyboardEvent): void {
+  onKeydown(event: KeyboardEvent): void {
     const { activeTab } = this;
     if (event.key === 'Escape' && activeTab) {
       this.hideNavbarDropdown();
@@ -296,7 +244,7 @@ export default class ExplorerNavbarView extends View<MenuParams> {
   }
 
   /** On small screens the way back takes the place of the menus, except at home. */
-  protected updateBackButton(): void {
+  private updateBackButton(): void {
     const isAtHome = this.isAtHome();
     this.el.classList.toggle('explorer-navbar--home', isAtHome);
     if (!isAtHome) {
@@ -308,47 +256,8 @@ export default class ExplorerNavbarView extends View<MenuParams> {
     }
   }
 
-  protected isAtHome(): boolean {
-    const type = mainChannel.request('states:getCurrentContext')?.type;
-    return !type || type === mainChannel.request('states:getHomeState');
-  }
-
-  protected showBackButton(iconName: string, title: string, onClick: () => void): void {
-    const button = new IconButton({
-      icon: new FontIcon({ iconName }),
-      tooltip: t(`harrowby:navbar.${title}`),
-      onClick,
-    });
-    this.showChildView('backButtonRegion', button);
-  }
-
-  onClickBack(): void {
-    ventChannel.trigger(Events.STATES_GO_BACK);
-  }
-
   onClickHome(): void {
     ventChannel.trigger(Events.GO_HOME);
-  }
-
-  updateLabel(): void {
-    this.$('.explorer-navbar__label').text(capitalize(mainChannel.request('states:getNavbarLabel') || ''));
-    this.$('.explorer-navbar__sub-label').text(capitalize(mainChannel.request('states:getNavbarSubLabel')));
-  }
-
-  protected updateActionMenu(): void {
-    const context = mainChannel.request('states:getCurrentContext');
-    this.actionMenu?.destroy();
-    const place = document.createElement('div');
-    this.$('.explorer-navbar__menu').empty().append(place);
-    this.actionMenu = context && buildStateActionMenu(context.type, context.data as AnyModel);
-    this.actionMenu?.mount(place);
-  }
-
-  updateIconActionButton(): void {
-    const context = mainChannel.request('states:getCurrentContext');
-    const button = context && buildStateIconAction(context.type, context.data);
-    if (button) this.showChildView('iconActionButtonRegion', button);
-    else this.getRegion('iconActionButtonRegion').empty();
   }
 
   // Search

@@ -1,25 +1,20 @@
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { ventChannel } from '@/message-channels';
-import ExplorerNavbarView from '../../explorer-navbar/views/explorer-navbar.view';
+import NavbarView from '../../explorer-navbar/views/navbar.view';
+import type { MenuParams } from '../../main-layout/views/main-layout.view';
 
 /** The bar of a page inside a frame: whose page it is, where the user is, and the way back. It opens no panels. */
-export default class IframeNavbarView extends ExplorerNavbarView {
+export default class IframeNavbarView extends NavbarView<Partial<MenuParams>> {
   className() {
     return `${super.className()} explorer-navbar--iframe`;
   }
 
-  regions() {
-    return { backButtonRegion: '.explorer-navbar__back' };
-  }
-
-  events() {
-    return {};
-  }
-
   initialize() {
-    this.listenTo(ventChannel, Events.TOGGLE_NAVBAR_DROPDOWN, this.toggleDropdownCollapsable);
     this.listenTo(ventChannel, Events.STATES_UPDATE_AFTER_NAVIGATE, this.updateViewWithContext);
+    this.listenTo(ventChannel, Events.TOGGLE_NAVBAR_DROPDOWN, (_type?: string, state?: boolean) => {
+      if (state) ventChannel.trigger(Events.SIDEBAR_TOGGLE, false);
+    });
   }
 
   template() {
@@ -27,15 +22,6 @@ export default class IframeNavbarView extends ExplorerNavbarView {
       <div class="explorer-navbar__back"></div>
       ${this.drawBrand()} ${this.drawPlace()}
     </nav>`;
-  }
-
-  onRender() {
-    this.showBackButton('level-up', 'back', () => this.onClickBack());
-    this.updateViewWithContext();
-  }
-
-  async toggleDropdownCollapsable(_type?: string, state?: boolean): Promise<void> {
-    if (state) ventChannel.trigger(Events.SIDEBAR_TOGGLE, false);
   }
 
   updateViewWithContext(): void {
