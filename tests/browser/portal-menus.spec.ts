@@ -43,9 +43,8 @@ test('the keyboard does the same', async ({ page }) => {
   await expect(mySpace).toBeFocused();
   await page.keyboard.press('ArrowDown');
   await expect(first).toBeFocused();
-  await page.keyboard.press('Tab');
   await page.keyboard.press('Enter');
-  await expect(page).toHaveURL(/mytopics$/);
+  await expect(page).toHaveURL(/followed-topics$/);
 });
 
 test('notifications are counted until they are seen, also when they come at the second try', async ({
