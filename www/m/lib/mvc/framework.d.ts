@@ -469,6 +469,7 @@ declare module 'backbone.marionette' {
     readonly $container: JQuery;
     childView(model: AnyModel): ViewClass;
     childViewOptions(model: AnyModel, index: number): object;
+    _getChildViewOptions(model: AnyModel): object;
     childViewContainer(): string;
     emptyView(): ViewClass | undefined;
     emptyViewOptions(): object;

@@ -65,11 +65,12 @@ describe('views', () => {
   it('list one view for each model', () => {
     class Topics extends CollectionView<object, Topic> {
       static childView = TopicView;
-      childViewOptions() {
-        return { label: 'x' };
+      childViewOptions(_model: Topic, index: number) {
+        return { label: `${index}` };
       }
     }
     const topics = new Collection<Topic>([new Topic({ name: 'a' }), new Topic({ name: 'b' })]);
-    expect(new Topics({ collection: topics }).render().el.querySelectorAll('.topic')).toHaveLength(2);
+    const buttons = [...new Topics({ collection: topics }).render().el.querySelectorAll('.topic button')];
+    expect(buttons.map(({ textContent }) => textContent)).toEqual(['0', '1']);
   });
 });

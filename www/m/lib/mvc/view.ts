@@ -120,4 +120,13 @@ export class CollectionView<
   template(): unknown {
     return undefined;
   }
+
+  /** Options by function also get the item's place in the list. */
+  _getChildViewOptions(model: AnyModel): object {
+    const { childViewOptions, collection } = this;
+    if (typeof childViewOptions !== 'function' || childViewOptions.length < 2) {
+      return super._getChildViewOptions(model);
+    }
+    return this.childViewOptions(model, (collection as AnyCollection).indexOf(model));
+  }
 }

@@ -1,0 +1,92 @@
+import { Consts, type TypeName } from '@/consts';
+import type Document from '@/corvex/models/documents/document.model';
+import { Events } from '@/events';
+import { html } from '@/lib/html';
+import type { AnyModel } from '@/lib/mvc';
+import { View } from '@/lib/mvc';
+import { t } from '@/lib/i18n';
+import { ventChannel } from '@/message-channels';
+import GenericListView, { type GenericListOptions } from '../generic-list.view';
+import ArticleGeneric, { type ArticleConfig, type ArticleOptions } from './article-generic.view';
+
+export interface DocumentListOptions extends GenericListOptions<Document> {
+  /** The first ones are shown in full, the next ones with their summary, the others by their title. */
+  limitFull?: number;
+  limitSummary?: number;
+  configOptions?: ArticleConfig;
+  newsletterHistoryId?: ArticleOptions['newsletterHistoryId'];
+  /** What an empty list says. */
+  emptyViewLabel?: string;
+}
+
+class EmptyDocumentList extends View<{ label: string }> {
+  className() {
+    return 'document-list__empty';
+  }
+
+  template() {
+    return html`${t(this.options.label)}`;
+  }
+}
+
+/** The documents of a search, a widget, a basket: the base of the applications' own lists. */
+export default class DocumentListGeneric<
+  O extends object = object,
+  V extends ArticleGeneric = ArticleGeneric,
+> extends GenericListView<O & DocumentListOptions, Document, V> {
+  declare limitFull?: number;
+  declare limitSummary?: number;
+
+  preinitialize(options: O & DocumentListOptions) {
+    super.preinitialize(options);
+    this.limitFull = options.limitFull;
+    this.limitSummary = options.limitSummary;
+  }
+
+  className() {
+    return `generic-list document-list ${this.options.componentContext ? '' : 'scrollable'}`;
+  }
+
+  childView(_model: AnyModel) {
+    return ArticleGeneric;
+  }
+
+  emptyView() {
+    return this.options.emptyViewLabel ? EmptyDocumentList : undefined;
+  }
+
+  emptyViewOptions() {
+    return { label: this.options.emptyViewLabel };
+  }
+
+  childViewOptions(_model: AnyModel, index: number): ArticleOptions {
+    const { configOptions, contextIds, newsletterHistoryId, selectableItems, termsToHighLight } =
+      this.options;
+    return {
+      articleIndex: index,
+      collection: this.collection,
+      configOptions,
+      contextIds,
+      displayMode: this.displayModeAt(index),
+      newsletterHistoryId,
+      selectableItems,
+      termsToHighLight,
+    };
+  }
+
+  itemTypes(): readonly TypeName[] {
+    return [Consts.TYPE_CAPITALIZED_DOCUMENT, Consts.TYPE_INDEXED_DOCUMENT];
+  }
+
+  /** As if the reader had pressed the document. */
+  openElement(model: Document): void {
+    ventChannel.trigger(Events.DOCLIST_SELECT_FIRST, model);
+  }
+
+  private displayModeAt(index: number): ArticleOptions['displayMode'] {
+    const { limitFull, limitSummary } = this;
+    if (limitFull === undefined && limitSummary === undefined) return undefined;
+    if (index < (limitFull ?? 0)) return 'full';
+    return index < (limitFull ?? 0) + (limitSummary ?? 0) ? 'summary' : 'title';
+  }
+}
