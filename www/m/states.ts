@@ -96,11 +96,9 @@ export default class StateHandler {
     const { adminMode, printMode, pdfExportMode, iframeMode, popupMode } = parameters;
     this.modes = { adminMode, printMode, pdfExportMode, iframeMode, popupMode };
     this.views.forgetPage();
-    if (printMode) {
-      document.documentElement.classList.add('page-print-A4');
-      for (const element of document.querySelectorAll('.home-layout-inner')) {
-        element.classList.add('element-print-static');
-      }
+    document.documentElement.classList.toggle('page-print-A4', printMode === true);
+    for (const element of document.querySelectorAll('.home-layout-inner')) {
+      element.classList.toggle('element-print-static', printMode === true);
     }
     ventChannel.trigger(Events.APP_START_MAIN_LAYOUT, parameters);
   }

@@ -58,7 +58,9 @@ export function onRouteNotFound(): void {
   }
   // The address tells again what is shown.
   mainChannel.trigger('controller:updateUrl');
-  const isFirstState = mainChannel.request('states:getRoutePathHistory')?.length === 0;
+  const isFirstState =
+    mainChannel.request('states:getRoutePathHistory').length === 0 &&
+    mainChannel.request('states:getRoutePathContext').length < 2;
   showErrorModal(404, isFirstState ? { onConfirm: goHome } : {});
 }
 

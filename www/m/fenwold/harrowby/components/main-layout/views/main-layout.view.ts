@@ -47,6 +47,11 @@ export default class HomeLayout extends View {
   declare private user?: User;
   declare private menuParams?: MenuParams;
   declare private headerSize: ResizeObserver;
+  declare private hasShownPage: boolean;
+
+  preinitialize() {
+    this.hasShownPage = false;
+  }
 
   className() {
     return 'home-layout';
@@ -291,8 +296,11 @@ export default class HomeLayout extends View {
     preloadModule(MODAL);
     const { anchor } = currentContext.cfg;
     if (anchor) this.goToAnchor(anchor, this.header().clientHeight);
-    // The link that was followed is gone: the next key press starts in the new page.
-    if (document.activeElement === document.body) this.focusContent();
+    // Whoever followed a link goes on in the new page: the link is gone, at the latest when the menus have changed.
+    if (this.hasShownPage) {
+      queueMicrotask(() => document.activeElement === document.body && this.focusContent());
+    }
+    this.hasShownPage = true;
   }
 
   private focusContent(): void {

@@ -1,0 +1,112 @@
+import { expect, test, type Page } from '@playwright/test';
+import { openPortal } from './open-portal';
+
+const title = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
+const historyLength = (page: Page) => page.evaluate(() => window.history.length);
+
+test('a group opens from its card, and the way back leads to the same place', async ({ page }) => {
+  const complaints = await openPortal(page, 'reader');
+  const card = page.getByRole('link', { name: 'Computing power' });
+  await card.scrollIntoViewIfNeeded();
+  await page.mouse.wheel(0, 200);
+  await expect.poll(() => page.evaluate(() => window.scrollY)).toBeGreaterThan(100);
+  await page.waitForTimeout(300);
+  const place = await page.evaluate(() => window.scrollY);
+  const before = await historyLength(page);
+
+  await card.click();
+  await expect(title(page, 'Computing power')).toBeVisible();
+  await expect(page).toHaveTitle('Brightfold : Computing power');
+  expect(await page.evaluate(() => window.scrollY)).toBe(0);
+  await page.goBack();
+  await expect(title(page, 'Energy')).toBeAttached();
+  await expect.poll(() => page.evaluate(() => window.scrollY)).toBe(place);
+  await page.goForward();
+  await expect(title(page, 'Computing power')).toBeVisible();
+  expect(await historyLength(page)).toBe(before + 1);
+
+  await page.reload();
+  await page.getByRole('navigation', { name: 'You are here' }).getByText('Digital').click();
+  await expect(title(page, 'Digital')).toBeInViewport();
+  expect(complaints).toEqual([]);
+});
+
+test('the keyboard passes the menus, and goes up by the line above the page', async ({ page }) => {
+  await openPortal(page, 'reader', '#groups/1');
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('main')).toBeFocused();
+  await page.getByRole('navigation', { name: 'You are here' }).getByRole('button', { name: 'Home' }).focus();
+  await page.keyboard.press('Enter');
+  await expect(title(page, 'Energy')).toBeVisible();
+  await expect(page.getByRole('main')).toBeFocused();
+});
+
+test('an address that leads nowhere says so and leaves the page as it is', async ({ page }) => {
+  await openPortal(page, 'reader');
+  await page.getByRole('link', { name: 'Renewables' }).click();
+  await expect(title(page, 'Renewables')).toBeVisible();
+  for (const address of ['#nowhere', '#groups/999']) {
+    await page.evaluate((hash) => (window.location.hash = hash), address);
+    await page.getByRole('dialog').getByRole('button', { name: 'OK' }).click();
+    await expect(title(page, 'Renewables')).toBeVisible();
+    await expect(page).toHaveURL(/#groups\/1$/);
+  }
+  // As the first one it leads home.
+  await page.goto('about:blank');
+  await page.goto('/m/#nowhere');
+  await expect(title(page, 'Energy')).toBeVisible();
+  await expect(page.getByRole('dialog')).toBeHidden();
+});
+
+test('a portal without its sections offers to try again', async ({ page }) => {
+  let isDown = true;
+  await page.route('**/rest/sections*', (route) =>
+    isDown ? route.fulfill({ status: 500, json: {} }) : route.continue(),
+  );
+  await openPortal(page, 'reader');
+  await expect(page.getByRole('dialog')).toBeVisible();
+  await page.keyboard.press('Escape');
+  isDown = false;
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(title(page, 'Energy')).toBeVisible();
+});
+
+test('a page that fails or comes late leaves the one before, and the next click counts', async ({ page }) => {
+  await openPortal(page, 'reader', '#groups/1');
+  const loader = page.getByRole('progressbar');
+  await page.route('**/rest/help-sections*', async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 700));
+    await route.fulfill({ status: 403, json: {} });
+  });
+  await page.evaluate(() => (window.location.hash = '#help'));
+  await expect(loader).toBeVisible();
+  const alert = page.getByRole('dialog');
+  await expect(alert).toContainText("You don't have access to this.");
+  await expect(loader).toBeHidden();
+  await alert.getByRole('button', { name: 'OK' }).click();
+  await expect(title(page, 'Renewables')).toBeVisible();
+  await page.getByRole('button', { name: 'Brightfold' }).click();
+  await expect(title(page, 'Energy')).toBeVisible();
+});
+
+for (const [mode, address, parts] of [
+  ['frame', '#iframe', { bar: false, way: true }],
+  ['pop-up', '#popup/groups%2F1', { bar: true, way: false }],
+] as const) {
+  test(`${mode} pages show what they should and nothing else`, async ({ page }) => {
+    await openPortal(page, 'reader', address);
+    await expect(page.getByRole('banner')).toBeVisible({ visible: parts.bar });
+    await expect(page.locator('.breadcrumb')).toHaveCount(Number(parts.way));
+    await expect(page.getByRole('button', { name: /^Notifications/ })).toHaveCount(0);
+  });
+}
+
+test('speaks French with those who do', async ({ page }) => {
+  await page.route('**/rest/users/profile*', async (route) => {
+    const answer = await route.fetch();
+    await route.fulfill({ response: answer, json: { ...(await answer.json()), lang: 'fr' } });
+  });
+  await openPortal(page, 'reader', '#help');
+  await expect(title(page, 'Aide de Brightfold')).toBeVisible();
+});
