@@ -36,8 +36,11 @@ export function addPictures(app: FastifyInstance, isSignedIn: (request: FastifyR
 
   app.post('/data.php', async (request) => {
     if (!isSignedIn(request)) throw signedOut();
-    const { file, qiv_id: original } = isRecord(request.body) ? request.body : {};
-    if (!(file instanceof File) || !PICTURES.test(file.type)) {
+    const body = isRecord(request.body) ? request.body : {};
+    const { qiv_id: original } = body;
+    // Forms name their file as they like.
+    const file = Object.values(body).find((value) => value instanceof File);
+    if (!file || !PICTURES.test(file.type)) {
       throw badRequest(words('Choose a picture.', 'Choisissez une image.'));
     }
     const id = typeof original === 'string' && original ? original : `upload-${uploads.size + 1}`;

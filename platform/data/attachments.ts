@@ -17,6 +17,8 @@ export interface Attachment {
   /** The drawing that it shows. */
   picture: string;
   meta: Record<string, unknown>;
+  /** What somebody uploaded; it belongs to no document until one is made with it. */
+  content?: ArrayBuffer;
 }
 
 export const blankAttachment = (): Omit<Attachment, 'id' | 'article'> => ({

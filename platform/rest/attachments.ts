@@ -1,7 +1,9 @@
+import { File } from 'node:buffer';
 import type { Call } from '../core/call';
 import { pictureAddress } from '../core/picture';
-import { notFound } from '../core/refusal';
+import { badRequest, notFound } from '../core/refusal';
 import { resource, type Endpoint } from '../core/resource';
+import { words } from '../core/words';
 import { blankAttachment, createAttachments, videoFiles, type Attachment } from '../data/attachments';
 import { drawPicture } from '../data/drawings';
 import { pdf, sound, speech } from '../data/sample-files';
@@ -20,10 +22,15 @@ const PENDING = '.vtmp';
 
 const partsOf = ({ id }: Attachment, { table }: Call) => table(name).filter(({ master }) => master === id);
 
+/** What browsers show without running anything of it. */
+const HARMLESS = /^(application\/pdf|image\/(png|jpeg|gif|webp)|text\/plain|audio\/.+|video\/.+)$/;
+
 const withoutTags = (markup: string) => markup.replace(/<[^>]+>/g, ' ').trim();
 
 /** What is in a file: something made from its document. */
-function contentOf({ article, mimeType, picture, meta }: Attachment, call: Call): [type: string, BodyInit] {
+function contentOf(file: Attachment, call: Call): [type: string, BodyInit] {
+  const { article, mimeType, picture, meta, content } = file;
+  if (content) return [HARMLESS.test(mimeType) ? mimeType : 'application/octet-stream', content];
   if (mimeType.startsWith('image/')) return [mimeType, drawPicture(picture) ?? ''];
   const document = call.find('capitalized-documents', article);
   const language = typeof meta.language === 'string' ? meta.language : document.lang;
@@ -35,6 +42,25 @@ function contentOf({ article, mimeType, picture, meta }: Attachment, call: Call)
   if (mimeType === 'application/json') return [mimeType, JSON.stringify(speech(withoutTags(body)))];
   if (mimeType === 'text/csv') return [mimeType, 'year;sales;staff\n2023;41;380\n2024;47;402\n2025;55;431\n'];
   return ['text/plain; charset=utf-8', `${title}\n\n${withoutTags(body)}`];
+}
+
+/** Keeps a file for a document that is yet to be made. */
+async function upload(call: Call): Promise<object | null> {
+  call.need('editor');
+  const { file } = call.body;
+  if (!(file instanceof File) || !file.size) {
+    throw badRequest(words('This file is empty.', 'Ce fichier est vide.'));
+  }
+  const row = call.table(name).add({
+    ...blankAttachment(),
+    article: '',
+    name: file.name,
+    mimeType: file.type,
+    size: file.size,
+    content: await file.arrayBuffer(),
+  });
+  row.fileName = `${row.id}-${file.name}`;
+  return call.item(name, row);
 }
 
 /** Where a video's preparation stands; when it is over, the video takes the place of its job. */
@@ -64,6 +90,7 @@ const attachments = resource(name, {
       article: undefined,
       master: undefined,
       picture: undefined,
+      content: undefined,
       mediaType: isPicture ? 'image' : mimeType.startsWith('video/') ? 'video' : null,
       thumbnail: pictureAddress(picture),
       viewUrl: isPicture && picture ? pictureAddress(picture) : address,
@@ -75,6 +102,7 @@ const attachments = resource(name, {
     for (const { id } of partsOf(file, call)) call.table(name).remove(id);
   },
   actions: {
+    'POST /upload': upload,
     'GET /:id/file'(call) {
       const file = call.find(name);
       if (file.broken) throw notFound();

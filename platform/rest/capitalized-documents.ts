@@ -87,6 +87,13 @@ function show(document: CapturedDocument, call: Call) {
 function saveFiles(document: CapturedDocument, { body, table }: Call): void {
   for (const file of Array.isArray(body.attachments) ? body.attachments : []) {
     if (!isRecord(file)) continue;
+    const uploaded = table('attachments').find(
+      ({ article, fileName }) => !article && fileName === asText(file.fileName),
+    );
+    if (uploaded) {
+      Object.assign(uploaded, { article: document.id, isMain: file.isMain === true });
+      continue;
+    }
     table('attachments').add({
       ...blankAttachment(),
       article: document.id,

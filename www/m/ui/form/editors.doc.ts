@@ -47,6 +47,22 @@ export default {
       { day: 1766620800, moment: 1766620800, color: '0b5d6e', palette: 'b24a1e', stars: 2, period: 1 },
     ),
     example(
+      'Pictures and files',
+      {
+        avatar: {
+          type: 'AvatarUploader',
+          title: 'AvatarUploader',
+          cropType: 'avatar',
+          viewport: { width: 200, height: 200 },
+          boundary: { width: 300, height: 300 },
+          avatarSize: '100px',
+        },
+        logo: { type: 'FileUploader', title: 'FileUploader' },
+        file: { type: 'AttachmentUploader', title: 'AttachmentUploader', multiple: true },
+      },
+      { avatar: 'avatar-AB-3' },
+    ),
+    example(
       'Lists',
       {
         mails: { type: 'List', title: 'List', validators: ['email'] },

@@ -1,0 +1,51 @@
+import { t } from '@/lib/i18n';
+import { $ } from '@/lib/mvc';
+
+export interface UploadSettings {
+  /** Hears which part of the file is on the server, from 0 to 1. */
+  onProgress?(part: number): void;
+  /** Stops the upload. */
+  signal?: AbortSignal;
+}
+
+/** A file that didn't arrive; the message is for whoever sent it. */
+export class UploadError extends Error {
+  constructor(readonly response: JQuery.jqXHR) {
+    super(reasonOf(response));
+  }
+}
+
+function reasonOf({ status, responseJSON }: JQuery.jqXHR): string {
+  if (status === 0) return t('main:upload.error-connection');
+  const { 'hydra:description': description } = (responseJSON ?? {}) as { 'hydra:description'?: string };
+  return (status !== 413 && description) || t(`main:upload.error-${status === 413 ? 'size' : 'server'}`);
+}
+
+/** Posts files and other values as a form, and answers what the server makes of them. */
+export async function upload<T>(
+  url: string,
+  values: Record<string, File | string>,
+  { onProgress, signal }: UploadSettings = {},
+): Promise<T> {
+  const data = new FormData();
+  for (const [name, value] of Object.entries(values)) data.append(name, value);
+  const request = $.ajax({
+    url,
+    type: 'POST',
+    data,
+    dataType: 'json',
+    processData: false,
+    contentType: false,
+    xhr() {
+      const xhr = new XMLHttpRequest();
+      xhr.upload.addEventListener('progress', ({ loaded, total }) => onProgress?.(loaded / total));
+      return xhr;
+    },
+  });
+  signal?.addEventListener('abort', () => request.abort());
+  try {
+    return (await request) as T;
+  } catch (response) {
+    throw new UploadError(response as JQuery.jqXHR);
+  }
+}

@@ -1,0 +1,47 @@
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { loadModule } from '@/lib/modules';
+import type { ViewClass } from '@/lib/mvc';
+import Dialog from '@/ui/Dialog/Dialog.view';
+import Editor from '../editor';
+import { registerEditor } from '../registry';
+
+interface ModalSchema {
+  buttonText: string;
+  titleModal?: string;
+  /** The view in the dialog, or its module's id. It writes what the user chooses to the field of its `model`. */
+  viewModal: ViewClass | string;
+}
+
+/** A value that is chosen in a dialog. */
+export default class ButtonModal extends Editor<unknown, ModalSchema> {
+  initialize() {
+    super.initialize();
+    const { key } = this.options;
+    if (this.model) this.listenTo(this.model, `change:${key}`, () => this.change(this.model.get(key!)));
+  }
+
+  events() {
+    return { 'click button': 'openDialog' };
+  }
+
+  template() {
+    return html`<button class="btn btn-raised" type="button">${t(this.schema.buttonText ?? '')}</button>`;
+  }
+
+  async openDialog(): Promise<void> {
+    const { titleModal, viewModal } = this.schema as ModalSchema;
+    const childView = typeof viewModal === 'string' ? await loadModule<ViewClass>(viewModal) : viewModal;
+    const { key, schema } = this.options;
+    const childViewOptions = { model: this.model, key, schema };
+    new Dialog({ title: titleModal && t(titleModal), childView, childViewOptions });
+  }
+}
+
+registerEditor('ButtonModal', ButtonModal);
+
+declare module '@/ui/form/schema' {
+  interface EditorSchemas {
+    ButtonModal: ModalSchema;
+  }
+}
