@@ -233,11 +233,13 @@ export class ZELKBtn<O extends object = object, M = AnyModel, C = AnyCollection>
   }
 
   private drawState(): void {
-    const { style, loading, stack, computeTabIndex } = this.zelkModel_.values;
+    const { style, loading, stack, disable, computeTabIndex } = this.zelkModel_.values;
     this.el.style.fontSize = style;
     this.el.classList.toggle('zelk-btn--loading', loading);
-    if (loading) this.el.setAttribute('aria-busy', 'true');
-    else this.el.removeAttribute('aria-busy');
+    for (const [name, isSet] of Object.entries({ 'aria-busy': loading, 'aria-disabled': disable })) {
+      if (isSet) this.el.setAttribute(name, 'true');
+      else this.el.removeAttribute(name);
+    }
     this.el.tabIndex = computeTabIndex;
     this.$refs.content!.classList.toggle('zelk-btn__content--stack', stack);
   }
