@@ -1,0 +1,121 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { Consts } from '@/consts';
+import Sections from '@/corvex/collections/sections.coll';
+import User from '@/corvex/models/user.model';
+import { Events, type EventName } from '@/events';
+import { $, Region, View, type ViewOptions } from '@/lib/mvc';
+import type { DisplayModes } from '@/lib/navigation/requests';
+import { mainChannel, ventChannel } from '@/message-channels';
+import HomeLayout from './views/main-layout.view';
+
+/** Stands for any menu, and shows which one it is. */
+const menuOf = (id: string) =>
+  class extends View<{ iframeMode?: boolean }> {
+    constructor(options?: ViewOptions) {
+      super(options);
+      this.el.textContent = `${id.split('/').at(-1)}${this.options.iframeMode ? ' in a frame' : ''}`;
+    }
+    template(): unknown {
+      return undefined;
+    }
+  };
+vi.mock('@/lib/modules', () => ({
+  hasModule: () => true,
+  preloadModule() {},
+  loadModule: async (id: string) => menuOf(id),
+}));
+
+const page = new Region({ el: document.body.appendChild(document.createElement('div')) });
+let sent: [EventName, ...unknown[]][];
+
+beforeEach(() => {
+  sent = [];
+  mainChannel
+    .reply('store:user:getCurrent', (() => Promise.resolve(new User())) as never)
+    .reply('store:section:getCollection', (() => Promise.resolve(new Sections())) as never)
+    .reply('states:getCurrentContext', () => undefined);
+  for (const name of [
+    Events.STATES_NAVIGATE,
+    Events.SIDEBAR_TOGGLE,
+    Events.TOGGLE_NAVBAR_DROPDOWN,
+  ] as const) {
+    ventChannel.on(name, (...payload: unknown[]) => sent.push([name, ...payload]));
+  }
+});
+afterEach(() => {
+  page.empty();
+  ventChannel.off(null, null, undefined);
+});
+
+async function open(modes: DisplayModes = {}): Promise<HomeLayout> {
+  mainChannel.reply('states:isInIframeMode', () => modes.iframeMode === true);
+  const layout = new HomeLayout();
+  page.show(layout);
+  ventChannel.trigger(Events.APP_START_MAIN_LAYOUT, { route: [Consts.TYPE_GROUP], ...modes });
+  await vi.waitFor(() =>
+    expect(sent).toContainEqual([Events.STATES_NAVIGATE, { route: [Consts.TYPE_GROUP], ...modes }]),
+  );
+  await new Promise((resolve) => setTimeout(resolve));
+  sent = [];
+  return layout;
+}
+
+const menus = () =>
+  ['.home-header__navbar', '.home-layout__sidebar', '.home-layout__breadcrumb']
+    .map((place) => document.querySelector(place)!.textContent)
+    .filter(Boolean);
+
+it.each<[DisplayModes, string[]]>([
+  [{}, ['explorer-navbar.view', 'sidebar.view', 'breadcrumb.view']],
+  [{ printMode: true }, []],
+  [{ iframeMode: true }, ['breadcrumb.view in a frame']],
+  [{ popupMode: true }, ['explorer-navbar-popup.view']],
+])('a page opened as %j has its menus and no others', async (modes, expected) => {
+  await open(modes);
+  expect(menus()).toEqual(expected);
+});
+
+it('leads to a section on the page without leaving it, and to others by the home page', async () => {
+  const layout = await open();
+  const section = layout.el.appendChild(document.createElement('section'));
+  section.id = 'section-5';
+  const scroll = vi.spyOn(window, 'scrollTo').mockImplementation(() => {});
+  const route = [Consts.TYPE_SECTIONS_ALL];
+  ventChannel.trigger(Events.STATES_NAVIGATE_SECTIONS, 5);
+  expect([sent, scroll.mock.calls.length]).toEqual([[[Events.TOGGLE_NAVBAR_DROPDOWN]], 1]);
+  ventChannel.trigger(Events.STATES_NAVIGATE_SECTIONS, 6);
+  ventChannel.trigger(Events.STATES_NAVIGATE_SECTIONS, 0);
+  expect(sent.filter(([name]) => name === Events.STATES_NAVIGATE)).toEqual([
+    [Events.STATES_NAVIGATE, { route, cfg: { anchor: '#section-6' } }],
+    [Events.STATES_NAVIGATE, { route, cfg: { anchor: '#main-content' } }],
+  ]);
+});
+
+it('moves the menus of my space between the bar and the side menu', async () => {
+  const save = vi.spyOn($, 'ajax').mockReturnValue($.Deferred() as never);
+  const layout = await open();
+  const hasButton = () => layout.getRegion('sidebarToggleButtonRegion').hasView();
+  const { classList } = layout.el;
+  ventChannel.trigger(Events.TOGGLE_MY_SPACE_MODE, Consts.MY_SPACE_MODE_SIDEBAR);
+  await vi.waitFor(() => expect(hasButton()).toBe(true));
+  expect(classList.contains('home-layout--sidebar-opened')).toBe(true);
+  ventChannel.trigger(Events.TOGGLE_MY_SPACE_MODE, Consts.MY_SPACE_MODE_TOP);
+  expect([hasButton(), save.mock.calls.length]).toEqual([false, 2]);
+  expect(sent).toEqual([
+    [Events.TOGGLE_NAVBAR_DROPDOWN, 'followed-topics', false],
+    [Events.SIDEBAR_TOGGLE, true],
+    [Events.TOGGLE_NAVBAR_DROPDOWN, 'followed-topics', true],
+  ]);
+});
+
+it('opens the page without menus that it cannot fill, and fills them later', async () => {
+  const answers = [Promise.reject(new Error('down')), Promise.resolve(new Sections())];
+  const ask = vi.fn(() => answers.shift());
+  mainChannel.reply('store:section:getCollection', ask as never);
+  await open();
+  const context = { type: Consts.TYPE_GROUP, currentContext: { cfg: {} } } as never;
+  ventChannel.trigger(Events.STATES_UPDATE_AFTER_NAVIGATE, context);
+  expect(ask).toHaveBeenLastCalledWith(expect.objectContaining({ useCache: false }));
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(sent).toEqual([]);
+});
