@@ -1,0 +1,138 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { Events } from '@/events';
+import { i18next } from '@/lib/i18n';
+import { Model, Region } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
+import GenericWizardView, { type WizardOptions } from './wizard.view';
+import WizardFormView from './wizard-form.view';
+import WizardStep from './wizard-step.view';
+
+const context = {
+  name: { type: 'Text', title: 'Name', required: true },
+  'look.color': { type: 'Text', title: 'Colour', value: 'red' },
+};
+
+class TopicWizard extends GenericWizardView {
+  initSteps() {
+    const form = (key: string, ...fieldNames: string[]) => ({
+      view: WizardFormView,
+      key,
+      stepLabel: key,
+      options: { fieldNames },
+    });
+    return [
+      form('names', 'name'),
+      form('look', 'look.color'),
+      { view: WizardStep, key: 'items', stepLabel: 'items' },
+      { view: WizardStep, key: 'end', stepLabel: 'end' },
+    ];
+  }
+}
+
+const loader = vi.fn<(shown: boolean) => void>();
+beforeEach(async () => {
+  await i18next.init({ lng: 'en', ns: ['main', 'korvane'] });
+  ventChannel.on(Events.SHOW_LOADER, () => loader(true));
+  ventChannel.on(Events.HIDE_LOADER, () => loader(false));
+});
+afterEach(() => {
+  ventChannel.off();
+  mainChannel.stopReplying('store:newsletter:update');
+  document.body.replaceChildren();
+  loader.mockReset();
+});
+
+function start(options: WizardOptions = {}) {
+  const wizard = new TopicWizard({ context, model: new Model({ id: 7, name: 'Energy' }), ...options });
+  new Region({ el: document.body.appendChild(document.createElement('main')) }).show(wizard);
+  const press = (type: string) =>
+    wizard.el.querySelector<HTMLButtonElement>(`[data-button="${type}"] button`)!.click();
+  const choose = (index: number) =>
+    wizard.el.querySelectorAll<HTMLButtonElement>('.stepper_step button')[index]!.click();
+  const flags = (name: string) =>
+    [...wizard.el.querySelectorAll('.stepper_step')].map((step) => Number(step.classList.contains(name)));
+  return { wizard, press, choose, flags };
+}
+
+const input = (wizard: TopicWizard) => wizard.el.querySelector<HTMLInputElement>('form input')!;
+function write(wizard: TopicWizard, value: string) {
+  input(wizard).value = value;
+  input(wizard).dispatchEvent(new Event('input', { bubbles: true }));
+}
+
+it('in a fixed order, a step opens when those before it are done, and what was done stays open', () => {
+  const { wizard, press, choose, flags } = start();
+  expect(flags('clickable')).toEqual([1, 1, 0, 0]);
+  press('next');
+  expect([flags('active'), flags('clickable')]).toEqual([
+    [0, 1, 0, 0],
+    [1, 1, 1, 0],
+  ]);
+  choose(3);
+  expect(wizard.step).toBe(1);
+  choose(2);
+  choose(1);
+  expect([flags('active'), flags('completed'), flags('clickable')]).toEqual([
+    [0, 1, 0, 0],
+    [1, 1, 1, 0],
+    [1, 1, 1, 1],
+  ]);
+  wizard.lastType = 'validateAndTest';
+  wizard.setCurrentStep();
+  expect(wizard.step).toBe(1);
+});
+
+it('in a free order every step opens, also first', () => {
+  const { wizard, choose, flags } = start({ linearStepper: false, startFrom: 'items' });
+  expect([wizard.step, flags('clickable')]).toEqual([2, [1, 1, 1, 1]]);
+  choose(3);
+  expect(wizard.step).toBe(3);
+});
+
+it('a form must be right to go on, and keeps what was written when the user goes back', () => {
+  const { wizard, press } = start();
+  write(wizard, '');
+  press('next');
+  expect([wizard.step, wizard.el.querySelector('.has-error') !== null]).toEqual([0, true]);
+  write(wizard, 'Water');
+  press('next');
+  write(wizard, 'blue');
+  press('previous');
+  expect(input(wizard).value).toBe('Water');
+  input(wizard).form!.dispatchEvent(new Event('submit', { cancelable: true }));
+  expect([wizard.step, input(wizard).value]).toEqual([1, 'blue']);
+});
+
+it('the end saves the fields of all steps, then tells whoever opened the wizard', () => {
+  const model = new Model({ id: 7, name: 'Energy' });
+  const { wizard, press } = start({ storeName: 'newsletter', startFrom: 'end', linearStepper: false, model });
+  const heard: unknown[] = [];
+  wizard.on(Events.VIEW_SUCCESS, (copy: Model) =>
+    heard.push(copy.get('customOptions'), loader.mock.lastCall),
+  );
+  vi.spyOn(wizard, 'getCustomSuccessData').mockReturnValue({ testMode: false });
+  const always: (() => void)[] = [];
+  const update = vi.fn((_request: { data: object; success(saved: unknown): void }) => ({
+    always: (callback: () => void) => always.push(callback),
+  }));
+  mainChannel.reply('store:newsletter:update', update as never);
+
+  press('validate');
+  expect(update.mock.lastCall![0]).toMatchObject({
+    model: wizard.model,
+    data: { name: 'Energy', 'look.color': undefined },
+  });
+  expect([loader.mock.calls, heard]).toEqual([[[true]], []]);
+  update.mock.lastCall![0].success(model);
+  expect(heard).toEqual([{ testMode: false }, [true]]);
+  always[0]!();
+  expect(loader).toHaveBeenLastCalledWith(false);
+});
+
+it('without a store, a subclass saves', () => {
+  const { wizard, press } = start({ startFrom: 'end', linearStepper: false });
+  const save = vi.spyOn(wizard, 'onPostValidate');
+  press('validate');
+  expect(save).toHaveBeenCalledOnce();
+  expect(loader).not.toHaveBeenCalled();
+});

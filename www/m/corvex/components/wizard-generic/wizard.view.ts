@@ -1,0 +1,319 @@
+import type {} from '@/corvex/stores/newsletter.store';
+import { Events } from '@/events';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { DeepModel, View, type AnyCollection, type AnyModel, type AnyView, type Model } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
+import type Button from '@/ui/Button/Button.view';
+import FlatButton from '@/ui/Button/FlatButton.view';
+import RaisedButton from '@/ui/Button/RaisedButton.view';
+import type { FormContext } from '@/ui/form/context';
+import { Steps, viewOf, type WizardStepRecord } from './steps';
+import type { WizardStepOptions } from './wizard-step.view';
+import WizardStepperView from './wizard-stepper.view';
+
+export type { WizardStepRecord } from './steps';
+
+export interface WizardOptions {
+  /** The kind of the store that saves the object; without one a subclass saves it in `onPostValidate`. */
+  storeName?: string;
+  /** The server's description of the object's form: the "@form" of the store's context. */
+  context?: FormContext;
+  model?: AnyModel;
+  /** The list that the object belongs to. */
+  collection?: AnyCollection;
+  /** `false` lets the user go to any step at any time. */
+  linearStepper?: boolean;
+  /** The key of the step to open first. */
+  startFrom?: string;
+}
+
+export interface WizardButton {
+  type: string;
+  /** "korvane:wizard." and the type when none is given. */
+  i18nKey?: string;
+  primary?: boolean;
+  disabled?: boolean;
+}
+
+/** A step that keeps what is written when the user leaves it without submitting. */
+type StepView = AnyView & { keepInput?(): void };
+
+/**
+ * Edits an object in steps and saves it at the end. The steps work on a copy of the object, whose nested fields are
+ * reached by dotted names. A subclass answers its steps by `initSteps`; the other methods are there to be extended.
+ *
+ * A step is asked to submit by "submit", and answers its `parentView` by "formSubmitted" when its input is accepted.
+ */
+export default abstract class GenericWizardView<O extends object = object> extends View<
+  O & WizardOptions,
+  AnyModel,
+  AnyCollection
+> {
+  /** The working copy. */
+  declare model: DeepModel;
+  declare storeName?: string;
+  declare context?: FormContext;
+  declare isLinearStepper: boolean;
+  declare originalModel?: AnyModel;
+  declare steps: readonly WizardStepRecord[];
+  declare stepsCollection: Steps;
+  /** The index of the current step; -1 before the first one is shown. */
+  declare step: number;
+  /** What the user asked for last: a step, or a button. */
+  declare lastType: number | string;
+  declare dataToSave?: Record<string, unknown>;
+  declare protected readonly buttons: Record<string, Button>;
+
+  preinitialize() {
+    this.steps = [];
+    this.step = -1;
+    this.lastType = 'next';
+    Object.assign(this, { buttons: {} });
+  }
+
+  initialize(options: O & WizardOptions) {
+    const { context, linearStepper = true, storeName } = options;
+    this.storeName = storeName;
+    this.context = context;
+    this.isLinearStepper = linearStepper;
+    this.createDeepModel(options);
+  }
+
+  /** Makes the working copy. */
+  createDeepModel({ model }: WizardOptions): void {
+    this.originalModel = model;
+    this.model = model ? DeepModel.copyOf(model as Model) : new DeepModel();
+  }
+
+  abstract initSteps(): readonly WizardStepRecord[];
+
+  className() {
+    return 'wizard';
+  }
+
+  regions() {
+    return {
+      stepper: { el: '.wizard__stepper', replaceElement: true },
+      wizardRegion: '.wizard__step',
+    };
+  }
+
+  childViewEvents() {
+    return { stepperClicked: 'onStepperClicked' };
+  }
+
+  /** The buttons beside the one that leads back, in their order. */
+  buttonTypes(): readonly string[] {
+    return ['cancel', 'next', 'validate'];
+  }
+
+  template() {
+    return html`<div class="wizard__stepper"></div>
+      <div class="wizard__step" tabindex="-1"></div>
+      <footer class="wizard__buttons">
+        ${['previous', ...this.buttonTypes()].map((type) => html`<span data-button="${type}"></span>`)}
+      </footer>`;
+  }
+
+  onRender() {
+    this.step = -1;
+    this.steps = this.initSteps();
+    this.initStepsCollection();
+    this.saveStepViews();
+    this.showChildView('stepper', new WizardStepperView({ collection: this.stepsCollection }));
+    this.buildNavButtons();
+    this.startWizard();
+  }
+
+  initStepsCollection(): void {
+    this.stepsCollection = new Steps(
+      this.steps.map(({ stepLabel }, index) => ({
+        id: index + 1,
+        label: stepLabel,
+        current: false,
+        completed: false,
+        clickable: !this.isLinearStepper,
+      })),
+    );
+  }
+
+  /** The place to make all step views at once, for a wizard that keeps them. */
+  saveStepViews(): void {}
+
+  startWizard(): void {
+    const { startFrom } = this.options;
+    this.lastType = Math.max(
+      0,
+      this.steps.findIndex(({ key }) => key === startFrom),
+    );
+    this.goOn();
+  }
+
+  // Steps
+
+  getCurrentStep(): WizardStepRecord {
+    return this.steps[this.step]!;
+  }
+
+  isLastStep(): boolean {
+    return this.step === this.steps.length - 1;
+  }
+
+  /** Moves to the step that `lastType` asks for. */
+  setCurrentStep(): void {
+    const { lastType, step } = this;
+    let target = step + 1;
+    if (typeof lastType === 'number') target = lastType;
+    else if (lastType === 'previous') target = step - 1;
+    else if (lastType === 'validateAndTest') target = step;
+    if (this.stepsCollection.moveTo(target, this.isLinearStepper)) this.step = target;
+  }
+
+  getCurrentStepInstance(): AnyView {
+    const { view: Step, options } = viewOf(this.getCurrentStep());
+    const own: WizardStepOptions = {
+      stepId: this.step,
+      parentView: this as unknown as AnyView,
+      wizard: true,
+      context: this.context ?? {},
+    };
+    return new Step({ ...this.options, ...options, ...own, model: this.model });
+  }
+
+  showCurrentStep(): void {
+    this.showChildView('wizardRegion', this.getCurrentStepInstance());
+  }
+
+  // Buttons
+
+  buildNavButtons(): void {
+    this.buildOneButton({ type: 'previous' });
+    this.buildOneButton({ type: 'cancel' });
+    this.buildOneButton({ type: 'next', primary: true });
+    this.buildOneButton({ type: 'validate', primary: true });
+  }
+
+  buildOneButton({
+    type,
+    i18nKey = `korvane:wizard.${type}`,
+    primary,
+    disabled = false,
+  }: WizardButton): void {
+    const settings = {
+      disabled,
+      label: t(i18nKey),
+      onClick: (event: MouseEvent) => this.onNavButtonClicked(type, event),
+      type: 'submit',
+    } as const;
+    this.buttons[type] = primary
+      ? new RaisedButton({ ...settings, styleType: 'primary' })
+      : new FlatButton(settings);
+    const name = `button:${type}`;
+    if (!this.hasRegion(name)) this.addRegion(name, `[data-button="${type}"]`);
+    this.showChildView(name, this.buttons[type]);
+  }
+
+  /** Shows the buttons that the current step has a use for. */
+  UpdateNavButtons(): void {
+    const isLast = this.isLastStep();
+    this.toggleButton('previous', this.step > 0);
+    this.toggleButton('next', !isLast);
+    this.toggleButton('validate', isLast || !this.isLinearStepper);
+  }
+
+  toggleButton(type: string, isShown: boolean): void {
+    this.el.querySelector(`[data-button="${type}"]`)?.classList.toggle('hidden', !isShown);
+  }
+
+  onNavButtonClicked(type: string, _event?: MouseEvent): void {
+    this.lastType = type;
+    if (type === 'cancel') this.triggerMethod(Events.VIEW_CANCEL);
+    else if (type === 'previous') this.leaveStep();
+    else if (type === 'next' || type === 'validate') this.submitStep();
+  }
+
+  onStepperClicked(index: number): void {
+    this.lastType = index;
+    // Whoever goes back may leave a step half done.
+    if (index < this.step) this.leaveStep();
+    else if (index > this.step) this.submitStep();
+  }
+
+  /** Asks the current step for its input; it answers by "formSubmitted". */
+  submitStep(): void {
+    this.getChildView('wizardRegion')?.triggerMethod('submit');
+  }
+
+  onFormSubmitted(): void {
+    const { lastType } = this;
+    const isSave = typeof lastType === 'string' && !['next', 'previous'].includes(lastType);
+    if (isSave || (this.isLastStep() && lastType === 'next')) this.validate();
+    else this.goOn();
+  }
+
+  // Saving
+
+  /** Saves the object. */
+  validate(): void {
+    this.onValidate();
+    this.onPostValidate();
+    if (!this.storeName) return;
+    ventChannel.trigger(Events.SHOW_LOADER);
+    this.dataToSave = this.getDataToSave(this.getFieldNames());
+    mainChannel
+      // The stores are alike: any one stands for all.
+      .request(`store:${this.storeName}:update` as 'store:newsletter:update', {
+        model: this.model as never,
+        collection: this.collection,
+        data: this.dataToSave,
+        context: this,
+        success: (saved) => this.onSaved(saved),
+      })
+      .always(() => ventChannel.trigger(Events.HIDE_LOADER));
+  }
+
+  /** Before the save, for subclasses; the second one may save by itself. */
+  onValidate(): void {}
+
+  onPostValidate(): void {}
+
+  onValidateSuccess(_saved: unknown): void {}
+
+  /** What whoever opened the wizard learns beside the saved object. */
+  getCustomSuccessData(): object | undefined {
+    return undefined;
+  }
+
+  /** The fields of all steps. */
+  getFieldNames(): string[] {
+    return this.steps.flatMap((step) => viewOf(step).options?.fieldNames ?? []);
+  }
+
+  getDataToSave(fieldNames: readonly string[]): Record<string, unknown> {
+    return Object.fromEntries(fieldNames.map((name) => [name, this.model.get(name)]));
+  }
+
+  private onSaved(saved: unknown): void {
+    this.onValidateSuccess(saved);
+    this.model.set({ customOptions: this.getCustomSuccessData() });
+    this.triggerMethod(Events.VIEW_SUCCESS, this.model);
+  }
+
+  private leaveStep(): void {
+    (this.getChildView('wizardRegion') as StepView | undefined)?.keepInput?.();
+    this.goOn();
+  }
+
+  private goOn(): void {
+    const isFirst = this.step < 0;
+    const before = this.step;
+    this.setCurrentStep();
+    if (this.step === before) return;
+    this.showCurrentStep();
+    this.UpdateNavButtons();
+    // The Enter key goes on from here, whichever button led here.
+    this.lastType = 'next';
+    if (!isFirst) this.getRegion('wizardRegion').el.focus();
+  }
+}
