@@ -5,6 +5,10 @@ import type { WidgetExample } from '@/ui/core/widget-doc';
 
 /** Markup in which attributes make widgets. */
 class MarkupView extends View<{ markup: Html }> {
+  className() {
+    return 'doc-markup';
+  }
+
   behaviors() {
     return { AutoInstanciateUi };
   }
