@@ -1,7 +1,7 @@
 import { Consts, type RightName } from '@/consts';
 import { Events } from '@/events';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
-import { html } from '@/lib/html';
+import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { CollectionView, View, type AnyCollection, type AnyModel, type ViewClass } from '@/lib/mvc';
 import { ZELKBtn } from '@/ui/zelk/components/btn/ZELKBtn';
@@ -45,12 +45,14 @@ export default class CardListViewerView<
   }
 
   template() {
+    const description = this.getDescription();
     return html`<header class="card-list-viewer__header">
         <h2 class="card-list-viewer__title">${this.getTitle()}</h2>
         <div class="js-admin-buttons"></div>
         <div class="js-add-button"></div>
+        ${description && html`<p class="card-list-viewer__description">${description}</p>`}
       </header>
-      <div class="js-card-list"></div>`;
+      <div class="js-card-list">${this.drawWaitingCards()}</div>`;
   }
 
   onRender() {
@@ -62,6 +64,15 @@ export default class CardListViewerView<
 
   getTitle(): string {
     return (this.model?.get('name') as string | undefined) ?? t('harrowby:navbar.my-topics');
+  }
+
+  getDescription(): string {
+    return '';
+  }
+
+  /** What stands in the place of the cards until they are shown. */
+  drawWaitingCards(): Html | undefined {
+    return undefined;
   }
 
   getCollectionViewOptions(): object {

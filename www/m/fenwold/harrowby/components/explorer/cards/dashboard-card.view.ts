@@ -7,7 +7,7 @@ import { t } from '@/lib/i18n';
 import { hasModule, loadModule } from '@/lib/modules';
 import type { AnyModel, Id, ViewClass } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
-import ExplorerCardView from './explorer-card.view';
+import ExplorerCardView, { drawName } from './explorer-card.view';
 
 export interface DashboardCardOptions {
   cardOptions?: {
@@ -42,6 +42,7 @@ export default class DashboardCardView extends ExplorerCardView<DashboardCardOpt
 
   template() {
     const { model } = this;
+    const { type, id } = this.getTarget();
     const isEntity = model.isEntityArea();
     const entity = isEntity ? model.get('entity') : null;
     const name = isEntity ? ((entity?.get('title') as string | undefined) ?? '') : model.get('name');
@@ -61,7 +62,7 @@ export default class DashboardCardView extends ExplorerCardView<DashboardCardOpt
       ></span>
       <div class="explorer-card__text">
         <span class="explorer-card__type">${t(`main:${isEntity ? 'entity' : 'dashboard'}.typeName`)}</span>
-        ${this.drawName(name)}
+        ${drawName(name, type, id)}
         <p class="explorer-card__summary">${summary}</p>
       </div>
       <div class="explorer-card__follow js-follow"></div>

@@ -5,6 +5,15 @@ import { html, type Html } from '@/lib/html';
 import { View, type AnyModel, type Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 
+const canBeOpened = (type: TypeName) => type in mainChannel.request('states:getRoutingDefinitionGraph');
+
+/** A name, which leads to what it names when the application has a screen for it. */
+export function drawName(name: string, type: TypeName, id: Id | undefined): Html {
+  if (!canBeOpened(type)) return html`<h3 class="explorer-card__name">${name}</h3>`;
+  const path = mainChannel.request('controller:buildUrlForState', type, id);
+  return html`<h3 class="explorer-card__name"><a href="#${path.slice(1)}">${name}</a></h3>`;
+}
+
 /** The base of the cards that open something: a link over all of the card, and the menu of its model. */
 export default abstract class ExplorerCardView<O extends object, M extends AnyModel> extends View<O, M> {
   declare private menu?: MenuHandle;
@@ -34,20 +43,8 @@ export default abstract class ExplorerCardView<O extends object, M extends AnyMo
 
   onClickCard(event: MouseEvent) {
     // The browser itself opens a link in another tab or window.
-    if (!this.canBeOpened() || event.ctrlKey || event.metaKey || event.shiftKey) return;
+    if (!canBeOpened(this.getTarget().type) || event.ctrlKey || event.metaKey || event.shiftKey) return;
     event.preventDefault();
     this.open();
-  }
-
-  /** The name, which leads to what the card shows when the application has a screen for it. */
-  protected drawName(name: string): Html {
-    if (!this.canBeOpened()) return html`<h3 class="explorer-card__name">${name}</h3>`;
-    const { type, id } = this.getTarget();
-    const path = mainChannel.request('controller:buildUrlForState', type, id);
-    return html`<h3 class="explorer-card__name"><a href="#${path.slice(1)}">${name}</a></h3>`;
-  }
-
-  private canBeOpened(): boolean {
-    return this.getTarget().type in mainChannel.request('states:getRoutingDefinitionGraph');
   }
 }

@@ -6,7 +6,7 @@ import { formatUnixTimestamp } from '@/lib/helpers/helpers-dates';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { ventChannel } from '@/message-channels';
-import ExplorerCardView from './explorer-card.view';
+import ExplorerCardView, { drawName } from './explorer-card.view';
 
 /** A newsletter that the user can open, and whose subscription he can end. */
 export default class NewsletterCardView extends ExplorerCardView<object, Newsletter> {
@@ -21,7 +21,7 @@ export default class NewsletterCardView extends ExplorerCardView<object, Newslet
       ? t('harrowby:explorer.last-sending', { date: formatUnixTimestamp(lastSend, 'LL') })
       : t('harrowby:explorer.no-sending');
     return html`<div class="explorer-card__text">
-        ${this.drawName(model.get('name'))}
+        ${drawName(model.get('name'), Consts.TYPE_NEWSLETTER, model.id)}
         <p class="explorer-card__summary">${sending}</p>
       </div>
       <div class="explorer-card__follow js-subscribe"></div>

@@ -10,4 +10,12 @@ export default class GroupView extends PublishedTopicListView<Group> {
   className() {
     return `${super.className()} explorer-group`;
   }
+
+  modelEvents() {
+    return { ...super.modelEvents(), 'change:summary': 'render' };
+  }
+
+  getDescription() {
+    return this.model.get('summary');
+  }
 }

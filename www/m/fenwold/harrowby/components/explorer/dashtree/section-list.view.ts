@@ -16,8 +16,22 @@ type Sections = Collection<Section>;
 
 const ONBOARDING = 'harrowby/components/onboard/views/onboard.view';
 
-class SectionList extends CollectionView<object, Section, Sections> {
+class SectionList extends CollectionView<object, Section, Sections, SectionView> {
   static childView = SectionView;
+
+  /** Portals can have hundreds of cards: those far from the window are made when it comes near. */
+  declare private observer: IntersectionObserver;
+
+  initialize() {
+    const follow = (entries: IntersectionObserverEntry[]) => {
+      for (const { isIntersecting, target } of entries) {
+        if (!isIntersecting) continue;
+        this.observer.unobserve(target);
+        this.children.find(({ el }) => el === target)?.comeNear();
+      }
+    };
+    this.observer = new IntersectionObserver(follow, { rootMargin: '100%' });
+  }
 
   className() {
     return 'explorer-sections';
@@ -26,6 +40,14 @@ class SectionList extends CollectionView<object, Section, Sections> {
   childViewOptions(section: Section) {
     const { collection } = this;
     return { id: `section-${section.id}`, collection, itemClasses: 'card-list__item--group' };
+  }
+
+  onAddChild(_list: this, section: SectionView) {
+    this.observer.observe(section.el);
+  }
+
+  onBeforeDestroy() {
+    this.observer.disconnect();
   }
 
   childViewTriggers() {

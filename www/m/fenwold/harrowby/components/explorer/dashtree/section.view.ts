@@ -9,15 +9,17 @@ import type { Collection } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import CardListViewerView from '../../card-list/views/card-list-viewer.view';
 import CardListView, { type CardListOptions } from '../../card-list/views/card-list.view';
-import GroupCardView from '../cards/group-card.view';
+import GroupCardView, { drawDistantGroups } from '../cards/group-card.view';
 
 interface GroupListOptions extends CardListOptions {
-  canBeSorted(): boolean;
+  /** Tells whether cards may be moved now; only administrators have it. */
+  canBeSorted?(): boolean;
 }
 
 class GroupListView extends CardListView<Group, Groups, GroupListOptions> {
   behaviors() {
-    return [{ behaviorClass: SortableBehavior, handle: '', isAllowed: this.options.canBeSorted }];
+    const { canBeSorted: isAllowed } = this.options;
+    return isAllowed ? [{ behaviorClass: SortableBehavior, handle: '', isAllowed }] : [];
   }
 }
 
@@ -28,9 +30,11 @@ export default class SectionView extends CardListViewerView<Section, Collection<
 
   declare private groups: Groups;
   declare private isMoving: boolean;
+  declare private isNear: boolean;
 
   preinitialize() {
     this.isMoving = false;
+    this.isNear = false;
   }
 
   className() {
@@ -41,6 +45,31 @@ export default class SectionView extends CardListViewerView<Section, Collection<
     this.groups = new Groups(this.model.get('groups').models);
     this.listenTo(this.groups, 'update', this.updateWidth);
     this.updateWidth();
+  }
+
+  onRender() {
+    if (this.isNear) super.onRender();
+  }
+
+  onBeforeDestroy() {
+    // The groups live on, and would tell this list of every change.
+    this.groups.reset([], { silent: true });
+  }
+
+  /** Shows the cards and buttons for which only plain markup stood so far. */
+  comeNear(): void {
+    this.isNear = true;
+    const focused = this.el.querySelector('a:focus')?.getAttribute('href');
+    super.onRender();
+    if (focused) this.el.querySelector<HTMLElement>(`a[href="${focused}"]`)!.focus();
+  }
+
+  drawWaitingCards() {
+    return this.isNear ? undefined : drawDistantGroups(this.groups);
+  }
+
+  drawAdminButtons() {
+    if (this.isNear) super.drawAdminButtons();
   }
 
   collectionEvents() {
@@ -55,7 +84,7 @@ export default class SectionView extends CardListViewerView<Section, Collection<
     return {
       ...super.getCollectionViewOptions(),
       collection: this.groups,
-      canBeSorted: () => App.isInEditMode && this.canAdmin() && !this.isMoving,
+      canBeSorted: this.canAdmin() ? () => App.isInEditMode && !this.isMoving : undefined,
     };
   }
 
@@ -114,6 +143,7 @@ export default class SectionView extends CardListViewerView<Section, Collection<
     await mainChannel.request('store:group:update', request).fail(() => this.sortGroups());
     const sectionId = group.get('section')!.id!;
     const { models } = await mainChannel.request('store:group:getCollection', { useCache: false, sectionId });
+    if (this.isDestroyed()) return;
     this.groups.set(models);
     this.sortGroups();
   }

@@ -27,6 +27,11 @@ export default class FollowedListView extends PublishedTopicListView {
     this.collection = new PublishedTopics(topics);
   }
 
+  onBeforeDestroy() {
+    // The publications live on, and would tell this list of every change.
+    this.collection.reset([], { silent: true });
+  }
+
   getTitle() {
     return t('harrowby:navbar.my-followed-topics');
   }
