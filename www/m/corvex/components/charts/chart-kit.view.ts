@@ -1,0 +1,51 @@
+import { loadModule } from '@/lib/modules';
+import { View, type AnyCollection, type AnyModel } from '@/lib/mvc';
+import { mainChannel } from '@/message-channels';
+import type createChart from './chart-kit';
+import type { EChartsCoreOption, EChartsType } from './chart-kit';
+
+/** The base of everything that the chart kit draws: it loads the kit, and keeps drawings as wide as their element. */
+export default class ChartKitView<O extends object = object, M = AnyModel, C = AnyCollection> extends View<
+  O,
+  M,
+  C
+> {
+  /** Whoever waits for the widget to be drawn hears it from the view itself. */
+  static sayIsReady = true;
+
+  declare protected chart?: EChartsType;
+  declare private observer?: ResizeObserver;
+
+  onBeforeDestroy() {
+    this.endDrawing();
+  }
+
+  /** Draws in an element; answers nothing when the view was gone before the kit was there. */
+  protected async draw(
+    element: HTMLElement,
+    options: () => EChartsCoreOption,
+  ): Promise<EChartsType | undefined> {
+    const create = await loadModule<typeof createChart>('corvex/components/charts/chart-kit');
+    if (this.isDestroyed() || !element.isConnected) return undefined;
+    this.endDrawing();
+    const isPrinted = Boolean(mainChannel.request('states:isInPrintMode'));
+    const chart = create(element, isPrinted);
+    this.chart = chart;
+    this.fit(element);
+    chart.setOption(options());
+    this.observer = new ResizeObserver(() => this.fit(element));
+    this.observer.observe(element);
+    return chart;
+  }
+
+  /** Lets the drawing follow its element. */
+  protected fit(_element: HTMLElement): void {
+    this.chart?.resize();
+  }
+
+  private endDrawing(): void {
+    this.observer?.disconnect();
+    this.chart?.dispose();
+    this.chart = undefined;
+  }
+}

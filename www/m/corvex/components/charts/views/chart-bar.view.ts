@@ -1,0 +1,17 @@
+import { formatAxisValue } from '@/lib/helpers/helpers-graphs';
+import type { ChartOptions } from '../chart-options';
+import ChartColumn from './chart-column.view';
+
+/** Lying bars, which leave room for long names. */
+export default class ChartBar extends ChartColumn {
+  getSpecificOptions(): ChartOptions {
+    if (this.isTimeGraph()) this.getDateBasedOptions();
+    this.randomizeSingleSeriesColors();
+    return {
+      isLying: true,
+      seriesDefaults: { type: 'bar', barMaxWidth: 28, ...this.labelPoints('right') },
+      categoryAxis: { inverse: true, splitLine: { show: false } },
+      valueAxis: { axisLabel: { formatter: formatAxisValue(this.translatedOptions.typeNumber) } },
+    };
+  }
+}

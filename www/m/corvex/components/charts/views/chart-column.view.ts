@@ -1,0 +1,39 @@
+import { formatAxisValue } from '@/lib/helpers/helpers-graphs';
+import { html, type Html } from '@/lib/html';
+import type { ChartOptions, HoveredPoint } from '../chart-options';
+import MainChartLayout from './chart.view';
+
+/** Upright columns; those of several series stand on each other. */
+export default class ChartColumn extends MainChartLayout {
+  getSpecificOptions(): ChartOptions {
+    if (this.isTimeGraph()) this.getDateBasedOptions();
+    this.randomizeSingleSeriesColors();
+    return {
+      seriesDefaults: { type: 'bar', stack: 'all', barMaxWidth: 48, ...this.labelPoints('top') },
+      categoryAxis: { axisLabel: { rotate: 60 }, axisLine: { show: false }, splitLine: { show: false } },
+      valueAxis: { axisLine: { show: false } },
+    };
+  }
+
+  /** Writes the values beside single bars, and into those that touch each other. */
+  protected labelPoints(position: string): object {
+    const { series, typeNumber } = this.translatedOptions;
+    const isSingle = series.length === 1;
+    const write = formatAxisValue(typeNumber);
+    return {
+      labelLayout: { hideOverlap: true },
+      label: {
+        show: true,
+        position: isSingle ? position : 'inside',
+        formatter: ({ value }: { value: number }) => (value ? write(value).trim() : ''),
+      },
+    };
+  }
+
+  protected writeTooltip(hovered: HoveredPoint): Html {
+    const { tooltipTemplate } = this.translatedOptions;
+    if (tooltipTemplate) return tooltipTemplate(hovered);
+    const { series, category, value } = hovered;
+    return html`${series.name && `${series.name}, `}${category && `${category}, `}${value}`;
+  }
+}

@@ -1,0 +1,8 @@
+import ChartDonut from './chart-donut.view';
+
+/** The shares of a whole. */
+export default class ChartPie extends ChartDonut {
+  protected getHole(): number {
+    return 0;
+  }
+}

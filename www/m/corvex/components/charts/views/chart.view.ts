@@ -1,0 +1,382 @@
+import ChartsTranslator from '@/corvex/components/charts-translator/charts-translator';
+import type {
+  Category,
+  ChartPoint,
+  ChartSeries,
+  ClickLinks,
+} from '@/corvex/components/charts-translator/graph-record';
+import { fillPeriods, periodOf } from '@/corvex/components/charts-translator/periods';
+import { sayIsDrawn } from '@/corvex/components/widget/widget-content.view';
+import { GraphConsts } from '@/corvex/constants/graph';
+import { Consts } from '@/consts';
+import { Events } from '@/events';
+import { formatUnixTimestamp } from '@/lib/helpers/helpers-dates';
+import { formatAxisValue, formatTooltipValue } from '@/lib/helpers/helpers-graphs';
+import { html, type Html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { $, type AnyModel, type Id } from '@/lib/mvc';
+import { ventChannel } from '@/message-channels';
+import {
+  getConfiguredColors,
+  getSkinBackground,
+  getSkinRealName,
+  isColorOverriden,
+  isSkinDark,
+} from '../chart-kit-theme';
+import type { EChartsType } from '../chart-kit';
+import ChartKitView from '../chart-kit.view';
+import type {
+  ChartData,
+  ChartOptions,
+  ChartViewOptions,
+  ClickedPoint,
+  HoveredPoint,
+  KitSeries,
+} from '../chart-options';
+import { chartTable, walkTable } from '../chart-table';
+import { pointOf, toKit } from '../kit-options';
+
+/** After this long the animations have ended. */
+const SETTLE_TIME = 2000;
+const LEGEND_HEIGHT = 40;
+
+/** What the chart kit says of a point that was clicked or hovered. */
+export interface KitPoint {
+  seriesIndex?: number;
+  dataIndex: number;
+}
+
+/** The base of all charts: it has the figures translated, draws them, and leads from a point to its documents. */
+export default class MainChartLayout extends ChartKitView<ChartViewOptions> {
+  declare templateName: string;
+  /** The configuration says which colours the series have. */
+  declare useQivColors: boolean;
+  declare clickLinks: ClickLinks | null;
+  declare widgetId?: Id;
+  declare graphType?: string;
+  declare chartTranslator?: ChartsTranslator;
+  declare translatedOptions: ChartData;
+  declare isDataAvailable: boolean;
+  declare useOneColor: boolean;
+  /** Every how many categories there is a label. */
+  declare step: number;
+  declare chartColorPanelIndex: number;
+  declare graphOptions: ChartOptions;
+  /** The height that the style sheet gives. */
+  declare private height?: number;
+
+  preinitialize() {
+    this.clickLinks = null;
+    this.isDataAvailable = false;
+    this.useOneColor = false;
+    this.step = 1;
+    this.chartColorPanelIndex = 0;
+  }
+
+  className() {
+    return 'chart-container';
+  }
+
+  initialize() {
+    const { data, graphType, widgetId, templateName, noTranslation, useOneColor } = this.options;
+    this.templateName = getSkinRealName(templateName);
+    this.useQivColors = isColorOverriden(templateName);
+    this.el.classList.toggle('on-dark', isSkinDark(this.templateName));
+    this.el.style.backgroundColor = getSkinBackground(this.templateName) ?? '';
+    this.widgetId = widgetId;
+    this.graphType = graphType;
+    this.useOneColor = useOneColor === true;
+    if (noTranslation) {
+      this.translatedOptions = data as ChartData;
+      this.isDataAvailable = Boolean(data);
+    } else {
+      const record = data as AnyModel;
+      this.chartTranslator = new ChartsTranslator();
+      this.translatedOptions = this.chartTranslator.translate(record, graphType);
+      this.clickLinks = this.translatedOptions.clickLinks ?? (record.get('clickLinks') as ClickLinks | null);
+      this.isDataAvailable = this.translatedOptions.isDataAvailable;
+    }
+    if (this.isDataAvailable) this.buildOptions();
+    this.listenTo(ventChannel, Events.CHART_SERIES_CLICKED, this.handleSeriesClick);
+  }
+
+  events() {
+    return { 'click .chart-table button': 'onClickFigure', 'keydown .chart-table': walkTable };
+  }
+
+  template() {
+    if (!this.isDataAvailable) {
+      return html`<div class="chart-container-empty">
+        <span class="icon icon-wrench"></span>
+        <p>${t('main:graph.emptyGraph')}</p>
+      </div>`;
+    }
+    return html`<aside class="chart-aside"></aside>
+      <div class="chart-content"></div>
+      ${this.drawFigures()}`;
+  }
+
+  onDomRefresh() {
+    if (this.isDataAvailable) this.createChart().catch(console.error);
+    else sayIsDrawn(this);
+  }
+
+  /** What is special about this kind of chart; it wins over the common options. */
+  getSpecificOptions(): ChartOptions | false {
+    return {};
+  }
+
+  createCommonChartConfig(): ChartOptions {
+    const { title, showTitle, showLegend, typeNumber, series, categories } = this.translatedOptions;
+    const color = this.useQivColors ? this.getSerieColors() : [];
+    return {
+      ...(color.length > 0 && { color }),
+      title: { show: Boolean(showTitle), text: title, left: 'center', top: 0 },
+      legend: { show: Boolean(showLegend), type: 'scroll', bottom: 0 },
+      grid: {
+        ...this.getFreeSpace(),
+        left: 4,
+        right: 12,
+        outerBoundsMode: 'same',
+      },
+      tooltip: {
+        confine: true,
+        formatter: (points: unknown) =>
+          html`${[points as KitPoint].flat().map((point) => html`<p>${this.describe(point)}</p>`)}`.text,
+      },
+      categoryAxis: {
+        type: 'category',
+        data: categories.map((category) => this.writeCategory(category)),
+        axisLabel: {
+          interval: this.step - 1,
+          ...(!this.isTimeGraph() && { formatter: formatAxisValue(GraphConsts.TYPE_CATEGORY_NAME) }),
+        },
+      },
+      valueAxis: { type: 'value', axisLabel: { formatter: formatAxisValue(typeNumber) } },
+      series: series.map((item, index) => this.buildSeries(item, index)),
+    };
+  }
+
+  /** What periods of time need: a place for each, also for those without a value, and values of one period as one. */
+  getDateBasedOptions(): ChartOptions {
+    const { categories, series, timeUnit = GraphConsts.TYPE_WEEKS } = this.translatedOptions;
+    const moments = fillPeriods(categories.map(Number), timeUnit);
+    this.translatedOptions.categories = moments;
+    for (const item of series) {
+      const points = new Map<string, ChartPoint>();
+      for (const point of item.data as ChartPoint[]) {
+        const period = periodOf(point.timestamp!, timeUnit);
+        const value = (points.get(period)?.value ?? 0) + (point.value ?? 0);
+        points.set(period, { ...point, value });
+      }
+      item.data = moments.map(
+        (moment) => points.get(periodOf(moment, timeUnit)) ?? { value: 0, timestamp: moment },
+      );
+    }
+    this.calculateStep();
+    return {};
+  }
+
+  /** Sizes the drawing before it is drawn, also again. */
+  handleResponsiveDesignPreRedraw(): void {
+    const content = this.el.querySelector<HTMLElement>('.chart-content')!;
+    this.height ??= content.clientHeight;
+    const ratio = this.chartTranslator?.graphDimRatio;
+    const height = ratio ? (content.clientWidth * ratio) / 100 : this.height;
+    content.style.height = `${height + (this.graphOptions.legend?.show ? LEGEND_HEIGHT : 0)}px`;
+  }
+
+  handleResponsiveDesign(): void {}
+
+  async createChart(): Promise<void> {
+    const content = this.el.querySelector<HTMLElement>('.chart-content')!;
+    const chart = await this.draw(content, () => toKit(this.graphOptions, content.clientWidth));
+    if (!chart) return;
+    this.followClicks(chart);
+    setTimeout(() => sayIsDrawn(this), SETTLE_TIME);
+  }
+
+  isTimeGraph(): boolean {
+    return this.translatedOptions.axisXtype === GraphConsts.TYPE_DATE;
+  }
+
+  /** Gives the points of a single series a colour each. */
+  randomizeSingleSeriesColors(): void {
+    const [series, ...others] = this.translatedOptions.series;
+    if (!series || others.length > 0) return;
+    series.data = series.data.map((value) => {
+      const point = pointOf(value);
+      return this.useQivColors ? { ...point, color: point.color ?? this.getRandomColor() } : point;
+    });
+  }
+
+  getSerieColors(): string[] {
+    const colors = this.translatedOptions.seriesColors ?? getConfiguredColors();
+    return this.useOneColor ? colors.slice(0, 1) : colors;
+  }
+
+  /** The next colour of the palette, which starts again after the last. */
+  getRandomColor(): string | undefined {
+    const colors = this.getSerieColors();
+    return colors[this.chartColorPanelIndex++ % colors.length];
+  }
+
+  /** Leaves out labels where there are too many to read. */
+  calculateStep(): void {
+    this.step = Math.floor(this.translatedOptions.categories.length / 20) + 1;
+  }
+
+  handleSeriesClick({ widgetId, clickedPoint }: SeriesClick): void {
+    if (widgetId !== this.widgetId) return;
+    const link = this.findLink(clickedPoint);
+    if (!link) return;
+    this.chart?.dispatchAction({ type: 'hideTip' });
+    ventChannel.trigger(Events.STATES_NAVIGATE, {
+      route: [Consts.TYPE_DOC_LIST],
+      ids: {},
+      cfg: { docListParams: link },
+    });
+  }
+
+  onClickFigure({ currentTarget }: { currentTarget: HTMLElement }): void {
+    const { series, point } = currentTarget.dataset;
+    this.reportClick({ seriesIndex: Number(series), dataIndex: Number(point) });
+  }
+
+  /** What a point says of itself. */
+  protected writeTooltip({ series, category, value }: HoveredPoint): Html {
+    if (!this.isTimeGraph()) return html`${category},<br />${value}`;
+    return html`${series.name && `${series.name}, `}${category}, ${value}`;
+  }
+
+  /** What the title and the legend leave. */
+  protected getFreeSpace(): { top: number; bottom: number } {
+    const { showTitle, showLegend } = this.translatedOptions;
+    return { top: showTitle ? 40 : 12, bottom: showLegend ? LEGEND_HEIGHT - 8 : 4 };
+  }
+
+  protected followClicks(chart: EChartsType): void {
+    chart.on('click', (point) => this.reportClick(point));
+  }
+
+  protected buildSeries({ name, data }: ChartSeries, _index: number): KitSeries {
+    return {
+      name,
+      data: data.map((item) => {
+        const { value, color } = pointOf(item);
+        return { value, ...(color && { itemStyle: { color } }) };
+      }),
+    };
+  }
+
+  protected writeCategory(category: Category): string {
+    return this.isTimeGraph()
+      ? String(formatUnixTimestamp(Number(category), this.translatedOptions.dateFormat!))
+      : String(category);
+  }
+
+  protected fit(element: HTMLElement): void {
+    this.handleResponsiveDesignPreRedraw();
+    super.fit(element);
+    this.handleResponsiveDesign();
+  }
+
+  /** Where a point belongs in the figures. */
+  protected find({ seriesIndex = 0, dataIndex }: KitPoint): ClickedPoint {
+    const series = this.translatedOptions.series[seriesIndex]!;
+    const category = this.translatedOptions.categories[dataIndex]!;
+    return { series, category, point: pointOf(series.data[dataIndex]) };
+  }
+
+  private buildOptions(): void {
+    try {
+      if (this.isTimeGraph()) this.formatDateSeries();
+      this.calculateStep();
+      let specific = this.getSpecificOptions();
+      if (!this.isTimeGraph() && specific && specific.seriesDefaults?.stack) {
+        this.sortSeries();
+        specific = this.getSpecificOptions();
+      }
+      this.graphOptions = $.extend(true, {}, this.createCommonChartConfig(), specific) as ChartOptions;
+    } catch (error) {
+      console.error('Fatal error with charts:', error);
+      this.isDataAvailable = false;
+    }
+  }
+
+  /** Gives each value its moment, and leaves out those that have no value. */
+  private formatDateSeries(): void {
+    const { series, categories } = this.translatedOptions;
+    for (const item of series) {
+      item.data = item.data
+        .map((value, index): ChartPoint => {
+          const moment = categories[index]!;
+          return { ...pointOf(value), date: this.writeCategory(moment), timestamp: Number(moment) };
+        })
+        .filter(({ value }) => typeof value === 'number')
+        .toSorted((one, other) => one.timestamp! - other.timestamp!);
+    }
+  }
+
+  /** Puts the highest columns first. */
+  private sortSeries(): void {
+    const { series, categories } = this.translatedOptions;
+    const totals = categories.map((_category, index) =>
+      series.reduce((total, { data }) => total + (typeof data[index] === 'number' ? data[index] : 0), 0),
+    );
+    const order = [...categories.keys()].toSorted((one, other) => totals[other]! - totals[one]!);
+    for (const item of series) item.data = order.map((index) => item.data[index]!);
+    this.translatedOptions.categories = order.map((index) => categories[index]!);
+  }
+
+  protected describe(kitPoint: KitPoint): Html {
+    const { typeNumber, nbDecimals } = this.translatedOptions;
+    const { series, category, point } = this.find(kitPoint);
+    return this.writeTooltip({
+      series,
+      point,
+      category: this.writeCategory(category),
+      value: formatTooltipValue(typeNumber, nbDecimals)(point.value),
+    });
+  }
+
+  private drawFigures(): Html {
+    const { series, categories, title = '', typeNumber, nbDecimals } = this.translatedOptions;
+    return chartTable({
+      title,
+      categories: categories.map((category) => this.writeCategory(category)),
+      series,
+      write: formatTooltipValue(typeNumber, nbDecimals),
+      hasDocuments: (seriesIndex, dataIndex) => Boolean(this.findLink(this.find({ seriesIndex, dataIndex }))),
+    });
+  }
+
+  protected reportClick(kitPoint: KitPoint): void {
+    ventChannel.trigger(Events.CHART_SERIES_CLICKED, {
+      baseUnit: this.translatedOptions.timeUnit,
+      clickedPoint: this.find(kitPoint),
+      isTimeGraph: this.isTimeGraph(),
+      widgetId: this.widgetId,
+    });
+  }
+
+  protected findLink({ series, point, category }: ClickedPoint): string | undefined {
+    const links = this.clickLinks?.[series.index];
+    return links?.[point.timestamp ?? category] ?? links?.[series.serieElementKeys?.[category] ?? ''];
+  }
+}
+
+interface SeriesClick {
+  /** The unit of a time chart's periods. */
+  baseUnit?: string;
+  clickedPoint: ClickedPoint;
+  isTimeGraph: boolean;
+  widgetId?: Id;
+}
+
+declare module '@/events' {
+  interface EventPayloads {
+    /** A point of a chart was clicked. */
+    [Events.CHART_SERIES_CLICKED](click: SeriesClick): void;
+  }
+}
