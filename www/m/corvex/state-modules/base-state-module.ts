@@ -11,7 +11,7 @@ type ViewId = string | false | undefined;
 
 /**
  * The base of the state modules, which say what a state shows. The views are created with the state's data, as
- * `model` or `collection`, and with its options; components get these as `cfg`.
+ * `model` or `collection`, and with its options, which stand in `cfg` too; components get them there alone.
  */
 export default class BaseStateModule implements StateModule {
   isInEditMode?: boolean;
@@ -69,11 +69,16 @@ export default class BaseStateModule implements StateModule {
   }
 
   loadLeftView(): Promise<AnyView | undefined> {
-    return this.createView(this.getLeftView());
+    return this.createColumn(this.getLeftView());
   }
 
   loadRightView(): Promise<AnyView | undefined> {
-    return this.createView(this.getRightView());
+    return this.createColumn(this.getRightView());
+  }
+
+  /** A column that the application doesn't have yet is left out. */
+  private async createColumn(id: ViewId): Promise<AnyView | undefined> {
+    return id && hasModule(id) ? this.createView(id) : undefined;
   }
 
   private async createView(id: ViewId, additionalCfg: object = {}): Promise<AnyView | undefined> {
@@ -87,7 +92,7 @@ export default class BaseStateModule implements StateModule {
     if (!id.startsWith('v!')) {
       const View = await loadModule<ViewClass>(id);
       // As an option of a view, `id` would name its element.
-      return new View({ ...cfg, id: undefined, ...content });
+      return new View({ ...cfg, cfg, id: undefined, ...content });
     }
     const [component, { default: ComponentView }] = await Promise.all([
       loadModule<Component>(id),

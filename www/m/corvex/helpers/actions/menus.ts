@@ -118,8 +118,9 @@ export function createActionsBtnMenu(
       });
     },
     destroy() {
-      button.destroy();
+      // The button takes everything around it along.
       menu.destroy();
+      button.destroy();
     },
   };
 }
