@@ -71,7 +71,7 @@ export function configuration(user: User, world: World) {
       archive_query: { sliderValue: 'oneYear', from: null, to: null, since: null },
       archive_restriction: ['oneDay', 'oneWeek', 'oneMonth', 'sixMonth', 'oneYear', 'all', 'advanced'],
       docTimeRestriction: 90,
-      defaultHighlight: 'search',
+      defaultHighlight: { searchTerms: true },
       inboxRecommendations: true,
       recommendInMailer: true,
       recommendInQiv: true,

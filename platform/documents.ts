@@ -4,6 +4,7 @@ import { pictureAddress } from './core/picture';
 import type { Query } from './core/query';
 import type { Definition } from './core/resource';
 import { textQuery, type SearchedText } from './core/text-query';
+import { words } from './core/words';
 import type { ActivityEntry } from './data/activity';
 import type { CapturedDocument } from './data/captured';
 import { isNewToSearch, rememberSearch } from './saved-searches';
@@ -203,11 +204,16 @@ export function searchDocuments(name: DocumentResource, call: Call, rows = call.
 export const fromForm = (call: Call): Call => Object.create(call, { query: { value: call.asked } }) as Call;
 
 /** Words that the document is about, by their kind. */
-function analysisTerms({ entities }: CapturedDocument, { world }: Call) {
-  const kinds = { companies: world.companies, persons: world.persons, places: world.places };
-  return Object.entries(kinds).map(([id, known]) => ({
+function analysisTerms({ entities }: CapturedDocument, call: Call) {
+  const { companies, persons, places } = call.world;
+  const kinds = [
+    { id: 'companies', title: words('Companies', 'Entreprises'), known: companies },
+    { id: 'persons', title: words('People', 'Personnes'), known: persons },
+    { id: 'places', title: words('Places', 'Lieux'), known: places },
+  ];
+  return kinds.map(({ id, title, known }) => ({
     id,
-    subTitle: id,
+    subTitle: call.say(title),
     rootType: 'o_entity',
     terms: known
       .filter((entity) => entities.includes(entity.id))
@@ -237,7 +243,10 @@ export function shownMembers(document: CapturedDocument, call: Call) {
     nbReaders: document.reads,
     originalLanguage: document.lang,
     ...(words.length > 0 && { termsToHighLight: words }),
-    ...(query.flag('with_analysis_terms') && { analysisTerms: analysisTerms(document, call) }),
+    // Whoever reads one document wants them.
+    ...((query.flag('with_analysis_terms') || call.params.id) && {
+      analysisTerms: analysisTerms(document, call),
+    }),
   };
 }
 

@@ -1,11 +1,17 @@
 declare module 'mark.js' {
+  type Accuracy = 'partially' | 'complementary' | 'exactly';
+
   export interface MarkOptions {
     element?: string;
     className?: string;
     /** Marks each word of a term by itself; on when not given. */
     separateWordSearch?: boolean;
-    accuracy?: 'partially' | 'complementary' | 'exactly';
+    accuracy?: Accuracy | { value: Accuracy; limiters: readonly string[] };
     acrossElements?: boolean;
+    /** Characters that a match may hold between those of the term. */
+    ignorePunctuation?: readonly string[];
+    /** Gives "?" and "*" their meaning in terms. */
+    wildcards?: 'disabled' | 'enabled' | 'withSpaces';
     exclude?: string[];
     filter?(node: Text, term: string, marksSoFar: number, marksOfTerm: number): boolean;
     each?(element: HTMLElement): void;

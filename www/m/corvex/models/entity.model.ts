@@ -55,6 +55,11 @@ export interface CompletionDetails {
 export interface EntityAttributes {
   id: Id;
   title: string;
+  /** What a text calls it, where that isn't its title, and the title without its particularities. */
+  name?: string;
+  normalizedTitle?: string;
+  /** The name under which it is looked up, where it is another one. */
+  link?: string;
   entityType: EntityType | '';
   /** Its category within the type. */
   category: string | null;
@@ -196,6 +201,10 @@ export default class Entity extends RelationalModel<EntityAttributes, EntityOpti
 
   getType(): string {
     return Consts.TYPE_ENTITY;
+  }
+
+  getName(): string {
+    return this.get('name') ?? this.get('title');
   }
 
   /** Follows the entity or stops it; clicks are dropped until the server has answered. */
