@@ -63,6 +63,14 @@ export default {
       { avatar: 'avatar-AB-3' },
     ),
     example(
+      'People and sections',
+      {
+        owners: { type: 'AutocompleteOwners', title: 'AutocompleteOwners' },
+        sections: { type: 'TreeviewSelect', title: 'TreeviewSelect', multiple: true },
+      },
+      { owners: ['1'], sections: ['2'] },
+    ),
+    example(
       'Lists',
       {
         mails: { type: 'List', title: 'List', validators: ['email'] },

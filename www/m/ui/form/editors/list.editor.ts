@@ -17,6 +17,8 @@ interface ListSchema {
   itemType?: EditorType | EditorClass;
   /** The list may be empty: it starts with nothing but the button that adds an item. */
   emptyAddLabel?: boolean;
+  /** What the button that adds an item says. */
+  addLabel?: string;
   [option: string]: unknown;
 }
 
@@ -100,7 +102,7 @@ export default class ListEditor extends NestedEditor<unknown[], ListSchema> {
 
   onRender() {
     const button = new FlatButton({
-      label: t('main:form.add'),
+      label: t(this.schema.addLabel ?? 'main:form.add'),
       icon: new FontIcon({ iconName: 'plus' }),
       onClick: () => {
         this.addItem().focus();

@@ -1,0 +1,187 @@
+import store from '@/corvex/state-modules/store';
+import '@/corvex/state-modules/modules/rubriques/rubriques';
+import { cancelableDebounce, type Debounced } from '@/lib/helpers/helpers';
+import type { ApiSectionNode } from '@/lib/helpers/helpers-section';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { View, type Id } from '@/lib/mvc';
+import { mainChannel } from '@/message-channels';
+import type Dialog from '@/ui/Dialog/Dialog.view';
+import Tree, { type TreeNode } from '@/ui/Tree/Tree.view';
+
+/** The names of the ticked sections by their ids; the id "0" stands for the root. */
+export type TickedSections = Record<string, string>;
+
+export interface TreeViewOptions {
+  /** The request that lists the sections below one. */
+  storeName?: string;
+  storeOptions?: object;
+  /** The section whose tree is shown, when that isn't the whole one. */
+  id?: Id;
+  root?: TreeNode;
+  /** The ids of what is ticked at the start; the values only matter when they are names. */
+  values?: Readonly<Record<string, unknown>>;
+  multiple?: boolean;
+  /** Whether the root can be ticked. */
+  allow_root?: boolean | number;
+  /** The title, where no dialog has one. */
+  i18nTitle?: string;
+  /** Numbers to show, by section; `globalCount` is that of the root. */
+  customCounts?: Readonly<Record<string, number>> | null;
+  /** Whether numbers are shown. */
+  count?: number;
+  /** Gets what is ticked when the user confirms. */
+  setValue?(ticked: TickedSections): void;
+  /** Gets it each time something is ticked. */
+  onCheck?(ticked: TickedSections): void;
+  onLoadedCallback?(): void;
+  onNodeDeployCallback?(section?: TreeNode): void;
+}
+
+const SECTIONS = 'store:rubrique:getCollection';
+const ROOT = '0';
+const TYPING_PAUSE = 300;
+
+const toNode = ({ r, n, s, hasChild }: ApiSectionNode): TreeNode => ({
+  id: r,
+  name: n,
+  hasChildren: hasChild ?? Boolean(s?.length),
+  children: s?.length ? s.map(toNode) : undefined,
+});
+
+/** The tree of sections, as the content of a dialog or in the page. */
+export default class TreeViewView extends View<TreeViewOptions> {
+  declare parentDialog?: Dialog;
+  declare private searchSoon: Debounced<void, [], void>;
+
+  initialize() {
+    this.searchSoon = cancelableDebounce(() => this.search(), TYPING_PAUSE);
+  }
+
+  className() {
+    return 'section-tree';
+  }
+
+  regions() {
+    return { tree: { el: '.js-tree', replaceElement: true } };
+  }
+
+  events() {
+    return { 'input [type="search"]': () => this.searchSoon() };
+  }
+
+  template() {
+    const title = !this.parentDialog?.options.title && this.options.i18nTitle;
+    const search = t('main:tree.search');
+    return html`${title && html`<h3>${t(title)}</h3>`}
+      ${
+        this.hasSections() &&
+        html`<input
+          class="form-control search"
+          type="search"
+          placeholder="${search}"
+          aria-label="${search}"
+        />`
+      }
+      <div class="js-tree"></div>`;
+  }
+
+  onRender() {
+    const { root, values = {}, multiple, allow_root: allowRoot = true } = this.options;
+    const names = Object.entries(values).map(([id, name]) => [id, typeof name === 'string' ? name : '']);
+    const tree = new Tree({
+      root: root && this.counted(root),
+      values: Object.fromEntries(names) as TickedSections,
+      multiple,
+      label: t('main:sections.classification'),
+      isOpenToChoice: ({ id }) => Boolean(allowRoot) || String(id) !== ROOT,
+      load: (parent) => this.load(parent),
+    });
+    this.listenTo(tree, 'check', (ticked: TickedSections) => this.options.onCheck?.(ticked));
+    this.listenToOnce(tree, 'loaded', () => {
+      this.options.onLoadedCallback?.();
+      this.reveal().catch(console.warn);
+    });
+    this.listenTo(tree, 'open', (section?: TreeNode) => {
+      if (section?.id !== root?.id) this.options.onNodeDeployCallback?.(section);
+    });
+    this.showChildView('tree', tree);
+  }
+
+  /** What is ticked now. */
+  getValue(): TickedSections {
+    return this.tree().getValues();
+  }
+
+  setValue(ticked: TickedSections): void {
+    this.tree().setValues(ticked);
+  }
+
+  onSubmit() {
+    this.options.setValue?.(this.getValue());
+    this.parentDialog?.close();
+  }
+
+  onBeforeDestroy() {
+    this.searchSoon.cancel();
+  }
+
+  private tree(): Tree {
+    return this.getChildView('tree') as Tree;
+  }
+
+  /** Only the platform's own sections can be searched. */
+  private hasSections(): boolean {
+    return (this.options.storeName ?? SECTIONS) === SECTIONS;
+  }
+
+  private async load(parent?: TreeNode): Promise<TreeNode[]> {
+    const { storeName = SECTIONS, storeOptions, id } = this.options;
+    const sections = await mainChannel.request(storeName as typeof SECTIONS, {
+      ...storeOptions,
+      parentId: parent?.id === ROOT ? id : (parent?.id ?? id),
+      // The tree says itself what failed.
+      error: (_sections, _response, event) => event.preventDefault(),
+    });
+    return sections.map((section) => this.counted(section.toJSON() as unknown as TreeNode));
+  }
+
+  private counted(node: TreeNode): TreeNode {
+    const { customCounts, count } = this.options;
+    const { id, name, hasChildren, children } = node;
+    const own = customCounts ? customCounts[String(id) === ROOT ? 'globalCount' : id] : node.count;
+    return {
+      id,
+      name,
+      hasChildren,
+      children: children?.map((child) => this.counted(child)),
+      ...((customCounts || count) && own && { count: own }),
+    };
+  }
+
+  /** Opens the branches in which something is ticked. */
+  private async reveal(): Promise<void> {
+    const rubriquesIds = Object.keys(this.getValue()).filter((id) => id !== ROOT);
+    if (!rubriquesIds.length || !this.hasSections()) return;
+    await store.dispatch('rubriques/pathToRoot', { rubriquesIds });
+    const paths = store.getters['rubriques/rubriquesPathIdsById'];
+    for (const id of rubriquesIds) {
+      for (const step of paths[Number(id)]?.slice(0, -1) ?? []) {
+        if (this.isDestroyed()) return;
+        await this.tree().open(step);
+      }
+    }
+  }
+
+  private search(): void {
+    const filter = this.el.querySelector<HTMLInputElement>('[type="search"]')!.value.trim();
+    this.tree().showFound(
+      filter
+        ? async () => {
+            const { YUIParam } = await store.dispatch('rubriques/filterSearch', { filter });
+            return (YUIParam?.hrub?.[0]?.s ?? []).map((node) => this.counted(toNode(node)));
+          }
+        : undefined,
+    );
+  }
+}
