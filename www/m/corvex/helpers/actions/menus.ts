@@ -50,10 +50,13 @@ function createMenu(id: string, props: Record<string, unknown>): MenuHandle {
     return createComponent((given: object) => h(component, { ...given, ref }), props);
   };
   let handle: Promise<ComponentHandle> | undefined;
+  let component: ComponentHandle | undefined;
   const whenLoaded = (act: (loaded: ComponentHandle) => void) => {
     handle ??= load();
     return handle.then((loaded) => {
-      if (!isDestroyed) act(loaded);
+      if (isDestroyed) return;
+      component = loaded;
+      act(loaded);
     });
   };
   return {
@@ -65,7 +68,7 @@ function createMenu(id: string, props: Record<string, unknown>): MenuHandle {
     },
     show: () => whenLoaded(() => shown?.show()),
     destroy() {
-      handle?.then((loaded) => loaded.destroy()).catch(console.error);
+      component?.destroy();
       isDestroyed = true;
     },
   };
