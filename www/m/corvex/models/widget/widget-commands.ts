@@ -16,7 +16,7 @@ interface ConfigForm {
 }
 
 const FORMS: Partial<Record<string, ConfigForm>> = {
-  [Consts.WIDGET_TYPE_FREETEXT]: { view: 'free-text', title: 'korvane:widget.freetextWidget.title' },
+  [Consts.WIDGET_TYPE_FREETEXT]: { view: 'freetext', title: 'korvane:widget.freetextWidget.title' },
   [Consts.WIDGET_TYPE_CONTACT_INFORMATION]: {
     view: 'contact-information',
     title: 'korvane:widget.contactInformationWidget.title',
@@ -49,7 +49,7 @@ export async function edit(widget: Widget): Promise<void> {
   const isOntology =
     widget.get('type') === Consts.WIDGET_TYPE_ENTITY_RELATIONSHIPS &&
     ONTOLOGY.includes(widget.get('identifier'));
-  return openForm(`corvex/components/widget/${form.view}/${form.view}-widget-config.view`, {
+  return openForm(`corvex/components/widget/${form.view}-widget/${form.view}-widget-config.view`, {
     title: t(isOntology ? 'onto:my_ont_instance' : form.title),
     customClassName: form.className,
     childViewOptions: { model: widget },

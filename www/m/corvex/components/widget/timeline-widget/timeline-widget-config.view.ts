@@ -1,0 +1,29 @@
+import type { Schema } from '@/ui/form/form.view';
+import WidgetConfigView from '../widget-config.view';
+
+const text = (name: string) => `korvane:widget.timelineWidget.form.${name}`;
+
+export default class TimelineWidgetConfigView extends WidgetConfigView {
+  schema(): Schema {
+    return {
+      name: { title: 'korvane:widget.name' },
+      dateType: {
+        type: 'ButtonSelect',
+        title: text('dateType'),
+        options: { year: text('year'), month: text('month'), day: text('day') },
+        defaultValue: 'day',
+      },
+      events: {
+        type: 'List',
+        title: text('events'),
+        itemType: 'Object',
+        emptyAddLabel: true,
+        addLabel: text('addEventAction'),
+        subSchema: {
+          date: { type: 'Date', title: text('dateLabel'), validators: ['required'] },
+          message: { type: 'TextArea', title: text('message'), validators: ['required'] },
+        },
+      },
+    };
+  }
+}
