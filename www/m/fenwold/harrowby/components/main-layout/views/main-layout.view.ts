@@ -103,6 +103,7 @@ export default class HomeLayout extends View {
 
   template() {
     return html`<button class="home-layout__skip" type="button">${t('harrowby:layout.skip')}</button>
+      <div class="home-custom-header" hidden></div>
       <header class="home-header">
         <div class="home-layout__sidebar-button"></div>
         <div class="home-header__navbar"></div>
@@ -169,6 +170,7 @@ export default class HomeLayout extends View {
       this.showMenu('navbarRegion', NAVBAR);
       this.showMenu('sidebarRegion', SIDEBAR);
       this.showSidebarToggleButton();
+      this.showCustomHeader();
     }
     if (refresh) return;
     // Without the sections the page may still open: the first one that does brings them back to the menus.
@@ -195,6 +197,11 @@ export default class HomeLayout extends View {
     loadModule<ViewClass>(id)
       .then((Menu) => this.isDestroyed() || this.showChildView(region, new Menu(this.menuParams)))
       .catch(console.error);
+  }
+
+  /** A banner above the menus; the style sheet of an account gives it its height and its picture. */
+  showCustomHeader(): void {
+    this.el.querySelector<HTMLElement>('.home-custom-header')!.hidden = false;
   }
 
   async showBreadcrumb(): Promise<void> {
