@@ -69,7 +69,7 @@ export function configuration(user: User, world: World) {
     },
     documentViewer: {
       archive_query: { sliderValue: 'oneYear', from: null, to: null, since: null },
-      archive_restriction: ['oneDay', 'oneWeek', 'oneMonth', 'sixMonth', 'oneYear', 'all', 'advanced'],
+      archive_restriction: ['oneDay', 'oneMonth', 'custom', 'sixMonth', 'oneYear', 'all', 'advanced'],
       docTimeRestriction: 90,
       defaultHighlight: { searchTerms: true },
       inboxRecommendations: true,
