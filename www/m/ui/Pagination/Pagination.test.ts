@@ -18,12 +18,10 @@ afterEach(() => void ventChannel.off());
 class List extends PageableCollection {
   declare asked: unknown[];
   declare fails: boolean;
-  declare readyForAction: Record<string, unknown>;
-  declare readyForActionLength: number;
   getPage(page: number, options: RequestOptions = {}) {
     (this.asked ??= []).push([options.type, page]);
-    this.readyForAction = {};
     if (this.fails) return $.Deferred<unknown>().reject().promise();
+    this.reset([{ id: page }]);
     this.state.currentPage = page;
     this.trigger('pageable:state:change', this.state);
     return $.Deferred<unknown>().resolve().promise();
@@ -94,7 +92,8 @@ describe('the pager', () => {
   it('keeps what was picked across pages, and tells the end of each request, even a failed one', () => {
     const after = vi.fn();
     const { collection, pager, read } = make({ httpFetchMethod: 'POST' }, { afterGettingPage: after });
-    collection.readyForAction = { 7: 'document' };
+    const selection = collection.selection('readyForAction');
+    selection.select(collection.add({ id: 7 }));
     const press = (name: string) =>
       pager.el.querySelector<HTMLElement>(`[data-ui-name="${name}Page"]`)!.click();
     press('next');
@@ -105,7 +104,7 @@ describe('the pager', () => {
       ['POST', 2],
       ['POST', 3],
     ]);
-    expect([collection.readyForAction, collection.readyForActionLength]).toEqual([{ 7: 'document' }, 1]);
+    expect(selection.models.map(({ id }) => id)).toEqual([7]);
     expect(after).toHaveBeenCalledTimes(2);
     expect(loader).toEqual(['shown', 'hidden', 'shown', 'hidden']);
   });

@@ -7,14 +7,11 @@ import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import UIView from '@/ui/UIView/UIView.view';
 import type { ZELKBtn } from '@/ui/zelk/components/btn/ZELKBtn';
 
-/** A list by pages, which may know what was picked on them for a bulk action. */
-type PagedList = PageableCollection & {
-  readyForAction?: Record<string, unknown>;
-  readyForActionLength?: number;
-};
+/** Under this label, documents are picked for a bulk action. */
+const PICKED = 'readyForAction';
 
 export interface PaginationOptions {
-  collection: PagedList;
+  collection: PageableCollection;
   /** Shows the buttons, the page and the interval; else there is only the order. */
   displayNavigation?: boolean;
   /** Lets the user go to any page. */
@@ -48,7 +45,7 @@ export default class Pagination<O extends PaginationOptions = PaginationOptions>
   O,
   Record<string, unknown>,
   AnyModel,
-  PagedList
+  PageableCollection
 > {
   declare uiComponents: Record<(typeof BUTTONS)[number][0], ZELKBtn>;
 
@@ -243,11 +240,11 @@ export default class Pagination<O extends PaginationOptions = PaginationOptions>
   ): JQuery.Promise<unknown> {
     const { collection } = this;
     const { afterGettingPage, globalLoader } = this.options;
-    const picked = { ...collection.readyForAction };
+    const selection = collection.selection(PICKED);
+    const picked = selection.models;
     if (loader && globalLoader !== false) ventChannel.trigger(Events.SHOW_LOADER);
     return request({ type: collection.options.httpFetchMethod ? 'POST' : 'GET' }).always(() => {
-      collection.readyForAction = { ...collection.readyForAction, ...picked };
-      collection.readyForActionLength = Object.keys(picked).length;
+      selection.select(picked);
       afterGettingPage?.call(this);
       if (globalLoader !== false) ventChannel.trigger(Events.HIDE_LOADER);
     });

@@ -76,6 +76,9 @@ export default abstract class GenericListView<
       this.collection = collection.fullCollection!;
     }
     this.listenTo(this.collection, 'add', this.hideLoader);
+    this.listenTo(this.collection, 'update reset', () => {
+      if (this.isAttached()) this.drawPaginationButtons();
+    });
     this.listenTo(ventChannel, Events.META_SEARCH_AFTER_SEARCH, this.selectFirstElementOnList);
     this.listenTo(ventChannel, Events.STATES_UPDATE_AFTER_NAVIGATE, (result?: NavigationResult) => {
       // What opens from the list doesn't open its first element again.
@@ -157,11 +160,11 @@ export default abstract class GenericListView<
   drawPaginationButtons(): void {
     if (!this.displayPaginationButtons || this.collection.isEmpty() || this.pagers.length) return;
     const { componentContext, pageableCollection, topPaginatorOrderOptions = {} } = this.options;
-    const collection = this.collection as unknown as PaginationOptions['collection'];
+    const collection = this.collection as unknown as PageableCollection;
     const common = { doNotShowTotal: this.doNotShowTotalInPaginator, componentContext };
     const top = this.addPager('beforebegin', {
       ...common,
-      collection: (pageableCollection as PaginationOptions['collection'] | undefined) ?? collection,
+      collection: (pageableCollection as PageableCollection | undefined) ?? collection,
       displayNavigation: !App.isMobileSize(),
       orderOptions: topPaginatorOrderOptions,
       afterGettingPage: () => this.selectFirstElementOnList(),

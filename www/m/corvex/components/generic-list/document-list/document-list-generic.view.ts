@@ -2,7 +2,7 @@ import { Consts, type TypeName } from '@/consts';
 import type Document from '@/corvex/models/documents/document.model';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
-import type { AnyModel } from '@/lib/mvc';
+import type { AnyModel, ViewClass } from '@/lib/mvc';
 import { View } from '@/lib/mvc';
 import { t } from '@/lib/i18n';
 import { ventChannel } from '@/message-channels';
@@ -47,7 +47,7 @@ export default class DocumentListGeneric<
     return `generic-list document-list ${this.options.componentContext ? '' : 'scrollable'}`;
   }
 
-  childView(_model: AnyModel) {
+  childView(_model: AnyModel): ViewClass {
     return ArticleGeneric;
   }
 

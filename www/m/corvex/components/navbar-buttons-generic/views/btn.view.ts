@@ -32,7 +32,7 @@ export default class BtnBase<O extends BtnOptions = BtnOptions> extends View<O> 
   template() {
     const { textLeft, textRight } = this.options;
     return html`${textLeft}
-      <span class="icon icon-${this.getIcon()} icon-fw icon-lg" aria-hidden="true"></span>
+      <span class="icon icon-${this.getIcon()} icon-lg" aria-hidden="true"></span>
       ${textRight}`;
   }
 

@@ -71,9 +71,7 @@ export default class SidebarHeaderView extends View<SidebarHeaderOptions, User> 
   }: JQuery.ClickEvent<HTMLElement, unknown, HTMLElement, HTMLElement>) {
     if (!this.options.displayEditProfileButton) return;
     const isOpen = currentTarget.classList.toggle(Consts.PROFILE_EDIT_SIDEBAR_OPENED);
-    currentTarget
-      .querySelector('.icon-toggle-profile-edition')
-      ?.classList.toggle('icon-rotate-180-counterclock', isOpen);
+    currentTarget.querySelector('.icon')?.classList.toggle('icon-rotate-180-counterclock', isOpen);
     if (isOpen) ventChannel.trigger(Events.SHOW_PROFILE_EDITION, true);
     else ventChannel.trigger(Events.HIDE_PROFILE_EDITION, false);
   }

@@ -1,0 +1,112 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import App from '@/app';
+import { Consts } from '@/consts';
+import Entity from '@/corvex/models/entity.model';
+import { Events } from '@/events';
+import { i18next } from '@/lib/i18n';
+import { $, Collection, PageableCollection, Region } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
+import type { EntitiesListOptions } from './entities-list/entities-list.view';
+import EntitiesListView from './entities-list/entities-list.view';
+
+let region: Region;
+const navigated = vi.fn();
+beforeEach(async () => {
+  await i18next.init({ lng: 'en', ns: ['main'] });
+  vi.spyOn(App, 'isMobileSize').mockReturnValue(false);
+  window.innerWidth = 1500;
+  mainChannel.reply('states:getCurrentContext', () => ({ type: Consts.TYPE_META_SEARCH }) as never);
+  mainChannel.reply('states:getRoutingDefinitionGraph', () => ({}));
+  ventChannel.on(Events.STATES_NAVIGATE, navigated);
+});
+afterEach(() => {
+  region.destroy();
+  ventChannel.off();
+  mainChannel.stopReplying();
+  navigated.mockReset();
+  document.body.replaceChildren();
+});
+
+function show(options: Partial<EntitiesListOptions> & Pick<EntitiesListOptions, 'collection'>) {
+  const list = new EntitiesListView(options);
+  region = new Region({ el: document.body.appendChild(document.createElement('main')) });
+  region.show(list);
+  return list;
+}
+
+const entities = (...ids: number[]) => ids.map((id) => Entity.findOrCreate({ id, title: `Entity ${id}` }));
+const isHidden = ({ el }: EntitiesListView, part: string) =>
+  el.querySelector(part)!.classList.contains('hidden');
+
+it('an endless list asks once for the next page when its end is near, and again after a failure', () => {
+  const collection = new PageableCollection<Entity>(null, {
+    mode: 'infinite',
+    state: { pageSize: 2, totalRecords: 4, lastPage: 2 },
+  });
+  collection.fullCollection!.reset(entities(1, 2));
+  const list = show({ collection });
+  const place = (scrollTop: number) =>
+    Object.defineProperties(list.el, {
+      scrollHeight: { value: 1000, configurable: true },
+      clientHeight: { value: 400, configurable: true },
+      scrollTop: { value: scrollTop, configurable: true },
+    });
+  const scroll = () => list.el.dispatchEvent(new Event('scroll'));
+  const answers: JQuery.Deferred<unknown>[] = [];
+  const ask = vi.spyOn(collection, 'getNextPage').mockImplementation(() => {
+    answers.push($.Deferred());
+    return answers.at(-1)!.promise();
+  });
+
+  place(580);
+  scroll();
+  expect(ask).not.toHaveBeenCalled();
+  place(581);
+  scroll();
+  scroll();
+  expect([ask.mock.calls.length, isHidden(list, '.loader')]).toEqual([1, false]);
+  answers[0]!.reject();
+  expect(isHidden(list, '.loader')).toBe(true);
+  scroll();
+  collection.fullCollection!.add(entities(3, 4));
+  collection.state.currentPage = 2;
+  answers[1]!.resolve();
+  expect([list.children.length, isHidden(list, '.loader'), isHidden(list, '.list-end')]).toEqual([
+    4,
+    true,
+    true,
+  ]);
+  scroll();
+  expect([ask.mock.calls.length, isHidden(list, '.list-end')]).toEqual([2, false]);
+});
+
+it.each([
+  ['wanted', { displayPaginationButtons: true }, [1], 2],
+  ['not wanted', {}, [1], 0],
+  ['without use', { displayPaginationButtons: true }, [], 0],
+])('bars around a list, %s', (_case, options, ids, count) => {
+  const collection = new PageableCollection<Entity>(entities(...ids));
+  expect(show({ ...options, collection }).el.querySelectorAll('.pagination')).toHaveLength(count);
+});
+
+it('the first entity opens by itself where there is room, but not when one is opened from the list', () => {
+  const cfg = { withHistory: true };
+  show({ collection: new Collection<Entity>(entities(5, 6)), selectFirstDocOnLoad: true, cfg });
+  const goTo = (type: string) =>
+    ventChannel.trigger(Events.STATES_UPDATE_AFTER_NAVIGATE, { type, currentContext: {} } as never);
+  goTo(Consts.TYPE_ENTITY);
+  expect(navigated).not.toHaveBeenCalled();
+  goTo(Consts.TYPE_META_SEARCH);
+  expect(navigated).toHaveBeenCalledExactlyOnceWith({
+    route: [Consts.TYPE_ENTITY],
+    ids: { [Consts.TYPE_ENTITY]: 5 },
+    cfg,
+  });
+  window.innerWidth = 1100;
+  ventChannel.trigger(Events.META_SEARCH_AFTER_SEARCH);
+  const children = [{ name: Consts.TYPE_ENTITY, replaceBreakpoint: 'md' }];
+  mainChannel.reply('states:getRoutingDefinitionGraph', () => ({ MetaSearch: { children } }) as never);
+  expect(navigated).toHaveBeenCalledOnce();
+  ventChannel.trigger(Events.META_SEARCH_AFTER_SEARCH);
+  expect(navigated).toHaveBeenCalledTimes(2);
+});
