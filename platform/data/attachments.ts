@@ -35,7 +35,7 @@ export const blankAttachment = (): Omit<Attachment, 'id' | 'article'> => ({
 
 const EXIF = { Make: 'Halden', Model: 'HX-20', FNumber: 'f/4', ExposureTime: '1/250', ISO: 200 };
 
-/** A video with what the platform makes of it: a thumbnail, and its speech in two languages. */
+/** A video with what the platform makes of it: a thumbnail, its speech in two languages, and who is seen in it. */
 export function videoFiles(article: string, fileName: string, picture: string): Omit<Attachment, 'id'>[] {
   const file = { ...blankAttachment(), article, picture };
   const speech = (language: string, isOwn: boolean) => ({
@@ -56,6 +56,13 @@ export function videoFiles(article: string, fileName: string, picture: string): 
     },
     speech('en', true),
     speech('fr', false),
+    {
+      ...file,
+      fileName: `${fileName}.faces.json`,
+      mimeType: 'application/json',
+      size: 900,
+      meta: { type: 'faces', hidden: true },
+    },
   ];
 }
 

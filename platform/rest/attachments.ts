@@ -27,11 +27,22 @@ const HARMLESS = /^(application\/pdf|image\/(png|jpeg|gif|webp)|text\/plain|audi
 
 const withoutTags = (markup: string) => markup.replace(/<[^>]+>/g, ' ').trim();
 
+/** Who is seen in a video, one after the other. */
+const faces = ({ world }: Call) => ({
+  faces: world.persons.slice(0, 3).map(({ avatar }, index) => ({
+    id: index + 1,
+    src: pictureAddress(avatar),
+    start: index * 9000,
+    end: index * 9000 + 12_000,
+  })),
+});
+
 /** What is in a file: something made from its document. */
 function contentOf(file: Attachment, call: Call): [type: string, BodyInit] {
   const { article, mimeType, picture, meta, content } = file;
   if (content) return [HARMLESS.test(mimeType) ? mimeType : 'application/octet-stream', content];
   if (mimeType.startsWith('image/')) return [mimeType, drawPicture(picture) ?? ''];
+  if (meta.type === 'faces') return [mimeType, JSON.stringify(faces(call))];
   const document = call.find('capitalized-documents', article);
   const language = typeof meta.language === 'string' ? meta.language : document.lang;
   const { title, body } = textIn(document, language, call);

@@ -153,6 +153,7 @@ export const glyphs: Record<string, string> = {
   language: 'language',
   lightbulb: 'bulb',
   location: 'map-pin',
+  marker: 'highlight',
   'marker-check': 'checklist',
   medal: 'medal',
   'movie-open': 'movie',

@@ -8,6 +8,8 @@ export interface VideoJob {
   total: number;
   message?: string;
   taskId?: string;
+  /** "running", or how it ended. */
+  status?: string;
 }
 
 type JobRequest<T> = StoreRequest<T> & { id: Id };

@@ -16,7 +16,7 @@ export * from './file-types';
 export interface AttachmentMeta {
   contentType?: string;
   /** What a derived file is; "url" marks a video given by its address. */
-  type?: 'url' | 'thumbnail' | 'info' | 'speech_to_text' | (string & {});
+  type?: 'url' | 'thumbnail' | 'info' | 'speech_to_text' | 'faces' | (string & {});
   thumbnail?: string;
   /** Keeps a file out of lists. */
   hidden?: boolean;
@@ -24,6 +24,8 @@ export interface AttachmentMeta {
   default_lang?: boolean;
   /** Why a video couldn't be processed; stands in its information file. */
   error?: string;
+  /** What the camera wrote into a picture or a video: names with their values. */
+  exif?: Record<string, unknown> | null;
 }
 
 interface AttachmentFields {
@@ -170,7 +172,11 @@ export async function downloadFileAdvanced(
     ventChannel.trigger(Events.ERROR_HTTP_CUSTOM, { message: errorMessage });
     return;
   }
-  const file = new Blob([content], { type: contentType });
+  await handOverFile(filename, new Blob([content], { type: contentType }));
+}
+
+/** Saves a file that the page holds, or opens it on a phone. */
+export async function handOverFile(filename: string, file: Blob): Promise<void> {
   if (isPhoneApp()) await openMobileFileFromBlob(stringToFilename(filename), file);
   else saveFile(stringToFilename(filename), file);
 }
