@@ -1,5 +1,6 @@
 import type Sortable from 'sortablejs';
 import { Behavior, type AnyModel, type Collection, type CollectionView } from '@/lib/mvc';
+import { createSortable } from './create-sortable';
 
 export interface SortableOptions {
   /** The part of an item by which the mouse drags it; an empty text for all of it. */
@@ -47,27 +48,16 @@ export default class SortableBehavior extends Behavior<SortableOptions, Collecti
   }
 
   private async create(): Promise<void> {
-    const { default: Library } = await import('sortablejs');
-    if (this.view.isDestroyed()) return;
     const { handle = HANDLE } = this.options;
-    this.sortable = Library.create(this.el, {
+    const sortable = await createSortable(this.el, {
       handle: handle || undefined,
-      draggable: '> :not(.no_draggable)',
       filter: (event) => !this.isAllowed() || (event.target as Element).closest(IGNORED) !== null,
-      preventOnFilter: false,
-      // The browser's own dragging can't be styled, and isn't there for fingers.
-      forceFallback: true,
-      fallbackOnBody: true,
-      fallbackTolerance: 4,
-      fallbackClass: 'sortable-hint',
-      ghostClass: 'sortable-placeholder',
-      delay: 200,
-      delayOnTouchOnly: true,
-      animation: 120,
       onEnd: ({ oldIndex, newIndex }) => {
         if (oldIndex !== newIndex) this.move(oldIndex!, newIndex!);
       },
     });
+    if (this.view.isDestroyed()) sortable.destroy();
+    else this.sortable = sortable;
   }
 
   private isAllowed(): boolean {
