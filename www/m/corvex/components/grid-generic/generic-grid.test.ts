@@ -10,6 +10,7 @@ import InlineActionCell from './cells/inline-action-cell.view';
 import SelectionCell from './cells/selection-cell.view';
 import ToggleCell from './cells/toggle-cell.view';
 import GenericGrid, { type GridColumn } from './generic-grid.view';
+import GridSearchView from './grid-search.view';
 
 type Row = Model<{ id: number; name: string; status: unknown; detectionLevel: number }>;
 
@@ -215,4 +216,23 @@ it('of thousands of rows only those near the window are drawn', () => {
   window.dispatchEvent(new Event('beforeprint'));
   expect(drawn()).toBe(1000);
   vi.unstubAllGlobals();
+});
+
+it('the search asks for each text once: at Enter or, where it is told to wait, after a pause', () => {
+  vi.useFakeTimers();
+  const search = vi.fn();
+  const type = (view: GridSearchView, text: string, key?: string) => {
+    (view.el as HTMLInputElement).value = text;
+    view.$el.trigger('input');
+    if (key) view.el.dispatchEvent(new KeyboardEvent('keydown', { key }));
+    vi.advanceTimersByTime(1000);
+  };
+  const patient = new GridSearchView({ search }).render() as GridSearchView;
+  type(patient, 'a');
+  type(patient, ' ab ', 'Enter');
+  type(patient, 'ab', 'Enter');
+  expect(search.mock.calls).toEqual([['ab']]);
+  type(new GridSearchView({ search, wait: 500 }).render() as GridSearchView, 'c');
+  expect(search).toHaveBeenLastCalledWith('c');
+  vi.useRealTimers();
 });

@@ -1,0 +1,63 @@
+import { cancelableDebounce, type Debounced } from '@/lib/helpers/helpers';
+import { t } from '@/lib/i18n';
+import Input, { type InputOptions } from '@/ui/Input/Input.view';
+
+interface GridSearchOptions extends InputOptions {
+  placeholder?: string;
+  /** Searches after such a pause in typing, in milliseconds; else Enter does. */
+  wait?: number;
+  /** Gets each text once. */
+  search(text: string): void;
+}
+
+/** The field above a grid whose rows the server searches. */
+export default class GridSearchView extends Input<GridSearchOptions> {
+  declare private searched: string;
+  declare private searchSoon: Debounced<void, [], void>;
+
+  initialize() {
+    this.searched = '';
+    this.searchSoon = cancelableDebounce(() => this.search(), this.options.wait);
+  }
+
+  className() {
+    return 'filter-input form-control';
+  }
+
+  getAttributes() {
+    const { placeholder = t('main:input.filter-placeholder-default') } = this.options;
+    return { ...super.getAttributes(), placeholder, 'aria-label': placeholder, type: 'search' };
+  }
+
+  events() {
+    // Browsers with a button that empties the field tell it by "search".
+    return { input: 'onInput', keydown: 'onKeydown', search: 'search' };
+  }
+
+  onInput() {
+    if (this.options.wait !== undefined) this.searchSoon();
+  }
+
+  onKeydown({ key }: JQuery.KeyDownEvent) {
+    if (key === 'Enter') this.search();
+  }
+
+  onBeforeDestroy() {
+    this.searchSoon.cancel();
+  }
+
+  /** Forgets the text, without a search. */
+  clear(): void {
+    this.searchSoon.cancel();
+    this.searched = '';
+    (this.el as HTMLInputElement).value = '';
+  }
+
+  search(): void {
+    this.searchSoon.cancel();
+    const text = (this.el as HTMLInputElement).value.trim();
+    if (text === this.searched) return;
+    this.searched = text;
+    this.options.search(text);
+  }
+}
