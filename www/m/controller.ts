@@ -37,10 +37,17 @@ function getUrl(): string {
   const context = mainChannel.request('states:getRoutePathContext');
   // No path can follow a query.
   const end = context.findIndex(({ url }) => url.includes('?'));
-  return context
+  const path = context
     .slice(0, end < 0 ? undefined : end + 1)
     .map(({ url }) => url)
     .join('');
+  const options = context.flatMap(({ cfg, node }) =>
+    (node.nodeDefinition.state.addressOptions ?? []).flatMap((name) => {
+      const value = cfg[name] as string | readonly string[] | undefined;
+      return value ? [[name, [value].flat().join(',')]] : [];
+    }),
+  );
+  return end < 0 && options.length > 0 ? path + addUrlParams(Object.fromEntries(options)) : path;
 }
 
 function updateUrl(): void {

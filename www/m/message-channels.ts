@@ -28,6 +28,8 @@ export interface MetasearchRequests {}
 export interface MetasearchNotifications {}
 export interface GridListRequests {}
 export interface GridListNotifications {}
+export interface DocToolbarNotifications {}
+export interface DoclistNotifications {}
 /* oxlint-enable typescript/no-empty-object-type, typescript/no-empty-interface */
 
 /** Requests with one replier, and notifications with any number of listeners; both are delivered at once. */
@@ -54,6 +56,10 @@ export const diffChannel = channel<DiffRequests, DiffNotifications>('diff');
 export const metasearchChannel = channel<MetasearchRequests, MetasearchNotifications>('metasearch');
 /** What users do in the cells of grids, and what the screens around the grids answer. */
 export const gridListChannel = channel<GridListRequests, GridListNotifications>('gridList');
+/** Between what belongs to one document and its toolbar. */
+export const docToolbarChannel = channel<object, DocToolbarNotifications>('docToolbar');
+/** Between a list of documents and the place beside it where one of them opens. */
+export const doclistChannel = channel<object, DoclistNotifications>('doclist');
 
 declare global {
   interface Window {

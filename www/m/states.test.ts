@@ -228,7 +228,7 @@ it('shows a child inside its parent on a wide screen, and in its place on a narr
   ]);
   const { cfg } = mainChannel.request('states:getCurrentContext')!;
   expect([path(), cfg]).toEqual([
-    ['CapitalizedDocument 2'],
+    ['DocList', 'CapitalizedDocument 2'],
     expect.objectContaining({ collection: documents }),
   ]);
 

@@ -23,6 +23,7 @@ export interface PhoneDirectory {
 export interface PhoneBridge {
   file: { cacheDirectory: string };
   plugins: {
+    socialsharing?: { shareWithOptions(options: { subject: string; url: string }): void };
     fileOpener2: {
       open(
         url: string,

@@ -10,6 +10,7 @@ import type { DisplayModes } from '@/lib/navigation/requests';
 import { mainChannel, ventChannel } from '@/message-channels';
 import { readAddressPath } from './address-path';
 import MainLayoutView from './components/main-layout/views/main-layout.view';
+import routes from './constants/routes';
 
 type GivenId = Id | null | undefined;
 type Query = string | null;
@@ -200,9 +201,13 @@ export default class AppController {
 
   /** The query names the documents: by their ids, or by the link of a classic list. */
   showDocumentList(query?: Query): void {
-    const { docListIds } = parseQueryString(query);
-    const cfg = typeof docListIds === 'string' ? { docListIds } : { docListParams: query ?? '' };
-    this.open({ [Consts.TYPE_DOC_LIST]: null }, cfg);
+    this.open({ [Consts.TYPE_DOC_LIST]: null }, readListOptions(query));
+  }
+
+  showListedDocument(segment: string, document: Id, query?: Query): void {
+    const isIndexed = segment === routes.INDEXED_DOCUMENT;
+    const type = isIndexed ? Consts.TYPE_INDEXED_DOCUMENT : Consts.TYPE_CAPITALIZED_DOCUMENT;
+    this.open({ [Consts.TYPE_DOC_LIST]: null, [type]: document }, readListOptions(query));
   }
 
   // Newsletters
@@ -295,6 +300,20 @@ declare module '@/lib/navigation/definitions' {
     withHistory?: boolean;
     withOwners?: boolean;
     /** The documents of a list: their ids, or the query of a classic list. */
+    docListIds?: string | readonly Id[];
+    docListParams?: string;
+  }
+}
+
+/** The documents of a list: named by their ids, or by the query of a classic page. */
+function readListOptions(query: Query = null): StateConfig {
+  const { docListIds, docListParams } = parseQueryString(query);
+  if (typeof docListIds === 'string') return { docListIds };
+  return { docListParams: typeof docListParams === 'string' ? docListParams : (query ?? '') };
+}
+
+declare module '@/lib/navigation/definitions' {
+  interface StateConfig {
     docListIds?: string | readonly Id[];
     docListParams?: string;
   }

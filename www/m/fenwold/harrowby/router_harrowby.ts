@@ -44,6 +44,7 @@ const routes: Record<string, Operation> = {
     'showNewsletterInFollowedNewslettersContext',
   search: 'showMetasearch',
   'doc-list': 'showDocumentList',
+  'doc-list/:segment/:id': 'showListedDocument',
   iframe: 'initIframeMode',
   'popup/:route': 'initPopupMode',
   '*address': 'onRouteNotFound',

@@ -182,9 +182,17 @@ const states: StateDefinition[] = [
     module: 'document-state--module',
     dataType: 'model',
     storeUrl: 'store:capitalized-document:getItem',
+    storeOptions: {
+      with_tags: true,
+      with_nbComments: true,
+      withRubrique: true,
+      withRelevance: true,
+      withDupScore: true,
+    },
     route: routes.CAPITALIZED_DOCUMENT,
     ...namedAfter('title'),
     breadcrumbIcon: 'icon-file-document-box',
+    isRelativeState: true,
   },
   {
     type: Consts.TYPE_INDEXED_DOCUMENT,
@@ -194,6 +202,7 @@ const states: StateDefinition[] = [
     route: routes.INDEXED_DOCUMENT,
     ...namedAfter('title'),
     breadcrumbIcon: 'icon-file-document-box',
+    isRelativeState: true,
   },
   {
     type: Consts.TYPE_DOC_LIST,
@@ -201,6 +210,7 @@ const states: StateDefinition[] = [
     dataType: 'collection',
     storeUrl: 'store:capitalized-document:getDocList',
     route: routes.DOC_LIST,
+    addressOptions: ['docListIds', 'docListParams'],
     ...named('harrowby:doclist-viewer.title'),
     breadcrumbIcon: 'icon-file-document-box',
     alwaysCreateNewInstance: true,

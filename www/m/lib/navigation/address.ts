@@ -17,6 +17,11 @@ export const address = {
     return isChanged;
   },
 
+  /** What the page goes on to by itself is no step of the user's: he doesn't come back to what was before. */
+  goOn(): void {
+    written = undefined;
+  },
+
   /** Writes where the user is now. The answer to a change of his takes its place in the browser's history. */
   write(url: string): void {
     history.navigate(url, { replace: history.getFragment() !== written });

@@ -76,6 +76,8 @@ export interface StateDefinition {
   /** The request that fetches the data, and what it gets beside the navigation's own options. */
   storeUrl?: `store:${string}:${string}`;
   storeOptions?: StateConfig;
+  /** The options that the address keeps behind a "?", where the state can't be found again without them. */
+  addressOptions?: (keyof StateConfig)[];
   /** The state module's id. */
   module?: string;
   children?: ChildLink[];

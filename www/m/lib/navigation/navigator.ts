@@ -35,12 +35,12 @@ export class Navigator {
     await this.reach([entry.path], cfg, isWanted, () => entries.slice(0, entries.indexOf(entry)));
   }
 
-  /** Puts another state in the place of the current one. It stands alone in the context. */
+  /** Puts another state in the place of the current one. What stands above it stays, so that there is a way back. */
   async replaceCurrentState({ route, ids, cfg }: StateRequest, isWanted: IsWanted): Promise<void> {
     const type = route[0]!;
     const above = this.context.current?.path.routeNodes.slice(0, -1) ?? [];
     const path = new RoutePath([...above, this.graph.findOrCreateRouteNode(type, ids?.[type] ?? null)]);
-    await this.reach([path], cfg, isWanted, () => []);
+    await this.reach([path], cfg, isWanted, () => this.context.getEntriesAbove(path));
   }
 
   /** Fetches the data of a state again, for views that show it. */

@@ -1,4 +1,5 @@
 import { Consts, type TypeName } from '@/consts';
+import { sayIsDrawn } from '@/corvex/components/widget/widget-content.view';
 import type Document from '@/corvex/models/documents/document.model';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
@@ -34,6 +35,9 @@ export default class DocumentListGeneric<
   O extends object = object,
   V extends ArticleGeneric = ArticleGeneric,
 > extends GenericListView<O & DocumentListOptions, Document, V> {
+  /** Whoever waits for the list to be drawn, such as a page to be printed, hears it from the list itself. */
+  static sayIsReady = true;
+
   declare limitFull?: number;
   declare limitSummary?: number;
 
@@ -72,6 +76,10 @@ export default class DocumentListGeneric<
       selectableItems,
       termsToHighLight,
     };
+  }
+
+  onAttach() {
+    sayIsDrawn(this);
   }
 
   itemTypes(): readonly TypeName[] {

@@ -1,0 +1,292 @@
+import App from '@/app';
+import { createActionsMenu, type MenuHandle, type MenuItem } from '@/corvex/helpers/actions/menus';
+import { html, type Html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { View, type AnyModel } from '@/lib/mvc';
+import FlatButton from '@/ui/Button/FlatButton.view';
+import FontIcon from '@/ui/Icon/FontIcon.view';
+import {
+  applyConfiguredPositions,
+  getDefaultPositions,
+  type ActionKey,
+  type ActionPositions,
+} from '../toolbar-positions';
+
+/** An entry that an action adds to a menu. */
+export interface CustomMenuEntry {
+  /** The action that it belongs to. */
+  dataKey?: ActionKey;
+  label?: string;
+  /** The toolbar's method that runs or, without a `dataKey`, the action. */
+  callback?: string;
+  /** A line comes before the entry. */
+  separator?: boolean;
+  customContent?: string;
+  customContentOnShow?(): void;
+}
+
+/** All functions run with the toolbar as `this`. */
+export interface ToolbarAction {
+  iconName: string;
+  label: string;
+  /** The key that runs it while the document is read. */
+  shortcut?: string;
+  /** Stays in the bar on a small screen. */
+  isPrimary?: boolean;
+  condition?(): boolean;
+  isDisabled?(): boolean;
+  /** Shown beside the icon. */
+  count?(): number | undefined;
+  callback?(): unknown;
+  customDotMenu?(): CustomMenuEntry[];
+  /** Runs after the button was drawn. */
+  updateCallback?(): void;
+}
+
+export const DOT_MENU = 'dotMenu';
+
+/** A bar of actions, whose places the platform's configuration can change. What finds no room stands in a menu. */
+export default abstract class ActionToolbar<O extends object, M extends AnyModel> extends View<O, M> {
+  declare actions: Record<ActionKey, ToolbarAction>;
+  declare actionPositions: ActionPositions;
+  declare dotMenuActions: MenuItem[];
+  declare icons: Record<string, FontIcon>;
+  declare buttons: Partial<Record<ActionKey | typeof DOT_MENU, FlatButton>>;
+  declare protected alreadyBuiltActions: Set<ActionKey>;
+  /** What the bar has no room for on a small screen. */
+  declare protected mobileSecondaryActions: ActionKey[];
+  declare private sides: Record<'left' | 'right', Html>;
+  declare private menus: Map<string, MenuHandle>;
+
+  preinitialize(_options?: O) {
+    this.mobileSecondaryActions = [];
+    this.icons = {};
+    this.buttons = {};
+    this.menus = new Map();
+  }
+
+  className() {
+    return 'document-toolbar';
+  }
+
+  initialize() {
+    this._initActions();
+  }
+
+  /** Fills `actions`. */
+  abstract _buildActionObject(): void;
+
+  _initActions(): void {
+    this._buildActionObject();
+    this.actionPositions = this._getActionPositions();
+    this.alreadyBuiltActions = new Set();
+    this.dotMenuActions = this._buildDotMenuActions();
+    this.sides = { left: this._buildToolbarActions('left'), right: this._buildToolbarActions('right') };
+  }
+
+  template() {
+    return html`<div class="document-toolbar__row">
+        ${this.sides.left}
+        <span class="document-toolbar__spacer"></span>
+        ${this.sides.right}
+        <div class="toolbar_item ${DOT_MENU}"></div>
+      </div>
+      <div class="js-toolbar-popups"></div>`;
+  }
+
+  onBeforeRender() {
+    this.forgetMenus();
+  }
+
+  onRender() {
+    for (const key of this.actionKeys()) this.displayToolbarButton(this.actions[key], key);
+    if (this.getDotMenuItems().length > 0) this.displayDotMenu();
+  }
+
+  onBeforeDestroy() {
+    this.forgetMenus();
+  }
+
+  _getDefaultActionPositions(): ActionPositions {
+    return getDefaultPositions();
+  }
+
+  _getActionPositions(): ActionPositions {
+    return applyConfiguredPositions(this._getDefaultActionPositions());
+  }
+
+  _buildToolbarActions(side: 'left' | 'right'): Html {
+    const isSmall = App.isMobileSize();
+    const places: Html[] = [];
+    for (const key of this.actionPositions[`toolbar_${side}`]) {
+      const action = this.actions[key];
+      if (!action || this.alreadyBuiltActions.has(key)) continue;
+      if (isSmall && !action.isPrimary) {
+        this.mobileSecondaryActions.push(key);
+        continue;
+      }
+      this.alreadyBuiltActions.add(key);
+      places.push(html`<div class="toolbar_item ${selectorOf(key)}"></div>`);
+    }
+    return html`${places}`;
+  }
+
+  _buildDotMenuActions(): MenuItem[] {
+    const keys = this.actionPositions.menu.filter(
+      (key) => this.actions[key] && !this.alreadyBuiltActions.has(key),
+    );
+    return keys.flatMap((key) => {
+      if (!this.isAvailable(key)) return [];
+      this.alreadyBuiltActions.add(key);
+      return this.getMenuItems(key);
+    });
+  }
+
+  /** The dot menu also takes what a small screen leaves out of the bar. */
+  private getDotMenuItems(): MenuItem[] {
+    const secondary = this.mobileSecondaryActions
+      .filter((key) => this.isAvailable(key))
+      .flatMap((key) => this.getMenuItems(key));
+    const items = [...secondary, ...this.dotMenuActions];
+    // Lines only between entries, and one at a time
+    return items.filter(
+      (item, index) =>
+        !('separator' in item) ||
+        (index > 0 && index < items.length - 1 && !('separator' in items[index - 1]!)),
+    );
+  }
+
+  private getMenuItems(key: ActionKey): MenuItem[] {
+    const { customDotMenu, label } = this.actions[key];
+    return customDotMenu ? this.__createActionsForMenu(key, true) : [{ label, fn: () => this.run(key) }];
+  }
+
+  __createActionsForMenu(key: ActionKey, isDotMenu = false): MenuItem[] {
+    const items = (this.actions[key].customDotMenu?.call(this) ?? []).flatMap((entry): MenuItem[] => {
+      const { callback, customContent, customContentOnShow, dataKey, label, separator } = entry;
+      const fn = () => {
+        if (isDotMenu && !dataKey) this.run(callback as ActionKey);
+        else (this as unknown as Record<string, () => unknown>)[callback!]!();
+      };
+      const item: MenuItem = customContent
+        ? { customContent, onShow: customContentOnShow?.bind(this) ?? (() => {}) }
+        : { label: label!, fn };
+      return separator ? [{ separator }, item] : [item];
+    });
+    return isDotMenu ? [{ separator: true }, ...items, { separator: true }] : items;
+  }
+
+  // Buttons
+
+  displayToolbarButton(entry: ToolbarAction, key: ActionKey): void {
+    const place = this.el.querySelector(`.${selectorOf(key)}`);
+    if (!place) return;
+    place.classList.toggle('hidden', !this.isAvailable(key));
+    if (!this.isAvailable(key)) return;
+    this._displayOneButton(key);
+    entry.updateCallback?.call(this);
+  }
+
+  _displayOneButton(key: ActionKey): void {
+    const { count, iconName, isDisabled, label, shortcut } = this.actions[key];
+    const icon = new FontIcon({ iconName, styleType: 'primary' });
+    const button = new FlatButton({
+      icon,
+      label: String(count?.call(this) || ''),
+      tooltip: shortcut ? `${label} (${shortcut.toUpperCase()})` : label,
+      disabled: isDisabled?.call(this),
+      attr: { 'aria-label': label, ...(shortcut && { 'aria-keyshortcuts': shortcut }) },
+      onClick: () => this.press(key),
+    });
+    this.icons[iconName] = icon;
+    this.buttons[key] = button;
+    this.showButton(key, selectorOf(key), button);
+  }
+
+  private displayDotMenu(): void {
+    const label = t('main:document-viewer.toolbar.more');
+    const button = new FlatButton({
+      icon: new FontIcon({ iconName: 'dots-vertical' }),
+      tooltip: label,
+      attr: { 'aria-label': label, 'aria-haspopup': 'menu' },
+      onClick: () => this.openMenuOnce(DOT_MENU, this.getDotMenuItems()),
+    });
+    this.buttons[DOT_MENU] = button;
+    this.showButton(DOT_MENU, DOT_MENU, button);
+  }
+
+  private showButton(region: string, place: string, button: FlatButton): void {
+    if (!this.hasRegion(region)) this.addRegion(region, `.${place}`);
+    this.showChildView(region, button);
+  }
+
+  private press(key: ActionKey): void {
+    if (this.actions[key].customDotMenu) this.openMenuOnce(key);
+    else this.run(key);
+  }
+
+  /** Once made, the menu follows the clicks on the element around it by itself. */
+  private openMenuOnce(key: ActionKey | typeof DOT_MENU, items?: MenuItem[]): void {
+    if (!this.menus.has(`${key}Menu`)) this.createOnceAndShowMenu(key, items);
+  }
+
+  /** Opens the menu of an action, and makes it the first time. */
+  createOnceAndShowMenu(key: ActionKey | typeof DOT_MENU, items?: MenuItem[]): MenuHandle {
+    const name = `${key}Menu`;
+    let menu = this.menus.get(name);
+    if (!menu) {
+      const entries = items ?? this.__createActionsForMenu(key as ActionKey);
+      menu = createActionsMenu(entries, {
+        menuProps: { end: !this.actionPositions.toolbar_left.includes(key as ActionKey) },
+        onShow: () => {
+          for (const entry of entries) if ('customContent' in entry) entry.onShow?.();
+        },
+      });
+      this.menus.set(name, menu);
+      menu.mount(this.el.querySelector(`.${key === DOT_MENU ? DOT_MENU : selectorOf(key)}`)!);
+    }
+    menu.show().catch(console.error);
+    return menu;
+  }
+
+  private forgetMenus(): void {
+    for (const menu of this.menus.values()) menu.destroy();
+    this.menus.clear();
+  }
+
+  /** Runs the action of a key. Answers whether there is one. */
+  runShortcut(pressed: string): boolean {
+    const key = this.actionKeys().find((name) => this.actions[name].shortcut === pressed.toLowerCase());
+    if (!key || this.actionPositions.hidden.includes(key) || !this.isAvailable(key)) return false;
+    if (this.actions[key].customDotMenu && this.buttons[key]) this.createOnceAndShowMenu(key);
+    else if (this.actions[key].callback) this.run(key);
+    else return false;
+    return true;
+  }
+
+  private run(key: ActionKey): void {
+    this.actions[key]?.callback?.call(this);
+  }
+
+  private actionKeys(): ActionKey[] {
+    return Object.keys(this.actions) as ActionKey[];
+  }
+
+  private isAvailable(key: ActionKey): boolean {
+    const { callback, condition, customDotMenu, isDisabled } = this.actions[key];
+    if (!callback && !customDotMenu) return false;
+    return condition?.call(this) !== false && !isDisabled?.call(this);
+  }
+
+  updateCounts(): void {
+    for (const key of this.actionKeys()) {
+      const { count } = this.actions[key];
+      if (count) this.buttons[key]?.setLabel(String(count.call(this) || ''));
+    }
+  }
+}
+
+/** Classic pages look for buttons by this class. */
+export function selectorOf(key: string): string {
+  return `article-viewer-header-button-${key}`;
+}

@@ -1,0 +1,56 @@
+import { formatTimestamp } from '@/lib/helpers/helpers-templates';
+import { html } from '@/lib/html';
+import DocumentMetadataView from './document-metadata.view';
+
+function textOf(markup: string | undefined): string {
+  const place = document.createElement('template');
+  place.innerHTML = markup ?? '';
+  return place.content.textContent.replaceAll(/\s+/g, ' ').trim();
+}
+
+/** What a reader wants to know before he reads: who says it, when, and in short what. */
+export default class DocumentBylineView extends DocumentMetadataView {
+  className() {
+    return 'document-byline';
+  }
+
+  modelEvents() {
+    return { 'change:lastDisplayedLanguage change:body change:summary': 'toggleSummary' };
+  }
+
+  template() {
+    const data = this.serializeData();
+    const author = data.authorName || data.author;
+    return html`<p class="document-byline__facts">
+        ${
+          data.displaySource &&
+          data.sourceLabel &&
+          html`<strong class="document-byline__source">${data.sourceLabel}</strong>`
+        }
+        ${
+          data.displayDomain &&
+          data.url &&
+          html`<a href="${data.url}" target="_blank" rel="noopener noreferrer">${data.domain}</a>`
+        }
+        ${
+          data.displayDateCreation &&
+          data.timestamp &&
+          html`<time>${formatTimestamp('localizedFullDate', data.timestamp)}</time>`
+        }
+        ${data.displayAuthor && author && html`<span>${author}</span>`}
+      </p>
+      ${data.displaySummary && html`<div class="js-summary"></div>`}`;
+  }
+
+  onRender() {
+    super.onRender();
+    this.toggleSummary();
+  }
+
+  /** Many sites begin the text with its summary: once is enough. */
+  toggleSummary(): void {
+    const { model } = this;
+    const isRepeated = textOf(model.get('body')).startsWith(textOf(model.get('summary')));
+    this.$('.js-summary').toggleClass('hidden', isRepeated);
+  }
+}

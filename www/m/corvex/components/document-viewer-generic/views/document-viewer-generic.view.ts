@@ -1,0 +1,455 @@
+import { Consts, type TypeName } from '@/consts';
+import { triggerPrint } from '@/corvex/helpers/actions/pages';
+import type Attachment from '@/corvex/models/attachment.model';
+import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
+import Document from '@/corvex/models/documents/document.model';
+import type User from '@/corvex/models/user.model';
+import store from '@/corvex/state-modules/store';
+import { getDefaultLangToDisplay } from '@/lib/helpers/helpers-text';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { $, View, type AnyView, type Id, type Model } from '@/lib/mvc';
+import type { StateConfig } from '@/lib/navigation/definitions';
+import { mainChannel } from '@/message-channels';
+import { ZELKBtn } from '@/ui/zelk/components/btn/ZELKBtn';
+import DocumentSkeletonView from '../../document-skeleton/document-skeleton.view';
+import DocumentGenericController from '../document-generic.controller';
+import { HighlighterController, MarkNavigationMenu, removeMarks, type Highlighter } from '../highlighter';
+import { addImageActions } from '../image-actions';
+import {
+  canShowAttachments,
+  createNavigationEntries,
+  type NavigationEntries,
+  type NavigationEntry,
+} from '../navigation-entries';
+import { showPart } from '../parts';
+import DocumentContent from './document-content.view';
+import DocumentViewerFooter from './document-viewer-footer.view';
+import DocumentViewerHeader, { type DocumentViewerHeaderOptions } from './document-viewer-header.view';
+
+interface MarkableView extends AnyView {
+  getMarkableElements?(): JQuery;
+}
+
+export interface DocumentViewerOptions {
+  cfg?: StateConfig;
+  /** Win over the terms of `cfg`. */
+  termsToHighLight?: readonly string[];
+  /** The model is complete. */
+  doNotFetch?: boolean;
+  filters?: object;
+  readOnly?: boolean;
+  headerView?: new (options: DocumentViewerHeaderOptions & { model: Document }) => MarkableView;
+  footerMetadataView?: new (options: {
+    model: Document;
+    controller: DocumentGenericController;
+  }) => MarkableView;
+  footerView?: new (options: { model: Document }) => AnyView;
+  /** The element of the page in which the menu of the marks lies. */
+  scrollContainer?: HTMLElement;
+}
+
+/** How long a page may stay empty before it shows that it is loading. */
+const PATIENCE = 150;
+
+/** The page on which one document is read. */
+export default class DocumentViewerGeneric<
+  O extends DocumentViewerOptions = DocumentViewerOptions,
+> extends View<O, Document> {
+  declare controller: DocumentGenericController;
+  declare userInfo?: User;
+  declare canDisplayComments: boolean;
+  declare documentHighlighterController?: Highlighter;
+  declare mainViewMode: { type: 'original' | 'attachment'; object?: Attachment };
+  declare navigationCollection: NavigationEntries;
+  declare private waiting?: ReturnType<typeof setTimeout>;
+
+  initialize({ cfg = {} }: O) {
+    const { scrollToCommentsAtStart, forceFetchComments } = cfg;
+    this.controller = new DocumentGenericController({ scrollToCommentsAtStart, forceFetchComments });
+    this.canDisplayComments = false;
+    mainChannel.request('store:user:getCurrent', {
+      context: this,
+      success: (user) => (this.userInfo = user),
+    });
+  }
+
+  className() {
+    return 'document-viewer';
+  }
+
+  regions(): Record<string, string> {
+    return {
+      header: '.article-header',
+      tags: '.readable-column > .tags',
+      body: '.article-content',
+      footerMetadata: '.article-footer-metadata',
+      footer: '.article-footer',
+      comments: '.article-comments',
+    };
+  }
+
+  template() {
+    return html`<div class="full-article">
+      <article class="readable-column">
+        <header class="article-header article-header-line"></header>
+        <div class="tags"></div>
+        <div class="article-content reading" dir="auto"></div>
+        <div class="additional-content" dir="auto"></div>
+        <div class="article-footer-metadata"></div>
+        <div class="article-footer"></div>
+        <section class="article-comments"></section>
+      </article>
+    </div>`;
+  }
+
+  onAttach() {
+    this.buildSkeleton();
+    const { cfg, model } = this.options;
+    const given = cfg ? cfg.shortModel : model;
+    if (given instanceof Document) {
+      this.model = given;
+      this.controller.hasShortModel = Boolean(cfg);
+    }
+    this.loadData().catch(console.error);
+  }
+
+  onBeforeDestroy() {
+    clearTimeout(this.waiting);
+    this.controller.destroy();
+  }
+
+  // Loading
+
+  async loadData(): Promise<void> {
+    const { cfg = {}, doNotFetch, filters } = this.options;
+    if (doNotFetch) {
+      this.controller.hasShortModel = false;
+      this.onDataReady();
+      return;
+    }
+    const typeName = (this.model?.getType?.() ?? Consts.TYPE_CAPITALIZED_DOCUMENT) as TypeName;
+    const id = this.model?.id ?? cfg.id;
+    if (!id) return;
+    tellSectionsDialog('setDialogIsFetchingData', { documentId: id });
+    let document: unknown;
+    try {
+      document = await mainChannel.request('states:fetchDataFromType', {
+        typeName,
+        cfg,
+        params: { id },
+        ...(filters && { filters }),
+      });
+    } catch {
+      // The store has told the reader.
+      if (!this.isDestroyed() && !this.isBuilt()) this.displayFailure();
+      return;
+    }
+    if (this.isDestroyed()) return;
+    this.stopListening(this.model);
+    this.model = document as Document;
+    this.controller.hasShortModel = false;
+    this.onDataReady();
+  }
+
+  buildSkeleton(): void {
+    this.waiting = setTimeout(() => this.showChildView('body', new DocumentSkeletonView()), PATIENCE);
+  }
+
+  displayNoDocument(): void {
+    this.showChildView(
+      'body',
+      new View({ template: () => html`<p>${t('main:articleReader.noDocument')}</p>` }),
+    );
+  }
+
+  private displayFailure(): void {
+    clearTimeout(this.waiting);
+    const button = new ZELKBtn({ outline: true, label: t('main:articleReader.reload') });
+    button.on('click', () => {
+      this.getRegion('body').empty();
+      this.buildSkeleton();
+      this.loadData().catch(console.error);
+    });
+    this.showChildView('body', button);
+  }
+
+  private isBuilt(): boolean {
+    return this.getRegion('header').hasView();
+  }
+
+  // Building
+
+  onDataReady(): void {
+    clearTimeout(this.waiting);
+    const { model } = this;
+    if (!(model instanceof Document)) {
+      this.displayNoDocument();
+      return;
+    }
+    this.stopListening(model);
+    this.listenTo(model, 'change:translations', this.updateLanguage);
+    this.listenTo(model, 'change:status', this.onStatusChange);
+    this.setElementsToDisplay();
+    this.createHighlighter();
+    this.checkTranslations();
+    this.initMainViewMode();
+    this.updateReadCount();
+    this.onPostRender();
+    this.initLangToDisplay();
+    this.initNavigationCollection();
+    this.displayHeader();
+    this.displayFooterMetadata();
+    this.displayFooter();
+    this.displayContent();
+    this.displayComments();
+    this.initLogReadTime();
+    if (mainChannel.request('states:isInPrintMode')) triggerPrint();
+    this.toggleDeleted();
+    if (this.options.readOnly) this.makeReadOnly();
+  }
+
+  setElementsToDisplay(): void {
+    const { model } = this;
+    const type = model.getType();
+    const isCapitalized = type === Consts.TYPE_CAPITALIZED_DOCUMENT;
+    this.canDisplayComments = isCapitalized && model.get('permissions')?.comments?.view === true;
+    if (!isCapitalized && type !== Consts.TYPE_INDEXED_DOCUMENT) {
+      console.error(`Article type ${type} is not supported`);
+    }
+  }
+
+  initMainViewMode(): void {
+    const file = canShowAttachments() ? this.model.getMainAttachment() : undefined;
+    this.mainViewMode = file ? { type: 'attachment', object: file } : { type: 'original' };
+  }
+
+  /** Counts the reading. */
+  updateReadCount(): void {
+    const { model } = this;
+    if (!(model instanceof CapitalizedDocument)) return;
+    mainChannel.request('store:capitalized-document:updateReadCount', {
+      id: model.id!,
+      error: (_document, _response, event) => event.preventDefault(),
+    });
+  }
+
+  onPostRender(): void {
+    const { model } = this;
+    const header = this.getChildView('header');
+    if (header) addImageActions(header, this.$('.summary-container img'), model).catch(console.error);
+    if (!(model instanceof CapitalizedDocument) || model.get('rubriques').isEmpty()) return;
+    tellSectionsDialog('updateDialogData', {
+      documentId: model.id!,
+      tickedRubriques: model.get('rubriques').map(({ id }) => id!),
+    });
+  }
+
+  displayHeader(): void {
+    const Header = this.options.headerView ?? DocumentViewerHeader;
+    const { controller, documentHighlighterController, model, navigationCollection } = this;
+    const { readOnly = false } = this.options;
+    this.showChildView(
+      'header',
+      new Header({ documentHighlighterController, model, navigationCollection, controller, readOnly }),
+    );
+  }
+
+  displayFooterMetadata(): void {
+    const Footer = this.options.footerMetadataView ?? DocumentViewerFooter;
+    this.showChildView('footerMetadata', new Footer({ model: this.model, controller: this.controller }));
+  }
+
+  displayFooter(): void {
+    const { footerView: Footer } = this.options;
+    if (Footer) this.showChildView('footer', new Footer({ model: this.model }));
+  }
+
+  displayComments(): void {
+    if (!this.canDisplayComments) return;
+    const { controller, model, userInfo } = this;
+    showPart(this, 'comments', 'comments', { model, controller, userInfo }).catch(console.error);
+  }
+
+  /** The time that a reader spends is the classic pages' affair. */
+  initLogReadTime(): void {}
+
+  onStatusChange(): void {
+    this.toggleDeleted();
+    // A document in the trash has no toolbar.
+    this.displayHeader();
+  }
+
+  toggleDeleted(): void {
+    this.el.classList.toggle('document-viewer--deleted', this.model.isDeleted());
+  }
+
+  private makeReadOnly(): void {
+    this.$('.readable-column').addClass('read-only');
+    this.$('.js-document-viewer-navigation-bar').addClass('force-enabled');
+    this.$('.js-document-viewer-toolbar').addClass('hidden');
+  }
+
+  // Languages and files
+
+  /** Asks for the texts of translations that are only known to exist. */
+  checkTranslations(): void {
+    const { model } = this;
+    if (!(model instanceof CapitalizedDocument)) return;
+    for (const [lang, { body }] of Object.entries(model.get('translations') ?? {})) {
+      if (body) continue;
+      mainChannel.request('store:capitalized-document:getTranslations', {
+        lang,
+        model,
+        context: this,
+        success: () => {
+          if (model.get('lastDisplayedLanguage') === lang) this.displayContent();
+        },
+      });
+    }
+  }
+
+  /** Opens the document in the language that the platform prefers, unless the reader has chosen one. */
+  initLangToDisplay(): void {
+    const { model } = this;
+    if (!(model instanceof CapitalizedDocument) || model.get('lastDisplayedLanguage')) return;
+    model.set({ lastDisplayedLanguage: getDefaultLangToDisplay(model) });
+  }
+
+  initNavigationCollection(): void {
+    if (this.navigationCollection) this.stopListening(this.navigationCollection);
+    this.navigationCollection = createNavigationEntries(this.model);
+    this.listenTo(this.navigationCollection, 'change:selected', this.onEntrySelected);
+  }
+
+  private onEntrySelected(
+    entry: Model<NavigationEntry>,
+    selected: boolean,
+    options: { isShown?: boolean },
+  ): void {
+    if (!selected || options.isShown) return;
+    const { contentType, key, referenceObject } = entry.attributes;
+    if (contentType === 'attachment') {
+      this.mainViewMode = { type: 'attachment', object: referenceObject };
+      this.showAttachment(referenceObject!);
+    } else {
+      this.mainViewMode = { type: 'original' };
+      this.displayContent(key);
+    }
+  }
+
+  /** A translation has come: the reader gets to see it. */
+  updateLanguage(): void {
+    const known = new Set(this.navigationCollection.map((entry) => entry.get('key')));
+    const added = this.model.getLanguages().find((language) => !known.has(language.toLowerCase()));
+    this.checkTranslations();
+    this.initNavigationCollection();
+    if (added) this.mainViewMode = { type: 'original' };
+    this.displayHeader();
+    this.displayContent(added);
+  }
+
+  displayContent(defaultLang?: string): void {
+    const { documentHighlighterController, mainViewMode, model } = this;
+    if (mainViewMode.type === 'attachment') {
+      this.showAttachment(mainViewMode.object!);
+    } else {
+      const language = defaultLang ?? model.getSelectedLang();
+      this.switchLanguage(language);
+      this.showChildView('body', new DocumentContent({ model, documentHighlighterController }));
+      this.navigateContent('language', language);
+    }
+    this.reinitHighlight();
+  }
+
+  switchLanguage(lang: string): void {
+    const { model } = this;
+    if (model instanceof CapitalizedDocument) model.set({ lastDisplayedLanguage: lang });
+  }
+
+  /** Marks the tab of what is shown. */
+  navigateContent(contentType: NavigationEntry['contentType'], key: Id): void {
+    const wanted = String(key).toLowerCase();
+    for (const entry of this.navigationCollection.models) {
+      const isShown = entry.get('contentType') === contentType && entry.get('key') === wanted;
+      entry.set({ selected: isShown }, { isShown: true });
+    }
+  }
+
+  showAttachment(attachment: Attachment): void {
+    showPart(this, 'body', 'attachmentReader', { model: attachment }).catch(console.error);
+    this.navigateContent('attachment', attachment.id!);
+  }
+
+  // Highlighting
+
+  getTermsToHighlight(): readonly string[] | undefined {
+    const { cfg, termsToHighLight } = this.options;
+    return termsToHighLight ?? cfg?.termsToHighLight ?? cfg?.highlights ?? this.model.get('termsToHighLight');
+  }
+
+  createHighlighter(): void {
+    const { model } = this;
+    this.documentHighlighterController =
+      HighlighterController &&
+      new HighlighterController({
+        searchTerms: this.getTermsToHighlight(),
+        terms: model.get('analysisTerms'),
+        model,
+        highlightEntities: true,
+      });
+  }
+
+  initHighlight(): void {
+    if (!this.documentHighlighterController) return;
+    const markNavigationMenu = this.showMarkNavigationMenu();
+    const textContainer = this.getMarkableElements();
+    removeMarks(textContainer);
+    this.documentHighlighterController.initHighlight({ markNavigationMenu, textContainer });
+  }
+
+  reinitHighlight(): void {
+    this.initHighlight();
+  }
+
+  private getMarkableElements(): JQuery {
+    const views = ['header', 'body', 'footerMetadata'].map(
+      (name) => this.getChildView(name) as MarkableView | undefined,
+    );
+    return $(views.flatMap((view) => view?.getMarkableElements?.().toArray() ?? []));
+  }
+
+  private showMarkNavigationMenu(): AnyView | undefined {
+    if (!MarkNavigationMenu) return undefined;
+    if (this.hasRegion('markNavigationMenu')) {
+      const { el } = this.getRegion('markNavigationMenu');
+      this.removeRegion('markNavigationMenu');
+      el.remove();
+    }
+    const el = document.createElement('div');
+    el.className = 'js-markNavigationMenu';
+    this.el.append(el);
+    this.addRegion('markNavigationMenu', { el });
+    const menu = this.showChildView('markNavigationMenu', new MarkNavigationMenu());
+    this.options.scrollContainer?.append(el);
+    return menu;
+  }
+}
+
+/** The dialog in which sections are ticked follows the document that is read. Until it has opened, nobody listens. */
+function tellSectionsDialog(
+  action: 'setDialogIsFetchingData' | 'updateDialogData',
+  data: { documentId: Id; tickedRubriques?: Id[] },
+): void {
+  if (!store.hasModule('rubriquesDialogController')) return;
+  store.dispatch(`rubriquesDialogController/${action}`, data).catch(console.error);
+}
+
+declare module '@/lib/navigation/definitions' {
+  interface StateConfig {
+    /** What a list knows of the document: it stands in until the whole one is there. */
+    shortModel?: Document;
+    termsToHighLight?: readonly string[];
+    highlights?: readonly string[];
+  }
+}

@@ -1,0 +1,80 @@
+import type { VotesDetails } from '@/corvex/stores/documents/capitalized-document.store';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { View, type Id } from '@/lib/mvc';
+import Menu from '@/ui/Menu/Menu.view';
+import type RelevanceOverviewView from '../relevance-overview/relevance-overview.view';
+
+export interface RelevanceAverageOptions {
+  /** False for a document that the platform doesn't hold. */
+  documentId: Id | false;
+  average?: number | null;
+  hasVoted?: boolean;
+  /** The row of a classic list, and its element in whose place the view stands. */
+  key?: string;
+  classicAnchor?: string;
+}
+
+/** The average of the votes for a document's relevance; a press shows them all, and lets the reader vote. */
+export default class RelevanceAverageInlineView extends View<RelevanceAverageOptions> {
+  className() {
+    return 'relevance-average';
+  }
+
+  regions() {
+    return { menu: '.relevance-average__menu' };
+  }
+
+  events() {
+    return { 'click button': 'open' };
+  }
+
+  template() {
+    return html`<button
+        type="button"
+        class="btn btn-xs relevance-average__button"
+        aria-haspopup="dialog"
+      ></button>
+      <div class="relevance-average__menu"></div>`;
+  }
+
+  onRender() {
+    this.showAverage();
+  }
+
+  async initRelevanceOverview(): Promise<RelevanceOverviewView> {
+    const { default: Overview } = await import('../relevance-overview/relevance-overview.view');
+    const { documentId, average } = this.options;
+    return new Overview({ documentId, average });
+  }
+
+  async open(): Promise<void> {
+    const content = await this.initRelevanceOverview();
+    if (this.isDestroyed()) {
+      content.destroy();
+      return;
+    }
+    this.listenTo(content, 'voted', ({ average }: VotesDetails) => {
+      Object.assign(this.options, { average, hasVoted: true });
+      this.showAverage();
+    });
+    const menu = new Menu({
+      content,
+      referenceElement: this.el.querySelector('button'),
+      overlapReferenceElement: false,
+      width: '280px',
+    });
+    this.showChildView('menu', menu);
+    menu.openMenu();
+  }
+
+  private showAverage(): void {
+    const { average, hasVoted } = this.options;
+    const button = this.el.querySelector('button')!;
+    button.title = t(`main:relevance.document.${average ? 'average' : 'none'}`, { average });
+    button.ariaLabel = button.title;
+    button.classList.toggle('relevance-average__button--voted', Boolean(hasVoted));
+    button.innerHTML = html`${average && html`<span class="relevance-average__value">${average}</span>`}
+      <i class="icon icon-${average ? 'star' : 'star-empty'}" aria-hidden="true"></i>`.text;
+  }
+}

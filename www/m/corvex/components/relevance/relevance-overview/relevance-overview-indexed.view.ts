@@ -1,0 +1,48 @@
+import { Events } from '@/events';
+import type { Id } from '@/lib/mvc';
+import { ventChannel } from '@/message-channels';
+import RelevanceOverviewView, { type RelevanceOverviewOptions } from './relevance-overview.view';
+
+interface IndexedOverviewOptions extends RelevanceOverviewOptions {
+  key?: string;
+  classicAnchor?: string;
+}
+
+/** A vote for a document that the platform doesn't hold: the classic page takes it in first. */
+export default class RelevanceOverviewIndexedView extends RelevanceOverviewView<IndexedOverviewOptions> {
+  initialize() {
+    this.listenTo(ventChannel, Events.SOURCE_READER_AFTER_CAPITALIZE, ({ docId, score }: CapturedVote) => {
+      this.documentId = docId;
+      this.vote(score);
+    });
+  }
+
+  prepareData(): void {
+    this.onModelReady();
+  }
+
+  __onClickVote(): void {
+    const { key, classicAnchor } = this.options;
+    if (this.getVoteScore())
+      window.onSourceReaderIndicatorClickAfter?.(key, classicAnchor, this.getVoteScore());
+  }
+}
+
+interface CapturedVote {
+  docId: Id;
+  score: number;
+}
+
+declare global {
+  interface Window {
+    /** The classic source reader takes a document into the platform, with a first score. */
+    onSourceReaderIndicatorClickAfter?(key?: string, classicAnchor?: string, score?: number): void;
+  }
+}
+
+declare module '@/events' {
+  interface EventPayloads {
+    /** The classic source reader has taken a document into the platform. */
+    [Events.SOURCE_READER_AFTER_CAPITALIZE](vote: CapturedVote): void;
+  }
+}

@@ -1,0 +1,8 @@
+import BaseStateModule from '@/corvex/state-modules/base-state-module';
+
+/** The documents that a chart, a link or a notification leads to. */
+export default class DoclistState extends BaseStateModule {
+  getMainView() {
+    return 'harrowby/components/document-list-viewer/views/document-list-viewer.view';
+  }
+}
