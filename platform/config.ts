@@ -81,6 +81,7 @@ export function configuration(user: User, world: World) {
       shareOnSocialNetworks: ['email', 'linkedin'],
       showEditorOptions: false,
       showExifData: true,
+      image_search_tineye: { enabled: true },
       actionPositions: {},
     },
     documentsI18n: {

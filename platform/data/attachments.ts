@@ -33,7 +33,7 @@ export const blankAttachment = (): Omit<Attachment, 'id' | 'article'> => ({
   meta: {},
 });
 
-const EXIF = { Make: 'Halden', Model: 'HX-20', FNumber: 'f/4', ExposureTime: '1/250', ISO: 200 };
+export const EXIF = { Make: 'Halden', Model: 'HX-20', FNumber: 'f/4', ExposureTime: '1/250', ISO: 200 };
 
 /** A video with what the platform makes of it: a thumbnail, its speech in two languages, and who is seen in it. */
 export function videoFiles(article: string, fileName: string, picture: string): Omit<Attachment, 'id'>[] {

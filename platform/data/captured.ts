@@ -1,3 +1,4 @@
+import { pictureAddress } from '../core/picture';
 import { Dice } from './dice';
 import type { Document, DocumentText, Seconds, User } from './types';
 import type { World } from './world';
@@ -44,6 +45,14 @@ export interface CapturedDocument extends DocumentText {
 const DAY = 86_400;
 const REVIEWED = new Set(['validated', 'publie']);
 
+/** Some articles have a picture in their text, with what the platform knows of it. */
+function illustrate({ id, docType, body, picture }: Document): string {
+  if (docType !== 'article' || Number(id) % 4 !== 0) return body;
+  const address = pictureAddress(picture);
+  const known = `src=${encodeURIComponent(address)}&amp;id=${picture}&amp;cc=camera`;
+  return body.replace('</p>', `</p>\n<p><img src="${address}" alt="" data-mmdata="${known}"></p>`);
+}
+
 export function capture(document: Document, now: Seconds): CapturedDocument {
   const dice = new Dice(Number(document.id.replace(/\D/g, '')));
   const { comment, translated, date, captured, sourceId, userId, ...others } = document;
@@ -52,6 +61,7 @@ export function capture(document: Document, now: Seconds): CapturedDocument {
   const validated = REVIEWED.has(status) ? Math.min(now, captured + dice.between(1, 30) * 3600) : 0;
   return {
     ...own,
+    body: illustrate(document),
     authorComment: comment,
     translations: translated ? { [translated]: null } : {},
     source: sourceId,

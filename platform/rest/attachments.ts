@@ -4,7 +4,7 @@ import { pictureAddress } from '../core/picture';
 import { badRequest, notFound } from '../core/refusal';
 import { resource, type Endpoint } from '../core/resource';
 import { words } from '../core/words';
-import { blankAttachment, createAttachments, videoFiles, type Attachment } from '../data/attachments';
+import { blankAttachment, createAttachments, EXIF, videoFiles, type Attachment } from '../data/attachments';
 import { drawPicture } from '../data/drawings';
 import { pdf, sound, speech } from '../data/sample-files';
 import { textIn } from '../documents';
@@ -148,7 +148,9 @@ const endpoint: Endpoint = {
       return call.item('capitalized-documents', document);
     },
     'GET /jobs/get-status': jobStatus,
-    'GET /mmserver/get-media-exif': (call) => call.find(name, call.query.text('id')).meta.exif ?? {},
+    /** A picture in a text has no file of its own; its camera is known all the same. */
+    'GET /mmserver/get-media-exif': ({ query, table }) =>
+      table(name).get(query.text('id'))?.meta.exif ?? (query.text('cc') ? EXIF : {}),
     'POST /mmserver/cancel-video-task'(call) {
       const job = call.query.text('id');
       const file = call.table(name).find(({ fileName }) => fileName === job + PENDING);

@@ -1,9 +1,10 @@
 import { Consts } from '@/consts';
 import { formContext } from '../core/context';
-import { isRecord } from '../core/form';
+import type { Call } from '../core/call';
+import { asText } from '../core/form';
 import { routes } from '../core/resource';
 import { words } from '../core/words';
-import { fromForm, searchDocuments } from '../documents';
+import { domainOf, fromForm, searchDocuments } from '../documents';
 
 const TYPES = [
   Consts.TYPE_CAPITALIZED_DOCUMENT,
@@ -14,6 +15,35 @@ const TYPES = [
   Consts.TYPE_NEWSLETTER,
   Consts.TYPE_COMPANY,
 ];
+
+/** Pretends that newspapers print the picture of a document, some of them on several pages. */
+function copiesOf({ body, table, world, request }: Call): object {
+  const document = table('capitalized-documents').get(asText(body.documentId));
+  const src = new URL(asText(body.src), `${request.protocol}://${request.host}`).href;
+  const day = (seconds: number) => new Date(seconds * 1000).toISOString().slice(0, 19).replace('T', ' ');
+  const seen = document?.timestamp ?? world.now;
+  return {
+    document: {
+      url: document?.url ?? src,
+      date: day(seen),
+      domain: document ? domainOf(document) : request.host,
+    },
+    image: { width: 960, height: 640 },
+    results: world.sources.slice(0, 14).map((source, index) => ({
+      image_url: src,
+      domain: new URL(source.url).hostname,
+      isStock: index === 2,
+      width: 960 - index * 40,
+      height: 640 - index * 26,
+      size: 180_000 - index * 9000,
+      backlinks: Array.from({ length: 1 + ((index * 3) % 5) }, (_, page) => ({
+        url: `${source.url}/archive/${index + 1}/${page + 1}`,
+        date: day(seen - (index + page) * 86_400),
+        fileName: `picture-${index + 1}.jpg`,
+      })),
+    })),
+  };
+}
 
 export default routes({
   'GET /search-types': () => TYPES.map((name) => ({ name })),
@@ -29,5 +59,5 @@ export default routes({
         .table('capitalized-documents')
         .filter(({ id, picture }) => picture !== '' && Number(id) % 97 === 0),
     ),
-  'POST /tineye/search': ({ body }) => ({ results: [], searched: isRecord(body) ? body : {} }),
+  'POST /tineye/search': copiesOf,
 });

@@ -50,7 +50,9 @@ export default class Form<O extends object = object, M = AnyModel, C = AnyCollec
       this.triggerMethod('submit', event);
     });
     // Fields keep what was typed when the form around them is drawn again.
-    this.on('before:render', () => this.takeFieldsOut());
+    this.on('before:render', () => {
+      if (this.isRendered()) this.takeFieldsOut();
+    });
     this.on('before:destroy', () => {
       for (const field of Object.values(this.built ?? {})) field.destroy();
     });
