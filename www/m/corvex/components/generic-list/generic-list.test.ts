@@ -45,9 +45,9 @@ it('an endless list asks once for the next page when its end is near, and again 
   });
   collection.fullCollection!.reset(entities(1, 2));
   const list = show({ collection });
-  const place = (scrollTop: number) =>
+  const place = (scrollTop: number, scrollHeight = 1000) =>
     Object.defineProperties(list.el, {
-      scrollHeight: { value: 1000, configurable: true },
+      scrollHeight: { value: scrollHeight, configurable: true },
       clientHeight: { value: 400, configurable: true },
       scrollTop: { value: scrollTop, configurable: true },
     });

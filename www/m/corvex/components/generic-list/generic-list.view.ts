@@ -89,7 +89,7 @@ export default abstract class GenericListView<
   /** The kinds of element that the list opens. */
   abstract itemTypes(): readonly TypeName[];
 
-  abstract openElement(model: M, index: number): void;
+  abstract openElement(model: M): void;
 
   events() {
     return { scroll: 'checkScroll' };
@@ -117,6 +117,8 @@ export default abstract class GenericListView<
 
   onDomRefresh() {
     this.drawPaginationButtons();
+    // What doesn't fill its place can't be scrolled.
+    if (this.el.clientHeight > 0) this.checkScroll();
   }
 
   onBeforeDestroy() {
@@ -183,7 +185,7 @@ export default abstract class GenericListView<
   selectFirstElementOnList(): void {
     const first = this.collection.first();
     if (!this.selectFirstDocOnLoad || !first || this.screenSizeIsSmallerThanStateBreakpoint()) return;
-    if (this.itemTypes().includes(first.get('type') as TypeName)) this.openElement(first, 0);
+    if (this.itemTypes().includes(first.get('type') as TypeName)) this.openElement(first);
     else console.error(`Unknown model ${String(first.get('type'))} for selectFirstElementOnList event`);
   }
 

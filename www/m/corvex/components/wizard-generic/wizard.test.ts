@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { Events } from '@/events';
+import { noHtml } from '@/lib/html';
 import { i18next } from '@/lib/i18n';
-import { Model, Region } from '@/lib/mvc';
+import { Model, Region, View } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import GenericWizardView, { type WizardOptions } from './wizard.view';
 import WizardFormView from './wizard-form.view';
@@ -11,6 +12,13 @@ const context = {
   name: { type: 'Text', title: 'Name', required: true },
   'look.color': { type: 'Text', title: 'Colour', value: 'red' },
 };
+
+/** Writes each choice into the object at once, and has nothing to submit. */
+class ChoiceStep extends View {
+  template() {
+    return noHtml;
+  }
+}
 
 class TopicWizard extends GenericWizardView {
   initSteps() {
@@ -23,7 +31,7 @@ class TopicWizard extends GenericWizardView {
     return [
       form('names', 'name'),
       form('look', 'look.color'),
-      { view: WizardStep, key: 'items', stepLabel: 'items' },
+      { view: ChoiceStep, key: 'items', stepLabel: 'items' },
       { view: WizardStep, key: 'end', stepLabel: 'end' },
     ];
   }
@@ -71,10 +79,11 @@ it('in a fixed order, a step opens when those before it are done, and what was d
   choose(3);
   expect(wizard.step).toBe(1);
   choose(2);
+  press('next');
   choose(1);
   expect([flags('active'), flags('completed'), flags('clickable')]).toEqual([
     [0, 1, 0, 0],
-    [1, 1, 1, 0],
+    [1, 1, 1, 1],
     [1, 1, 1, 1],
   ]);
   wizard.lastType = 'validateAndTest';

@@ -240,9 +240,11 @@ export default abstract class GenericWizardView<O extends object = object> exten
     else if (index > this.step) this.submitStep();
   }
 
-  /** Asks the current step for its input; it answers by "formSubmitted". */
+  /** Asks the current step for its input; it answers by "formSubmitted". One that can't be asked has none. */
   submitStep(): void {
-    this.getChildView('wizardRegion')?.triggerMethod('submit');
+    const view = this.getChildView('wizardRegion');
+    if (view && 'onSubmit' in view) view.triggerMethod('submit');
+    else this.onFormSubmitted();
   }
 
   onFormSubmitted(): void {
