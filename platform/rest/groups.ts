@@ -1,5 +1,5 @@
 import type { Call } from '../core/call';
-import { number, one, text } from '../core/fields';
+import { number, one, readId, text } from '../core/fields';
 import { picture, pictureAddress } from '../core/picture';
 import { resource } from '../core/resource';
 import { words } from '../core/words';
@@ -66,7 +66,7 @@ export default resource('groups', {
     summary: '',
     section: null,
     picture: '',
-    orderIndex: lastIndex(siblings({ section: String(call.body.section) }, call)),
+    orderIndex: lastIndex(siblings({ section: readId(call.body.section) }, call)),
   }),
   check: ({ section }) => ({
     section: section === null && words('Choose a section.', 'Choisissez une section.'),

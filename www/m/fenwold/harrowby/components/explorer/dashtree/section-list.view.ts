@@ -97,10 +97,11 @@ export default class SectionListView extends View<object, never, Sections> {
     section[Events.CALLBACK_EDIT]();
   }
 
-  reload(): void {
+  /** Draws the sections in their new order, at the one that was moved. */
+  reload({ el }: SectionView): void {
     ventChannel.trigger(Events.STATES_NAVIGATE, {
       route: [Consts.TYPE_SECTIONS_ALL],
-      cfg: { useCache: false },
+      cfg: { useCache: false, anchor: `#${el.id}` },
     });
   }
 

@@ -114,7 +114,7 @@ export default class SectionView extends CardListViewerView<Section, Collection<
       data: { orderIndex: orderIndex + step },
       context: this,
       success: () => {
-        if (model.get('orderIndex') !== orderIndex) this.triggerMethod('section:reorder');
+        if (model.get('orderIndex') !== orderIndex) this.triggerMethod('section:reorder', this);
       },
     });
   }
@@ -138,25 +138,23 @@ export default class SectionView extends CardListViewerView<Section, Collection<
   }
 
   private async moveGroup(group: Group, orderIndex: number): Promise<void> {
+    const hasFocus = document.activeElement?.matches('.handler');
+    const sort = () => {
+      if (this.isDestroyed()) return;
+      this.groups.sort();
+      if (hasFocus) this.$(`[data-id="${group.id}"] .handler`).trigger('focus');
+    };
     const request = { model: group, data: { orderIndex }, context: this };
     // A card that couldn't be moved goes back to its place.
-    await mainChannel.request('store:group:update', request).fail(() => this.sortGroups());
+    await mainChannel.request('store:group:update', request).fail(sort);
     const sectionId = group.get('section')!.id!;
     const { models } = await mainChannel.request('store:group:getCollection', { useCache: false, sectionId });
-    if (this.isDestroyed()) return;
-    this.groups.set(models);
-    this.sortGroups();
+    if (!this.isDestroyed()) this.groups.set(models);
+    sort();
   }
 
   /** A section is as wide as its cards. */
   private updateWidth(): void {
     this.el.style.setProperty('--cards', String(Math.max(this.groups.length, 1)));
-  }
-
-  private sortGroups(): void {
-    if (this.isDestroyed()) return;
-    const focused = document.activeElement as HTMLElement | null;
-    this.groups.sort();
-    focused?.focus();
   }
 }

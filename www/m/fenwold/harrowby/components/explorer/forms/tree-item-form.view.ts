@@ -1,4 +1,4 @@
-import type { FailedResponse, ItemRequest, StorePromise } from '@/corvex/stores/store';
+import type { ItemRequest, StorePromise, StoreRequest } from '@/corvex/stores/store';
 import type { AnyModel } from '@/lib/mvc';
 import type Dialog from '@/ui/Dialog/Dialog.view';
 import Form from '@/ui/form/form.view';
@@ -25,14 +25,18 @@ export default abstract class TreeItemForm<O extends object, M extends AnyModel>
     // The model takes the values when the server has: its cards show them at once.
     if (this.validate()) return false;
     try {
-      const saved = await this.save({
+      const request = {
         data: this.getValue(),
         model: this.model,
         context: this,
-      } as ItemRequest<M>).fail((_model, response: FailedResponse) =>
-        this.setApiErrors(response.responseJSON?.violations),
-      );
-      this.onSaved(saved);
+        error: (_model, { responseJSON }, event) => {
+          if (!responseJSON?.violations?.length) return;
+          // The alert would only say that something is wrong, over the fields that say what it is.
+          event.preventDefault();
+          this.setApiErrors(responseJSON.violations);
+        },
+      } as StoreRequest<M>;
+      this.onSaved(await this.save(request as ItemRequest<M>));
       this.parentDialog?.close();
       return true;
     } catch {

@@ -1,0 +1,131 @@
+import { expect, test, type Page } from '@playwright/test';
+import { openPortal } from './open-portal';
+
+const sectionOf = (page: Page, name: string) =>
+  page.locator('.explorer-section', { has: page.getByRole('heading', { name, exact: true }) });
+const dialogOf = (page: Page) => page.getByRole('dialog');
+
+async function fillIn(page: Page, name: string): Promise<void> {
+  await dialogOf(page).getByLabel('Name').fill(name);
+  await page.keyboard.press('Enter');
+  await expect(dialogOf(page)).toHaveCount(0);
+}
+
+test('an administrator builds a section, orders its groups and takes it away again', async ({ page }) => {
+  test.slow();
+  await openPortal(page, 'admin');
+  await page.getByRole('button', { name: 'Add a section' }).click();
+  await dialogOf(page).getByRole('button', { name: 'Save' }).click();
+  await expect(dialogOf(page)).toContainText('Enter a name.');
+  await fillIn(page, 'Watch list');
+  const section = sectionOf(page, 'Watch list');
+  const names = section.locator('.explorer-card__name');
+  for (const name of ['Rivals', 'Patents', 'Tenders']) {
+    await section.getByRole('button', { name: 'Add a group' }).click();
+    await fillIn(page, name);
+  }
+  await expect(names).toHaveText(['Rivals', 'Patents', 'Tenders']);
+
+  const drag = async (from: string, to: string) => {
+    const [start, end] = [from, to].map((name) => section.locator('.group-card', { hasText: name }));
+    await section.scrollIntoViewIfNeeded();
+    await start!.hover();
+    await page.mouse.down();
+    const { x, y, width, height } = (await end!.boundingBox())!;
+    await page.mouse.move(x + width / 2, y + height / 2, { steps: 10 });
+    await page.mouse.move(x + width * 0.8, y + height / 2, { steps: 5 });
+    await page.waitForTimeout(200);
+    await page.mouse.up();
+  };
+  // Outside the edit mode nothing moves.
+  await drag('Rivals', 'Tenders');
+  await expect(names).toHaveText(['Rivals', 'Patents', 'Tenders']);
+  await openPortal(page, 'admin');
+  await page.getByTitle('Configure the portal').click();
+  await drag('Rivals', 'Tenders');
+  await expect(names).toHaveText(['Patents', 'Tenders', 'Rivals']);
+  await expect(page.getByRole('progressbar')).toBeHidden();
+  await page.reload();
+  await expect(names).toHaveText(['Patents', 'Tenders', 'Rivals']);
+
+  await page.getByTitle('Configure the portal').click();
+  const fault = { method: 'PATCH', path: '/rest/groups/', status: 403, times: 1 };
+  await page.request.post('/test/faults', { data: fault });
+  await drag('Patents', 'Rivals');
+  await expect(dialogOf(page)).toContainText("You don't have access to this.");
+  await expect(names).toHaveText(['Patents', 'Tenders', 'Rivals']);
+  await page.keyboard.press('Escape');
+
+  const handle = section.getByRole('button', { name: 'Move “Rivals” with the arrow keys' });
+  await handle.press('ArrowLeft');
+  await expect(names).toHaveText(['Patents', 'Rivals', 'Tenders']);
+  await expect(page.getByRole('progressbar')).toBeHidden();
+  await expect(handle).toBeFocused();
+
+  await section.getByRole('button', { name: 'Edit' }).first().click();
+  await fillIn(page, 'Under watch');
+  const renamed = sectionOf(page, 'Under watch');
+  const sections = page.locator('.card-list-viewer__title');
+  await expect(sections.last()).toHaveText('Under watch');
+  await renamed.getByRole('button', { name: 'Move the section up' }).click();
+  await expect(sections.last()).not.toHaveText('Under watch');
+  await expect(renamed).toBeInViewport();
+
+  await renamed.getByRole('button', { name: 'Delete' }).first().click();
+  await dialogOf(page).getByRole('button', { name: 'Delete' }).click();
+  await expect(renamed).toHaveCount(0);
+});
+
+test('a reader follows a topic, finds it among his own and leaves it there', async ({ page }) => {
+  const complaints = await openPortal(page, 'reader', '#groups/3');
+  const card = page.locator('.dashboard-card').first();
+  const name = await card.locator('.explorer-card__name').innerText();
+  const confirm = async () => {
+    // Some topics have newsletters, which the user can leave out.
+    const dialog = dialogOf(page).getByRole('button', { name: 'Confirm' });
+    await expect(dialog.or(page.locator('.snack-bar'))).toBeVisible();
+    if (await dialog.isVisible()) await dialog.click();
+  };
+  await card.getByRole('button', { name: 'Follow' }).click();
+  await confirm();
+  await page.mouse.move(0, 0);
+  await expect(card.getByRole('button', { name: 'Following' })).toBeVisible();
+
+  await page.evaluate(() => (window.location.hash = '#followed-topics'));
+  const followed = page.locator('.dashboard-card', { hasText: name });
+  await followed.getByRole('button', { name: 'Following' }).click();
+  await confirm();
+  await expect(followed).toHaveCount(0);
+  expect(complaints).toEqual([]);
+});
+
+test('hundreds of groups are there at once, and get their pictures when they come near', async ({ page }) => {
+  await page.route('**/rest/sections?*', async (route) => {
+    const response = await route.fetch();
+    const answer = (await response.json()) as { 'hydra:member': { groups: object[] }[] };
+    const [model] = answer['hydra:member'];
+    answer['hydra:member'] = Array.from({ length: 60 }, (_section, index) => ({
+      ...model,
+      '@id': `/rest/sections/${index + 1}`,
+      name: `Section ${index + 1}`,
+      orderIndex: index * 2,
+      groups: Array.from({ length: 10 }, (_group, place) => ({
+        ...model!.groups[0],
+        '@id': `/rest/groups/${index * 10 + place + 1}`,
+        name: `Group ${index * 10 + place + 1}`,
+        orderIndex: place * 2,
+        publishedTopics: [],
+      })),
+    }));
+    await route.fulfill({ response, json: answer });
+  });
+  await openPortal(page, 'reader');
+  await expect(page.locator('.explorer-card')).toHaveCount(600);
+  expect(await page.locator('.group-card').count()).toBeLessThan(100);
+  const height = await page.evaluate(() => document.body.scrollHeight);
+  const last = page.getByRole('link', { name: 'Group 600' });
+  await last.focus();
+  await expect(page.locator('.group-card', { has: last })).toBeVisible();
+  await expect(last).toBeFocused();
+  expect(await page.evaluate(() => document.body.scrollHeight)).toBe(height);
+});
