@@ -63,6 +63,7 @@ function chartTheme(element: Element): object {
     line: { symbolSize: 7, lineStyle: { width: 2.5 } },
     bar: segment,
     pie: segment,
+    geo: { itemStyle: { areaColor: token('sunken'), borderColor: surface } },
     scatter: { markArea: { itemStyle: { color: token('line-strong') } } },
   };
 }

@@ -12,9 +12,9 @@ import { Consts } from '@/consts';
 import { Events } from '@/events';
 import { formatUnixTimestamp } from '@/lib/helpers/helpers-dates';
 import { formatAxisValue, formatTooltipValue } from '@/lib/helpers/helpers-graphs';
-import { html, type Html } from '@/lib/html';
+import { html, noHtml, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { $, type AnyModel, type Id } from '@/lib/mvc';
+import { $, type AnyModel, type Bindings, type Id } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
 import {
   getConfiguredColors,
@@ -100,7 +100,7 @@ export default class MainChartLayout extends ChartKitView<ChartViewOptions> {
     this.listenTo(ventChannel, Events.CHART_SERIES_CLICKED, this.handleSeriesClick);
   }
 
-  events() {
+  events(): Bindings {
     return { 'click .chart-table button': 'onClickFigure', 'keydown .chart-table': walkTable };
   }
 
@@ -111,7 +111,7 @@ export default class MainChartLayout extends ChartKitView<ChartViewOptions> {
         <p>${t('main:graph.emptyGraph')}</p>
       </div>`;
     }
-    return html`<aside class="chart-aside"></aside>
+    return html`<aside class="chart-aside">${this.drawAside()}</aside>
       <div class="chart-content"></div>
       ${this.drawFigures()}`;
   }
@@ -340,7 +340,13 @@ export default class MainChartLayout extends ChartKitView<ChartViewOptions> {
     });
   }
 
-  private drawFigures(): Html {
+  /** What can be chosen beside the drawing. */
+  protected drawAside(): Html {
+    return noHtml;
+  }
+
+  /** The same for those who can't see the drawing. */
+  protected drawFigures(): Html {
     const { series, categories, title = '', typeNumber, nbDecimals } = this.translatedOptions;
     return chartTable({
       title,

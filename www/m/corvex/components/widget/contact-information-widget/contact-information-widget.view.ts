@@ -6,10 +6,10 @@ import WidgetContentView from '../widget-content.view';
 
 const ADDRESS = ['address1', 'address2', 'city', 'postalCode', 'country'] as const;
 const NETWORKS = {
-  facebookUrls: 'brand-facebook',
-  twitterUrls: 'brand-twitter',
-  linkedinUrls: 'brand-linkedin',
-  viadeoUrls: 'users',
+  facebookUrls: 'icon-brand-facebook',
+  twitterUrls: 'icon-brand-twitter',
+  linkedinUrls: 'icon-brand-linkedin',
+  viadeoUrls: 'icon-users',
 } as const;
 
 type Lists = 'phones' | 'emails' | 'websites' | keyof typeof NETWORKS;
@@ -47,7 +47,7 @@ export default class ContactInformationWidgetView extends WidgetContentView<Cont
       lines.length > 0
         ? [
             html`<div class="contact-widget__block">
-              <span class="icon icon-${icon}" aria-hidden="true"></span>
+              <span class="icon ${icon}" aria-hidden="true"></span>
               <ul>
                 ${lines.map((line) => html`<li>${line}</li>`)}
               </ul>
@@ -56,7 +56,7 @@ export default class ContactInformationWidgetView extends WidgetContentView<Cont
         : [];
     const follow = (blocks: Html[]) => (blocks.length > 0 ? [...blocks, html`<hr />`] : []);
     return [
-      ...follow(block('location', address)),
+      ...follow(block('icon-location', address)),
       ...follow(
         block(
           'phone',

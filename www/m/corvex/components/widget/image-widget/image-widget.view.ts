@@ -3,7 +3,7 @@ import { getDynamicUrl } from '@/lib/helpers/helpers-urls';
 import { cleanHtml, html, safeUrl } from '@/lib/html';
 import WidgetContentView, { sayIsDrawn } from '../widget-content.view';
 
-interface ImageAttributes extends WidgetAttributes {
+export interface ImageAttributes extends WidgetAttributes {
   src: string;
   /** Lengths of a style sheet, such as "50%". */
   width?: string;

@@ -1,0 +1,106 @@
+import type { EChartsCoreOption, EChartsType } from '@/corvex/components/charts/chart-kit';
+import ChartKitView from '@/corvex/components/charts/chart-kit.view';
+import { sayIsDrawn } from '@/corvex/components/widget/widget-content.view';
+import { html, noHtml, type Html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { loadModule } from '@/lib/modules';
+import { $ } from '@/lib/mvc';
+import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import type * as World from './world';
+
+/** Each level is twice as large as the one before; the first shows the whole world. */
+const FIRST_LEVEL = 2;
+const LAST_LEVEL = 8;
+const FULL = { left: 0, right: 0, top: 0, bottom: 0 };
+
+/** The base of maps. They zoom by their buttons: the wheel is for the page. */
+export default abstract class MapLayoutView<O extends object = object> extends ChartKitView<O> {
+  declare private level: number;
+
+  preinitialize() {
+    this.level = FIRST_LEVEL;
+  }
+
+  className() {
+    return 'map';
+  }
+
+  behaviors() {
+    return { AutoInstanciateUi };
+  }
+
+  template() {
+    return html`<div class="map__drawing"></div>
+      <div class="map__zoom print-hide">
+        <button
+          zelk-btn
+          flat
+          dense
+          icon="plus"
+          aria-label="${t('main:map.zoom-in')}"
+          on-click="zoomIn"
+        ></button>
+        <button
+          zelk-btn
+          flat
+          dense
+          icon="minus"
+          aria-label="${t('main:map.zoom-out')}"
+          on-click="zoomOut"
+        ></button>
+      </div>
+      ${this.drawFigures()}`;
+  }
+
+  onDomRefresh() {
+    this.createMap().catch(console.error);
+  }
+
+  zoomIn(): void {
+    this.zoom(1);
+  }
+
+  zoomOut(): void {
+    this.zoom(-1);
+  }
+
+  protected abstract getMapOptions(): EChartsCoreOption;
+
+  /** The longitude and the latitude that the map begins with. */
+  protected getCenter(): number[] | undefined {
+    return undefined;
+  }
+
+  protected onMapReady(_chart: EChartsType): void {}
+
+  /** The figures of the map for those who can't see it. */
+  protected drawFigures(): Html {
+    return noHtml;
+  }
+
+  private async createMap(): Promise<void> {
+    const { mercator } = await loadModule<typeof World>('corvex/components/map/world');
+    const geo = {
+      map: 'world',
+      nameProperty: 'iso_a2',
+      projection: mercator,
+      roam: 'move',
+      selectedMode: false,
+      ...FULL,
+    };
+    const drawing = this.el.querySelector<HTMLElement>('.map__drawing');
+    // The kit wants the centre as it is drawn.
+    const center = this.getCenter();
+    if (center) Object.assign(geo, { center: mercator.project(center) });
+    const options = () => $.extend(true, { geo }, this.getMapOptions()) as EChartsCoreOption;
+    const chart = drawing && (await this.draw(drawing, options));
+    if (!chart) return;
+    this.onMapReady(chart);
+    sayIsDrawn(this);
+  }
+
+  private zoom(step: number): void {
+    this.level = Math.min(LAST_LEVEL, Math.max(FIRST_LEVEL, this.level + step));
+    this.chart?.setOption({ geo: { zoom: 2 ** (this.level - FIRST_LEVEL) } });
+  }
+}
