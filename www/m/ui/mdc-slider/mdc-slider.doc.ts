@@ -3,7 +3,11 @@ import MDCSlider, { type MDCSliderOptions } from './mdc-slider.view';
 
 const slider = (attributes: Record<string, string>, options: MDCSliderOptions = {}) =>
   new MDCSlider({
-    attributes: { 'aria-label': 'Weight', style: 'max-width: 20rem; margin: 0 12px', ...attributes },
+    attributes: {
+      'aria-label': 'Weight',
+      style: 'max-width: min(20rem, 100% - 24px); margin: 0 12px',
+      ...attributes,
+    },
     ...options,
   });
 
