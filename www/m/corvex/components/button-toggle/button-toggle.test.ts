@@ -1,22 +1,42 @@
 import { expect, it, vi } from 'vitest';
-import Newsletter from '@/corvex/models/newsletter.model';
-import { i18next } from '@/lib/i18n';
+import { Model } from '@/lib/mvc';
 import ButtonToggleView from './button-toggle.view';
 
-it('shows what is, and under the pointer what a click would do about it', async () => {
-  await i18next.init({ lng: 'en', ns: ['harrowby'] });
-  const model = new Newsletter({ id: 1, isSubscribed: true });
-  const toggle = vi.spyOn(model, 'toggleSubscribe').mockImplementation(() => {});
-  const { el } = new ButtonToggleView({ model, noShadow: true }).render();
-  const look = () => [
-    el.textContent.trim().split('.').at(-1),
-    /btn-(primary|default)/.exec(el.className)?.[1],
-  ];
-  expect([look(), el.classList.contains('shadow-0')]).toEqual([['subscribed', 'primary'], true]);
-  el.dispatchEvent(new MouseEvent('mouseenter'));
-  expect(look()).toEqual(['unsubscribe', 'primary']);
+const toggle = vi.fn();
+
+class Topic extends Model<{ id: number; isFollowed: boolean }> {
+  getToggleButtonAttributeName() {
+    return 'isFollowed';
+  }
+
+  getToggleButtonOnText() {
+    return 'Follow';
+  }
+
+  getToggleButtonOffText() {
+    return 'Unfollow';
+  }
+
+  getToggleButtonFollowingText() {
+    return 'Following';
+  }
+
+  getToggleButtonCallback({ type }: Event) {
+    toggle(this.id, type);
+  }
+}
+
+it('names the state of its model, and under the pointer what a click would do', () => {
+  const model = new Topic({ id: 3, isFollowed: false });
+  const { el } = new ButtonToggleView({ model, followingText: 'On my list' }).render();
+  const look = () => [el.textContent.trim(), el.classList.contains('btn-primary')];
+  expect(look()).toEqual(['Follow', false]);
   el.click();
-  expect(toggle).toHaveBeenCalledOnce();
-  model.set('isSubscribed', false);
-  expect(look()).toEqual(['subscribe', 'default']);
+  expect(toggle).toHaveBeenCalledWith(3, 'click');
+  model.set({ isFollowed: true });
+  expect(look()).toEqual(['On my list', true]);
+  el.dispatchEvent(new MouseEvent('mouseenter'));
+  expect(look()).toEqual(['Unfollow', true]);
+  model.set({ isFollowed: false });
+  expect(look()).toEqual(['Follow', false]);
 });

@@ -19,7 +19,6 @@ export default class FollowedListView extends PublishedTopicListView {
     const pages = new Set<unknown>();
     const topics = this.collection.filter((topic) => {
       const dashboard = topic.get('dashboard');
-      if (!dashboard?.get('isFollowed')) return true;
       const isFirst = !pages.has(dashboard);
       pages.add(dashboard);
       return isFirst;
