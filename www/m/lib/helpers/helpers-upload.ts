@@ -42,7 +42,7 @@ export async function upload<T>(
       return xhr;
     },
   });
-  signal?.addEventListener('abort', () => request.abort());
+  signal?.addEventListener('abort', () => void request.abort());
   try {
     return (await request) as T;
   } catch (response) {

@@ -20,9 +20,9 @@ export default class UploadItem extends View<UploadItemOptions> {
   declare private reason: string;
   declare private sending?: AbortController;
 
-  preinitialize({ refusal = '' }: UploadItemOptions) {
-    this.state = refusal ? 'refused' : 'waiting';
-    this.reason = refusal;
+  preinitialize({ refusal }: UploadItemOptions) {
+    this.state = refusal === undefined ? 'waiting' : 'refused';
+    this.reason = refusal ?? '';
   }
 
   tagName() {
