@@ -42,7 +42,9 @@ export async function upload<T>(
       return xhr;
     },
   });
-  signal?.addEventListener('abort', () => void request.abort());
+  signal?.addEventListener('abort', () => {
+    request.abort();
+  });
   try {
     return (await request) as T;
   } catch (response) {
