@@ -10,6 +10,10 @@ import ExplorerCardView, { drawName } from './explorer-card.view';
 
 /** A newsletter that the user can open, and whose subscription he can end. */
 export default class NewsletterCardView extends ExplorerCardView<object, Newsletter> {
+  className() {
+    return `${super.className()} explorer-card--plain`;
+  }
+
   regions() {
     return { subscribe: '.js-subscribe' };
   }

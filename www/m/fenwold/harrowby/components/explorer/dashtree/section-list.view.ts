@@ -8,7 +8,7 @@ import { html, serverHtml } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { hasModule, loadModule } from '@/lib/modules';
 import { CollectionView, View, type Collection, type ViewClass } from '@/lib/mvc';
-import { ventChannel } from '@/message-channels';
+import { metasearchChannel, ventChannel } from '@/message-channels';
 import { ZELKBtn } from '@/ui/zelk/components/btn/ZELKBtn';
 import SectionView from './section.view';
 
@@ -82,6 +82,7 @@ export default class SectionListView extends View<object, never, Sections> {
   }
 
   onRender() {
+    metasearchChannel.request(Consts.MS_CLEAR_CURRENT_SEARCH_FILTERS);
     if (!App.isInKORVANEContext()) this.showOnboarding().catch(console.error);
     this.showChildView('list', new SectionList({ collection: this.collection }));
     if (checkUserRight(Consts.MODULE_SPACE, Consts.RIGHT_ADMIN)) this.showAddButton();
@@ -119,6 +120,13 @@ export default class SectionListView extends View<object, never, Sections> {
     });
     button.on('click', () => this._addSectionClick());
     this.showChildView('addSection', button);
+  }
+}
+
+declare module '@/message-channels' {
+  interface MetasearchRequests {
+    /** The search begins anew when it is opened again. */
+    [Consts.MS_CLEAR_CURRENT_SEARCH_FILTERS](): void;
   }
 }
 

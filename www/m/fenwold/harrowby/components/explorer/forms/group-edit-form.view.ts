@@ -1,10 +1,9 @@
 import type Group from '@/corvex/models/group.model';
 import type { ItemRequest } from '@/corvex/stores/store';
 import { t } from '@/lib/i18n';
-import { hasModule } from '@/lib/modules';
 import type { Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import type { FieldSchema, Schema, Values } from '@/ui/form/schema';
+import type { Schema, Values } from '@/ui/form/schema';
 import TreeItemForm, { nameField } from './tree-item-form.view';
 
 interface GroupFormOptions {
@@ -13,22 +12,20 @@ interface GroupFormOptions {
 
 const SYNOPSIS_MAX_LENGTH = 100;
 
-const picture = {
-  type: 'AvatarUploader',
-  title: 'korvane:topic-wizard.photo',
-  crop: true,
-  cropType: 'image',
-  cropPathProperty: 'imageCropPath',
-  viewport: { width: 300, height: 200 },
-  boundary: { width: 500, height: 300 },
-};
-
 export default class GroupFormView extends TreeItemForm<GroupFormOptions, Group> {
   schema(): Schema {
     const tooltip = t('harrowby:admin.group-summary-tooltip');
     return {
       name: nameField,
-      ...(hasModule('ui/form/editors/avatar-uploader.editor') && { picture: picture as FieldSchema }),
+      picture: {
+        type: 'AvatarUploader',
+        title: 'korvane:topic-wizard.photo',
+        crop: true,
+        cropType: 'image',
+        cropPathProperty: 'imageCropPath',
+        viewport: { width: 300, height: 200 },
+        boundary: { width: 500, height: 300 },
+      },
       summary: {
         type: 'TextArea',
         title: 'harrowby:admin.group-summary',
