@@ -1,0 +1,61 @@
+import type { AnyCollection } from '@/lib/mvc';
+import { mainChannel } from '@/message-channels';
+import { hashtagSuggestions } from '@/ui/core/hashtag-suggestions';
+import Suggestions from '@/ui/core/suggestions';
+import { registerEditor } from '../registry';
+import TextEditor from './text.editor';
+
+interface TextSelectSchema {
+  /** The requests that find what suits the text; their objects have a `value`. */
+  stores?: readonly `store:${string}:getCollection`[];
+}
+
+type Ask = (name: string, options: object) => PromiseLike<AnyCollection>;
+
+/** A line of text that offers what is known already. Any other text is as good. */
+export default class TextSelectEditor extends TextEditor<TextSelectSchema> {
+  declare private suggestions?: Suggestions<string>;
+
+  initialize() {
+    super.initialize();
+    this.on('attach', () => (this.suggestions = this.createSuggestions()));
+    this.on('before:destroy', () => this.suggestions?.destroy());
+  }
+
+  protected createSuggestions(): Suggestions<string> {
+    return new Suggestions<string>(this.el, {
+      search: async (query) => {
+        const { stores = [] } = this.schema;
+        if (!query || !stores.length) return undefined;
+        const ask = mainChannel.request.bind(mainChannel) as unknown as Ask;
+        const lists = await Promise.all(stores.map((store) => ask(store, { query })));
+        return lists.flatMap((list) => list.models.map((model) => model.get('value') as string));
+      },
+      labelOf: String,
+      pick: (value) => this.take(value),
+    });
+  }
+
+  protected take(value: string): void {
+    this.setValue(value);
+    this.change(value);
+    this.trigger('selected', this);
+  }
+}
+
+/** A line of text in which hashtags are completed. */
+class TextSelectAdvancedEditor extends TextSelectEditor {
+  protected createSuggestions() {
+    return hashtagSuggestions(this.el, (text) => this.take(text));
+  }
+}
+
+registerEditor('TextSelect', TextSelectEditor);
+registerEditor('TextSelectAdvanced', TextSelectAdvancedEditor);
+
+declare module '@/ui/form/schema' {
+  interface EditorSchemas {
+    TextSelect: TextSelectSchema;
+    TextSelectAdvanced: object;
+  }
+}
