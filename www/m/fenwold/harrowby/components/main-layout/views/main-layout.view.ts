@@ -54,7 +54,7 @@ export default class HomeLayout extends View {
   }
 
   className() {
-    return 'home-layout';
+    return 'home-layout home-layout--opening';
   }
 
   regions() {
@@ -97,6 +97,9 @@ export default class HomeLayout extends View {
       [Events.HEADER_HEIGHT_CHANGED]: () => this.updateExplorerMargin(),
     };
     this.listenTo(ventChannel, listeners);
+    this.listenToOnce(ventChannel, Events.STATES_DISPLAY_INNER_LAYOUT_MAIN_VIEW, () =>
+      this.el.classList.remove('home-layout--opening'),
+    );
     this.headerSize = new ResizeObserver(() => ventChannel.trigger(Events.HEADER_HEIGHT_CHANGED));
     mainChannel.trigger('controller:setPageTitle');
   }
