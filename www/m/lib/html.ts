@@ -63,6 +63,12 @@ export function cleanHtml(text: string | null | undefined): Html {
   return text ? clean(text, { ADD_ATTR: ['target'] }) : noHtml;
 }
 
+/** What a markup from outside says, without its elements. */
+export function textOf(markup: string | null | undefined): string {
+  // Nothing of an inert document is loaded or run.
+  return new DOMParser().parseFromString(markup ?? '', 'text/html').body.textContent.trim();
+}
+
 /** One of our own texts that holds markup; the inserted values are escaped. */
 export function htmlText(key: string, values: TextValues = {}): Html {
   const escaped = Object.fromEntries(
