@@ -1,6 +1,19 @@
+import { html } from '@/lib/html';
+import { View } from '@/lib/mvc';
 import RaisedButton from '@/ui/Button/RaisedButton.view';
 import type { WidgetDoc } from '@/ui/core/widget-doc';
 import SidePopupModule from './SidePopup.module';
+
+class CompanyView extends View {
+  attributes() {
+    return { style: 'padding: var(--s5)' };
+  }
+
+  template() {
+    return html`<h2>Novalis Energy</h2>
+      <p>Makes cells for trucks. 1,200 people, three plants.</p>`;
+  }
+}
 
 export default {
   name: 'Side pop-up',
@@ -12,7 +25,7 @@ export default {
       view: () =>
         new RaisedButton({
           label: 'Open',
-          onClick: () => new SidePopupModule().openView(new RaisedButton({ label: 'Any view' })),
+          onClick: () => new SidePopupModule().openView(new CompanyView()),
         }),
     },
   ],

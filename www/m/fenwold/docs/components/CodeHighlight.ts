@@ -5,10 +5,9 @@ import markup from 'highlight.js/lib/languages/xml';
 import typescript from 'highlight.js/lib/languages/typescript';
 import { h, type FunctionalComponent, type VNode } from 'vue';
 
-// TypeScript's grammar reads plain scripts as well.
-for (const [name, grammar] of Object.entries({ js: typescript, ts: typescript, css, json, markup })) {
-  hljs.registerLanguage(name, grammar);
-}
+// TypeScript's grammar reads plain scripts as well; markup looks for that of "javascript" inside itself.
+const grammars = { js: typescript, javascript: typescript, ts: typescript, css, json, markup };
+for (const [name, grammar] of Object.entries(grammars)) hljs.registerLanguage(name, grammar);
 
 /** The text of an element, or of the first one in a slot that was handed on. */
 function textOf(node: VNode | undefined): string {
