@@ -44,6 +44,7 @@ export default {
   methods: [
     { name: 'getValues(), setValues(values)', text: 'The names of the ticked nodes by their ids.' },
     { name: 'open(id), close(id)', text: 'A branch.' },
+    { name: 'getCurrent()', text: 'The node that has the focus, or would get it.' },
     { name: 'showFound(search)', text: 'Shows what a search finds; without one, the whole tree again.' },
   ],
 } satisfies WidgetDoc;

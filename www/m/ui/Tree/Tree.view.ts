@@ -88,6 +88,12 @@ export default class Tree extends View<TreeOptions> {
     for (const item of this.el.querySelectorAll<HTMLElement>(ITEM)) this.showTick(item);
   }
 
+  /** The node that has the focus, or would get it. */
+  getCurrent(): TreeNode | undefined {
+    const item = this.el.querySelector<HTMLElement>(`${ITEM}[tabindex="0"]`);
+    return item ? this.nodes.get(item.dataset.id!) : undefined;
+  }
+
   /** Shows what a search finds, with all that is below it; without a search, the whole tree again. */
   showFound(search?: () => Promise<readonly TreeNode[]>): void {
     this.search = search;

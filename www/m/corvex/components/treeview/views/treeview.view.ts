@@ -1,12 +1,17 @@
+import { Consts } from '@/consts';
+import PromptDialog from '@/corvex/components/prompt-dialog/PromptDialog.vue';
 import store from '@/corvex/state-modules/store';
 import '@/corvex/state-modules/modules/rubriques/rubriques';
 import { cancelableDebounce, type Debounced } from '@/lib/helpers/helpers';
 import type { ApiSectionNode } from '@/lib/helpers/helpers-section';
+import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
+import openComponentDialog from '@/ui/core/component-dialog';
 import type Dialog from '@/ui/Dialog/Dialog.view';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import Tree, { type TreeNode } from '@/ui/Tree/Tree.view';
 
 /** The names of the ticked sections by their ids; the id "0" stands for the root. */
@@ -24,6 +29,8 @@ export interface TreeViewOptions {
   multiple?: boolean;
   /** Whether the root can be ticked. */
   allow_root?: boolean | number;
+  /** Whether sections can be created here, by those who may. */
+  allow_create?: boolean | number;
   /** The title, where no dialog has one. */
   i18nTitle?: string;
   /** Numbers to show, by section; `globalCount` is that of the root. */
@@ -53,6 +60,8 @@ const toNode = ({ r, n, s, hasChild }: ApiSectionNode): TreeNode => ({
 export default class TreeViewView extends View<TreeViewOptions> {
   declare parentDialog?: Dialog;
   declare private searchSoon: Debounced<void, [], void>;
+  /** The lists that the store knows are older than what was created here. */
+  declare private hasNewSections?: boolean;
 
   initialize() {
     this.searchSoon = cancelableDebounce(() => this.search(), TYPING_PAUSE);
@@ -67,7 +76,7 @@ export default class TreeViewView extends View<TreeViewOptions> {
   }
 
   events() {
-    return { 'input [type="search"]': () => this.searchSoon() };
+    return { 'input [type="search"]': () => this.searchSoon(), 'click .js-add': 'onAdd' };
   }
 
   template() {
@@ -83,7 +92,13 @@ export default class TreeViewView extends View<TreeViewOptions> {
           aria-label="${search}"
         />`
       }
-      <div class="js-tree"></div>`;
+      <div class="js-tree"></div>
+      ${
+        this.canCreate() &&
+        html`<button class="btn btn-flat js-add" type="button">
+          <i class="icon icon-plus"></i>${t('main:tree.new')}
+        </button>`
+      }`;
   }
 
   onRender() {
@@ -100,7 +115,7 @@ export default class TreeViewView extends View<TreeViewOptions> {
     this.listenTo(tree, 'check', (ticked: TickedSections) => this.options.onCheck?.(ticked));
     this.listenToOnce(tree, 'loaded', () => {
       this.options.onLoadedCallback?.();
-      this.reveal().catch(console.warn);
+      this.reveal(Object.keys(this.getValue())).catch(console.warn);
     });
     this.listenTo(tree, 'open', (section?: TreeNode) => {
       if (section?.id !== root?.id) this.options.onNodeDeployCallback?.(section);
@@ -115,6 +130,21 @@ export default class TreeViewView extends View<TreeViewOptions> {
 
   setValue(ticked: TickedSections): void {
     this.tree().setValues(ticked);
+  }
+
+  /** Asks for the name of a section below the current one. */
+  onAdd() {
+    const parent = this.tree().getCurrent();
+    const title =
+      parent && parent.id !== ROOT ? t('main:tree.new-in', { name: parent.name }) : t('main:tree.new');
+    const prompt = {
+      label: t('main:tree.name'),
+      autofocus: true,
+      isValid: (name?: string) => Boolean(name?.trim()),
+    };
+    openComponentDialog(PromptDialog, { title, prompt }).onOk((name: string) => {
+      void this.create(name.trim(), parent?.id ?? ROOT);
+    });
   }
 
   onSubmit() {
@@ -139,6 +169,7 @@ export default class TreeViewView extends View<TreeViewOptions> {
     const { storeName = SECTIONS, storeOptions, id } = this.options;
     const sections = await mainChannel.request(storeName as typeof SECTIONS, {
       ...storeOptions,
+      ...(this.hasNewSections && { useCache: false }),
       parentId: parent?.id === ROOT ? id : (parent?.id ?? id),
       // The tree says itself what failed.
       error: (_sections, _response, event) => event.preventDefault(),
@@ -159,9 +190,9 @@ export default class TreeViewView extends View<TreeViewOptions> {
     };
   }
 
-  /** Opens the branches in which something is ticked. */
-  private async reveal(): Promise<void> {
-    const rubriquesIds = Object.keys(this.getValue()).filter((id) => id !== ROOT);
+  /** Opens the branches that lead to some sections. */
+  private async reveal(sections: readonly string[]): Promise<void> {
+    const rubriquesIds = sections.filter((id) => id !== ROOT);
     if (!rubriquesIds.length || !this.hasSections()) return;
     await store.dispatch('rubriques/pathToRoot', { rubriquesIds });
     const paths = store.getters['rubriques/rubriquesPathIdsById'];
@@ -171,6 +202,31 @@ export default class TreeViewView extends View<TreeViewOptions> {
         await this.tree().open(step);
       }
     }
+  }
+
+  private canCreate(): boolean {
+    const isWanted = Boolean(this.options.allow_create) && this.hasSections();
+    return isWanted && checkUserRight(Consts.MODULE_DIFF, Consts.RIGHT_ADD);
+  }
+
+  private async create(rubriqueName: string, parentRubriqueId: Id): Promise<void> {
+    try {
+      await store.dispatch('rubriques/createRubrique', { rubriqueName, parentRubriqueId });
+    } catch {
+      SnackBarModule().error(t('main:tree.new-error'));
+      return;
+    }
+    if (this.isDestroyed()) return;
+    this.hasNewSections = true;
+    this.el.querySelector<HTMLInputElement>('[type="search"]')!.value = '';
+    const tree = this.tree();
+    this.listenToOnce(tree, 'loaded', () => {
+      const shown = [...Object.keys(this.getValue()), String(parentRubriqueId)];
+      this.reveal(shown)
+        .then(() => tree.open(parentRubriqueId))
+        .catch(console.warn);
+    });
+    tree.showFound();
   }
 
   private search(): void {
