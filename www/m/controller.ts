@@ -23,13 +23,13 @@ import { followConnection } from '@/lib/shell/offline';
 import { korvaneChannel, mainChannel, ventChannel } from '@/message-channels';
 import Platform from '@/ui/zelk/plugins/Platform';
 
-/** One state's piece of the address; a search carries its filters in the query. */
-function buildUrlForState(type: TypeName, id?: Id | null, filters?: object): string {
+/** One state's piece of the address; a search carries its options in the query. */
+function buildUrlForState(type: TypeName, id?: Id | null, cfg?: object): string {
   const state = mainChannel.request('states:getRoutingDefinitionGraph')[type];
   const route = state?.route ? `/${state.route}` : '';
   const item = id && state?.dataType !== 'collection' ? `/${id}` : '';
-  const isSearch = type === Consts.TYPE_META_SEARCH && Object.keys(filters ?? {}).length > 0;
-  return route + item + (isSearch ? addUrlParams(filters!) : '');
+  const query = type === Consts.TYPE_META_SEARCH && cfg ? addUrlParams(cfg) : '';
+  return route + item + (query.length > 1 ? query : '');
 }
 
 /** The address of the current path. */

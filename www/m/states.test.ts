@@ -375,11 +375,11 @@ it('follows the address without adding to the history of the browser', async () 
 it('writes the filters of a search, and restores it with them', async () => {
   const filters = { type: DOCUMENT, query: ['a & b'] };
   await go([SEARCH], {}, { cfg: { filters } });
-  expect(hash()).toBe('#search?type=CapitalizedDocument&query[0]=a%20%26%20b');
+  expect(hash()).toBe('#search?filters[type]=CapitalizedDocument&filters[query]=a%20%26%20b');
   await go([DOCUMENT], { [DOCUMENT]: 1 });
   expect([path(), hash()]).toEqual([
     ['MetaSearch', 'CapitalizedDocument 1'],
-    expect.stringMatching(/^#search\?type/),
+    expect.stringMatching(/^#search\?filters/),
   ]);
   await go([HOME]);
   App.restorePreviousSearchContext();

@@ -254,7 +254,9 @@ export default class AppController {
   // Search and help
 
   showMetasearch(query?: Query): void {
-    this.open({ [Consts.TYPE_META_SEARCH]: null }, { filters: parseQueryString(query) });
+    const options = parseQueryString(query);
+    // Links from outside give the filters alone.
+    this.open({ [Consts.TYPE_META_SEARCH]: null }, 'filters' in options ? options : { filters: options });
   }
 
   showHelp(): void {

@@ -48,6 +48,11 @@ it.each<[string, string[], object?]>([
   ['mybaskets/newsletters/6', ['MyBaskets', 'Newsletter 6'], details],
   ['mycontributions', []],
   ['search?type=Entity&query[0]=wind', ['MetaSearch'], { filters: { type: 'Entity', query: { 0: 'wind' } } }],
+  [
+    'search?filters[query]=wind,sun&archiveConf[sliderValue]=all&page=entities',
+    ['MetaSearch'],
+    { filters: { query: 'wind,sun' }, archiveConf: { sliderValue: 'all' }, page: 'entities' },
+  ],
   ['edit/dashboards', ['DashboardEdit']],
 ])('the address "%s" opens its states', (address, path, cfg = {}) => {
   const opened = open(address);

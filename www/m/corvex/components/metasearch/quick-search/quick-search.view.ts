@@ -1,0 +1,437 @@
+import App from '@/app';
+import { Consts } from '@/consts';
+import { search } from '@/corvex/helpers/helpers-search';
+import Dashboard from '@/corvex/models/dashboard.model';
+import type { SearchParams } from '@/corvex/state-modules/meta-search/meta-search';
+import { getDataSources } from '@/corvex/state-modules/meta-search/search-types';
+import { Events } from '@/events';
+import { getConfig } from '@/lib/helpers/helpers';
+import { checkUserRight } from '@/lib/helpers/helpers-rights';
+import { getQivRestUrl } from '@/lib/helpers/helpers-urls';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { hasModule } from '@/lib/modules';
+import { $, View, type Id } from '@/lib/mvc';
+import { metasearchChannel, ventChannel } from '@/message-channels';
+import { hashtagSuggestions } from '@/ui/core/hashtag-suggestions';
+import type Suggestions from '@/ui/core/suggestions';
+import { parseQueryAndHashtags } from './query-parts';
+import QuickSearchScopeContainer, { type SearchContext } from './quick-search-scope-container.view';
+import QuickSearchScope from './quick-search-scope.view';
+import { getTypeSearchAssocArray, isIndex } from './scopes';
+
+interface QuickSearchOptions {
+  /** The box of the home page. */
+  onboard?: boolean;
+  plainInputStyle?: boolean;
+  withSearchIcon?: boolean;
+}
+
+interface RequestOptions {
+  /** The user has chosen a scope: without a text, only the scope changes. */
+  changeCategory?: unknown;
+  idx?: string;
+  query?: string | readonly string[];
+}
+
+/** A group of the drop-down. */
+export interface SearchTypeEntry {
+  key: string;
+  type: 'search-type';
+  /** Where the platform lists the things of that kind. */
+  url: string;
+  idx?: string;
+}
+
+export interface DropdownFilters {
+  query: string;
+  queryContext: string | null;
+  /** Ids joined by commas: the topic that is searched, its widgets and its sections. */
+  dashboard?: string;
+  widget?: string;
+  rubrique?: string;
+}
+
+interface DashboardRestriction {
+  id: Id | null;
+  widgetsIds: readonly Id[];
+  rubriquesIds: readonly Id[];
+}
+
+const HISTORY = 'harrowby/components/user-requests/user-requests.view';
+const HASHTAG = /(^|\s)#/;
+
+const idsOf = (models: unknown) =>
+  ((models as { models?: readonly { id?: Id }[] } | undefined)?.models ?? []).map(({ id }) => id!);
+
+const stringify = (ids: readonly Id[]) => ids.join(',');
+
+/** One line to search from anywhere: the first results of all kinds below it, or the search page. */
+export default class QuickSearchView extends View<QuickSearchOptions> {
+  declare opened: boolean;
+  declare scopeOpened: boolean;
+  declare hasSearched: boolean;
+  declare private restriction: DashboardRestriction;
+  declare private scopes?: QuickSearchScopeContainer;
+  declare private suggestions?: Suggestions<string>;
+
+  preinitialize() {
+    this.opened = false;
+    this.scopeOpened = false;
+    this.hasSearched = false;
+    this.restriction = { id: null, widgetsIds: [], rubriquesIds: [] };
+  }
+
+  initialize() {
+    this.listenTo(ventChannel, Events.TOGGLE_SEARCH_HISTORY, this.showHistory);
+    this.listenTo(ventChannel, Events.SEARCH_DROPDOWN_ALL_RESULTS_FETCHED, this.hideProgressBar);
+    this.listenTo(ventChannel, Events.STATES_NAVIGATE_SEARCH, (type?: string, options?: RequestOptions) => {
+      if (App.isMobileSize()) this.updateFiltersMobile(type ?? this.getPageFilters().type, options);
+      else if (type) this.triggerSearch(type, options);
+    });
+  }
+
+  className() {
+    return `meta-search ${this.options.plainInputStyle ? 'meta-search--plainInput' : ''}`;
+  }
+
+  attributes() {
+    return { role: 'search' };
+  }
+
+  regions() {
+    return { scope: '.js-scope-label', scopeMenu: '.js-scope-menu', results: '.js-results' };
+  }
+
+  events() {
+    return {
+      'keydown .meta-search-input': 'searchKeypress',
+      'input .meta-search-input': 'updateIsSearching',
+      'focusout .meta-search-input': 'onInputFocusOut',
+      'click .js-clear': 'onCrossIconClick',
+      'click .js-search': () => this.instantRequest(),
+      'click .js-scope': 'toggleScopeMenu',
+      'click .js-history': () => ventChannel.trigger(Events.TOGGLE_SEARCH_HISTORY),
+      'click .meta-search__field': () => {
+        if (App.isMobileSize()) this.instantRequest();
+      },
+      keydown: 'onKeydown',
+    };
+  }
+
+  childViewEvents() {
+    return {
+      selectContext: 'onChildSelectContext',
+      triggerSearch: 'triggerSearch',
+      contextButtonClick: 'instantRequest',
+    };
+  }
+
+  template() {
+    const { withSearchIcon = true } = this.options;
+    const isSmall = App.isMobileSize();
+    const button = (name: string, icon: string, text: string, isHidden = false) =>
+      html`<button
+        type="button"
+        class="meta-search__button js-${name} ${isHidden ? 'hidden' : ''}"
+        title="${text}"
+        aria-label="${text}"
+      >
+        <i class="icon-${icon}" aria-hidden="true"></i>
+      </button>`;
+    const placeholder = t('harrowby:meta-search.quicksearch-placeholder');
+    return html`<div class="meta-search__box">
+        ${!isSmall && hasModule(HISTORY) && button('history', 'history', t('harrowby:search-history.title'))}
+        <span class="meta-search__field">
+          <input
+            class="meta-search-input"
+            placeholder="${placeholder}"
+            aria-label="${placeholder}"
+            enterkeyhint="search"
+            ${isSmall && html`disabled`}
+          />
+          ${button('clear', 'cancel-1', t('harrowby:meta-search.clear'), true)}
+        </span>
+        ${
+          !isSmall &&
+          html`<button type="button" class="meta-search__scope js-scope" aria-expanded="false">
+            <span class="js-scope-label"></span> <i class="icon-angle-down" aria-hidden="true"></i>
+          </button>`
+        }
+        ${Boolean(withSearchIcon) && button('search', 'search', t('harrowby:navbar.search'))}
+      </div>
+      <div class="meta-search__popup js-scope-menu" hidden></div>
+      <div class="meta-search__popup meta-search__popup--results" hidden>
+        <div class="mat-progress-bar js-progress" role="progressbar" hidden>
+          <div class="indeterminate"></div>
+        </div>
+        <div class="js-results"></div>
+      </div>`;
+  }
+
+  onRender() {
+    if (!App.isMobileSize()) this.renderScopeMenu();
+  }
+
+  onAttach() {
+    const box = this.find('.meta-search__box');
+    this.suggestions = hashtagSuggestions(this.input(), () => this.updateIsSearching(), box);
+  }
+
+  onBeforeDestroy() {
+    this.suggestions?.destroy();
+  }
+
+  getQuery(): string {
+    return this.isRendered() ? this.input().value : '';
+  }
+
+  // Scope
+
+  private renderScopeMenu(): void {
+    const searchType = getTypeSearchAssocArray();
+    this.scopes = new QuickSearchScopeContainer({ searchType });
+    this.showChildView('scope', new QuickSearchScope({ searchType }));
+    this.showChildView('scopeMenu', this.scopes);
+  }
+
+  toggleScopeMenu(): void {
+    const isOpen = !this.scopeOpened;
+    this.closePopups();
+    this.setScopeMenu(isOpen);
+  }
+
+  /** The first results are restricted to the topic that the scope names. */
+  onChildSelectContext({ dashboard }: SearchContext): void {
+    this.restriction =
+      dashboard instanceof Dashboard
+        ? {
+            id: dashboard.id!,
+            widgetsIds: idsOf(dashboard.get('widgets')),
+            rubriquesIds: idsOf(dashboard.get('rubriques' as never)),
+          }
+        : { id: null, widgetsIds: [], rubriquesIds: [] };
+  }
+
+  // Searching
+
+  /** Searches what the scope covers. */
+  instantRequest(options: RequestOptions = {}): void {
+    if (App.isMobileSize()) {
+      this.updateFiltersMobile();
+      return;
+    }
+    metasearchChannel.request(Consts.MS_CLEAR_CURRENT_SEARCH_FILTERS);
+    const scope = this.scopes?.selectedContext ?? Consts.SEARCH_CONTEXT_ALL;
+    if (scope === Consts.SEARCH_CONTEXT_ALL || scope === Consts.SEARCH_CONTEXT_CURRENT) {
+      if (options.changeCategory && !this.getQuery()) return;
+      this.setScopeMenu(false);
+      this.hasSearched = true;
+      void this.doRequest(this.getQuery(), scope).catch(console.error);
+    } else if (isIndex(scope)) {
+      this.triggerSearch(Consts.TYPE_INDEXED_DOCUMENT, { idx: scope });
+    } else {
+      this.triggerSearch(scope);
+    }
+  }
+
+  /** Shows the first results of each kind below the box. */
+  async doRequest(query: string, queryContext: string | null = null): Promise<void> {
+    const { id, widgetsIds, rubriquesIds } = this.restriction;
+    const filters: DropdownFilters = {
+      query,
+      queryContext,
+      ...(id !== null && { dashboard: stringify([id]) }),
+      ...(widgetsIds.length > 0 && { widget: stringify(widgetsIds) }),
+      ...(rubriquesIds.length > 0 && { rubrique: stringify(rubriquesIds) }),
+    };
+    this.showProgressBar();
+    this.openSearchResults();
+    await this.buildSearchResultsList(this.getEntries(), filters, Consts.META_SEARCH_DROPDOWN_LIMIT);
+  }
+
+  /** Opens the search page for a kind of things. Without a text, a kind that was chosen only becomes the scope. */
+  triggerSearch(type: string, options?: RequestOptions): void {
+    if (type !== Consts.SEARCH_CONTEXT_ALL) {
+      const cfg = this.buildSearchConfig(type, options);
+      const query = cfg.filters?.query as readonly string[] | undefined;
+      if (!options?.changeCategory || query) void this.search(type, cfg, query?.[0]).catch(console.warn);
+      else this.changeScope(type, options);
+    }
+    this.closePopups();
+  }
+
+  buildSearchConfig(type?: string, options?: RequestOptions): SearchParams {
+    if (!type && !options) return {};
+    const { type: _type, ...pageFilters } = this.getPageFilters();
+    const filters: Record<string, unknown> = { type, ...options, ...pageFilters };
+    const query = options && 'query' in options ? options.query : this.getQuery() || pageFilters.query;
+    if (query?.length) filters.query = [query].flat();
+    return { filters };
+  }
+
+  private async search(type: string, cfg: SearchParams, query = ''): Promise<void> {
+    if (type === Consts.TYPE_CAPITALIZED_DOCUMENT && HASHTAG.test(this.getQuery())) {
+      if (query.length <= 1) return;
+      const url = getQivRestUrl('/hashtags/query_check');
+      const { response } = (await $.post(url, { hashtagsQuery: query })) as { response: string };
+      if (response !== 'ok') {
+        await this.offerSearch(query);
+        return;
+      }
+    }
+    search(cfg);
+  }
+
+  /** The server can't read the hashtags together with the text; each for itself it can. */
+  private async offerSearch(query: string): Promise<void> {
+    const { default: SnackBarModule } = await import('@/ui/SnackBar/SnackBar.module');
+    const message = t('main:form.hashtagqueryerrorQuickSearch', { query });
+    SnackBarModule().open(message, t('main:form.goToMetasearch'), {
+      type: 'warning',
+      onClickAction: () =>
+        search(
+          this.buildSearchConfig(Consts.TYPE_CAPITALIZED_DOCUMENT, { query: parseQueryAndHashtags(query) }),
+        ),
+    });
+  }
+
+  private changeScope(type: string, { idx }: RequestOptions): void {
+    const key = type === Consts.TYPE_INDEXED_DOCUMENT ? idx! : type;
+    this.scopes?.setCurrentScope(this.scopes.scopeLabels.get(key) ?? '', key);
+  }
+
+  private updateFiltersMobile(type: string = App.getMetasearchDefaultType(), options?: RequestOptions): void {
+    search(this.buildSearchConfig(type, options));
+  }
+
+  private getPageFilters(): { type?: string; query?: readonly string[] } {
+    return metasearchChannel.request(Consts.MS_GET_CURRENT_SEARCH_FILTERS) ?? {};
+  }
+
+  private getEntries(): SearchTypeEntry[] {
+    const entry = (key: string, url: string, idx?: string): SearchTypeEntry => ({
+      key,
+      type: 'search-type',
+      url,
+      ...(idx && { idx }),
+    });
+    return [
+      entry(Consts.TYPE_CAPITALIZED_DOCUMENT, '/capitalized-documents'),
+      ...(checkUserRight(Consts.MODULE_ONTO, Consts.RIGHT_EDIT)
+        ? [entry(Consts.TYPE_ENTITY, '/entities')]
+        : []),
+      entry(Consts.TYPE_DASHBOARD, '/dashboards'),
+      entry(Consts.TYPE_WIDGET, '/widgets'),
+      ...(getConfig('rights.featureCompanies') ? [entry(Consts.TYPE_COMPANY, '/companies')] : []),
+      entry(Consts.TYPE_NEWSLETTER, '/newsletters'),
+      ...Object.keys(getDataSources()).map((idx) =>
+        entry(Consts.TYPE_INDEXED_DOCUMENT, '/index-documents', idx),
+      ),
+    ];
+  }
+
+  private async buildSearchResultsList(
+    entries: readonly SearchTypeEntry[],
+    filters: DropdownFilters,
+    limit: number,
+  ): Promise<void> {
+    const { default: QuickSearchResultsView } = await import('./quick-search-results.view');
+    if (this.isDestroyed() || !this.opened) return;
+    this.showChildView('results', new QuickSearchResultsView({ entries, filters, limit, metasearch: this }));
+  }
+
+  // What the user does
+
+  searchKeypress(event: JQuery.KeyDownEvent): void {
+    if (event.key === 'Enter') this.instantRequest();
+    else if (['Backspace', 'Delete'].includes(event.key) && !this.getQuery()) this.closePopups();
+  }
+
+  onKeydown({ key }: JQuery.KeyDownEvent): void {
+    if (key !== 'Escape' || !(this.opened || this.scopeOpened)) return;
+    this.closePopups();
+    this.input().focus();
+  }
+
+  onInputFocusOut({ relatedTarget }: JQuery.FocusOutEvent): void {
+    if (!(relatedTarget as Element | null)?.closest('.js-clear')) this.updateIsSearching();
+  }
+
+  onCrossIconClick(): void {
+    this.input().value = '';
+    this.updateIsSearching();
+    this.closePopups();
+    this.input().focus();
+  }
+
+  updateIsSearching(): void {
+    this.find('.js-clear').classList.toggle('hidden', !this.getQuery());
+  }
+
+  // Pop-ups
+
+  closePopups(): void {
+    this.setScopeMenu(false);
+    this.closeSearchResults();
+  }
+
+  closeSearchResults(): void {
+    this.setResults(false);
+    this.getRegion('results')?.empty();
+  }
+
+  openSearchResults(): void {
+    this.setResults(true);
+  }
+
+  showProgressBar(): void {
+    this.find('.js-progress').hidden = false;
+  }
+
+  hideProgressBar(): void {
+    this.find('.js-progress').hidden = true;
+  }
+
+  private setScopeMenu(isOpen: boolean): void {
+    this.scopeOpened = isOpen;
+    this.find('.js-scope-menu').hidden = !isOpen;
+    this.el.querySelector('.js-scope')?.setAttribute('aria-expanded', String(isOpen));
+  }
+
+  private setResults(isOpen: boolean): void {
+    this.opened = isOpen;
+    this.find('.meta-search__popup--results').hidden = !isOpen;
+  }
+
+  private async showHistory(): Promise<void> {
+    if (this.options.onboard) return;
+    const { showViewInSidePopup } = await import('@/corvex/helpers/actions/popups');
+    await showViewInSidePopup(HISTORY, t('harrowby:search-history.title'));
+  }
+
+  private input(): HTMLInputElement {
+    return this.el.querySelector('.meta-search-input')!;
+  }
+
+  private find(selector: string): HTMLElement {
+    return this.el.querySelector(selector)!;
+  }
+}
+
+declare module '@/events' {
+  interface EventPayloads {
+    /** Shows what the user searched for before. */
+    [Events.TOGGLE_SEARCH_HISTORY](): void;
+    [Events.SEARCH_DROPDOWN_ALL_RESULTS_FETCHED](): void;
+    /** Searches for things of a kind with the text of the quick search. */
+    [Events.STATES_NAVIGATE_SEARCH](type?: string, options?: RequestOptions): void;
+  }
+}
+
+declare module '@/message-channels' {
+  interface MetasearchRequests {
+    /** What the search page is restricted to; without the page there is no answer. */
+    [Consts.MS_GET_CURRENT_SEARCH_FILTERS](): { type?: string; query?: readonly string[] } | undefined;
+  }
+}

@@ -1,0 +1,100 @@
+import App from '@/app';
+import { Consts } from '@/consts';
+import ButtonToggleView from '@/corvex/components/button-toggle/button-toggle.view';
+import { buildStateIconAction } from '@/corvex/helpers/actions/state-actions';
+import Dashboard from '@/corvex/models/dashboard.model';
+import Newsletter from '@/corvex/models/newsletter.model';
+import Widget from '@/corvex/models/widget/widget.model';
+import { Events } from '@/events';
+import { getConfig } from '@/lib/helpers/helpers';
+import { highlightText } from '@/lib/helpers/helpers-text';
+import { t } from '@/lib/i18n';
+import type { AnyModel } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
+import ListItem, { type ListItemOptions } from '@/ui/List/ListItem.view';
+import { ZELKBtn } from '@/ui/zelk/components/btn/ZELKBtn';
+import { drawCard } from './result-card';
+import { dashboardOf, openResult } from './result-links';
+
+export interface ResultItemOptions extends ListItemOptions {
+  model: AnyModel;
+  /** Handed on to what is opened. */
+  filters?: object;
+  highlights?: readonly string[];
+  componentContext?: boolean;
+}
+
+/** One result of a search, other than a document. */
+export default class ResultByTypeItemView extends ListItem<ResultItemOptions> {
+  className() {
+    return 'listItem result-item';
+  }
+
+  regions() {
+    return { toggleButtonXs: '.js-toggle', compare: '.js-compare' };
+  }
+
+  template() {
+    return drawCard(this.model);
+  }
+
+  onRender() {
+    super.onRender();
+    this.displayCompareButton();
+    this.displayToggleButton();
+    highlightText(this.options.highlights, [this]);
+  }
+
+  onClick(): void {
+    this.goToResult();
+  }
+
+  goToResult(): void {
+    const { model } = this;
+    // Topics know which page is theirs.
+    const dashboard = model instanceof Widget ? dashboardOf(model) : model;
+    if (dashboard instanceof Dashboard) dashboard.onClickOpen();
+    else openResult(model, { filters: this.options.filters });
+  }
+
+  displayToggleButton(): void {
+    const { model } = this;
+    if (!(model instanceof Newsletter)) return;
+    const icon = App.isMobileSize() && buildStateIconAction(Consts.TYPE_NEWSLETTER, model);
+    const button = icon || this.createToggleButton(model);
+    // The row opens the newsletter.
+    button.el.addEventListener('click', (event) => event.stopPropagation());
+    this.showChildView('toggleButtonXs', button);
+  }
+
+  private createToggleButton(model: Newsletter): ButtonToggleView {
+    const text = (name: string) => t(`harrowby:newsletter-viewer.${name}`);
+    const button = new ButtonToggleView({
+      model,
+      attributeName: 'isSubscribed',
+      onText: text('subscribe'),
+      offText: text('unsubscribe'),
+      followingText: text('subscribed'),
+      noShadow: true,
+    });
+    button.on('click', (event: Event) => model.toggleSubscribe(event));
+    return button;
+  }
+
+  private displayCompareButton(): void {
+    const { model } = this;
+    const type = Consts.TYPE_BATTLECARDS_DASH;
+    const canCompare =
+      model instanceof Dashboard &&
+      !model.isEntityArea() &&
+      getConfig('GLOBAL.QIV_FEATURE_BATTLECARDS') &&
+      type in mainChannel.request('states:getRoutingDefinitionGraph');
+    if (!canCompare) return;
+    const button = new ZELKBtn({ icon: 'select-compare', round: true, dense: true, flat: true });
+    button.el.addEventListener('click', (event) => {
+      event.stopPropagation();
+      ventChannel.trigger(Events.STATES_NAVIGATE, { route: [type], ids: { [type]: model.id } });
+    });
+    this.showChildView('compare', button);
+  }
+}

@@ -1,0 +1,63 @@
+import { Consts } from '@/consts';
+import type UserRequest from '@/corvex/models/user-request.model';
+import { Events } from '@/events';
+import { parseQueryString } from '@/lib/helpers/helpers-urls';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import type { Id } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
+import Form from '@/ui/form/form.view';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+
+interface SendMailOptions {
+  userRequestId: Id;
+  /** Opens the search again: what was new has been sent. */
+  needRefresh?: boolean;
+  daddyModel: UserRequest;
+}
+
+type Mode = 'newsletter' | 'single';
+
+/** Sends what a saved search finds, in one mail or in one for each document. Triggers "onFormSubmitted". */
+export default class UserRequestSendMailForm extends Form<SendMailOptions> {
+  schema() {
+    return {
+      mode: {
+        type: 'Radio' as const,
+        noLabel: true,
+        options: [
+          { val: 'newsletter', label: t('harrowby:meta-search.sendByMailNewsletterMode') },
+          { val: 'single', label: t('harrowby:meta-search.sendByMailSingleMode') },
+        ],
+      },
+    };
+  }
+
+  template() {
+    return html`<p>${t('harrowby:meta-search.sendByMailDialogHeader')}</p>
+      <div data-fields="mode"></div>`;
+  }
+
+  async onSubmit(): Promise<void> {
+    const { userRequestId: id, needRefresh } = this.options;
+    const mode = (this.getValue('mode') as Mode | null) || 'newsletter';
+    try {
+      await mainChannel.request('store:user-request:sendByEmail', { data: { mode, id } });
+      SnackBarModule().success(t('harrowby:meta-search.sendByMailSuccess'));
+      if (needRefresh) this.openSearch();
+    } catch {
+      SnackBarModule().error(t('harrowby:meta-search.sendByMailError'));
+    }
+    this.trigger('onFormSubmitted');
+  }
+
+  private openSearch(): void {
+    const { daddyModel, userRequestId: requestId } = this.options;
+    const route = parseQueryString(daddyModel.get('config')?.portal_route);
+    ventChannel.trigger(Events.STATES_NAVIGATE, {
+      route: [Consts.TYPE_META_SEARCH],
+      ids: null,
+      cfg: { ...route, requestId, useCache: false } as object,
+    });
+  }
+}

@@ -1,0 +1,139 @@
+import { defineStore } from 'pinia';
+import { markRaw } from 'vue';
+import { Consts } from '@/consts';
+import { getConfig } from '@/lib/helpers/helpers';
+import { loadModule } from '@/lib/modules';
+import { isFactory, type FilterBank, type FilterDescriptor } from './filter-bank';
+
+type Bank = Record<string, FilterBank>;
+
+interface State {
+  /** The filters of each type of results, as far as they have been loaded. */
+  allByType: Record<string, Record<string, FilterDescriptor>>;
+  /** The kinds of concepts that the results name. */
+  conceptKeys: string[];
+}
+
+/** What the filters depend on in the search that is shown. */
+export interface ShownSearch {
+  searchModelType?: string;
+  isRoiSourceSearchType: boolean;
+  getNbResultsByKey(key: string): number;
+}
+
+/** The filters that a type of results can have, and the part of the configuration that chooses and orders them. */
+const allowedFilters: Partial<Record<string, { names: string; config?: string }>> = {
+  [Consts.TYPE_CAPITALIZED_DOCUMENT]: {
+    names:
+      'author concept doctype domain filetype hashtag language relevance scenario section source status truth',
+    config: 'documents',
+  },
+  [Consts.TYPE_INDEXED_DOCUMENT]: { names: 'language concept domain', config: 'indexed' },
+  [Consts.TYPE_ENTITY]: {
+    names: 'hashtag entityType entityCategory entityCompletenessLevel',
+    config: 'entities',
+  },
+  [Consts.TYPE_CAPITALIZED_DUPLICATE]: {
+    names: 'author hashtag relevance scenario section source status truth',
+  },
+  [Consts.TYPE_ROI_SOURCE]: { names: 'author hashtag language section scenario source status doctype' },
+};
+
+export function filterNamesOf(modelType: string): string[] {
+  const { names = '', config } = allowedFilters[modelType] ?? {};
+  const allowed = names.split(' ').filter(Boolean);
+  const chosen = config && getConfig<Record<string, boolean>>(`metasearch.filters.${config}`, {});
+  return [
+    ...(modelType === Consts.TYPE_CAPITALIZED_DOCUMENT ? ['myContrib'] : []),
+    ...(chosen ? Object.keys(chosen).filter((name) => chosen[name] && allowed.includes(name)) : allowed),
+    'query',
+  ];
+}
+
+/** Completes a filter, which all types of results share, with what it leaves out and whether it is offered. */
+function normalizeFilterBank(filter: FilterBank): FilterBank {
+  const shown = getConfig<Record<string, boolean>>('metasearch.allowedFilterBank', {});
+  filter.hideInFilterBank = !(shown[filter.name] ?? shown._default ?? true);
+  filter.hideEmptyOptions ??= true;
+  filter.useInput ??= false;
+  return markRaw(filter);
+}
+
+/** A filter whose code can't be loaded is left out; the search works without it. */
+async function loadFilter(name: string): Promise<FilterDescriptor[]> {
+  try {
+    const id = `corvex/state-modules/meta-search/filters/${name}.filter`;
+    const filter = await loadModule<FilterDescriptor>(id);
+    return [isFactory(filter) ? filter : normalizeFilterBank(filter)];
+  } catch (error) {
+    console.error(error);
+    return [];
+  }
+}
+
+export function defineFiltersBank(getSearch: () => ShownSearch) {
+  return defineStore('metasearch/filtersBank', {
+    state: (): State => ({ allByType: {}, conceptKeys: [] }),
+
+    getters: {
+      /** The filters of the current type of results; each kind of concept that these name is one of its own. */
+      getAllFiltersBank(state): Bank {
+        const bank: Bank = {};
+        const concepts: Bank = {};
+        for (const descriptor of Object.values(state.allByType[getSearch().searchModelType ?? ''] ?? {})) {
+          if (!isFactory(descriptor)) bank[descriptor.name] = descriptor;
+          else
+            for (const key of state.conceptKeys) {
+              const concept = normalizeFilterBank(descriptor.create(key));
+              concepts[concept.name] = concept;
+            }
+        }
+        return { ...bank, ...concepts };
+      },
+
+      /** Those that the results can be narrowed by. */
+      getVisibleFiltersBank(): Bank {
+        const isVisible = (filter: FilterBank) =>
+          !filter.hideInFilterBank && getSearch().getNbResultsByKey(this.getKeyByFilter(filter)) > 0;
+        return Object.fromEntries(
+          Object.entries(this.getAllFiltersBank).filter(([, filter]) => isVisible(filter)),
+        );
+      },
+
+      getFilterBankByName(): (name: string) => FilterBank | undefined {
+        const bank = this.getAllFiltersBank;
+        return (name) => (Object.hasOwn(bank, name) ? bank[name] : undefined);
+      },
+
+      getFilterByName(): (name: string) => FilterBank | undefined {
+        return this.getFilterBankByName;
+      },
+
+      /** The filter whose values a saved search holds under that key. */
+      getFilterBankByApiFilterKey(): (key: string) => FilterBank | undefined {
+        const filters = Object.values(this.getAllFiltersBank);
+        return (key) => filters.find(({ apiFilterKey, name }) => [apiFilterKey ?? name].flat().includes(key));
+      },
+
+      /** The key of a filter's statistics. */
+      getKeyByFilter(): (filter: FilterBank) => string {
+        const { isRoiSourceSearchType } = getSearch();
+        return ({ arangoKey, searcherKey, name }) =>
+          (isRoiSourceSearchType ? arangoKey : searcherKey) ?? name;
+      },
+
+      getKeyByName(): (name: string) => string {
+        return (name) => this.getKeyByFilter(this.getFilterBankByName(name) ?? { name });
+      },
+    },
+
+    actions: {
+      async loadFiltersBank(): Promise<void> {
+        const type = getSearch().searchModelType ?? '';
+        if (this.allByType[type]) return;
+        const loaded = await Promise.all(filterNamesOf(type).map(loadFilter));
+        this.allByType[type] = Object.fromEntries(loaded.flat().map((filter) => [filter.name, filter]));
+      },
+    },
+  });
+}

@@ -1,0 +1,30 @@
+import Users from '@/corvex/collections/users.coll';
+import type User from '@/corvex/models/user.model';
+import { t } from '@/lib/i18n';
+import { mainChannel } from '@/message-channels';
+import type { FilterBank } from '../filter-bank';
+import { searchedFilter } from '../searched-filter';
+
+const labelOf = (user: User) => user.get('presentationName');
+
+export default {
+  name: 'author',
+  title: t('main:search-filters.author'),
+  icon: 'mdi-account',
+  searcherKey: 'qiv:userid',
+  apiFilterKey: 'filter.author',
+  ...searchedFilter<User>({
+    createList: () => new Users(),
+    search: (wanted) =>
+      mainChannel.request('store:user:getCollection', {
+        ...wanted,
+        useCache: true,
+        filter_admin: false,
+      } as object),
+    getItem: (id) => mainChannel.request('store:user:getItem', { id }),
+    labelOf,
+  }),
+  getCollectionByIds: (ids) =>
+    mainChannel.request('store:user:getCollection', { filter_admin: false, ids } as object),
+  getLabelByModel: (user) => labelOf(user as User),
+} satisfies FilterBank;

@@ -1,0 +1,18 @@
+import { t } from '@/lib/i18n';
+import type { FilterBank } from '../filter-bank';
+import type { FilterValue } from '../selected-filters';
+
+const getFilterLabel = (value: FilterValue) => t(`main:search-filters.docType_${String(value)}`);
+
+export default {
+  name: 'doctype',
+  title: t('main:search-filters.docType'),
+  icon: 'mdi-clipboard-edit-outline',
+  searcherKey: 'doc_type',
+  arangoKey: 'type',
+  apiFilterKey: 'filter.doctype',
+  hideEmptyOptions: false,
+  optionsFromStats: (entries) =>
+    entries.map((stat) => ({ value: stat.key, label: getFilterLabel(stat.key), stat })),
+  getFilterLabel,
+} satisfies FilterBank;

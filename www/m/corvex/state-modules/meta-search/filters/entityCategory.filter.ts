@@ -1,0 +1,15 @@
+import { t } from '@/lib/i18n';
+import type { FilterBank } from '../filter-bank';
+import { labelUnlessNone } from '../searched-filter';
+
+const getFilterLabel = labelUnlessNone(String);
+
+export default {
+  name: 'entityCategory',
+  title: t('main:search-filters.entityCategory'),
+  icon: 'mdi-cube',
+  searcherKey: 'entity_category',
+  optionsFromStats: (entries) =>
+    entries.map((stat) => ({ value: stat.key, label: getFilterLabel(stat.key), stat })),
+  getFilterLabel,
+} satisfies FilterBank;

@@ -1,0 +1,39 @@
+import Hashtags from '@/corvex/collections/hashtags.coll';
+import type Hashtag from '@/corvex/models/hashtag.model';
+import { isInteger } from '@/lib/helpers/helpers';
+import { t } from '@/lib/i18n';
+import { mainChannel } from '@/message-channels';
+import type { FilterBank } from '../filter-bank';
+import { searchedFilter } from '../searched-filter';
+
+const searched = searchedFilter<Hashtag>({
+  createList: () => new Hashtags(),
+  search: (wanted) =>
+    mainChannel.request('store:hashtag:getCollection', {
+      ...('ids' in wanted ? { id: wanted.ids } : wanted),
+      useCache: true,
+      state: { pageSize: null },
+    } as object),
+  getItem: (id) => mainChannel.request('store:hashtag:getItem', { id }),
+  labelOf: (hashtag) => `#${hashtag.get('value')}`,
+  prefix: '#',
+});
+
+/** Its values are ids of hashtags, or texts such as "#energy". */
+export default {
+  name: 'hashtag',
+  title: t('main:search-filters.hashtag'),
+  icon: 'mdi-tag',
+  searcherKey: 'tt:hashtag',
+  apiFilterKey: ['filter.hashtag', 'filter.hashtagIds'],
+  editType: 'hashtag',
+  ...searched,
+  getAsyncFilterLabel: async (value) =>
+    String(value).startsWith('#') ? String(value) : searched.getAsyncFilterLabel!(value),
+  getCollectionByIds: (ids) => mainChannel.request('store:hashtag:getCollection', { id: ids } as object),
+  getLabelByModel: (hashtag) => (hashtag as Hashtag).get('value'),
+  convertFiltersToAPI: (values) => ({
+    hashtagIds: values.filter(isInteger),
+    hashtag: values.filter((value) => !isInteger(value)),
+  }),
+} satisfies FilterBank;

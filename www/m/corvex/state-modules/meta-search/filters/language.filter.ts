@@ -1,0 +1,22 @@
+import { getConfig } from '@/lib/helpers/helpers';
+import { t } from '@/lib/i18n';
+import type { FilterBank } from '../filter-bank';
+import type { FilterValue } from '../selected-filters';
+
+const getFilterLabel = (value: FilterValue) => t(`main:languages.${String(value).toLowerCase()}`);
+
+export default {
+  name: 'language',
+  title: getConfig('metasearch.languagesList.Language.label', '') || t('main:search-filters.language'),
+  icon: 'mdi-translate',
+  searcherKey: 'qiv:language',
+  arangoKey: 'lang',
+  apiFilterKey: 'filter.lang',
+  useInput: true,
+  hideEmptyOptions: false,
+  optionsFromStats: (entries, text = '') =>
+    entries
+      .map((stat) => ({ value: stat.key, label: getFilterLabel(stat.key), stat }))
+      .filter(({ label }) => label.toLowerCase().includes(text.toLowerCase())),
+  getFilterLabel,
+} satisfies FilterBank;

@@ -1,0 +1,19 @@
+import { t } from '@/lib/i18n';
+import type { FilterBank } from '../filter-bank';
+import { getRelevanceLevels } from '../relevance-levels';
+import { labelUnlessNone } from '../searched-filter';
+
+const getFilterLabel = labelUnlessNone(String, -1);
+
+export default {
+  name: 'relevance',
+  title: t('main:search-filters.pertinence'),
+  icon: 'mdi-star',
+  searcherKey: 'pertinence',
+  apiFilterKey: 'pertinence',
+  filterBankSelectorName: 'RelevanceFilterBank',
+  hideEmptyOptions: false,
+  defaultOptions: () => getRelevanceLevels().map((value) => ({ value, label: getFilterLabel(value) })),
+  getFilterLabel,
+  convertFilterKeyToAPI: () => 'pertinence',
+} satisfies FilterBank;

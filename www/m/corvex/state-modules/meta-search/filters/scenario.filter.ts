@@ -1,0 +1,25 @@
+import Scenarios from '@/corvex/collections/scenarios.coll';
+import type Scenario from '@/corvex/models/scenario.model';
+import { t } from '@/lib/i18n';
+import { mainChannel } from '@/message-channels';
+import type { FilterBank } from '../filter-bank';
+import { searchedFilter } from '../searched-filter';
+
+const labelOf = (scenario: Scenario) => scenario.get('name');
+
+export default {
+  name: 'scenario',
+  title: t('main:search-filters.scenario'),
+  icon: 'mdi-movie-open',
+  searcherKey: 'qiv:scenarioid',
+  apiFilterKey: 'filter.scenario',
+  ...searchedFilter<Scenario>({
+    createList: () => new Scenarios(),
+    search: (wanted) =>
+      mainChannel.request('store:scenario:getCollection', { ...wanted, useCache: true } as object),
+    getItem: (id) => mainChannel.request('store:scenario:getItem', { id }),
+    labelOf,
+  }),
+  getCollectionByIds: (ids) => mainChannel.request('store:scenario:getCollection', { ids } as object),
+  getLabelByModel: (scenario) => labelOf(scenario as Scenario),
+} satisfies FilterBank;

@@ -1,0 +1,32 @@
+import type Source from '@/corvex/models/source.model';
+import { t } from '@/lib/i18n';
+import type { Id } from '@/lib/mvc';
+import { mainChannel } from '@/message-channels';
+import type { FilterBank } from '../filter-bank';
+import { isNone, noneLabel } from '../searched-filter';
+import { isSameValue } from '../selected-filters';
+
+const labelOf = (source: Source) => source.get('name');
+
+export default {
+  name: 'source',
+  title: t('main:search-filters.source'),
+  icon: 'mdi-earth',
+  searcherKey: 'sourcekey',
+  apiFilterKey: 'filter.source',
+  useInput: true,
+  optionsFromStats: (entries, text = '') =>
+    entries
+      .filter(({ label = '' }) => label.includes(text))
+      .map((stat) => ({ value: stat.key, label: stat.label ?? '', stat })),
+  getFilterLabel(value, entries = []) {
+    if (isNone(value)) return noneLabel();
+    return entries.find(({ key }) => isSameValue(key, value))?.label ?? String(value);
+  },
+  getAsyncFilterLabel: async (id) =>
+    isNone(id) ? noneLabel() : labelOf(await mainChannel.request('store:source:getItem', { id: id as Id })),
+  getCollectionByIds: (ids) =>
+    mainChannel.request('store:source:getCollection', { data: { source_keys: ids } }),
+  getCustomId: (source) => String((source as Source).get('sourceKey')),
+  getLabelByModel: (source) => labelOf(source as Source),
+} satisfies FilterBank;

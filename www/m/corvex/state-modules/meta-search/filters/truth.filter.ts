@@ -1,0 +1,54 @@
+import { Consts } from '@/consts';
+import FakeLevels from '@/corvex/components/fake-level/fake-level-selector/fake-level-selector.controller';
+import { getConfig } from '@/lib/helpers/helpers';
+import { t } from '@/lib/i18n';
+import type { FilterBank } from '../filter-bank';
+import { isNone, noneLabel } from '../searched-filter';
+import type { FilterValue } from '../selected-filters';
+
+let levels: FakeLevels | undefined;
+
+const useLevels = () => Boolean(getConfig('documentViewer.fakeLevelActivated'));
+const getLevels = () => (levels ??= new FakeLevels());
+const levelOf = (value: FilterValue) =>
+  getLevels()
+    .getAllFakeLevels()
+    .find((level) => value !== '' && level.get('value') === Number(value));
+
+function getFilterLabel(value: FilterValue): string {
+  if (isNone(value, -1)) return noneLabel();
+  return useLevels() ? getLevels().getFakeLevelLabel(levelOf(value)) : String(value);
+}
+
+function getValues(): readonly number[] {
+  if (!useLevels()) return Consts.ARRAY_FILTER_TRUTH;
+  return getLevels()
+    .getAllFakeLevels()
+    .map((level) => level.get('value'));
+}
+
+export default {
+  name: 'truth',
+  title: useLevels() ? t('main:search-filters.fake-level') : t('main:search-filters.truth'),
+  icon: 'mdi-marker-check',
+  searcherKey: 'preuve',
+  apiFilterKey: 'filter.truth',
+  filterBankSelectorName: 'TruthFilterBank',
+  hideEmptyOptions: false,
+  defaultOptions: () =>
+    getValues().map((value) => {
+      const color = useLevels() && levelOf(value)?.get('color');
+      return {
+        value,
+        label: getFilterLabel(value),
+        ...(color && { optionClass: `facet-status brd-${color}` }),
+      };
+    }),
+  getFilterLabel,
+  ...(useLevels() && {
+    getIconClasses(value: FilterValue) {
+      const color = levelOf(value)?.get('color');
+      return color ? `text-${color}` : '';
+    },
+  }),
+} satisfies FilterBank;

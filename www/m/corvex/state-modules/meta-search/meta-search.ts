@@ -1,0 +1,472 @@
+import { defineStore } from 'pinia';
+import { markRaw, type Raw } from 'vue';
+import App from '@/app';
+import { Consts, type TypeName } from '@/consts';
+import type { ArchivePeriod } from '@/corvex/collections/documents/documents.coll';
+import UserRequest from '@/corvex/models/user-request.model';
+import { Events } from '@/events';
+import { cancelableDebounce, getConfig } from '@/lib/helpers/helpers';
+import { PageableCollection, type AnyCollection, type Id } from '@/lib/mvc';
+import { pinia } from '@/lib/vue';
+import { mainChannel, ventChannel } from '@/message-channels';
+import store from '../store';
+import { readPeriod, writePeriod, type ArchiveValues, type GivenPeriod } from './archive-period';
+import type { StatisticEntry } from './filter-bank';
+import { defineFiltersBank, type ShownSearch } from './filters-bank';
+import { useFiltersData } from './filters-data';
+import {
+  getDataSources,
+  getScopes,
+  getTypeOptions,
+  modelTypeOf,
+  type DataSource,
+  type SearchTypeConfig,
+  type SearchTypeOption,
+} from './search-types';
+import {
+  addFilter,
+  normalizeFilters,
+  removeFilter,
+  replaceFilter,
+  type FilterEntry,
+  type FilterReplacement,
+  type Filters,
+  type FilterValue,
+  type GivenFilters,
+} from './selected-filters';
+
+/** A search as an address or another screen asks for it. */
+export interface SearchParams {
+  /** The filters by their names; `idx` or `type` names the type of the search. */
+  filters?: GivenFilters;
+  type?: string;
+  /** The tab of the results, and whether the one that is open stays. */
+  page?: string;
+  keepPage?: boolean;
+  /** The saved search that is opened, and whether it shows only what is new. */
+  requestId?: Id;
+  onlyNewDocs?: boolean;
+  archiveConf?: GivenPeriod;
+}
+
+/** A change of the search. Its members are applied in this order. */
+export interface SearchChange {
+  removeAllFilters?: boolean;
+  removeFilter?: readonly FilterEntry[];
+  addFilter?: readonly FilterEntry[];
+  replaceFilter?: readonly FilterReplacement[];
+  archiveMode?: GivenPeriod;
+}
+
+export interface SearchTab {
+  label: string;
+  count?: number;
+}
+
+type Statistics = Record<string, readonly StatisticEntry[] | Record<string, unknown>>;
+
+/** What a reply tells besides the results. */
+interface ReplyExtra {
+  stats?: Statistics & { concepts?: Record<string, StatisticEntry[]> };
+  userRequest?: { id: Id; filters?: { archiveConf?: GivenPeriod }; newDocsMode?: boolean };
+  archiveConf?: GivenPeriod;
+}
+
+interface TypeSpecificData {
+  /** The entities that belong to the documents found. */
+  relatedEntitiesCollection?: Raw<PageableCollection>;
+}
+
+interface State {
+  /** The filters of the search's type are there. */
+  isInitialized: boolean;
+  /** Grows when a search that was asked for by its address can run; the page then runs it. */
+  searchesToStart: number;
+  routeParams: { page?: string; searchTab?: string };
+  allowedSearchType: Record<string, boolean>;
+  dataSources: Record<string, DataSource>;
+  /** A type of results, or the key of a data source. */
+  searchType: string;
+  /** 0 until results have come, then another number for each reply. */
+  searchRenderKey: number;
+  searchResultsCollection: Raw<PageableCollection>;
+  /** Grows with every change of the results, such as another page. */
+  resultsChanges: number;
+  searchResultsLoading: boolean;
+  searchResultsFirstLoading: boolean;
+  /** The last search got no answer. */
+  searchFailed: boolean;
+  searchStats: Statistics;
+  currentUserRequest?: Raw<UserRequest>;
+  currentUserRequestOnlyNewDocs: boolean;
+  showUserRequestDialog: boolean;
+  filtersPanelOpened: boolean;
+  filters: Filters;
+  highlightsByResult: Record<Id, string[]>;
+  highlights: string[];
+  archiveModeValues: ArchiveValues;
+  archiveModeValuesValidate: ArchiveValues;
+  typeSpecificData: TypeSpecificData;
+}
+
+/** How long the page waits for further changes before it searches, in milliseconds. */
+const SEARCH_DELAY = 1500;
+
+/** What the results show besides themselves. */
+const DETAILS = {
+  includes: { with_stats: true, dashboard: true, groups: true, sections: true },
+  withDashboards: true,
+  with_dashboards: true,
+};
+
+const documentTypes: readonly unknown[] = [Consts.TYPE_CAPITALIZED_DOCUMENT, Consts.TYPE_INDEXED_DOCUMENT];
+
+const noResults = () => markRaw(new PageableCollection());
+
+/** The words of a query term that can be found in a text, without the signs of the query language. */
+function sanitizeHighlight(term: string): string | undefined {
+  const text = term.replace(/^(all|tout|title|summary|head):/i, '').replaceAll(/["()[\]*?!#~]/g, '');
+  return text.trim() || undefined;
+}
+
+const sanitizeAll = (terms: readonly unknown[]) =>
+  terms.flatMap((term) => sanitizeHighlight(String(term)) ?? []);
+
+/** What the monitoring of sources is restricted to, which has its own statistics. */
+function getPerimeter(): Statistics {
+  return (
+    (store.getters as unknown as Record<string, Statistics | undefined>)['roisources/getPerimeter'] ?? {}
+  );
+}
+
+let renderCount = 0;
+/** The latest search: an answer to an earlier one comes too late. */
+let lastSearch: unknown;
+
+const searchSoon = cancelableDebounce((search: { searchResults(): Promise<void> }) => {
+  void search.searchResults();
+}, SEARCH_DELAY);
+
+/** The filters that the current search can have. */
+export const useFiltersBank: ReturnType<typeof defineFiltersBank> = defineFiltersBank((): ShownSearch =>
+  useMetaSearch(pinia),
+);
+
+/** The search page: what is searched, and what was found. Screens change it by its actions alone. */
+export const useMetaSearch = defineStore('metasearch', {
+  state: (): State => {
+    const period = getConfig<GivenPeriod>('documentViewer.archive_query', {});
+    return {
+      isInitialized: false,
+      searchesToStart: 0,
+      routeParams: {},
+      allowedSearchType: getConfig('metasearch.allowedSearchType', {}),
+      dataSources: getDataSources(),
+      searchType: App.getMetasearchDefaultType(),
+      searchRenderKey: 0,
+      searchResultsCollection: noResults(),
+      resultsChanges: 0,
+      searchResultsLoading: false,
+      searchResultsFirstLoading: true,
+      searchFailed: false,
+      searchStats: {},
+      currentUserRequest: undefined,
+      currentUserRequestOnlyNewDocs: false,
+      showUserRequestDialog: false,
+      filtersPanelOpened: false,
+      filters: {},
+      highlightsByResult: {},
+      highlights: [],
+      archiveModeValues: readPeriod(period),
+      archiveModeValuesValidate: readPeriod(period),
+      typeSpecificData: {},
+    };
+  },
+
+  getters: {
+    searchModelType: (state): TypeName | undefined => modelTypeOf(state.searchType, state.dataSources),
+
+    isRoiSourceSearchType(): boolean {
+      return this.searchModelType === Consts.TYPE_ROI_SOURCE;
+    },
+
+    searchTypesOptions: (state): SearchTypeOption[] =>
+      getTypeOptions(state.allowedSearchType, state.dataSources),
+
+    getSearchTypeConfig(): SearchTypeConfig {
+      return getScopes(this.searchType, this.searchModelType);
+    },
+
+    /** The filters as requests have them. */
+    storeFilters(): Record<string, unknown> {
+      const request: Record<string, FilterValue[]> = {};
+      const merge = (key: string, values: readonly FilterValue[]) => {
+        request[key] = [...new Set([...(request[key] ?? []), ...values])];
+      };
+      for (const [name, values] of Object.entries(this.filters)) {
+        const filter = useFiltersBank(pinia).getFilterBankByName(name);
+        if (filter?.convertFiltersToAPI) {
+          for (const [key, converted] of Object.entries(filter.convertFiltersToAPI(values)))
+            merge(key, converted);
+        } else {
+          merge(filter?.convertFilterKeyToAPI?.() ?? name, filter?.convertValueToAPI?.(values) ?? values);
+        }
+      }
+      return { ...request, type: this.searchModelType, idx: this.searchType };
+    },
+
+    getArchiveModeValuesForUrl: (state): ArchivePeriod => writePeriod(state.archiveModeValues),
+
+    /** What the address says of the search; it opens the same search again. */
+    routeData(): SearchParams {
+      const { page } = this.routeParams;
+      return {
+        filters: { ...this.filters, type: this.searchModelType, idx: this.searchType },
+        archiveConf: this.getArchiveModeValuesForUrl,
+        ...(page && { page }),
+      };
+    },
+
+    isArchiveModeVisible(): boolean {
+      return documentTypes.includes(this.searchModelType);
+    },
+
+    searchTabs(): Record<string, SearchTab> {
+      if (!documentTypes.includes(this.searchModelType)) return {};
+      return {
+        docs: { label: 'harrowby:search-types.CapitalizedDocument' },
+        entities: { label: 'harrowby:search-types.EntityRelated' },
+        ...(this.searchModelType === Consts.TYPE_CAPITALIZED_DOCUMENT && {
+          analyze: { label: 'harrowby:search-types.NlyzRelated' },
+        }),
+      };
+    },
+
+    searchTab(): string {
+      const { page = 'docs' } = this.routeParams;
+      return page in this.searchTabs ? page : 'docs';
+    },
+
+    getTotalResults: (state) => {
+      const total = state.resultsChanges >= 0 && state.searchResultsCollection.state.totalRecords;
+      return (): number => total || 0;
+    },
+
+    getNbResultsByKey(): (key: string) => number {
+      const statistics = this.isRoiSourceSearchType ? getPerimeter() : this.searchStats;
+      return (key) => Object.keys(statistics[key] ?? {}).length;
+    },
+
+    getStatValuesByFilter(): (name: string) => readonly StatisticEntry[] {
+      return (name) => {
+        const entries = this.searchStats[useFiltersBank(pinia).getKeyByName(name)];
+        return Array.isArray(entries) ? (entries as StatisticEntry[]) : [];
+      };
+    },
+
+    getNbResultsByFilter(): (name: string) => number {
+      return (name) => this.getNbResultsByKey(useFiltersBank(pinia).getKeyByName(name));
+    },
+
+    getFiltersByType:
+      (state) =>
+      (name: string): FilterValue[] =>
+        state.filters[name] ?? [],
+
+    getHighlightsForModel:
+      (state) =>
+      (id: Id): string[] =>
+        state.highlightsByResult[id] ?? [],
+  },
+
+  actions: {
+    // Opening a search
+
+    /** Prepares a search for the page, which runs it as soon as it can. */
+    initFromRouting(params?: SearchParams): void {
+      this.reset(params);
+      void this.loadFilters().then((isWanted) => {
+        if (isWanted) this.searchesToStart++;
+      });
+    },
+
+    /** Searches for the same words among other things. */
+    async changeSearchType(searchType: string): Promise<void> {
+      const { query } = this.filters;
+      this.reset();
+      this.searchType = searchType;
+      this.filters = normalizeFilters({ query });
+      if (await this.loadFilters()) void this.searchResults();
+    },
+
+    /** Loads the filters of the search's type. Answers false when another search has taken its place meanwhile. */
+    async loadFilters(): Promise<boolean> {
+      this.isInitialized = false;
+      const opened = (lastSearch = {});
+      await useFiltersBank(pinia).loadFiltersBank();
+      if (lastSearch !== opened) return false;
+      this.isInitialized = true;
+      return true;
+    },
+
+    reset({ filters = {}, type, ...params }: SearchParams = {}): void {
+      searchSoon.cancel();
+      const { idx, type: filterType, changeCategory: _command, ...selected } = filters;
+      const { page } = this.routeParams;
+      const nextPage = params.keepPage ? page : params.page;
+      this.routeParams = nextPage ? { page: nextPage } : {};
+      this.searchType = (idx || filterType || type || App.getMetasearchDefaultType()) as string;
+      this.searchRenderKey = 0;
+      this.showResults(noResults());
+      this.typeSpecificData = {};
+      this.setUserRequest(params.requestId);
+      this.currentUserRequestOnlyNewDocs = Boolean(params.onlyNewDocs);
+      const saved = this.currentUserRequest?.get('filters') as { archiveConf?: GivenPeriod } | undefined;
+      if (saved) this.setArchiveMode(saved.archiveConf);
+      else if (params.archiveConf) this.setArchiveMode(params.archiveConf);
+      this.searchStats = {};
+      this.showUserRequestDialog = false;
+      this.searchResultsFirstLoading = true;
+      this.searchFailed = false;
+      this.filters = normalizeFilters(selected);
+    },
+
+    setUserRequest(id: Id | undefined): void {
+      this.currentUserRequest = id ? markRaw(UserRequest.findOrCreate({ id })) : undefined;
+    },
+
+    // Changing it
+
+    /** Applies a change at once, and searches when no other one follows. */
+    updateSearchParams(change: SearchChange): void {
+      if (change.removeAllFilters) this.filters = {};
+      for (const entry of change.removeFilter ?? []) this.filters = removeFilter(this.filters, entry);
+      for (const entry of change.addFilter ?? []) this.filters = addFilter(this.filters, entry);
+      for (const entry of change.replaceFilter ?? []) this.filters = replaceFilter(this.filters, entry);
+      if (this.isRoiSourceSearchType) return;
+      if (change.archiveMode) this.setArchiveMode({ validate: true, ...change.archiveMode });
+      this.currentUserRequestOnlyNewDocs = false;
+      searchSoon(this);
+    },
+
+    setArchiveMode({ validate, ...values }: GivenPeriod & { validate?: boolean } = {}): void {
+      this.archiveModeValues = readPeriod(values);
+      if (validate === true) this.archiveModeValuesValidate = readPeriod(values);
+    },
+
+    /** Shows only what is new to the saved search, or all that it finds. */
+    updateUserRequestOnlyNewDocs(isOnlyNew: boolean): void {
+      this.currentUserRequestOnlyNewDocs = isOnlyNew;
+      searchSoon.cancel();
+      void this.searchResults();
+    },
+
+    // Running it
+
+    async searchResults(): Promise<void> {
+      const search = (lastSearch = {});
+      const { currentUserRequest, currentUserRequestOnlyNewDocs: isOnlyNew } = this;
+      this.searchResultsLoading = true;
+      this.searchFailed = false;
+      this.updateRoute();
+      try {
+        const results = await mainChannel.request('store:meta-search:getSearchResults', {
+          filters: this.storeFilters,
+          highlights: this.highlights,
+          archiveConf: this.getArchiveModeValuesForUrl,
+          requestId: (isOnlyNew && currentUserRequest?.id) || false,
+          forceNewDocs: isOnlyNew,
+          useCache: false,
+          ...DETAILS,
+        } as object);
+        if (lastSearch === search) this.setSearchResults(results);
+      } catch {
+        // The store has told the user why.
+        if (lastSearch === search) this.searchFailed = true;
+      }
+      if (lastSearch === search) this.searchResultsLoading = false;
+    },
+
+    setSearchResults(results: PageableCollection = noResults()): void {
+      const options = results.options as { extra?: ReplyExtra; archiveConf?: GivenPeriod };
+      const { stats = {}, userRequest, archiveConf = options.archiveConf } = options.extra ?? {};
+      this.showResults(markRaw(results));
+      this.searchResultsFirstLoading = false;
+      this.currentUserRequest = userRequest && markRaw(UserRequest.findOrCreate(userRequest));
+      if (userRequest) this.currentUserRequestOnlyNewDocs = Boolean(userRequest.newDocsMode);
+      const { concepts, ...others } = stats;
+      if (concepts) useFiltersBank(pinia).conceptKeys = Object.keys(concepts);
+      const named = Object.entries(concepts ?? {}).map(([key, entries]) => [`concept.${key}`, entries]);
+      this.searchStats = { ...(others as Statistics), ...(Object.fromEntries(named) as Statistics) };
+      this.setArchiveMode(userRequest ? userRequest.filters?.archiveConf : archiveConf);
+      this.searchRenderKey = ++renderCount;
+    },
+
+    showResults(results: Raw<PageableCollection>): void {
+      this.searchResultsCollection = results;
+      results.on('pageable:state:change update reset', () => this.resultsChanges++);
+      this.highlightsByResult = Object.fromEntries(
+        results
+          .map((result) => [result.id!, sanitizeAll((result.get('termsToHighLight') as string[]) ?? [])])
+          .filter(([, terms]) => (terms as string[]).length > 0),
+      ) as Record<Id, string[]>;
+      this.highlights = sanitizeAll(this.filters.query ?? []);
+    },
+
+    // Its address
+
+    updateRoute(): void {
+      ventChannel.trigger(Events.STATES_NAVIGATE, {
+        route: [Consts.TYPE_META_SEARCH],
+        ids: { [Consts.TYPE_META_SEARCH]: true as never },
+        cfg: this.routeData as object,
+        componentContext: true,
+        forceNavigation: true,
+      });
+    },
+
+    extendRouteParams({ searchTab, ...params }: { page?: string; searchTab?: string }): void {
+      const isTab = searchTab !== undefined && searchTab in this.searchTabs;
+      this.routeParams = { ...this.routeParams, ...params, ...(isTab && { searchTab }) };
+      this.updateRoute();
+    },
+
+    // What the page shows
+
+    /** Opens or closes the filters; without a word the other of the two. */
+    updateFiltersPanelState(isOpen?: boolean): void {
+      this.filtersPanelOpened = isOpen ?? !this.filtersPanelOpened;
+    },
+
+    updateShowRequestDialog({ show }: { show: boolean }): void {
+      this.showUserRequestDialog = show;
+    },
+
+    updateTypeSpecificData({
+      relatedEntitiesCollection,
+      ...data
+    }: {
+      relatedEntitiesCollection?: AnyCollection;
+    }): void {
+      this.typeSpecificData = {
+        ...this.typeSpecificData,
+        ...data,
+        ...(relatedEntitiesCollection && {
+          relatedEntitiesCollection: markRaw(relatedEntitiesCollection as PageableCollection),
+        }),
+      };
+    },
+  },
+});
+
+store.registerModule('metasearch', useMetaSearch(pinia));
+store.registerModule('metasearch/filtersBank', useFiltersBank(pinia));
+store.registerModule('metasearch/filtersData', useFiltersData(pinia));
+
+declare module '../store' {
+  interface StateModules {
+    metasearch: typeof useMetaSearch;
+    'metasearch/filtersBank': typeof useFiltersBank;
+    'metasearch/filtersData': typeof useFiltersData;
+  }
+}

@@ -1,0 +1,138 @@
+import { cancelableDebounce } from '@/lib/helpers/helpers';
+import { html } from '@/lib/html';
+import { openLayer } from './layers';
+import { place } from './place';
+
+interface SuggestionsOptions<T> {
+  /** What suits the text; without an answer, nothing is offered. */
+  search(text: string): PromiseLike<readonly T[] | undefined>;
+  labelOf(item: T): string;
+  pick(item: T): void;
+  /** Enter takes the first one; else only one that the arrow keys have reached. */
+  takesFirst?: boolean;
+  /** What the list says when nothing suits. */
+  nothing?: string;
+  /** What the list stands below, when that isn't the input. */
+  anchor?: HTMLElement;
+}
+
+const TYPING_PAUSE = 200;
+const STEPS: Record<string, number> = { ArrowDown: 1, ArrowUp: -1 };
+let count = 0;
+
+/** Offers what suits the text of an input, in a list below it. */
+export default class Suggestions<T> {
+  private readonly list = document.createElement('ul');
+  private found: readonly T[] = [];
+  private active = -1;
+  private release?: (() => void)[];
+  private readonly searchSoon = cancelableDebounce(() => {
+    this.search().catch(() => this.close());
+  }, TYPING_PAUSE);
+
+  constructor(
+    private readonly input: HTMLInputElement,
+    private readonly options: SuggestionsOptions<T>,
+  ) {
+    const { list } = this;
+    Object.assign(list, { id: `suggestions-${++count}`, className: 'form-pane suggestions' });
+    list.popover = 'manual';
+    list.role = 'listbox';
+    const anchor = options.anchor ?? input;
+    anchor.after(list);
+    const attributes = { role: 'combobox', autocomplete: 'off', 'aria-autocomplete': 'list' };
+    for (const [name, value] of Object.entries(attributes)) input.setAttribute(name, value);
+    input.setAttribute('aria-controls', list.id);
+    input.ariaExpanded = 'false';
+    input.addEventListener('input', () => this.searchSoon());
+    input.addEventListener('keydown', (event) => this.onKey(event));
+    // The input keeps the focus.
+    list.addEventListener('mousedown', (event) => event.preventDefault());
+    list.addEventListener('click', ({ target }) => {
+      const option = (target as Element).closest('[role="option"]');
+      if (option) this.pick([...list.children].indexOf(option));
+    });
+  }
+
+  close(): void {
+    this.searchSoon.cancel();
+    for (const release of this.release ?? []) release();
+    this.release = undefined;
+    this.input.ariaExpanded = 'false';
+    this.input.removeAttribute('aria-activedescendant');
+  }
+
+  destroy(): void {
+    this.close();
+    this.list.remove();
+  }
+
+  private onKey(event: KeyboardEvent): void {
+    if (!this.release) {
+      // What is entered needs no suggestions any more.
+      if (event.key === 'Enter') this.searchSoon.cancel();
+      return;
+    }
+    const step = STEPS[event.key];
+    const count = this.found.length;
+    if (step && count)
+      this.setActive(this.active < 0 && step < 0 ? count - 1 : (this.active + step + count) % count);
+    else if (event.key === 'Enter' && this.active >= 0) this.pick(this.active);
+    else {
+      if (event.key === 'Enter' || event.key === 'Tab') this.close();
+      return;
+    }
+    // Enter would also send the text.
+    event.preventDefault();
+    event.stopImmediatePropagation();
+  }
+
+  private async search(): Promise<void> {
+    const { input, options } = this;
+    const { value } = input;
+    const found = await options.search(value);
+    if (!input.isConnected || input.value !== value) return;
+    this.found = found ?? [];
+    if (found && (found.length > 0 || options.nothing)) this.open();
+    else this.close();
+  }
+
+  private open(): void {
+    const { found, input, list } = this;
+    const { anchor = input, labelOf, nothing, takesFirst } = this.options;
+    const rows = found.map(
+      (item, index) =>
+        html`<li class="listItem" role="option" id="${list.id}-${index}">${labelOf(item)}</li>`,
+    );
+    list.innerHTML =
+      html`${rows.length > 0 ? rows : html`<li class="suggestions__nothing">${nothing}</li>`}`.text;
+    input.ariaExpanded = 'true';
+    this.setActive(takesFirst ? 0 : -1);
+    if (this.release) return;
+    const close = () => this.close();
+    list.style.width = `${anchor.offsetWidth}px`;
+    list.togglePopover?.(true);
+    this.release = [
+      openLayer({ element: anchor, onEscape: close, onPressOutside: close }),
+      place(list, anchor, { placement: 'bottom-start' }),
+      () => list.togglePopover?.(false),
+    ];
+  }
+
+  private setActive(index: number): void {
+    this.active = index;
+    const options = this.list.querySelectorAll<HTMLElement>('[role="option"]');
+    for (const [position, option] of options.entries()) {
+      option.classList.toggle('selected', position === index);
+      option.ariaSelected = String(position === index);
+    }
+    options[index]?.scrollIntoView?.({ block: 'nearest' });
+    this.input.setAttribute('aria-activedescendant', options[index]?.id ?? '');
+  }
+
+  private pick(index: number): void {
+    const item = this.found[index];
+    this.close();
+    if (item !== undefined) this.options.pick(item);
+  }
+}
