@@ -1,8 +1,9 @@
 import App from '@/app';
 import Widgets from '@/corvex/collections/widgets.coll';
-import Consts, { type TypeName } from '@/consts';
+import Consts, { type RightName, type TypeName } from '@/consts';
 import { Events } from '@/events';
 import { getConfig, saveUserPref } from '@/lib/helpers/helpers';
+import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { t } from '@/lib/i18n';
 import {
   ALL_ITEMS,
@@ -188,6 +189,13 @@ export default class Dashboard extends RelationalModel<DashboardAttributes, Dash
 
   isAnOwner(userId: Id): boolean {
     return this.get('owners').some(({ id }) => String(id) === String(userId));
+  }
+
+  /** Whether the user may change it and its widgets: administrators may everywhere, others on their own pages. */
+  mayBeChanged(): boolean {
+    const may = (right: RightName) => checkUserRight(Consts.MODULE_SPACE, right);
+    if (may(Consts.RIGHT_ADMIN)) return true;
+    return may(Consts.RIGHT_EDIT) && this.isAnOwner(getConfig<Id>('publishedConfig.user.id', ''));
   }
 
   /** Reads once which widgets the user keeps folded here. */

@@ -1,5 +1,6 @@
 import { Consts, type TypeName } from '@/consts';
 import type { RoutingDefinitionGraph, StateDefinition } from '@/lib/navigation/definitions';
+import { mainChannel } from '@/message-channels';
 import routes from './constants/routes';
 
 const children = (...names: TypeName[]) => names.map((name) => ({ name }));
@@ -15,6 +16,11 @@ const namedAfter = (attribute: string) => ({
 });
 
 const administration = { module: Consts.MODULE_SPACE, type: Consts.RIGHT_ADMIN };
+
+/** What is done to a topic's content is offered on its own page alone, not on its cards. */
+const onOwnPage = {
+  condition: () => mainChannel.request('states:getCurrentContext')?.type === Consts.TYPE_DASHBOARD,
+};
 
 const documents = children(Consts.TYPE_CAPITALIZED_DOCUMENT, Consts.TYPE_INDEXED_DOCUMENT);
 
@@ -85,14 +91,56 @@ const states: StateDefinition[] = [
     dataType: 'model',
     storeUrl: 'store:dashboard:getItem',
     route: routes.DASHBOARD,
+    storeOptions: { withWidgets: true },
     ...namedAfter('name'),
     breadcrumbIcon: 'icon-view-dashboard',
     hasEditMode: true,
+    iconAction: { icon: 'eye', callback: 'toggleFollow', modelStyle: 'isFollowed' },
+    menuActions: [
+      {
+        label: 'harrowby:dashboard.add-widget',
+        callback: 'showWidgetAddMenu',
+        modelCondition: 'mayBeChanged',
+        hiddenOnScreenSize: 'xs',
+        ...onOwnPage,
+      },
+      {
+        label: 'harrowby:dashboard.layout',
+        callback: 'showLayoutSelect',
+        modelCondition: 'mayBeChanged',
+        hiddenOnScreenSize: 'xs',
+        ...onOwnPage,
+      },
+      {
+        label: 'main:common.edit',
+        callback: 'onClickEdit',
+        modelCondition: 'mayBeChanged',
+        condition: () =>
+          Consts.TYPE_DASHBOARD_EDIT in mainChannel.request('states:getRoutingDefinitionGraph'),
+      },
+      { label: 'harrowby:dashboard.share', callback: 'onClickShare', modelCondition: 'mayBeChanged' },
+      {
+        label: 'harrowby:dashboard.duplicate',
+        callback: 'onClickDuplicate',
+        rights: { module: Consts.MODULE_SPACE, type: Consts.RIGHT_ADD },
+      },
+      {
+        label: 'harrowby:dashboard.remove-from-group',
+        callback: 'OnClickRemove',
+        rights: administration,
+        condition: () => mainChannel.request('states:isInContextOf', Consts.TYPE_GROUP),
+      },
+      { label: 'main:common.delete', callback: 'onClickDelete', modelCondition: 'mayBeChanged' },
+      { separator: true },
+      { label: 'harrowby:dashboard.print', callback: 'print', hiddenOnScreenSize: 'xs', ...onOwnPage },
+      { label: 'harrowby:dashboard.word-export', callback: 'exportToWord', ...onOwnPage },
+    ],
     children: children(Consts.TYPE_COMPANY, Consts.TYPE_NEWSLETTER),
   },
   {
     type: Consts.TYPE_DASHBOARD_EDIT,
     module: 'dashboard-state--module',
+    view: 'harrowby/components/topic-wizard/views/topic-wizard.view',
     dataType: 'model',
     storeUrl: 'store:dashboard:getItem',
     route: `${routes.EDIT}/${routes.DASHBOARD}`,

@@ -80,6 +80,8 @@ export interface StateDefinition {
   addressOptions?: (keyof StateConfig)[];
   /** The state module's id. */
   module?: string;
+  /** The view that the state needs beside its module, which shows other states too. */
+  view?: string;
   children?: ChildLink[];
 
   // Labels are translation keys, or attributes of the state's model

@@ -19,14 +19,15 @@ export interface RouteOptions {
 
 /** The states of the running application, and the ways between them. */
 export class RoutingGraph {
-  /** The definitions of the states that can be shown: those whose module exists. */
+  /** The definitions of the states that can be shown: those whose modules exist. */
   readonly definitions: RoutingDefinitionGraph;
   private readonly nodeDefinitions = new Map<TypeName, NodeDefinition>();
   private readonly routeNodes: RouteNode[] = [];
   private readonly rootPath: RoutePath;
 
   constructor(graph: RoutingDefinitionGraph) {
-    const available = Object.values(graph).filter(({ module }) => !module || hasModule(module));
+    const exists = (id: string | undefined) => !id || hasModule(id);
+    const available = Object.values(graph).filter(({ module, view }) => exists(module) && exists(view));
     this.definitions = Object.fromEntries(available.map((state) => [state.type, state]));
     for (const state of available) this.nodeDefinitions.set(state.type, new NodeDefinition(state));
     for (const { state, childLinks } of this.nodeDefinitions.values()) {

@@ -60,6 +60,9 @@ export default class Widget<A extends WidgetAttributes = WidgetAttributes> exten
   static type: string = Consts.TYPE_WIDGET;
   static path = '/widgets';
 
+  /** Its content is here: whoever shows it again needn't ask the server. */
+  declare alreadyUpdated?: boolean;
+
   static relations() {
     return {
       dashboard: one('Dashboard', { reverse: 'widgets', json: 'id' }),

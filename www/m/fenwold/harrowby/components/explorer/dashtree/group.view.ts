@@ -11,6 +11,11 @@ export default class GroupView extends PublishedTopicListView<Group> {
     return `${super.className()} explorer-group`;
   }
 
+  attributes() {
+    // Topics can be dragged here.
+    return { 'data-type': 'group', 'data-id': String(this.options.model!.id) };
+  }
+
   modelEvents() {
     return { ...super.modelEvents(), 'change:summary': 'render' };
   }

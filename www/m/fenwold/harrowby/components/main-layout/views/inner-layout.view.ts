@@ -1,7 +1,7 @@
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { View, type AnyView } from '@/lib/mvc';
-import { ventChannel } from '@/message-channels';
+import { mainChannel, ventChannel } from '@/message-channels';
 
 type Area = 'left' | 'main' | 'child' | 'right';
 
@@ -30,6 +30,9 @@ export default class InnerLayoutView extends View {
       this.display('child');
       this.display('main', view);
     });
+    this.listenTo(mainChannel, 'application:toggleEditMode', () => {
+      this.updateLeftView().catch(console.error);
+    });
   }
 
   template() {
@@ -37,6 +40,15 @@ export default class InnerLayoutView extends View {
       <div class="inner-layout__main"></div>
       <div class="inner-layout__child"></div>
       <aside class="inner-layout__right"></aside>`;
+  }
+
+  /** Whoever begins to configure the portal, or ends it, gets the state's left column for it at once. */
+  private async updateLeftView(): Promise<void> {
+    // The application itself hears of the new mode too.
+    await Promise.resolve();
+    const left = await mainChannel.request('states:getCurrentModule')?.loadLeftView();
+    if (this.isDestroyed()) left?.destroy();
+    else this.display('left', left);
   }
 
   private display(area: Area, view?: AnyView): void {

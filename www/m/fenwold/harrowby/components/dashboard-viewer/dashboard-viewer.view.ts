@@ -1,0 +1,402 @@
+import App from '@/app';
+import ButtonToggleView from '@/corvex/components/button-toggle/button-toggle.view';
+import { changeChartKitTheme } from '@/corvex/components/charts/chart-kit-theme';
+import EmptyStateView from '@/corvex/components/empty-view/empty-view.view';
+import { Consts } from '@/consts';
+import type { MenuHandle } from '@/corvex/helpers/actions/menus';
+import { buildStateActionMenu } from '@/corvex/helpers/actions/state-actions';
+import { waitForWidgetsToBeLoaded } from '@/corvex/helpers/actions/waiting';
+import { hasClassicPages, loadClassicUnits } from '@/corvex/helpers/classic-controller';
+import type Dashboard from '@/corvex/models/dashboard.model';
+import type WidgetDefinition from '@/corvex/models/widget/widget-definition.model';
+import type Widget from '@/corvex/models/widget/widget.model';
+import { Events } from '@/events';
+import { createCustomEvent } from '@/lib/helpers/helpers';
+import { checkUserRight } from '@/lib/helpers/helpers-rights';
+import { html, noHtml } from '@/lib/html';
+import { hasModule, loadModule } from '@/lib/modules';
+import { View, type AnyModel, type AnyView, type Id, type ViewClass } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
+import DashboardController from './dashboard-viewer.controller';
+import { gridColumns } from './layouts';
+import SortableColumnView, { isDefinition } from './sortable-column.view';
+import { numberWidgets, placeOf, splitWidgets, type WidgetColumn, type WidgetPlace } from './widget-columns';
+
+export interface DashboardViewerOptions {
+  /** Fetches the contents of the widgets; pages that are shown together share one. */
+  controller?: DashboardController;
+  /** Without title, follow button and menu. */
+  hideHeader?: boolean;
+  /** Nothing opens beside the page. */
+  pageOnly?: boolean;
+  /** On paper: a page of its own, or one of those of an entity, which then tells when it is drawn. */
+  printPage?: 'dashboard' | 'entity';
+  /** Its place among the printed pages of an entity. */
+  childIndex?: number;
+  /** The presentation for phones, on any screen. */
+  forceMobile?: boolean;
+  /** The element that scrolls while a widget is dragged to its edge. */
+  scrollContainer?: HTMLElement;
+  /** What the button of an empty page does, in place of opening the catalogue. */
+  openAddWidgetsCallback?(): void;
+}
+
+/** Which relation of an entity is to be added. */
+interface RelationRequest {
+  relatedEntity?: AnyModel;
+  [option: string]: unknown;
+}
+
+interface ContributeHelper {
+  displayContributeButton(parent: AnyView, region: string, dashboard: Dashboard): void;
+}
+
+const NEWSLETTERS = 'corvex/components/entity/entity-newsletters/entity-newsletters.view';
+const CONTRIBUTE = 'helpers-contribute';
+const RELATION_EDITOR = 'corvex/components/entity/entity-relation-editor/entity-relation-editor.view';
+const CATALOGUE = 'harrowby/components/dashboard-viewer/widget-add-menu.view';
+const LAYOUT_SELECT = 'harrowby/components/dashboard-viewer/dashboard-layout-select.view';
+
+/** A topic, or a page of an entity, with its widgets in up to three columns. */
+export default class DashboardViewerView extends View<DashboardViewerOptions, Dashboard | undefined> {
+  declare protected controller: DashboardController;
+  declare protected printMode: boolean;
+  declare private columns: WidgetColumn[];
+  declare private menu?: MenuHandle;
+
+  preinitialize({ controller }: DashboardViewerOptions = {}) {
+    this.controller = controller ?? new DashboardController();
+    this.printMode = Boolean(mainChannel.request('states:isInPrintMode'));
+    this.columns = [];
+  }
+
+  className() {
+    return 'dashboard-viewer';
+  }
+
+  regions() {
+    return {
+      newsletters: '.js-newsletters',
+      contribute: '.js-dashboard-viewer-contribute',
+      follow: '.js-follow',
+      emptyView: '.js-empty',
+      rightDrawer: '.js-right-drawer',
+      col0: '.js-col-0',
+      col1: '.js-col-1',
+      col2: '.js-col-2',
+    };
+  }
+
+  initialize() {
+    const { controller } = this;
+    this.listenTo(ventChannel, 'dashboard-viewer:refresh', this.render);
+    this.listenTo(ventChannel, Events.ENTITY_TOGGLE_ADD_RELATION_VIEW, this.showRelationAddMenu);
+    this.listenTo(ventChannel, Events.STATES_UPDATE_AFTER_NAVIGATE, () => {
+      this.getData().catch(console.error);
+    });
+    this.listenTo(controller, Events.TOGGLE_DRAG, (isDragging: boolean) => this.toggleEmptyView(!isDragging));
+    this.listenTo(controller, 'widget:add', (definition: WidgetDefinition) =>
+      this.createWidget(definition, { col: 0, vord: 0 }),
+    );
+  }
+
+  childViewEvents() {
+    return { 'widget:drop': 'onDropWidget' };
+  }
+
+  template() {
+    const { model } = this;
+    if (!model?.id) return noHtml;
+    const { name, summary, areasNumber, areasDisposition } = model.attributes;
+    const { hideHeader, childIndex } = this.options;
+    return html`<div
+        class="dashboard-viewer__page"
+        data-index="${this.printMode && childIndex !== undefined && childIndex + 1}"
+      >
+        ${
+          !hideHeader &&
+          html`<header class="dashboard-viewer__header">
+            <div class="dashboard-viewer__titles">
+              <h2 class="dashboard-viewer__title">${name}</h2>
+              <p>${summary}</p>
+            </div>
+            <div class="dashboard-viewer__actions print-hide">
+              <div class="js-newsletters"></div>
+              <div class="js-dashboard-viewer-contribute"></div>
+              <div class="js-follow"></div>
+              <div class="js-menu"></div>
+            </div>
+          </header>`
+        }
+        <div class="js-empty"></div>
+        <div
+          class="dashboard-viewer__columns"
+          style="--columns: ${gridColumns(areasNumber, areasDisposition)}"
+        >
+          ${[0, 1, 2].slice(0, areasNumber).map((index) => html`<div class="js-col-${index}"></div>`)}
+        </div>
+      </div>
+      <aside class="dashboard-viewer__drawer print-hide js-right-drawer"></aside>`;
+  }
+
+  onRender() {
+    this.menu?.destroy();
+    this.menu = undefined;
+    if (this.model?.id) this.onDataReady(this.model);
+  }
+
+  onBeforeDestroy() {
+    this.menu?.destroy();
+    if (!this.options.controller) this.controller.destroy();
+  }
+
+  /** A view that was made without a topic shows the one that the navigation has come to. */
+  async getData(): Promise<void> {
+    if (this.model?.id) return;
+    if (hasClassicPages()) await loadClassicUnits('QivObject');
+    const typeName = Consts.TYPE_DASHBOARD;
+    const dashboard = (await mainChannel.request('states:fetchDataFromType', { typeName })) as
+      Dashboard | undefined;
+    if (!dashboard?.id || this.isDestroyed()) return;
+    this.model = dashboard;
+    this.render();
+  }
+
+  onDataReady(model: Dashboard): void {
+    const widgets = model.get('widgets');
+    this.initCollapsedWidgets(model);
+    if (this.printMode) void waitForWidgetsToBeLoaded(widgets, this.$el).then(() => this.finishPrint(model));
+    this.stopListening(widgets);
+    this.listenTo(widgets, 'add', this.onWidgetAdd);
+    this.listenTo(widgets, 'remove', this.onWidgetRemove);
+    this.listenTo(widgets, 'changePosition', this.render);
+    this.renderRegions(model);
+    if (this.options.hideHeader || this.printMode) return;
+    this.refreshNewsletterButton(model).catch(console.error);
+    this.addContributeButton(model).catch(console.error);
+  }
+
+  // The widgets
+
+  renderRegions(model: Dashboard): void {
+    const { forceMobile, scrollContainer, hideHeader } = this.options;
+    const { controller } = this;
+    const columnsNb = model.get('areasNumber');
+    const graphTemplateName = changeChartKitTheme(model.get('graphTemplate'));
+    this.columns = splitWidgets(model.get('widgets'), columnsNb);
+    for (const [indexRegion, collection] of this.columns.entries()) {
+      const column = new SortableColumnView({
+        collection,
+        indexRegion,
+        columnsNb,
+        scrollContainer,
+        dashboard: model,
+        hostOptions: { controller, graphTemplateName, forceMobile },
+      });
+      this.showChildView(`col${indexRegion}`, column);
+    }
+    if (!hideHeader && !this.printMode && !this.isMobile()) {
+      this.displayFollowButton(model);
+      this.displayActionMenu(model);
+    }
+    this.toggleEmptyView();
+  }
+
+  /** An empty page says so, except while something is dragged to it. */
+  toggleEmptyView(isWanted = true): void {
+    const { model } = this;
+    if (!model?.id) return;
+    this.el.classList.toggle('dashboard-viewer--dragging', !isWanted);
+    const isEmpty = model.get('widgets').length === 0;
+    if (!isEmpty || !isWanted) {
+      this.getRegion('emptyView').empty();
+      return;
+    }
+    const emptyView = new EmptyStateView({
+      type: Consts.TYPE_DASHBOARD,
+      buttonCallback: this.options.openAddWidgetsCallback ?? (() => void this.showWidgetAddMenu()),
+      hasRights: model.mayBeChanged(),
+      hideButtonOnMobile: this.isMobile(),
+    });
+    this.showChildView('emptyView', emptyView);
+  }
+
+  onWidgetAdd(widget: Widget): void {
+    if (this.columns.some((column) => column.get(widget))) return;
+    const { col, vord } = placeOf(widget);
+    (this.columns[col] ?? this.columns[0])!.add(widget, { at: vord });
+    this.toggleEmptyView();
+  }
+
+  onWidgetRemove(widget: Widget): void {
+    for (const column of this.columns) column.remove(widget);
+    numberWidgets(this.columns);
+    this.toggleEmptyView();
+  }
+
+  onDropWidget(model: Widget | WidgetDefinition, place: WidgetPlace): void {
+    if (isDefinition(model)) this.createWidget(model as WidgetDefinition, place);
+    else this.saveWidgetPosition(model as Widget, place);
+  }
+
+  /** Puts a widget somewhere else. One that the server refuses to move goes back. */
+  saveWidgetPosition(widget: Widget, place: WidgetPlace): void {
+    const col = this.columns.findIndex((column) => column.get(widget));
+    const before = { col, vord: this.columns[col]!.indexOf(widget) };
+    this.moveWidget(widget, before, place);
+    this.savePositions().fail(() => {
+      if (this.isDestroyed() || !this.columns[place.col]?.get(widget)) return;
+      this.moveWidget(widget, place, before);
+      numberWidgets(this.columns);
+    });
+  }
+
+  createWidget(definition: WidgetDefinition, place: WidgetPlace): void {
+    const { identifier, userid } = definition.attributes;
+    const toNumber = (id?: Id) => Number.parseInt(String(id), 10);
+    void mainChannel.request('store:widget:create', {
+      model: definition,
+      data: { identifier, userId: toNumber(userid), area: toNumber(this.model!.id), ...place },
+      collection: this.model!.get('widgets'),
+      context: this,
+      success: (widget) => {
+        void this.savePositions();
+        this.el.querySelector(`[data-id="${widget.id}"]`)?.scrollIntoView({ block: 'nearest' });
+      },
+    });
+  }
+
+  private moveWidget(widget: Widget, from: WidgetPlace, to: WidgetPlace): void {
+    const hasFocus = this.el.contains(document.activeElement);
+    const source = this.getChildView(`col${from.col}`) as SortableColumnView;
+    const target = this.getChildView(`col${to.col}`) as SortableColumnView;
+    const view = source.children.findByModel(widget)!;
+    if (source === target) {
+      const { models } = source.collection;
+      models.splice(to.vord, 0, ...models.splice(from.vord, 1));
+      source.sort();
+    } else {
+      source.detachChildView(view);
+      source.collection.remove(widget);
+      target.takeWidget(view, to.vord);
+    }
+    if (hasFocus) view.el.querySelector<HTMLElement>('.widget__grip')?.focus();
+  }
+
+  private savePositions() {
+    return mainChannel.request('store:dashboard:changeWidgetsPosition', {
+      model: this.model,
+      data: numberWidgets(this.columns),
+    });
+  }
+
+  /** Folds the widgets that the reader keeps folded. */
+  private initCollapsedWidgets(model: Dashboard): void {
+    model.initCollapsedWidgetList();
+    for (const widget of model.get('widgets')) {
+      widget.set({ collapsed: model.collapsedWidgetList?.[widget.id!] === true }, { silent: true });
+    }
+  }
+
+  // The header
+
+  displayFollowButton(model: Dashboard): void {
+    this.showChildView('follow', new ButtonToggleView({ model }));
+  }
+
+  displayActionMenu(model: Dashboard): void {
+    this.menu = buildStateActionMenu(Consts.TYPE_DASHBOARD, model);
+    this.menu?.mount(this.el.querySelector('.js-menu')!);
+  }
+
+  private async refreshNewsletterButton(model: Dashboard): Promise<void> {
+    if (!hasModule(NEWSLETTERS)) return;
+    const Newsletters = await loadModule<ViewClass>(NEWSLETTERS);
+    if (!this.isDestroyed()) this.showChildView('newsletters', new Newsletters({ model }));
+  }
+
+  private async addContributeButton(model: Dashboard): Promise<void> {
+    if (!hasModule(CONTRIBUTE)) return;
+    const { displayContributeButton } = await loadModule<ContributeHelper>(CONTRIBUTE);
+    if (!this.isDestroyed()) displayContributeButton(this, 'contribute', model);
+  }
+
+  // Beside the page
+
+  /** Opens the catalogue, from which widgets are dragged into the page. */
+  async showWidgetAddMenu(): Promise<void> {
+    const [Catalogue, collection] = await Promise.all([
+      loadModule<ViewClass>(CATALOGUE),
+      mainChannel.request('store:widget:getWidgetList'),
+    ]);
+    const { controller } = this;
+    if (!this.isDestroyed()) this.showRight(new Catalogue({ collection, controller }));
+  }
+
+  showRelationAddMenu(options: RelationRequest = {}): void {
+    this.renderRelationAddMenu(options).catch(console.error);
+  }
+
+  hideRight(): void {
+    this.getRegion('rightDrawer').empty();
+  }
+
+  private showRight(view: AnyView): void {
+    this.listenTo(view, 'close', this.hideRight);
+    this.showChildView('rightDrawer', view);
+    view.el.querySelector<HTMLElement>('button, input')?.focus();
+  }
+
+  private async renderRelationAddMenu({ relatedEntity, ...options }: RelationRequest): Promise<void> {
+    const isBare = this.options.pageOnly || this.printMode;
+    if (isBare || !this.model?.id || !hasModule(RELATION_EDITOR)) return;
+    if (!checkUserRight(Consts.MODULE_ONTO, Consts.RIGHT_EDIT)) return;
+    const Editor = await loadModule<ViewClass>(RELATION_EDITOR);
+    if (!this.isDestroyed()) this.showRight(new Editor({ ...options, model: relatedEntity }));
+  }
+
+  async showLayoutSelect(): Promise<void> {
+    const [{ openDialog }, LayoutSelect] = await Promise.all([
+      import('@/corvex/helpers/model-dialogs'),
+      loadModule<ViewClass>(LAYOUT_SELECT),
+    ]);
+    const { t } = await import('@/lib/i18n');
+    openDialog({
+      title: t('harrowby:dashboard.layout'),
+      childView: new LayoutSelect({ model: this.model }),
+      confirmButton: false,
+      cancelLabel: t('main:dialog.close'),
+    });
+  }
+
+  // On paper
+
+  /** Opens the page once more, as it is printed. */
+  print(): void {
+    const path = mainChannel.request('controller:buildUrlForState', Consts.TYPE_DASHBOARD, this.model!.id);
+    window.open(`#${path.slice(1)}/print`);
+  }
+
+  async exportToWord(): Promise<void> {
+    const { wordExportDashboard } = await import('@/corvex/helpers/actions/exports');
+    await wordExportDashboard(this.model!);
+  }
+
+  private finishPrint(model: Dashboard): void {
+    if (this.isDestroyed()) return;
+    if (this.options.printPage === 'entity' || model.isEntityArea()) {
+      const detail = { id: model.id, viewId: this.cid };
+      this.el.dispatchEvent(createCustomEvent(Events.DASHBOARD_RENDERED, detail, true));
+    } else if (mainChannel.request('states:isInPdfExportMode')) {
+      // The platform's export waits for it.
+      document.body.classList.add('qiv-dashboard-rendered');
+    } else {
+      window.print();
+      window.close();
+    }
+  }
+
+  private isMobile(): boolean {
+    return this.options.forceMobile === true || App.isMobileSize();
+  }
+}

@@ -1,0 +1,35 @@
+import type Widget from '@/corvex/models/widget/widget.model';
+import type { WidgetPosition } from '@/corvex/stores/dashboard.store';
+import { Collection } from '@/lib/mvc';
+
+export type WidgetColumn = Collection<Widget>;
+
+/** A column, and a place in it, both from 0. */
+export type WidgetPlace = Pick<WidgetPosition, 'col' | 'vord'>;
+
+export const placeOf = (widget: Widget): WidgetPlace =>
+  widget.get('configurationAttributes') ?? { col: 0, vord: 0 };
+
+/** The widgets of a page by column. Those of a column that the page doesn't have stand in the first one. */
+export function splitWidgets(widgets: Iterable<Widget>, columnsCount: number): WidgetColumn[] {
+  const sorted = [...widgets].toSorted((one, other) => placeOf(one).vord - placeOf(other).vord);
+  const columnOf = (widget: Widget) => {
+    const { col } = placeOf(widget);
+    return col > 0 && col < columnsCount ? col : 0;
+  };
+  return Array.from(
+    { length: columnsCount },
+    (_column, index) => new Collection<Widget>(sorted.filter((widget) => columnOf(widget) === index)),
+  );
+}
+
+/** Writes into the widgets where they stand now. The answer is what the server is to know. */
+export function numberWidgets(columns: readonly WidgetColumn[]): WidgetPosition[] {
+  return columns.flatMap((column, col) =>
+    column.map((widget, vord) => {
+      const settings = { ...widget.get('configurationAttributes'), col, vord };
+      widget.set({ configurationAttributes: settings }, { silent: true });
+      return { widgetId: widget.id!, vord, col };
+    }),
+  );
+}

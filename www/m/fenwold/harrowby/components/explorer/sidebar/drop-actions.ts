@@ -1,0 +1,55 @@
+import Dashboard from '@/corvex/models/dashboard.model';
+import Group from '@/corvex/models/group.model';
+import { t, type TextValues } from '@/lib/i18n';
+import type { Id } from '@/lib/mvc';
+import { mainChannel } from '@/message-channels';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import type { Drop } from './drop-targets';
+
+const tell = (key: string, values: TextValues) =>
+  void SnackBarModule().success(t(`harrowby:sidebar.${key}`, values));
+
+/** Puts a widget on another topic. It leaves its own page only when the other one has it. */
+async function moveWidget(id: Id, dashboard: Dashboard, isCopy: boolean): Promise<void> {
+  if (dashboard.get('widgets').get(id)) return;
+  const collection = dashboard.get('widgets');
+  await mainChannel.request('store:widget:duplicate', { id, toDashboard: dashboard.id, collection });
+  if (!isCopy) await mainChannel.request('store:widget:delete', { id });
+  tell(isCopy ? 'widget-copied' : 'widget-moved', { name: dashboard.get('name') });
+}
+
+/** Lets somebody else change a topic too, or gives him one of his own that is like it. */
+async function giveToUser(
+  dashboard: Dashboard,
+  userId: string,
+  user: string,
+  isCopy: boolean,
+): Promise<void> {
+  const data = { fromDashboard: dashboard.id!, user_ids: userId };
+  const values = { name: dashboard.get('name'), user };
+  if (isCopy) {
+    const positions = String(dashboard.get('position') ?? 0);
+    await mainChannel.request('store:dashboard:duplicate', { data: { ...data, positions } });
+    tell('topic-copied', values);
+  } else if (!dashboard.isAnOwner(userId)) {
+    await mainChannel.request('store:dashboard:share', { data });
+    tell('topic-shared', values);
+  }
+}
+
+function publish(dashboard: Dashboard, group: Group): void {
+  const name = group.get('name');
+  if (dashboard.isInGroup(group)) SnackBarModule().warning(t('harrowby:sidebar.published-already', { name }));
+  else group.publishAction(dashboard.id!);
+}
+
+/** Does what a drop asks for. Requests that fail are reported by their stores. */
+export async function performDrop({ dragged, target, isCopy }: Drop): Promise<void> {
+  const id = dragged.dataset.id!;
+  const { type, id: targetId = '', name = '' } = target.dataset;
+  const dashboard = Dashboard.find(dragged.dataset.type === 'widget' ? targetId : id);
+  if (!dashboard) return;
+  if (dragged.dataset.type === 'widget') await moveWidget(id, dashboard, isCopy);
+  else if (type === 'user') await giveToUser(dashboard, targetId, name, isCopy);
+  else publish(dashboard, Group.findOrCreate({ id: targetId }));
+}

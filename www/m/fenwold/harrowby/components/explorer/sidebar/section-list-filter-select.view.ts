@@ -1,0 +1,20 @@
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import MDCSelect from '@/ui/mdc-select/mdc-select.view';
+
+interface FilterSelectOptions {
+  selectOptions: readonly { key: string; label: string }[];
+}
+
+/** Which topics the sidebar lists. */
+export default class SectionListFilterSelectView extends MDCSelect<FilterSelectOptions> {
+  attributes() {
+    return { 'aria-label': t('harrowby:sidebar.filter') };
+  }
+
+  template() {
+    return html`${this.options.selectOptions.map(
+      ({ key, label }) => html`<option value="${key}">${t(label)}</option>`,
+    )}`;
+  }
+}

@@ -1,0 +1,120 @@
+import LoaderView from '@/corvex/components/loader/views/loader.view';
+import type { MetaWidget } from '@/corvex/models/widget/widget-kinds';
+import type Widget from '@/corvex/models/widget/widget.model';
+import { Events } from '@/events';
+import { html } from '@/lib/html';
+import { Collection, View, type AnyCollection, type AnyModel, type Id, type Model } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
+import FilterListView, { type FilterRecord, type MetaFilters } from './filter-list.view';
+import WidgetContentView from './widget-content.view';
+
+/** The content of a meta widget: three views of one analysis. */
+export interface MetaWidgetContent {
+  graph?: { graphType?: string };
+  tagCloud?: { data?: object[] };
+  documents?: AnyCollection;
+}
+
+export interface MetaWidgetOptions extends MetaWidgetContent {
+  /** The look of its charts. */
+  graphTemplateName?: string;
+  widgetModel: Widget;
+}
+
+/** The filters that the widget's settings hold. */
+export function getConfiguredFilters(widget: MetaWidget): FilterRecord[] {
+  const settings = widget.get('configurationAttributes') as Partial<Record<string, string>> | undefined;
+  const { from, to, query } = settings ?? {};
+  const date = { ...(from && { from }), ...(to && { to }) };
+  return [
+    ...(from || to ? [{ date, fromCfg: true }] : []),
+    ...(query ? [{ name: query, fromCfg: true }] : []),
+  ];
+}
+
+/** Documents, a chart and a cloud of words about the same analysis, with filters that compute them anew. */
+export default class MetaWidgetView extends View<MetaWidgetOptions, MetaWidget> {
+  static sayIsReady = true;
+
+  declare private request?: JQuery.jqXHR;
+
+  className() {
+    return 'meta-widget';
+  }
+
+  regions() {
+    return { filtersRegion: '.js-filters', contentRegion: '.js-content', loader: '.js-loader' };
+  }
+
+  initialize() {
+    this.listenTo(ventChannel, Events.METAWIDGET_FILTERS_UPDATED, this.onFiltersUpdated);
+  }
+
+  childViewEvents() {
+    return { 'concept:press': 'onPressConcept' };
+  }
+
+  template() {
+    return html`<div class="js-filters"></div>
+      <div class="js-content"></div>
+      <div class="js-loader" hidden></div>`;
+  }
+
+  onRender() {
+    const widgetId = this.model.id!;
+    const collection = new Collection<Model<FilterRecord>>(getConfiguredFilters(this.model));
+    this.showChildView('filtersRegion', new FilterListView({ collection, widgetId }));
+    this.showChildView(
+      'contentRegion',
+      new WidgetContentView({ ...this.options, widgetId, widgetEl: this.el }),
+    );
+    this.showChildView('loader', new LoaderView());
+  }
+
+  onBeforeDestroy() {
+    this.request?.abort();
+  }
+
+  onPressConcept(name: string) {
+    (this.getChildView('filtersRegion') as FilterListView).addConcept(name);
+  }
+
+  /** Has the server compute the widget with other filters. The latest ones count. */
+  onFiltersUpdated(id: Id, { concepts, ...filters }: MetaFilters): void {
+    const { model } = this;
+    if (String(id) !== String(model.id)) return;
+    this.request?.abort();
+    this.toggleLoading(true);
+    model.set({ filters: { ...filters, concepts: concepts.map(({ name }) => name) } }, { silent: true });
+    const request = model.fetch({
+      silent: true,
+      success: () => {
+        this.toggleLoading(false);
+        ventChannel.trigger(Events.METAWIDGET_RESET, id, model);
+      },
+      error: (_model: AnyModel, response: JQuery.jqXHR) => {
+        // What was there before stays, unless newer filters are under way.
+        if (response.statusText === 'abort') return;
+        this.toggleLoading(false);
+        mainChannel.trigger('controller:handleHTTPGlobalErrors', response);
+      },
+    });
+    this.request = request;
+  }
+
+  /** The widget keeps its height meanwhile, so that the page stays still. */
+  private toggleLoading(isLoading: boolean): void {
+    const content = this.getRegion('contentRegion').el;
+    if (isLoading && !content.hidden) this.el.style.height = `${this.el.offsetHeight}px`;
+    if (!isLoading) this.el.style.height = '';
+    content.hidden = isLoading;
+    this.getRegion('loader').el.hidden = !isLoading;
+  }
+}
+
+declare module '@/events' {
+  interface EventPayloads {
+    /** A meta widget has been computed with other filters. */
+    [Events.METAWIDGET_RESET](id: Id, model: MetaWidget): void;
+  }
+}

@@ -1,0 +1,409 @@
+import App from '@/app';
+import EmptyWidgetView from '@/corvex/components/empty-view/empty-widget.view';
+import SortableItemView, { type SortableItemOptions } from '@/corvex/components/sortable/sortable-item.view';
+import EmptyWidgetError from '@/corvex/components/widget/empty-widget.error';
+import { Consts } from '@/consts';
+import CapitalizedDocuments from '@/corvex/collections/documents/capitalized-documents.coll';
+import { createActionsBtnMenu, type MenuHandle, type MenuItem } from '@/corvex/helpers/actions/menus';
+import { hasClassicPages, loadClassicUnits } from '@/corvex/helpers/classic-controller';
+import { runWithDialogs } from '@/corvex/models/commands';
+import type Widget from '@/corvex/models/widget/widget.model';
+import { Events } from '@/events';
+import { createCustomEvent } from '@/lib/helpers/helpers';
+import { canGoToKorvane } from '@/lib/helpers/helpers-rights';
+import { cleanHtml, html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { hasModule, loadModule, preloadModule } from '@/lib/modules';
+import { View, type AnyView, type Id, type ViewClass } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
+import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import type DashboardController from '../dashboard-viewer/dashboard-viewer.controller';
+import { getContentView, hasConfigForm, isEmptyWidget, type ClassicContent } from './widget-kinds';
+import WidgetNoticeView from './widget-notice.view';
+
+export interface WidgetHostOptions extends SortableItemOptions {
+  /** Fetches the contents of all widgets of the page. */
+  controller: DashboardController;
+  /** The look of its charts. */
+  graphTemplateName?: string;
+  forceMobile?: boolean;
+}
+
+/** A content with a part that the header's filter button shows. */
+interface Filterable extends AnyView {
+  toggleFilters?(): void;
+}
+
+interface ClassicPages {
+  loadDependenciesAndCreateSpaceWidget?(
+    type: string,
+    id: Id,
+    settings: object,
+  ): PromiseLike<{ init(): void }>;
+}
+
+/** How long a content may draw that doesn't tell when it is done. */
+const DRAWING_TIME = 15_000;
+
+const FILTERABLE: readonly string[] = [Consts.WIDGET_TYPE_ENTITY_RELATIONSHIPS, Consts.WIDGET_TYPE_TAG_CLOUD];
+
+const button = (icon: string, label: string, action: string) =>
+  html`<button zelk-btn round flat size="sm" icon="${icon}" on-click="${action}">
+    <div zelk-tooltip>${t(label)}</div>
+  </button>`;
+
+/**
+ * The frame of a widget: its title, what can be done with it, and whatever its kind shows. It tells the page when the
+ * content is drawn.
+ */
+export default class WidgetView extends SortableItemView<WidgetHostOptions, Widget> {
+  declare private readonly printMode: boolean;
+  /** Counts the contents that were asked for: only the last one is shown. */
+  declare private build: number;
+  /** Whether the page still waits to hear of the content. */
+  declare private isAwaited: boolean;
+  declare private timer?: ReturnType<typeof setTimeout>;
+  declare private menu?: MenuHandle;
+
+  preinitialize() {
+    Object.assign(this, { printMode: Boolean(mainChannel.request('states:isInPrintMode')) });
+    this.build = 0;
+    this.isAwaited = false;
+  }
+
+  tagName() {
+    return 'section';
+  }
+
+  className() {
+    const type = this.options.model!.get('type');
+    return `widget ${type === Consts.WIDGET_TYPE_HTML ? type : ''}`.trim();
+  }
+
+  attributes() {
+    return {
+      'data-id': String(this.options.model!.id),
+      'data-type': 'widget',
+      'data-draggable-on': 'dashboard',
+      'data-hint-class': '.widget-title',
+    };
+  }
+
+  behaviors() {
+    return { AutoInstanciateUi };
+  }
+
+  regions() {
+    return { contentRegion: '.widget-container' };
+  }
+
+  modelEvents() {
+    return {
+      'change:name': 'updateTitle',
+      'change:collapsed': 'onToggleCollapsed',
+      refreshed: 'buildContent',
+    };
+  }
+
+  initialize() {
+    preloadModule(getContentView(this.model));
+    this.listenTo(ventChannel, Events.WIDGET_DISPLAY_DOCUMENT_LIST, this.showDocuments);
+    this.listenTo(ventChannel, Events.WIDGET_REFRESH_START, (id: Id) => {
+      if (id === this.model.id) this.toggleDisabled(true);
+    });
+    this.listenTo(ventChannel, Events.WIDGET_REFRESH_DONE, (id: Id) => {
+      if (id === this.model.id) this.toggleDisabled(false);
+    });
+    this.el.addEventListener(Events.VIEW_RENDERED, (event) => {
+      event.stopPropagation();
+      this.sayIsRendered();
+    });
+  }
+
+  template() {
+    const { id, name, type, reloadType, collapsed, dashboard } = this.model.attributes;
+    const canEdit = !this.printMode && !this.isMobile() && dashboard?.mayBeChanged();
+    return html`<header class="widget__header">
+        ${
+          canEdit &&
+          html`<button
+            type="button"
+            class="widget__grip print-hide"
+            title="${t('harrowby:dashboard.move-widget')}"
+            aria-label="${`${t('harrowby:dashboard.move-widget')}: ${name}`}"
+          >
+            <i class="icon icon-drag-handle"></i>
+          </button>`
+        }
+        <h3 class="widget-title">${name}</h3>
+        ${
+          !this.printMode &&
+          html`<div class="widget__actions">
+            ${FILTERABLE.includes(type) && button('filter', 'harrowby:dashboard.filter-widget', 'onClickFilter')}
+            ${Boolean(reloadType) && button('refresh', 'main:widget.reload', 'onClickReload')}
+            <div class="js-more"></div>
+            <button
+              type="button"
+              class="widget__fold"
+              aria-expanded="${String(!collapsed)}"
+              aria-label="${`${t('harrowby:dashboard.fold-widget')}: ${name}`}"
+            >
+              <i class="icon icon-angle-up"></i>
+            </button>
+          </div>`
+        }
+      </header>
+      <div class="widget__body" data-widgetid="${id}"><div class="widget-container"></div></div>`;
+  }
+
+  events() {
+    return { 'click .widget__fold': 'onClickFold' };
+  }
+
+  onRender() {
+    this.showCollapsed();
+    if (!this.printMode) this.initActionsMenu();
+  }
+
+  onAttach() {
+    // A widget that was moved to another column brings its content.
+    if (!this.getRegion('contentRegion').hasView()) this.updateContent();
+  }
+
+  onBeforeDestroy() {
+    clearTimeout(this.timer);
+    this.menu?.destroy();
+  }
+
+  updateTitle(): void {
+    this.$('.widget-title').text(this.model.get('name'));
+  }
+
+  // The content
+
+  updateContent(): void {
+    if (this.model.get('collapsed')) this.dispatchRendered();
+    else if (this.model.alreadyUpdated) this.buildContent().catch(console.error);
+    else this.triggerUpdate();
+  }
+
+  triggerUpdate(): void {
+    this.toggleDisabled(true);
+    this.options.controller.registerWidgetForUpdate(
+      this.model,
+      () => this.onDataReady(),
+      () => this.displayErrorContent(),
+    );
+  }
+
+  onDataReady(): void {
+    if (this.isDestroyed()) return;
+    this.toggleDisabled(false);
+    this.updateTitle();
+    this.buildContent().catch(console.error);
+  }
+
+  async buildContent(): Promise<void> {
+    const build = ++this.build;
+    clearTimeout(this.timer);
+    this.isAwaited = true;
+    try {
+      const content = await this.createContent();
+      if (this.isDestroyed() || build !== this.build) {
+        content?.destroy();
+        return;
+      }
+      if (content) this.showChildView('contentRegion', content);
+      const tellsItself = (content?.constructor as { sayIsReady?: boolean } | undefined)?.sayIsReady;
+      if (!tellsItself) this.timer = setTimeout(() => this.sayIsRendered(), DRAWING_TIME);
+    } catch (error) {
+      if (this.isDestroyed() || build !== this.build) return;
+      if (error instanceof EmptyWidgetError) {
+        this.showChildView('contentRegion', new EmptyWidgetView({ model: this.model }));
+      } else {
+        console.error(error);
+        this.displayErrorContent();
+      }
+    }
+  }
+
+  /** The view of the widget's kind; nothing when the classic pages draw the content themselves. */
+  private async createContent(): Promise<AnyView | undefined> {
+    const { model } = this;
+    const id = getContentView(model);
+    const isClassic = id === undefined;
+    if (isEmptyWidget(model)) return new EmptyWidgetView({ model });
+    if (isClassic && hasClassicPages()) return this.buildClassicContent();
+    if (isClassic || !hasModule(id)) return this.createSubstitute();
+    const Content = await loadModule<ViewClass>(id);
+    return new Content(await this.getContentOptions());
+  }
+
+  private async getContentOptions(): Promise<object> {
+    const { model } = this;
+    const templateName = this.options.graphTemplateName;
+    const widgetId = model.id!;
+    const values = model.attributes as unknown as Record<string, unknown>;
+    switch (model.get('type')) {
+      case Consts.WIDGET_TYPE_GRAPH:
+        return { data: model, graphType: values.graphType, widgetId, templateName };
+      case Consts.WIDGET_TYPE_TAG_CLOUD:
+        return { widgetModel: model, templateName };
+      case Consts.WIDGET_TYPE_META: {
+        const { graph, tagCloud, documents } = values;
+        return { model, graph, tagCloud, documents, graphTemplateName: templateName, widgetModel: model };
+      }
+      case Consts.WIDGET_TYPE_RECENT_DOCUMENTS:
+        return {
+          childView: await loadModule('harrowby/components/document-list/views/widget-article.view'),
+          collection: new CapitalizedDocuments(values.data as object[]),
+          context: Consts.TYPE_WIDGET,
+          contextId: widgetId,
+          openArticleInRegion: true,
+          displayDate: values.displayDate,
+          limitFull: values.nbArtFull,
+          limitSummary: values.nbArtSum,
+          limitTitle: values.nbArtTitle,
+          configOptions: values.configOptions,
+        };
+      default:
+        return { model };
+    }
+  }
+
+  /** Has the classic pages make the widget, which then fetches and draws its content in the element that it gets. */
+  private async buildClassicContent(): Promise<AnyView> {
+    const { id, name } = this.model.attributes;
+    const type = (this.model.attributes as { qivType?: string }).qivType ?? '';
+    const data = this.model.get('data') as ClassicContent | undefined;
+    const { yuiDependencies = [] } = this.model.attributes as { yuiDependencies?: string[] };
+    await loadClassicUnits('QivObject', 'qivSpaceWidget', ...yuiDependencies);
+    const place = new View({ template: () => html`<div id="${id}_content"></div>` });
+    place.once('attach', () => {
+      const settings = {
+        configuration: data?.YUIParam?.myParams ?? {},
+        content_node: `#${id}_content`,
+        id,
+        name: data?.name ?? name,
+        type,
+      };
+      const pages = window as ClassicPages;
+      pages.loadDependenciesAndCreateSpaceWidget?.(type, id, settings).then((widget) => widget.init());
+    });
+    return place;
+  }
+
+  /** Until the classic pages are there, their last answer is shown, or the way to them. */
+  private createSubstitute(): AnyView {
+    const { html: fragment } = (this.model.get('data') as ClassicContent | null | undefined) ?? {};
+    if (fragment) return new View({ template: () => cleanHtml(fragment) });
+    const canLeave = canGoToKorvane() && hasModule('korvane/main');
+    return new WidgetNoticeView({
+      text: t('harrowby:dashboard.widget-elsewhere'),
+      ...(canLeave && {
+        button: t('harrowby:navbar.go-to-korvane'),
+        onClick: () => mainChannel.request('controller:goToKorvane'),
+      }),
+    });
+  }
+
+  displayErrorContent(): void {
+    if (this.isDestroyed()) return;
+    this.toggleDisabled(false);
+    const notice = new WidgetNoticeView({
+      text: t('harrowby:dashboard.widget-failed'),
+      button: t('harrowby:dashboard.try-again'),
+      onClick: () => this.triggerUpdate(),
+    });
+    this.showChildView('contentRegion', notice);
+    this.dispatchRendered();
+  }
+
+  /** Shows that the content is being computed. */
+  toggleDisabled(isDisabled: boolean): void {
+    this.el.classList.toggle('widget--busy', isDisabled);
+    this.el.setAttribute('aria-busy', String(isDisabled));
+  }
+
+  /** The first word of a content counts: it may draw itself again. */
+  private sayIsRendered(): void {
+    if (!this.isAwaited) return;
+    this.isAwaited = false;
+    this.dispatchRendered();
+  }
+
+  private dispatchRendered(): void {
+    const detail = { id: this.model.id, viewId: this.cid };
+    this.el.dispatchEvent(createCustomEvent(Events.WIDGET_RENDERED, detail, true));
+  }
+
+  // What can be done with it
+
+  onClickFilter() {
+    (this.getChildView('contentRegion') as Filterable | undefined)?.toggleFilters?.();
+  }
+
+  onClickReload() {
+    this.model.onClickRefresh();
+  }
+
+  onClickFold() {
+    this.model.set('collapsed', !this.model.get('collapsed'));
+  }
+
+  onToggleCollapsed() {
+    this.showCollapsed();
+    if (!this.getRegion('contentRegion').hasView()) this.updateContent();
+  }
+
+  /** Leads to the documents behind what was pressed in a widget. */
+  showDocuments({ widgetId, query, link }: { widgetId: Id; query: string; link: string }): void {
+    if (String(widgetId) !== String(this.model.id)) return;
+    ventChannel.trigger(Events.STATES_NAVIGATE, {
+      route: [Consts.TYPE_DOC_LIST],
+      ids: {},
+      cfg: { contextId: widgetId, docListParams: link, highlights: [query] },
+    });
+  }
+
+  private showCollapsed(): void {
+    const isCollapsed = this.model.get('collapsed') === true;
+    this.el.classList.toggle('widget--folded', isCollapsed);
+    this.el.querySelector('.widget__fold')?.setAttribute('aria-expanded', String(!isCollapsed));
+  }
+
+  private initActionsMenu(): void {
+    const { model } = this;
+    this.menu?.destroy();
+    if (this.isMobile() || !model.get('dashboard')?.mayBeChanged()) return;
+    const actions: MenuItem[] = [];
+    if (hasConfigForm(model) || hasClassicPages()) {
+      actions.push({ label: t('main:widget.configure'), fn: () => model.onClickEdit() });
+    }
+    actions.push({ label: t('main:common.delete'), fn: () => this.remove_() });
+    this.menu = createActionsBtnMenu(actions, { end: true });
+    this.menu?.mount(this.el.querySelector('.js-more')!);
+  }
+
+  private remove_(): void {
+    const { id, name } = this.model.attributes;
+    const texts = {
+      title: 'harrowby:dashboard.delete-widget-title',
+      message: 'harrowby:dashboard.delete-widget',
+    };
+    runWithDialogs(({ askFirst }) =>
+      askFirst(texts, { name }, () => void mainChannel.request('store:widget:delete', { id })),
+    );
+  }
+
+  private isMobile(): boolean {
+    return this.options.forceMobile === true || App.isMobileSize();
+  }
+}
+
+declare module '@/lib/navigation/definitions' {
+  interface StateConfig {
+    /** The terms to mark in the documents of a list. */
+    highlights?: readonly string[];
+  }
+}
