@@ -88,6 +88,10 @@ export function configuration(user: User, world: World) {
       I18nMode: 'FULL',
       preferredLanguage: user.lang === 'fr' ? 'fr' : 'en',
       chooseLanguagesBeforeTranslation: false,
+      langCouples: [
+        { source: 'en', target: 'fr' },
+        { source: 'fr', target: 'en' },
+      ],
       forceLanguageDetection: false,
     },
     contribute: {

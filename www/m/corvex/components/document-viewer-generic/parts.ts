@@ -26,7 +26,6 @@ export const PARTS = {
   sourceReport: 'corvex/helpers/sources-report-helper',
   synthesis: 'corvex/components/synthesis/views/synthesis.view',
   tags: 'corvex/components/autocomplete-list/views/document-tag/document-tag-factory.view',
-  termsPanel: 'corvex/components/document-highlighter/terms-panel/terms-panel.view',
 } as const;
 
 export type Part = keyof typeof PARTS;

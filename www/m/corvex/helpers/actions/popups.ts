@@ -66,7 +66,7 @@ export async function showNewslettersPopup(
 
 /** A document's relevance: the stars alone or, where readers vote, the widget for it. */
 export async function showEditableRelevance(document: AnyModel): Promise<AnyView> {
-  const relevance = document.get('relevance') as number;
+  const relevance = (document.get('relevance') as number | null) ?? 0;
   if (!getQivConfigValue('documentViewer', 'relevanceVoteActivated') || !hasModule(RELEVANCE)) {
     return new View({ template: () => displayStars(relevance) });
   }

@@ -1,12 +1,8 @@
 import { formatTimestamp } from '@/lib/helpers/helpers-templates';
-import { html } from '@/lib/html';
+import { html, textOf } from '@/lib/html';
 import DocumentMetadataView from './document-metadata.view';
 
-function textOf(markup: string | undefined): string {
-  const place = document.createElement('template');
-  place.innerHTML = markup ?? '';
-  return place.content.textContent.replaceAll(/\s+/g, ' ').trim();
-}
+const plain = (markup: string | undefined) => textOf(markup).replaceAll(/\s+/g, ' ');
 
 /** What a reader wants to know before he reads: who says it, when, and in short what. */
 export default class DocumentBylineView extends DocumentMetadataView {
@@ -50,7 +46,7 @@ export default class DocumentBylineView extends DocumentMetadataView {
   /** Many sites begin the text with its summary: once is enough. */
   toggleSummary(): void {
     const { model } = this;
-    const isRepeated = textOf(model.get('body')).startsWith(textOf(model.get('summary')));
+    const isRepeated = plain(model.get('body')).startsWith(plain(model.get('summary')));
     this.$('.js-summary').toggleClass('hidden', isRepeated);
   }
 }

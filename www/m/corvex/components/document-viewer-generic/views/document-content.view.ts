@@ -3,10 +3,10 @@ import { cleanHtml, html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { $, View } from '@/lib/mvc';
 import { addImageActions } from '../image-actions';
-import type { Highlighter } from '../highlighter';
+import type DocumentHighlighterController from '../../document-highlighter/document-highlighter.controller';
 
 export interface DocumentContentOptions {
-  documentHighlighterController?: Highlighter;
+  documentHighlighterController?: DocumentHighlighterController;
 }
 
 /** The text of a document. It comes from outside, with the habits of many sites. */

@@ -183,7 +183,9 @@ export default class DocumentMetadataView<
         field('author', data.displayAuthor && capitalizeName(data.authorName || data.author || '')),
         field(
           'authorComment',
-          data.displayAuthorComment && data.authorComment && html`<q>${data.authorComment}</q>`,
+          data.displayAuthorComment &&
+            data.authorComment &&
+            html`<div class="js-author-comment"><q>${data.authorComment}</q></div>`,
         ),
       )}
       ${row(
@@ -289,7 +291,7 @@ export default class DocumentMetadataView<
   }
 
   getMarkableElements(): JQuery {
-    return $(this.el).find('.js-summary, q');
+    return $(this.el).find('.js-summary, .js-author-comment');
   }
 
   /** Whether the truth of documents has its six named levels. */

@@ -12,9 +12,10 @@ import { $, View, type AnyView, type Id, type Model } from '@/lib/mvc';
 import type { StateConfig } from '@/lib/navigation/definitions';
 import { mainChannel } from '@/message-channels';
 import { ZELKBtn } from '@/ui/zelk/components/btn/ZELKBtn';
+import DocumentHighlighterController from '../../document-highlighter/document-highlighter.controller';
+import MarkNavigationMenu from '../../document-highlighter/mark-navigation-menu/mark-navigation-menu.view';
 import DocumentSkeletonView from '../../document-skeleton/document-skeleton.view';
 import DocumentGenericController from '../document-generic.controller';
-import { HighlighterController, MarkNavigationMenu, removeMarks, type Highlighter } from '../highlighter';
 import { addImageActions } from '../image-actions';
 import {
   canShowAttachments,
@@ -59,9 +60,11 @@ export default class DocumentViewerGeneric<
   declare controller: DocumentGenericController;
   declare userInfo?: User;
   declare canDisplayComments: boolean;
-  declare documentHighlighterController?: Highlighter;
+  declare documentHighlighterController?: DocumentHighlighterController;
   declare mainViewMode: { type: 'original' | 'attachment'; object?: Attachment };
   declare navigationCollection: NavigationEntries;
+  /** The text as it was drawn last. */
+  declare private shownText?: string;
   declare private waiting?: ReturnType<typeof setTimeout>;
 
   initialize({ cfg = {} }: O) {
@@ -111,12 +114,15 @@ export default class DocumentViewerGeneric<
       this.model = given;
       this.controller.hasShortModel = Boolean(cfg);
     }
+    // The page is named after the document as it is read.
+    if (this.model instanceof Document) this.initLangToDisplay();
     this.loadData().catch(console.error);
   }
 
   onBeforeDestroy() {
     clearTimeout(this.waiting);
     this.controller.destroy();
+    this.documentHighlighterController?.destroy();
   }
 
   // Loading
@@ -274,10 +280,12 @@ export default class DocumentViewerGeneric<
   /** The time that a reader spends is the classic pages' affair. */
   initLogReadTime(): void {}
 
+  /** A document in the trash has no toolbar. */
   onStatusChange(): void {
     this.toggleDeleted();
-    // A document in the trash has no toolbar.
     this.displayHeader();
+    this.displayFooterMetadata();
+    this.reinitHighlight();
   }
 
   toggleDeleted(): void {
@@ -302,9 +310,7 @@ export default class DocumentViewerGeneric<
         lang,
         model,
         context: this,
-        success: () => {
-          if (model.get('lastDisplayedLanguage') === lang) this.displayContent();
-        },
+        success: () => this.refreshContent(),
       });
     }
   }
@@ -313,7 +319,7 @@ export default class DocumentViewerGeneric<
   initLangToDisplay(): void {
     const { model } = this;
     if (!(model instanceof CapitalizedDocument) || model.get('lastDisplayedLanguage')) return;
-    model.set({ lastDisplayedLanguage: getDefaultLangToDisplay(model) });
+    if (model.get('translations')) model.set({ lastDisplayedLanguage: getDefaultLangToDisplay(model) });
   }
 
   initNavigationCollection(): void {
@@ -340,13 +346,29 @@ export default class DocumentViewerGeneric<
 
   /** A translation has come: the reader gets to see it. */
   updateLanguage(): void {
-    const known = new Set(this.navigationCollection.map((entry) => entry.get('key')));
-    const added = this.model.getLanguages().find((language) => !known.has(language.toLowerCase()));
     this.checkTranslations();
+    const languages = this.model.getLanguages().map((language) => language.toLowerCase());
+    const known = this.navigationCollection
+      .filter((entry) => entry.get('contentType') === 'language')
+      .map((entry) => entry.get('key'));
+    if (languages.join() === known.join()) {
+      this.refreshContent();
+      return;
+    }
+    const added = languages.find((language) => !known.includes(language));
     this.initNavigationCollection();
     if (added) this.mainViewMode = { type: 'original' };
     this.displayHeader();
     this.displayContent(added);
+  }
+
+  /** Draws the text again when it has changed. While a translation is on its way, there is nothing new. */
+  private refreshContent(): void {
+    const { mainViewMode, model, shownText } = this;
+    const translations = model instanceof CapitalizedDocument ? model.get('translations') : undefined;
+    const isComing = translations?.[model.getSelectedLang()]?.body === '';
+    if (mainViewMode.type === 'original' && !isComing && model.get('body') !== shownText)
+      this.displayContent();
   }
 
   displayContent(defaultLang?: string): void {
@@ -356,6 +378,7 @@ export default class DocumentViewerGeneric<
     } else {
       const language = defaultLang ?? model.getSelectedLang();
       this.switchLanguage(language);
+      this.shownText = model.get('body');
       this.showChildView('body', new DocumentContent({ model, documentHighlighterController }));
       this.navigateContent('language', language);
     }
@@ -390,22 +413,20 @@ export default class DocumentViewerGeneric<
 
   createHighlighter(): void {
     const { model } = this;
-    this.documentHighlighterController =
-      HighlighterController &&
-      new HighlighterController({
-        searchTerms: this.getTermsToHighlight(),
-        terms: model.get('analysisTerms'),
-        model,
-        highlightEntities: true,
-      });
+    this.documentHighlighterController?.destroy();
+    this.documentHighlighterController = new DocumentHighlighterController({
+      searchTerms: this.getTermsToHighlight(),
+      terms: model.get('analysisTerms'),
+      model,
+      highlightEntities: true,
+    });
   }
 
   initHighlight(): void {
-    if (!this.documentHighlighterController) return;
-    const markNavigationMenu = this.showMarkNavigationMenu();
-    const textContainer = this.getMarkableElements();
-    removeMarks(textContainer);
-    this.documentHighlighterController.initHighlight({ markNavigationMenu, textContainer });
+    this.documentHighlighterController?.initHighlight({
+      markNavigationMenu: this.showMarkNavigationMenu(),
+      textContainer: this.getMarkableElements(),
+    });
   }
 
   reinitHighlight(): void {
@@ -419,8 +440,7 @@ export default class DocumentViewerGeneric<
     return $(views.flatMap((view) => view?.getMarkableElements?.().toArray() ?? []));
   }
 
-  private showMarkNavigationMenu(): AnyView | undefined {
-    if (!MarkNavigationMenu) return undefined;
+  private showMarkNavigationMenu(): MarkNavigationMenu {
     if (this.hasRegion('markNavigationMenu')) {
       const { el } = this.getRegion('markNavigationMenu');
       this.removeRegion('markNavigationMenu');

@@ -3,10 +3,11 @@ import type Document from '@/corvex/models/documents/document.model';
 import type User from '@/corvex/models/user.model';
 import { checkDocViewerFieldRight } from '@/lib/helpers/helpers-rights';
 import { html, safeUrl } from '@/lib/html';
+import { t } from '@/lib/i18n';
 import { $, View } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
+import type DocumentHighlighterController from '../../document-highlighter/document-highlighter.controller';
 import type DocumentGenericController from '../document-generic.controller';
-import type { Highlighter } from '../highlighter';
 import type { NavigationEntries } from '../navigation-entries';
 import { showPart } from '../parts';
 import DocumentBylineView from './document-byline.view';
@@ -16,7 +17,7 @@ import DocumentViewerToolbar from './document-viewer-toolbar.view';
 export interface DocumentViewerHeaderOptions {
   controller: DocumentGenericController;
   navigationCollection: NavigationEntries;
-  documentHighlighterController?: Highlighter;
+  documentHighlighterController?: DocumentHighlighterController;
   readOnly?: boolean;
 }
 
@@ -71,7 +72,13 @@ export default class DocumentViewerHeader<
   template() {
     const { model } = this;
     const thumbnail = checkDocViewerFieldRight('thumbnail', model) && safeUrl(model.get('thumbnail'));
-    return html`<div class="document-viewer-header__title">
+    return html`${
+        model.isDeleted() &&
+        html`<p class="document-viewer-header__deleted">
+          <i class="icon icon-trash" aria-hidden="true"></i> ${t('main:document-viewer.deleted')}
+        </p>`
+      }
+      <div class="document-viewer-header__title">
         <h1 class="js-document-title" dir="auto"></h1>
         ${thumbnail && html`<img src="${thumbnail}" alt="" />`}
       </div>
@@ -148,9 +155,12 @@ export default class DocumentViewerHeader<
   toggleHighlightPanel(): void {
     const { documentHighlighterController } = this.options;
     if (!documentHighlighterController) return;
-    this.toggle('highlighterPanel', () =>
-      showPart(this, 'highlighterPanel', 'termsPanel', { documentHighlighterController }),
-    );
+    this.toggle('highlighterPanel', async () => {
+      const { default: DocumentTermsPanel } =
+        await import('../../document-highlighter/terms-panel/terms-panel.view');
+      if (this.isDestroyed()) return;
+      this.showChildView('highlighterPanel', new DocumentTermsPanel({ documentHighlighterController }));
+    });
   }
 
   scrollToSynthesis(): void {

@@ -2,7 +2,6 @@ import App from '@/app';
 import { Consts } from '@/consts';
 import { openLocalWindow } from '@/corvex/helpers/actions/pages';
 import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
-import type Document from '@/corvex/models/documents/document.model';
 import { Events } from '@/events';
 import { getConfig, getFirstExportInstance } from '@/lib/helpers/helpers';
 import { getQivConfigValue } from '@/lib/helpers/helpers-config';
@@ -19,17 +18,11 @@ import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import type DocumentGenericController from '../document-generic.controller';
 import { hasPart, loadPart, mountPart, type MountedPart, type Part } from '../parts';
 import { chooseLanguages, isTranslationOffered, translateInBrowser } from '../translation';
-import ActionToolbar, {
-  DOT_MENU,
-  selectorOf,
-  type CustomMenuEntry,
-  type ToolbarAction,
-} from './action-toolbar.view';
+import { DOT_MENU, selectorOf, type CustomMenuEntry, type ToolbarAction } from './action-toolbar.view';
+import SynthesisToolbar, { type SynthesisToolbarOptions } from './synthesis-toolbar.view';
 
-export interface ToolbarOptions {
+export interface ToolbarOptions extends SynthesisToolbarOptions {
   controller?: DocumentGenericController;
-  /** The sections chosen for a new synthesis, joined by commas. */
-  id_rubrique?: string;
 }
 
 interface ExportDialog {
@@ -42,10 +35,9 @@ const PRINT_WINDOW = 'width=100,location=0,menubar=0,status=0,titlebar=0,toolbar
 const isOff = (value: unknown) => value === false || value === 'false';
 
 /** The bar of everything that can be done with a document. */
-export default class DocumentViewerToolbar<O extends ToolbarOptions = ToolbarOptions> extends ActionToolbar<
-  O,
-  Document
-> {
+export default class DocumentViewerToolbar<
+  O extends ToolbarOptions = ToolbarOptions,
+> extends SynthesisToolbar<O> {
   declare protected chooseLanguagesBeforeTranslation: boolean;
   declare protected socialNetworkContainerAnchor?: string;
   declare private popups: Map<Part, Promise<MountedPart<never> | undefined>>;
@@ -102,7 +94,6 @@ export default class DocumentViewerToolbar<O extends ToolbarOptions = ToolbarOpt
       }),
       [Consts.DOC_TOOLBAR_HIGHLIGHT]: action('highlight', 'marker', {
         shortcut: 'h',
-        condition: () => hasPart('termsPanel'),
         callback: () => this.triggerMethod('toggle:highlight'),
       }),
       [Consts.DOC_TOOLBAR_SYNTHESIS]: action('synthesis', 'lightbulb', {
@@ -197,7 +188,7 @@ export default class DocumentViewerToolbar<O extends ToolbarOptions = ToolbarOpt
     const { default: DocumentForm } = await import('./document-form.view');
     new Dialog({
       title: t('main:document-viewer.edit.title'),
-      confirmLabel: t('main:common.save'),
+      confirmLabel: t('main:common.validate'),
       childView: DocumentForm,
       childViewOptions: { document: this.model } as object,
       waitOnConfirm: true,

@@ -58,9 +58,12 @@ export default class RelevanceAverageInlineView extends View<RelevanceAverageOpt
       Object.assign(this.options, { average, hasVoted: true });
       this.showAverage();
     });
+    const referenceElement = this.el.querySelector('button')!;
+    const { top } = referenceElement.getBoundingClientRect();
     const menu = new Menu({
       content,
-      referenceElement: this.el.querySelector('button'),
+      referenceElement,
+      positionY: top > window.innerHeight / 2 ? 'above' : 'below',
       overlapReferenceElement: false,
       width: '280px',
     });

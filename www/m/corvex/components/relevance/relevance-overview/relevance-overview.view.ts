@@ -80,7 +80,7 @@ export default class RelevanceOverviewView<
       </div>`;
   }
 
-  onRender() {
+  onUiReady() {
     this.resetTempData();
     this.prepareData();
   }

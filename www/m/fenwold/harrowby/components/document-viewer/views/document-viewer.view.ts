@@ -4,6 +4,7 @@ import DocumentViewerGeneric, {
 } from '@/corvex/components/document-viewer-generic/views/document-viewer-generic.view';
 import { showPart } from '@/corvex/components/document-viewer-generic/parts';
 import type DocumentViewerHeader from '@/corvex/components/document-viewer-generic/views/document-viewer-header.view';
+import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import type Document from '@/corvex/models/documents/document.model';
 import { Events } from '@/events';
 import { checkDocViewerFieldRight } from '@/lib/helpers/helpers-rights';
@@ -108,8 +109,8 @@ export default class PortalDocumentViewer extends DocumentViewerGeneric<PortalVi
     } catch {
       return;
     }
-    if (this.isDestroyed()) return;
-    this.createHighlighter();
+    if (this.isDestroyed() || !(this.model instanceof CapitalizedDocument)) return;
+    this.documentHighlighterController?.registerEntities(this.model.get('entities') as never);
     this.reinitHighlight();
   }
 
