@@ -25,12 +25,16 @@ export async function addClassicPages(app: FastifyInstance, makeCall: MakeCall):
   app.route({
     method: ['GET', 'POST'],
     url: '/:page(ajax|mod).php',
-    handler: async (request, reply): Promise<ClassicAnswer> => {
+    handler: async (request, reply): Promise<ClassicAnswer | FastifyReply> => {
       const call = makeCall(request, reply);
       const module = modules.get(call.asked.text('mod'));
       const action = call.asked.text('action') || 'page';
-      if (module && Object.hasOwn(module, action))
-        return { respType: 'OK', ...(await module[action]!(call)) };
+      if (module && Object.hasOwn(module, action)) {
+        const answer = { respType: 'OK' as const, ...(await module[action]!(call)) };
+        // A page that opens in a window of its own.
+        if (request.headers['sec-fetch-mode'] !== 'navigate') return answer;
+        return reply.type('text/html; charset=utf-8').send(`<!doctype html>${answer.html ?? ''}`);
+      }
       const error = words('The platform has no such page.', 'La plateforme ne connaît pas cette page.');
       return { respType: 'error', YUIParam: { error: call.say(error) } };
     },

@@ -37,11 +37,12 @@ function permissionsOf(call: Call) {
   };
 }
 
-/** The syntheses that hold the document. */
-const annexesOf = ({ id }: CapturedDocument, { table }: Call) =>
+/** The syntheses that hold the document; of a synthesis, the documents that it holds. */
+const annexesOf = ({ id, docType, cited }: CapturedDocument, { table }: Call) =>
   table(name)
-    .filter(({ cited, status }) => cited.includes(id) && status !== 'trash')
-    .map((synthesis) => ({ id: synthesis.id, title: synthesis.title, summary: synthesis.summary }));
+    .filter((other) => (docType === 'synthesis' ? cited.includes(other.id) : other.cited.includes(id)))
+    .filter(({ status }) => status !== 'trash')
+    .map((annex) => ({ id: annex.id, title: annex.title, summary: annex.summary }));
 
 /** A translated body comes once it has been asked for. */
 const translationsOf = (document: CapturedDocument, call: Call) =>
@@ -56,6 +57,9 @@ const duplicatesOf = ({ id }: CapturedDocument, { table }: Call) =>
   table('capitalized-documents-duplicates').filter((pair) =>
     [pair.article_master, pair.article_duplicate].includes(id),
   );
+
+const hashtagsOf = ({ hashtags }: CapturedDocument, call: Call) =>
+  hashtags.map((id) => call.nested('hashtags', id)).filter(Boolean);
 
 function show(document: CapturedDocument, call: Call) {
   const { query, table } = call;
@@ -73,9 +77,8 @@ function show(document: CapturedDocument, call: Call) {
     annexes,
     nbAnnexes: annexes.length,
     state: query.flag('with_state') ? document.state : undefined,
-    hashtags: query.flag('with_tags')
-      ? document.hashtags.map((id) => call.nested('hashtags', id)).filter(Boolean)
-      : undefined,
+    hashtags: query.flag('with_tags') ? hashtagsOf(document, call) : undefined,
+    tags: query.flag('with_tags') ? document.tags.map((id) => call.nested('tags', id)) : undefined,
     nbComments: query.flag('with_nbComments') ? comments().length : undefined,
     duplicateScore: query.flag('with_duplicateScore')
       ? Math.max(0, ...duplicates.map(({ level }) => level))
@@ -150,6 +153,7 @@ const documents = resource(name, {
     timestamp: number(),
     rubriques: many('rubriques'),
     hashtags: many('hashtags'),
+    tags: many('tags'),
     metadata: json(),
   },
   blank: ({ user }) => blankDocument(user),
@@ -165,7 +169,7 @@ const documents = resource(name, {
     'PATCH /:id/hashtags'(call) {
       const document = call.change(name, call.find(name), { hashtags: call.body.hashtags });
       record(call, `${name}/${document.id}`, { action: 'hashtags' });
-      return call.item(name, document);
+      return { ...call.item(name, document), hashtags: hashtagsOf(document, call) };
     },
     'PATCH /:id/trash'(call) {
       call.need('editor');

@@ -1,0 +1,216 @@
+import { getClassicController } from '@/corvex/helpers/classic-controller';
+import { openLocalWindow } from '@/corvex/helpers/actions/pages';
+import CapitalizedDocument, { type Annex } from '@/corvex/models/documents/capitalized-document.model';
+import { getDynamicQivUrl } from '@/lib/helpers/helpers-urls';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { $, Collection, Model, View, type Id } from '@/lib/mvc';
+import { isPhoneApp } from '@/lib/phone-bridge';
+import { docToolbarChannel, ventChannel } from '@/message-channels';
+import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import { numberAnnexes, type NumberedAnnex } from '../annexes';
+import AnnexesGrid from './annexes-grid.view';
+import SynthesisFullview from './fullview.view';
+import SynthesisSlide from './slide.view';
+
+/** The document view of a classic page, which attaches documents in a dialog of its own. */
+interface ClassicViewer {
+  rubrique?: string;
+  addSynthese(documentId: Id, section: string | undefined, title: string): void;
+}
+
+interface SynthesisOptions {
+  annexes?: readonly Annex[];
+  docType?: string;
+  /** Of the document, where a classic page gives no model. */
+  idArticle?: Id;
+  docTitle?: string;
+  documentViewer?: ClassicViewer;
+}
+
+const WRITTEN = ['article', 'tweet'];
+
+/** The syntheses that hold a document or, of a synthesis, the documents that it holds. */
+export default class AnnexeList extends View<SynthesisOptions, CapitalizedDocument> {
+  declare private annexes: readonly Annex[];
+
+  initialize({ annexes = [] }: SynthesisOptions) {
+    this.annexes = annexes;
+    if (this.options.model) {
+      this.listenTo(this.model, 'change:annexes change:nbAnnexes', () => {
+        this.annexes = this.model.get('annexes') ?? [];
+        this.createGrid();
+      });
+    }
+  }
+
+  className() {
+    return 'synthesis-view';
+  }
+
+  behaviors() {
+    return { AutoInstanciateUi };
+  }
+
+  regions() {
+    return { content: '.js-content', slide: '.js-slide' };
+  }
+
+  childViewEvents() {
+    return { openSlideView: 'openSlideView', closeSlideView: 'closeSlideView' };
+  }
+
+  template() {
+    const button = (action: string, icon: string) => {
+      const label = t(`main:synthesis.${action}`);
+      return html`<button mdc-icon-button on-click="${action}" title="${label}" aria-label="${label}">
+        <i class="icon-${icon}"></i>
+      </button>`;
+    };
+    return html`<div class="synthesis-view__bar">
+        <span class="js-attach"></span>
+        <span class="synthesis-view__spacer"></span>
+        ${button('createPreview', 'th-large')} ${button('createGrid', 'th-list')}
+      </div>
+      <div class="js-content"></div>
+      <div class="js-slide hidden"></div>`;
+  }
+
+  onRender() {
+    if (WRITTEN.includes(this.getDocType()) && !isPhoneApp()) this.displayAttachSynthesisButton();
+    this.createGrid();
+    this.updateTotalSynthesisCount();
+    // The classic viewer shows it when it is asked for.
+    if (this.options.documentViewer) this.el.classList.add('hidden');
+  }
+
+  displayAttachSynthesisButton(): void {
+    const place = this.el.querySelector<HTMLElement>('.js-attach');
+    if (!place || !this.canEditDocument()) return;
+    place.innerHTML = html`<button type="button" class="mdc-button">
+      <i class="icon-lightbulb"></i> ${t('main:synthesis.add_synthesis')}
+    </button>`.text;
+    place.firstElementChild!.addEventListener('click', () => this.addSynthesis());
+  }
+
+  canEditDocument(): boolean {
+    const { idArticle, model } = this.options;
+    const document = model ?? (idArticle ? CapitalizedDocument.find(idArticle) : undefined);
+    return document?.canBeEdited() ?? false;
+  }
+
+  updateTotalSynthesisCount(): void {
+    if (this.options.annexes) this.triggerMethod('totalSynthesisCount', this.annexes.length);
+  }
+
+  /** Adds the document to a synthesis. */
+  addSynthesis(): void {
+    const { documentViewer, docTitle = '' } = this.options;
+    const id = this.getId();
+    if (documentViewer) {
+      documentViewer.addSynthese(id, documentViewer.rubrique, docTitle);
+      return;
+    }
+    docToolbarChannel.trigger('sidepopup:close');
+    docToolbarChannel.trigger('synthesis:addSynthesis', id);
+    ventChannel.trigger('synthesisChange', id);
+  }
+
+  // Ways to look at them
+
+  createPreview(): void {
+    this.showContent('th-large', new SynthesisFullview({ annexes: this.getNumbered() }));
+  }
+
+  createGrid(): void {
+    const collection = new Collection(this.getNumbered().map((annex) => new Model<NumberedAnnex>(annex)));
+    this.listenTo(collection, {
+      'annex:delete': (row: Model<NumberedAnnex>) => void this.unlink(row.attributes).catch(console.error),
+      'annex:edit': (row: Model<NumberedAnnex>) => this.openEditView(row),
+    });
+    this.showContent('th-list', new AnnexesGrid({ collection, canEdit: this.canEditDocument() }));
+  }
+
+  openEditView({ attributes: { id } }: Model<NumberedAnnex>): void {
+    openLocalWindow(getDynamicQivUrl('/mod.php', `pid=${encodeURIComponent(id)}&edit=1`));
+  }
+
+  openSlideView(index = 0): void {
+    const annex = this.getNumbered()[index];
+    if (!annex) return;
+    this.showChildView('slide', new SynthesisSlide({ annex }));
+    this.toggleSlide(true);
+  }
+
+  closeSlideView(): void {
+    this.toggleSlide(false);
+    this.getRegion('slide').empty();
+  }
+
+  private toggleSlide(isShown: boolean): void {
+    this.$('.js-slide').toggleClass('hidden', !isShown);
+    this.$('.js-content').toggleClass('hidden', isShown);
+  }
+
+  private showContent(icon: 'th-large' | 'th-list', view: SynthesisFullview | AnnexesGrid): void {
+    this.closeSlideView();
+    this.showChildView('content', view);
+    for (const element of this.el.querySelectorAll('.synthesis-view__bar [class*="icon-th"]')) {
+      element.classList.toggle('primary', element.matches(`.icon-${icon}`));
+    }
+  }
+
+  // The document
+
+  private getNumbered(): NumberedAnnex[] {
+    return numberAnnexes(this.annexes, this.getDocType());
+  }
+
+  private getDocType(): string {
+    return this.options.docType ?? this.options.model?.get('docType') ?? '';
+  }
+
+  private getId(): Id {
+    return this.options.model?.id ?? this.options.idArticle!;
+  }
+
+  /** Parts the document and an annex. */
+  private async unlink({ id }: NumberedAnnex): Promise<void> {
+    const data = {
+      mod: 'diff',
+      action: 'delete_synthesis_link',
+      type: this.getDocType(),
+      id_parent: this.getId(),
+      id_child: id,
+    };
+    let answer: { respType?: string } | string | undefined;
+    try {
+      answer = (await $.ajax({ url: getDynamicQivUrl('ajax.php'), type: 'POST', data })) as typeof answer;
+    } catch {
+      answer = { respType: 'error' };
+    }
+    if (typeof answer === 'object' && answer?.respType === 'error') {
+      SnackBarModule().error(t('main:synthesis.unlink-failed'));
+      return;
+    }
+    const annexes = this.annexes.filter((annex) => annex.id !== id);
+    this.annexes = annexes;
+    if (this.options.model) this.model.set({ annexes, nbAnnexes: annexes.length });
+    ventChannel.trigger('synthesisChange', this.getId());
+    if (this.options.documentViewer) reloadClassicPage();
+  }
+}
+
+function reloadClassicPage(): void {
+  const page = getClassicController()?.getView();
+  if (page?.getCurrentContext()?.splitted) page.reload({ pos: 'right' });
+  else page?.reloadPage();
+}
+
+declare module '@/events' {
+  interface EventPayloads {
+    /** A document has joined a synthesis or left one. */
+    synthesisChange(documentId: Id): void;
+  }
+}
