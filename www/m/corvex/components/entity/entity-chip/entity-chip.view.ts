@@ -1,0 +1,82 @@
+import App from '@/app';
+import type Entity from '@/corvex/models/entity.model';
+import { loadQivConfig } from '@/lib/helpers/helpers';
+import { html } from '@/lib/html';
+import { hasModule, loadModule } from '@/lib/modules';
+import MDCChip from '@/ui/mdc-chips/mdc-chip.view';
+import EntityAvatar from '../entity-avatar/entity-avatar.view';
+
+interface EntityHelper {
+  displayPopupViewer(options: { entity: Entity; menu: { anchorElement: HTMLElement } }): void;
+}
+
+const HELPER = 'harrowby/components/entity/entity-viewer/entity-helper';
+const HOVER_TIME = 500;
+
+/** An entity by its picture and title. What is known of it shows when the pointer rests there. */
+export default class EntityChip extends MDCChip<object, Entity> {
+  declare private isHovered: boolean;
+  declare private timer?: ReturnType<typeof setTimeout>;
+
+  preinitialize() {
+    super.preinitialize();
+    this.isHovered = false;
+  }
+
+  className() {
+    return 'entity-chip';
+  }
+
+  regions() {
+    return { avatar: { el: '.entity-chip__avatar', replaceElement: true } };
+  }
+
+  events() {
+    return { mouseenter: 'onPointerEnter', mouseleave: 'onPointerLeave' };
+  }
+
+  template() {
+    const { title, entityType } = this.model.attributes;
+    const type = (this.model.attributes as { type?: string }).type;
+    return html`<span class="entity-chip__avatar"></span>
+      <div
+        class="mdc-chip__text"
+        data-type="${type}"
+        data-entity-type="${entityType}"
+        title="${entityType}"
+        zelk-chip-text
+      >
+        ${title}
+      </div>`;
+  }
+
+  onRender() {
+    this.showChildView('avatar', new EntityAvatar({ model: this.model }));
+  }
+
+  onBeforeDestroy() {
+    clearTimeout(this.timer);
+  }
+
+  onPointerEnter() {
+    if (!this.isHovered) {
+      clearTimeout(this.timer);
+      this.timer = setTimeout(() => void this.showHoverCard().catch(console.error), HOVER_TIME);
+    }
+    this.isHovered = true;
+  }
+
+  onPointerLeave() {
+    this.isHovered = false;
+    clearTimeout(this.timer);
+  }
+
+  private async showHoverCard(): Promise<void> {
+    if (!hasModule(HELPER)) return;
+    if (!Object.keys(App.qivConfig).length) App.qivConfig = await loadQivConfig();
+    const { displayPopupViewer } = await loadModule<EntityHelper>(HELPER);
+    // It may have gone, or the pointer, while the helper was loading.
+    if (!this.isHovered || this.isDestroyed()) return;
+    displayPopupViewer({ entity: this.model, menu: { anchorElement: this.el } });
+  }
+}
