@@ -1,6 +1,6 @@
 import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { Region, View, type AnyView, type ViewClass } from '@/lib/mvc';
+import { Region, View, type AnyModel, type AnyView, type ViewClass } from '@/lib/mvc';
 import { makeDraggable } from '@/ui/core/drag';
 import { pressOnEnter } from '@/ui/core/enter';
 import { trapFocus } from '@/ui/core/focus';
@@ -262,8 +262,8 @@ export default class Dialog extends UIView<DialogOptions> {
   }
 
   private hasFooter(): boolean {
-    const model = this.options.childViewOptions?.model as { showFooter?: boolean } | undefined;
-    return model?.showFooter !== false;
+    const model = this.options.childViewOptions?.model as Partial<AnyModel> | undefined;
+    return model?.get?.('showFooter') !== false;
   }
 
   private addButton(region: 'cancel' | 'confirm', label: string, action: () => void): void {

@@ -1,0 +1,36 @@
+import { beforeEach, expect, it } from 'vitest';
+import Widget from '@/corvex/models/widget/widget.model';
+import { i18next } from '@/lib/i18n';
+import { shownFields, type CustomFieldsAttributes, type CustomFieldsContent } from './custom-fields';
+import EntityCustomfieldsWidgetView from './entity-customfields-widget.view';
+
+beforeEach(() => i18next.init({ lng: 'en', ns: ['main', 'harrowby'] }));
+
+const show = (data: CustomFieldsContent) =>
+  new EntityCustomfieldsWidgetView({ model: new Widget<CustomFieldsAttributes>({ data }) }).render().el;
+const numbers = (data: CustomFieldsContent['data'], displayMode?: string): CustomFieldsContent => ({
+  data,
+  metadata: { number: { 1: { label: 'Staff', unit: 'integer' } } },
+  show: { show: { number: { 1: { display: true, displayMode } }, customText: { 2: { display: true } } } },
+});
+
+it('shows the chosen fields that have a value', () => {
+  const data = {
+    number: { 1: { data: [{ val: 2.5, multi: 'Million' as const }] }, 9: { data: [{ val: 1 }] } },
+  };
+  expect(shownFields(numbers(data))).toMatchObject([{ label: 'Staff', values: [{ val: 2.5 }] }]);
+  expect(show(numbers(data)).querySelector('b')!.firstChild!.textContent).toBe('2.5');
+  expect(shownFields(numbers({ customText: { 2: { data: '' } }, number: { 1: { data: [''] } } }))).toEqual(
+    [],
+  );
+  expect(show(numbers({ customText: { 2: { data: [''] } } })).querySelector('.empty-widget')).not.toBeNull();
+});
+
+it('sorts several values by their captions where a form was chosen for them', () => {
+  const values = ['b', '', 'a', 'c'].map((desc, index) => ({ val: 1234.5 + index, desc }));
+  const data = { number: { 1: { data: values } } };
+  const chips = [...show(numbers(data, 'multichips')).querySelectorAll('figure')];
+  expect(chips.map((chip) => chip.querySelector('figcaption')!.textContent)).toEqual(['a', 'b', 'c', '']);
+  expect(chips[0]!.querySelector('b')!.firstChild!.textContent).toBe('1\u202F236,5');
+  expect(show(numbers(data)).querySelectorAll('figure')).toHaveLength(0);
+});

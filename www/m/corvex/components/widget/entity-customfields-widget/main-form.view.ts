@@ -1,0 +1,218 @@
+import type Widget from '@/corvex/models/widget/widget.model';
+import { Events } from '@/events';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { View } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
+import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import Form, { type Schema, type Values } from '@/ui/form/form.view';
+import {
+  FIELD_KINDS,
+  freeText,
+  MAGNITUDE_NAMES,
+  parseDate,
+  type ByField,
+  type CustomFieldsAttributes,
+  type FieldContent,
+  type FieldDisplay,
+  type FieldKind,
+  type FieldValue,
+} from './custom-fields';
+
+/** The fields whose values the form shows, by kind. */
+export type FieldSelection = Partial<Record<FieldKind, string[]>>;
+
+interface SectionOptions {
+  kind: FieldKind;
+  index: string;
+  label: string;
+  content?: FieldContent;
+  display?: FieldDisplay;
+}
+
+const text = (name: string) => `main:entity.customfields.form.${name}`;
+const DATE_FORMATS = { 'DD/MM/YYYY': 'day', 'MM/YYYY': 'month', YYYY: 'year' };
+
+const isDate = (val: unknown, { format = '' }: Values) =>
+  parseDate({ val: String(val), format: String(format) }).isValid()
+    ? null
+    : { type: 'date', message: text('noDate') };
+
+/** What can be said of one value, by the kind of its field. */
+function valueSchema(kind: FieldKind): Schema {
+  if (kind === 'date') {
+    const options = Object.fromEntries(
+      Object.entries(DATE_FORMATS).map(([format, name]) => [format, t(text(`formats.${name}`))]),
+    );
+    return {
+      format: { type: 'Select', title: text('format'), options, defaultValue: 'DD/MM/YYYY' },
+      val: { title: text('date'), validators: ['required', isDate] },
+      desc: { title: text('caption') },
+    };
+  }
+  const names = MAGNITUDE_NAMES.map((name) => [name, t(`main:entity.customfields.multis.${name}`)]);
+  return {
+    val: { type: 'Number', title: text('value'), validators: ['required'] },
+    multi: { type: 'Select', title: text('multi'), options: { '': '–', ...Object.fromEntries(names) } },
+    desc: { title: text('caption') },
+  };
+}
+
+/** The values of one field, and how they are shown. */
+class FieldSection extends Form<SectionOptions> {
+  tagName() {
+    return 'div';
+  }
+
+  className() {
+    return 'customfields-config__section';
+  }
+
+  schema(): Schema {
+    const { kind } = this.options;
+    if (kind === 'customText') return { data: { type: 'TextArea', noLabel: true, autoSize: true } };
+    return {
+      data: {
+        type: 'List',
+        noLabel: true,
+        itemType: 'Object',
+        subSchema: valueSchema(kind),
+      },
+      desc: { title: text('description') },
+      displayMode: {
+        type: 'Select',
+        title: text('displayMode'),
+        options: { '': t(text('automatic')), bar: t(text('bar')), multichips: t(text('multichips')) },
+      },
+    };
+  }
+
+  data(): Values {
+    const { kind, content, display } = this.options;
+    const data = kind === 'customText' ? freeText(content) : content?.data;
+    return { desc: content?.desc, displayMode: display?.displayMode ?? '', data };
+  }
+
+  fieldsets() {
+    return [{ legend: this.options.label, fields: Object.keys(this.fields) }];
+  }
+
+  onRender() {
+    this.toggleOptions();
+  }
+
+  onChange() {
+    this.toggleOptions();
+  }
+
+  /** One value alone says what it is by its caption. */
+  private toggleOptions(): void {
+    if (this.options.kind === 'customText') return;
+    const isSeveral = (this.getValue('data') as FieldValue[]).length > 1;
+    for (const name of ['desc', 'displayMode']) this.toggleField(name, isSeveral);
+  }
+}
+
+/** The form of the chosen fields, with its own buttons. Triggers "dialog:close" when it is done. */
+export default class MainForm extends View<object, Widget<CustomFieldsAttributes>> {
+  declare private sections: FieldSection[];
+
+  preinitialize() {
+    this.sections = [];
+  }
+
+  className() {
+    return 'customfields-config__form';
+  }
+
+  behaviors() {
+    return { AutoInstanciateUi };
+  }
+
+  template() {
+    return html`<div class="customfields-config__sections"></div>
+      <div class="customfields-config__empty">
+        <span class="icon icon-plus" aria-hidden="true"></span>
+        <p>${t('main:entity.customfields.emptyForm')}</p>
+      </div>
+      <footer class="mdc-dialog__actions">
+        <button zelk-btn flat label="${t('main:dialog.cancel')}" on-click="onCancel"></button>
+        <button zelk-btn color="primary" label="${t('main:dialog.edit')}" on-click="onSubmit"></button>
+      </footer>`;
+  }
+
+  /** Shows the sections of these fields; what was typed in those that stay is kept. */
+  reInitData(selection: FieldSelection): void {
+    const { data = {}, metadata, show } = this.model.get('data') ?? {};
+    const chosen = FIELD_KINDS.flatMap((kind) => (selection[kind] ?? []).map((index) => ({ kind, index })));
+    const former = this.sections;
+    this.sections = chosen.map(({ kind, index }) => {
+      const known = former.find(({ options }) => options.kind === kind && options.index === index);
+      const options = {
+        kind,
+        index,
+        label: metadata?.[kind]?.[index]?.label ?? '',
+        content: data[kind]?.[index],
+        display: show?.show?.[kind]?.[index],
+      };
+      return known ?? new FieldSection(options);
+    });
+    const place = this.el.querySelector('.customfields-config__sections')!;
+    for (const section of former) if (!this.sections.includes(section)) this.removeRegion(section.cid);
+    for (const section of this.sections) {
+      if (this.hasRegion(section.cid)) continue;
+      const el = document.createElement('div');
+      place.append(el);
+      this.addRegion(section.cid, { el, replaceElement: true });
+      this.showChildView(section.cid, section);
+    }
+    place.append(...this.sections.map(({ el }) => el));
+    this.el.classList.toggle('customfields-config__form--empty', !this.hasFields());
+  }
+
+  focusField(kind: FieldKind, index: string): void {
+    this.sections.find(({ options }) => options.kind === kind && options.index === index)?.focus();
+  }
+
+  hasFields(): boolean {
+    return this.sections.length > 0;
+  }
+
+  onCancel(): void {
+    this.triggerMethod('dialog:close');
+  }
+
+  onSubmit(): void {
+    if (this.sections.filter((section) => section.validate()).length > 0) return;
+    const { model } = this;
+    const finish = (saved: unknown) => {
+      ventChannel.trigger(Events.ENTITY_REFRESH_CUSTOMFIELDS, saved);
+      this.triggerMethod('dialog:close');
+    };
+    if (!this.hasFields()) return finish(model);
+    mainChannel.request('store:entity:updateCustomFields', {
+      data: this.getData(),
+      context: this,
+      model,
+      id: model.id,
+      success: finish,
+    });
+  }
+
+  /** All fields of the entity: those that aren't chosen keep their values, and are no longer shown. */
+  private getData() {
+    const { data = {}, show = {} } = this.model.get('data') ?? {};
+    const contents: ByField<unknown> = structuredClone(data);
+    const displays: ByField<FieldDisplay> = {};
+    for (const section of this.sections) {
+      const { kind, index } = section.options;
+      const { data: values, desc, displayMode } = section.getValue() as Partial<FieldContent & FieldDisplay>;
+      (contents[kind] ??= {})[index] = { data: values, ...(desc ? { desc } : {}) };
+      (displays[kind] ??= {})[index] = {
+        display: true,
+        ...(displayMode ? { displayMode } : {}),
+      };
+    }
+    return { data: contents, show: { ...show, show: displays } };
+  }
+}
