@@ -6,6 +6,7 @@ import { compileTemplate } from 'vue/compiler-sfc';
 import type { ExampleCode } from '../www/m/fenwold/docs/assets/widgets';
 import md from '../www/m/fenwold/docs/build/md.ts';
 import outdent from '../www/m/fenwold/docs/build/outdent.ts';
+import { partsIn } from './kit-styles.ts';
 import { root } from './sources.ts';
 
 /** A Markdown page as a component. The parts of the component kit in it need no import. */
@@ -19,12 +20,7 @@ function pageModule(text: string, filename: string): string {
     compilerOptions: { whitespace: 'preserve' },
   });
   if (errors.length > 0) throw new Error(`${filename}: ${errors.map(String).join('\n')}`);
-  const parts = new Set(
-    Array.from(source.matchAll(/<q-([\w-]+)/g), ([, name]) =>
-      `-${name}`.replace(/-(\w)/g, (_match, letter: string) => letter.toUpperCase()),
-    ),
-  );
-  const names = Array.from(parts, (part) => `Q${part}`).join(', ');
+  const names = partsIn(source).join(', ');
   return `import { ${names} } from 'quasar';\n${code}\nexport default { inheritAttrs: false, render, components: { ${names} } };`;
 }
 

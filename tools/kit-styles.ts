@@ -2,14 +2,23 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import postcss, { type Container, type Rule } from 'postcss';
-import { filesIn, root } from './sources';
+import { filesIn, root } from './sources.ts';
 
 const KIT = 'node_modules/quasar/src';
+
+/** The kit's parts that stand in markup: "QBtn" for <q-btn>. Pages of the documentation need no import for them. */
+export function partsIn(markup: string): string[] {
+  const tags = Array.from(markup.matchAll(/<(q-[\w-]+)/g), ([, tag]) => tag!);
+  return [...new Set(tags)].map((tag) =>
+    tag.replace(/(?:^|-)(\w)/g, (_match, letter: string) => letter.toUpperCase()),
+  );
+}
 
 /** The source texts of the kit's parts that the code imports, with everything these import in turn. */
 function kitSources(code: Iterable<string>): string[] {
   const wanted = new Set<string>();
   for (const text of code) {
+    for (const name of partsIn(text)) wanted.add(name);
     for (const [, names] of text.matchAll(/import (?:type )?\{([^}]*)\} from 'quasar'/g)) {
       for (const name of names!.split(',')) wanted.add(name.trim().split(' ')[0]!);
     }

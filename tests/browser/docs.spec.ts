@@ -80,8 +80,8 @@ test('finds a widget by an attribute, and copies its code', async ({ page, conte
 
 test('puts the frame of a page together', async ({ page }) => {
   await page.goto('/m/?doc#/layout-builder');
-  await expect(page).toHaveTitle('Layout builder | ZELK Framework');
   await page.getByRole('checkbox', { name: 'Footer' }).click();
+  await expect(page).toHaveTitle('Layout builder | ZELK Framework');
   await expect(page.locator('.doc-builder__stage').getByText('Footer')).toBeVisible();
   await expect(page.locator('.doc-code')).toContainText('<q-footer>');
 });
