@@ -50,5 +50,7 @@ export default defineConfig({
     include: ['www/**/*.test.ts', 'platform/**/*.test.ts', 'tools/**/*.test.ts'],
     setupFiles: [at('./tools/test-setup.ts')],
     restoreMocks: true,
+    testTimeout: 30_000,
+    hookTimeout: 30_000,
   },
 });

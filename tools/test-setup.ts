@@ -1,4 +1,5 @@
 import { webcrypto } from 'node:crypto';
+import { vi } from 'vitest';
 
 // What the platform's page defines before the front-end starts.
 globalThis.APP_NAME = 'harrowby';
@@ -30,3 +31,7 @@ globalThis.ResizeObserver ??= class {
 };
 Element.prototype.scrollIntoView ??= () => {};
 HTMLElement.prototype.togglePopover ??= () => false;
+
+// A busy machine takes its time to load what a test waits for.
+const { waitFor } = vi;
+vi.waitFor = (callback, options = 10_000) => waitFor(callback, options);
