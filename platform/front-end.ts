@@ -156,7 +156,8 @@ const contentPolicy = (nonce: string) =>
     "frame-src 'self' https:",
     "font-src 'self' data:",
     "worker-src 'self' blob:",
-    "object-src 'none'",
+    // Files that belong to documents
+    "object-src 'self'",
     "base-uri 'self'",
     "form-action 'self'",
     "frame-ancestors 'self'",

@@ -169,8 +169,9 @@ export default class AppController {
   // Documents
 
   showCapitalizedDocument(document: Id, query?: Query, printMode?: boolean): void {
-    const given = Object.entries(parseQueryString(query)).filter(([name]) => DOCUMENT_OPTIONS.includes(name));
-    const cfg = { printMode: Boolean(printMode), ...Object.fromEntries(given) };
+    const { print, ...options } = parseQueryString(query);
+    const given = Object.entries(options).filter(([name]) => DOCUMENT_OPTIONS.includes(name));
+    const cfg = { printMode: Boolean(printMode || print), ...Object.fromEntries(given) };
     this.open({ [Consts.TYPE_CAPITALIZED_DOCUMENT]: document }, cfg);
   }
 
@@ -312,11 +313,4 @@ function readListOptions(query: Query = null): StateConfig {
   const { docListIds, docListParams } = parseQueryString(query);
   if (typeof docListIds === 'string') return { docListIds };
   return { docListParams: typeof docListParams === 'string' ? docListParams : (query ?? '') };
-}
-
-declare module '@/lib/navigation/definitions' {
-  interface StateConfig {
-    docListIds?: string | readonly Id[];
-    docListParams?: string;
-  }
 }

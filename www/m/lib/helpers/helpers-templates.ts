@@ -96,22 +96,22 @@ export function lightenColor(color: string): string {
 // Ratings
 
 /** Icons up to a value in full, the others empty. */
-function scale(icon: string, length: number, value: number): Html[] {
-  return Array.from({ length }, (_, index) => {
-    const name = index < value ? icon : `${icon}-empty`;
-    return html`<span class="icon icon-${name}"></span>`;
-  });
+function scale(full: string, empty: string, length: number, value: number): Html[] {
+  return Array.from(
+    { length },
+    (_, index) => html`<span class="icon ${index < value ? full : empty}"></span>`,
+  );
 }
 
 /** Three stars for each value; a text holds several values between commas. */
 export function displayStars(values: number | string | readonly (number | string)[]): Html {
   const list = typeof values === 'object' ? values : String(values).split(',');
-  return html`${list.map((value, index) => [index > 0 && ', ', scale('star', 3, Number(value))])}`;
+  return html`${list.map((value, index) => [index > 0 && ', ', scale('icon-star', 'icon-star-empty', 3, Number(value))])}`;
 }
 
 /** A document's truth level, 0 to 4, in four circles; -1 is none. */
 export function displayTruth(value: number): Html {
-  return value < 0 ? noHtml : html`${scale('circle', 4, value)}`;
+  return value < 0 ? noHtml : html`${scale('icon-circle', 'icon-circle-empty', 4, value)}`;
 }
 
 const MOODS: Record<number, string> = { 1: 'icon-smile', 2: 'icon-meh', 3: 'icon-frown' };

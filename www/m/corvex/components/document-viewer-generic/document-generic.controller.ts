@@ -5,7 +5,7 @@ export interface CommentSettings {
   forceFetchComments?: boolean;
 }
 
-/** What the parts of one document viewer share. Triggers "scroll-to-comments". */
+/** What the parts of one document viewer share. Triggers "scroll-to-comments" and "text:changed". */
 export default class DocumentGenericController extends MnObject<CommentSettings> {
   /** A list's short form of the document stands in for the whole one, which is being loaded. */
   declare hasShortModel: boolean;
@@ -18,5 +18,10 @@ export default class DocumentGenericController extends MnObject<CommentSettings>
 
   scrollToComments(): void {
     this.trigger('scroll-to-comments');
+  }
+
+  /** The document is read in another language, or its text has come. */
+  announceText(): void {
+    this.trigger('text:changed');
   }
 }

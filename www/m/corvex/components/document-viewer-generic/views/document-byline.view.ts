@@ -1,6 +1,6 @@
 import { formatTimestamp } from '@/lib/helpers/helpers-templates';
 import { html, textOf } from '@/lib/html';
-import DocumentMetadataView from './document-metadata.view';
+import DocumentMetadataView, { type DocumentMetadataOptions } from './document-metadata.view';
 
 const plain = (markup: string | undefined) => textOf(markup).replaceAll(/\s+/g, ' ');
 
@@ -10,8 +10,9 @@ export default class DocumentBylineView extends DocumentMetadataView {
     return 'document-byline';
   }
 
-  modelEvents() {
-    return { 'change:lastDisplayedLanguage change:body change:summary': 'toggleSummary' };
+  initialize(options: DocumentMetadataOptions) {
+    super.initialize(options);
+    if (options.controller) this.listenTo(options.controller, 'text:changed', this.toggleSummary);
   }
 
   template() {

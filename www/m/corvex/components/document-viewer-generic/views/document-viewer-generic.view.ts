@@ -52,6 +52,8 @@ export interface DocumentViewerOptions {
 
 /** How long a page may stay empty before it shows that it is loading. */
 const PATIENCE = 150;
+/** How long a page to print waits for its pictures. */
+const MAX_PICTURE_TIME = 8000;
 
 /** The page on which one document is read. */
 export default class DocumentViewerGeneric<
@@ -210,9 +212,18 @@ export default class DocumentViewerGeneric<
     this.displayContent();
     this.displayComments();
     this.initLogReadTime();
-    if (mainChannel.request('states:isInPrintMode')) triggerPrint();
+    if (mainChannel.request('states:isInPrintMode')) this.print().catch(console.error);
     this.toggleDeleted();
     if (this.options.readOnly) this.makeReadOnly();
+  }
+
+  /** Prints the page as soon as its pictures are there, which wouldn't load on their own below the window. */
+  private async print(): Promise<void> {
+    const pictures = [...this.el.querySelectorAll('img')];
+    for (const picture of pictures) picture.loading = 'eager';
+    const patience = new Promise((resolve) => setTimeout(resolve, MAX_PICTURE_TIME));
+    await Promise.race([Promise.allSettled(pictures.map((picture) => picture.decode())), patience]);
+    if (!this.isDestroyed()) triggerPrint();
   }
 
   setElementsToDisplay(): void {
@@ -379,6 +390,7 @@ export default class DocumentViewerGeneric<
       const language = defaultLang ?? model.getSelectedLang();
       this.switchLanguage(language);
       this.shownText = model.get('body');
+      this.controller.announceText();
       this.showChildView('body', new DocumentContent({ model, documentHighlighterController }));
       this.navigateContent('language', language);
     }

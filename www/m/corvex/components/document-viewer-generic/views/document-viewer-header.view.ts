@@ -58,11 +58,12 @@ export default class DocumentViewerHeader<
   }
 
   modelEvents() {
-    return { 'change:title change:lastDisplayedLanguage': 'displayTitle' };
+    return { 'change:title': 'displayTitle' };
   }
 
   initialize({ controller }: O) {
     this.listenTo(controller, 'scroll-to-comments', this.scrollToComments);
+    this.listenTo(controller, 'text:changed', this.displayTitle);
     mainChannel.request('store:user:getCurrent', {
       context: this,
       success: (user) => (this.userInfo = user),

@@ -10,7 +10,6 @@ import { getQivRestUrl } from '@/lib/helpers/helpers-urls';
 import { html, safeUrl } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { $, type Id, type ViewClass } from '@/lib/mvc';
-import type { NavigationResult } from '@/lib/navigation/requests';
 import { isPhoneApp } from '@/lib/phone-bridge';
 import { mainChannel, ventChannel } from '@/message-channels';
 import Dialog from '@/ui/Dialog/Dialog.view';
@@ -58,9 +57,6 @@ export default class DocumentViewerToolbar<
   initialize() {
     this.listenTo(ventChannel, 'synthesisChange', (id: Id) => {
       if (this.isAbout(id)) this.render();
-    });
-    this.listenTo(ventChannel, Events.STATES_UPDATE_AFTER_NAVIGATE, (result?: NavigationResult) => {
-      if (result?.printMode) this.onClickPrint();
     });
     super.initialize();
   }
