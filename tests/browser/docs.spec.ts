@@ -16,6 +16,9 @@ const test = base.extend<{ quietConsole: void }>({
   ],
 });
 
+// Most tests open several pages.
+test.describe.configure({ timeout: 60_000 });
+
 /** Opens a widget's page and answers the example of that title. */
 async function openExample(page: Page, address: string, title: string): Promise<Locator> {
   await page.goto('about:blank');
