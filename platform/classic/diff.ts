@@ -49,11 +49,6 @@ const diff: ClassicModule = {
     }
     return {};
   },
-
-  adddiscussiononincident(call) {
-    const isComplete = call.asked.text('sourceKey') !== '' && call.asked.text('discussion') !== '';
-    return { YUIParam: { data: { status: isComplete } } };
-  },
 };
 
 export default diff;

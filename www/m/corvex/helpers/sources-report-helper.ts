@@ -1,0 +1,80 @@
+import type { DialogChainObject } from 'quasar';
+import type { Component } from 'vue';
+import { getDynamicQivUrl } from '@/lib/helpers/helpers-urls';
+import { loadModule } from '@/lib/modules';
+import { $ } from '@/lib/mvc';
+
+/** A source, and the document in which somebody noticed that something is wrong with it. */
+export interface ReportedSource {
+  documentPermalink?: string;
+  sourceKey?: string;
+  sourceName?: string;
+  sourceMode?: string;
+}
+
+export interface SourceReport extends ReportedSource {
+  ticketDate: Date;
+  ticketDateModification: Date;
+}
+
+interface ClassicAnswer {
+  YUIParam?: { data?: { status?: unknown } };
+}
+
+/** The reason for which a report is refused before it is sent. */
+export const EMPTY_COMMENT = 'empty-comment';
+
+const DIALOG = 'corvex/components/sources-report/SourcesReportDialog';
+
+/** Opens the dialog in which the user says what is wrong. */
+export async function createReportDialog(props: SourceReport): Promise<DialogChainObject> {
+  const [component, { default: openComponentDialog }] = await Promise.all([
+    loadModule<Component>(DIALOG),
+    import('@/ui/core/component-dialog'),
+  ]);
+  return openComponentDialog(component, props);
+}
+
+/** The note as those who look after the sources read it, whatever language the reporter speaks. */
+function writeNote(comment: string, source: ReportedSource): string {
+  const { documentPermalink, sourceKey, sourceName, sourceMode } = source;
+  const lines = [
+    comment,
+    '-----------',
+    'Informations additionnelles',
+    '',
+    `Document permalink : ${documentPermalink || 'N/A'}`,
+    `Clé de la source : ${sourceKey || 'N/A'}`,
+    `Nom de la source : ${sourceName || 'N/A'}`,
+    ...(sourceMode ? [`Mode de la source : ${sourceMode}`] : []),
+  ];
+  return lines.join('\n');
+}
+
+/** Records what is wrong with a source. Fails with `EMPTY_COMMENT`, or without a reason when it isn't recorded. */
+export async function sendReportDialog({
+  comment,
+  ...source
+}: ReportedSource & { comment: string }): Promise<void> {
+  const text = comment.trim();
+  // oxlint-disable-next-line typescript/only-throw-error -- callers read the reason itself
+  if (!text) throw EMPTY_COMMENT;
+  const data = {
+    mod: 'sources',
+    section: 'monitoring',
+    action: 'adddiscussiononincident',
+    sourceKey: source.sourceKey ?? '',
+    incident_id: 0,
+    discussion: writeNote(text, source),
+    includeJS: 1,
+    returnJSON: 1,
+  };
+  const answer = await (
+    $.ajax({ url: getDynamicQivUrl('ajax.php'), type: 'POST', data }) as PromiseLike<ClassicAnswer | null>
+  ).then(
+    (given) => given,
+    () => null,
+  );
+  // oxlint-disable-next-line typescript/only-throw-error -- there is no reason to give
+  if (answer?.YUIParam?.data?.status !== true) throw undefined;
+}
