@@ -14,6 +14,7 @@ import { readPeriod, writePeriod, type ArchiveValues, type GivenPeriod } from '.
 import type { StatisticEntry } from './filter-bank';
 import { defineFiltersBank, type ShownSearch } from './filters-bank';
 import { useFiltersData } from './filters-data';
+import { RESULT_DETAILS } from './result-details';
 import {
   getDataSources,
   getScopes,
@@ -111,13 +112,6 @@ interface State {
 
 /** How long the page waits for further changes before it searches, in milliseconds. */
 const SEARCH_DELAY = 1500;
-
-/** What the results show besides themselves. */
-const DETAILS = {
-  includes: { with_stats: true, dashboard: true, groups: true, sections: true },
-  withDashboards: true,
-  with_dashboards: true,
-};
 
 const documentTypes: readonly unknown[] = [Consts.TYPE_CAPITALIZED_DOCUMENT, Consts.TYPE_INDEXED_DOCUMENT];
 
@@ -377,7 +371,7 @@ export const useMetaSearch = defineStore('metasearch', {
           requestId: (isOnlyNew && currentUserRequest?.id) || false,
           forceNewDocs: isOnlyNew,
           useCache: false,
-          ...DETAILS,
+          ...RESULT_DETAILS,
         } as object);
         if (lastSearch === search) this.setSearchResults(results);
       } catch {

@@ -1,4 +1,5 @@
 import { Consts } from '@/consts';
+import { RESULT_DETAILS } from '@/corvex/state-modules/meta-search/result-details';
 import { getDataSources } from '@/corvex/state-modules/meta-search/search-types';
 import { formatSearchType } from '@/lib/helpers/helpers-templates';
 import { html } from '@/lib/html';
@@ -99,7 +100,7 @@ export default class QuickSearchGroupView extends View<GroupOptions> {
         filters: isDocument
           ? { query, rubrique: rubrique?.split(','), idx: entry.idx }
           : { query, dashboard },
-        includes: isDocument ? {} : { dashboard: true, groups: true, sections: true },
+        ...(!isDocument && RESULT_DETAILS),
         state: { pageSize: limit },
         // The group says it itself.
         error: (_results: unknown, _response: unknown, event: Event) => event.preventDefault(),

@@ -1,0 +1,170 @@
+import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { startPlatform } from '../../../../../platform/testing';
+import App from '@/app';
+import { Consts } from '@/consts';
+import '@/corvex/stores/hashtag.store';
+import '@/corvex/stores/meta-search.store';
+import '@/corvex/stores/rubrique.store';
+import '@/corvex/stores/user.store';
+import '@/corvex/stores/user-request.store';
+import { Events } from '@/events';
+import { addUrlParams, parseQueryString } from '@/lib/helpers/helpers-urls';
+import { mainChannel, ventChannel } from '@/message-channels';
+import store from '../store';
+import { filterNamesOf } from './filters-bank';
+import { useFiltersBank, useMetaSearch } from './meta-search';
+import { useUserRequests } from './user-requests';
+
+let platform: Awaited<ReturnType<typeof startPlatform>>;
+const search = useMetaSearch();
+const navigations: object[] = [];
+
+beforeAll(async () => {
+  platform = await startPlatform();
+  const graph = Object.fromEntries(Object.values(Consts).map((type) => [String(type), {}]));
+  mainChannel.reply('states:getRoutingDefinitionGraph', () => graph);
+  mainChannel.reply('controller:getUrl', () => '/search?filters[query]=x');
+  ventChannel.on(Events.STATES_NAVIGATE, (request) => navigations.push(request));
+  const filters = 'truth author hashtag section concept relevance status'.split(' ');
+  App.qivConfig = {
+    rights: { userRights: { onto: { view: true } } },
+    metasearch: {
+      datasources: { press: { label: 'Press' } },
+      filters: { documents: Object.fromEntries(filters.map((name) => [name, true])) },
+    },
+  };
+  search.$reset();
+});
+afterAll(() => platform.close());
+beforeEach(() => {
+  navigations.length = 0;
+});
+
+const requests = () => platform.sent.filter(({ url }) => url.startsWith('/capitalized-documents?'));
+
+/** Opens a search as the page does. */
+async function open(params: Parameters<typeof search.initFromRouting>[0]): Promise<void> {
+  const { searchesToStart } = search;
+  search.initFromRouting(params);
+  await vi.waitFor(() => expect(search.searchesToStart).toBe(searchesToStart + 1));
+}
+
+it('the address of a search opens the same search again', async () => {
+  const archiveConf = { sliderValue: 'advanced', from: '1700000000', to: '' };
+  await open({
+    filters: { query: 'a&b,c', section: ['12'], type: 'Entity', idx: 'press' },
+    archiveConf,
+    page: 'entities',
+  });
+  const { routeData, searchModelType } = search;
+  expect([searchModelType, search.searchTab]).toEqual([Consts.TYPE_INDEXED_DOCUMENT, 'entities']);
+  const address = addUrlParams(routeData);
+  await open({});
+  expect(search.filters).toEqual({});
+  await open(parseQueryString(address) as never);
+  expect(search.routeData).toEqual(routeData);
+  expect(addUrlParams(search.routeData)).toBe(address);
+});
+
+it('filters go to the server under the names and in the form that it knows', async () => {
+  await open({ filters: { type: 'CapitalizedDocument' } });
+  useFiltersBank().conceptKeys = ['ontology.subjects'];
+  const add = (type: string, ...values: (string | number)[]) =>
+    search.updateSearchParams({ addFilter: values.map((value) => ({ type, value })) });
+  add('relevance', 3, 4, '3');
+  add('section', 12);
+  add('hashtag', '7', '#solar');
+  add('query', 'Wind', 'WIND');
+  add('concept.ontology.subjects', 'Wind', 'Sun');
+  add('unknown', 'x');
+  expect(search.storeFilters).toEqual({
+    pertinence: [3, 4],
+    rubrique: [12],
+    hashtagIds: ['7'],
+    hashtag: ['#solar'],
+    query: ['Wind', 'Sun'],
+    unknown: ['x'],
+    type: 'CapitalizedDocument',
+    idx: 'CapitalizedDocument',
+  });
+  search.updateSearchParams({
+    removeFilter: [{ type: 'query', value: 'wind' }],
+    replaceFilter: [{ type: 'hashtag', initialValue: '#SOLAR', newValue: '#wind' }],
+  });
+  expect(search.filters).not.toHaveProperty('query');
+  expect(search.filters.hashtag).toEqual(['7', '#wind']);
+});
+
+it('searches once for a burst of changes, and writes the address before it asks', async () => {
+  await open({ filters: { type: 'CapitalizedDocument' }, archiveConf: { sliderValue: 'all' } });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const before = requests().length;
+  for (const value of ['solar', 'power']) {
+    search.updateSearchParams({ addFilter: [{ type: 'query', value }] });
+    vi.advanceTimersByTime(1000);
+  }
+  expect(navigations).toEqual([]);
+  vi.advanceTimersByTime(600);
+  vi.useRealTimers();
+  expect(navigations).toMatchObject([
+    { componentContext: true, cfg: { filters: { query: ['solar', 'power'] } } },
+  ]);
+  await vi.waitFor(() => expect(search.searchRenderKey).toBeGreaterThan(0));
+  expect(requests()).toHaveLength(before + 1);
+  expect(requests().at(-1)!.url).toContain('q[]=solar&q[]=power');
+  expect(search.getTotalResults()).toBeGreaterThan(0);
+  expect(search.currentUserRequest?.get('name')).toBe('solar power');
+  expect(Object.keys(useFiltersBank().getVisibleFiltersBank)).toEqual(
+    expect.arrayContaining(['author', 'concept.ontology.subjects']),
+  );
+  expect(useFiltersBank().getVisibleFiltersBank).not.toHaveProperty('query');
+});
+
+it('shows the answer to the latest search, and says when there is none', async () => {
+  await open({ filters: { type: 'CapitalizedDocument', query: 'solar' } });
+  const slow = search.searchResults();
+  await search.changeSearchType(Consts.TYPE_DASHBOARD);
+  await slow;
+  await vi.waitFor(() => expect(search.searchResultsFirstLoading).toBe(false));
+  expect(search.searchResultsCollection.url()).toContain('/dashboards');
+  expect(search.filters).toEqual({ query: ['solar'] });
+
+  const { searchResultsCollection } = search;
+  const ask = vi
+    .spyOn(mainChannel, 'request')
+    .mockImplementationOnce(() => Promise.reject(new Error('down')) as never);
+  await search.searchResults();
+  ask.mockRestore();
+  expect(search).toMatchObject({ searchFailed: true, searchResultsLoading: false });
+  expect(search.searchResultsCollection).toBe(searchResultsCollection);
+});
+
+it.each([
+  [Consts.TYPE_CAPITALIZED_DOCUMENT, 'myContrib truth author query'],
+  [Consts.TYPE_ENTITY, 'query'],
+  [Consts.TYPE_ROI_SOURCE, 'author hashtag language section scenario source status doctype query'],
+  ['', 'query'],
+])('"%s" has the filters that it allows and the platform chose', (type, names) => {
+  const { qivConfig } = App;
+  const documents = { truth: true, author: true, foo: true, hashtag: false };
+  App.qivConfig = { metasearch: { filters: { documents } } };
+  expect(filterNamesOf(type).join(' ')).toBe(names);
+  App.qivConfig = qivConfig;
+});
+
+it('says in words what a saved search looks for, and lets no markup through', async () => {
+  await open({ filters: { type: 'CapitalizedDocument' } });
+  const requests = useUserRequests();
+  const user = (await mainChannel.request('store:user:getCollection')).first()!;
+  const filters = {
+    search: 'solar,<b>wind</b>',
+    'filter.author': String(user.id),
+    status: 'all',
+    'filter.rubrique': '0',
+    archiveConf: { sliderValue: 'all' },
+  };
+  await store.dispatch('userRequests/fetchDataForUserRequest', filters);
+  expect(requests.getFiltersInBooleanLanguage(filters)).toBe(
+    `(solar AND &lt;b&gt;wind&lt;/b&gt;) AND ${user.get('presentationName')}`,
+  );
+});

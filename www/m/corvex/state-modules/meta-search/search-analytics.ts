@@ -1,0 +1,21 @@
+import { defineStore } from 'pinia';
+import { pinia } from '@/lib/vue';
+import store from '../store';
+
+/** Lets any button ask the statistics of a search for one more table or chart. */
+export const useSearchAnalytics = defineStore('searchAnalytics', {
+  state: () => ({ addConfigRequests: 0 }),
+  actions: {
+    triggerAddConfig(): void {
+      this.addConfigRequests++;
+    },
+  },
+});
+
+store.registerModule('searchAnalytics', useSearchAnalytics(pinia));
+
+declare module '../store' {
+  interface StateModules {
+    searchAnalytics: typeof useSearchAnalytics;
+  }
+}

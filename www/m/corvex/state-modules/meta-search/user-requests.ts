@@ -1,0 +1,128 @@
+import { defineStore } from 'pinia';
+import { markRaw, type Raw } from 'vue';
+import UserRequests from '@/corvex/collections/user-requests.coll';
+import { archiveConfPrettyDisplay, type ArchiveConf } from '@/lib/helpers/helpers-dates';
+import { escapeHTMLTags } from '@/lib/helpers/helpers-string';
+import { t } from '@/lib/i18n';
+import type { AnyCollection, AnyModel } from '@/lib/mvc';
+import { pinia } from '@/lib/vue';
+import { mainChannel } from '@/message-channels';
+import store from '../store';
+import type { FilterBank } from './filter-bank';
+import { getNormalizedFetchParam } from './filters-data';
+import { useFiltersBank } from './meta-search';
+import type { FilterValue } from './selected-filters';
+
+/** What a saved search holds: the values of each filter, in a list or joined by commas, and its period. */
+type SavedFilters = Record<string, unknown>;
+
+interface State {
+  userRequestsCollection: Raw<UserRequests>;
+  /** What the values of each filter stand for, as far as it has been asked for. */
+  dataCacheByType: Record<string, Raw<AnyCollection>>;
+}
+
+const PERIOD = 'archiveConf';
+
+/** Only texts, lists and records hold something. */
+function isEmpty(value: unknown): boolean {
+  if (typeof value === 'string') return value === '';
+  return typeof value !== 'object' || value === null || Object.keys(value).length === 0;
+}
+
+const valuesOf = (value: unknown): unknown[] => {
+  if (typeof value === 'string') return value.split(',');
+  return Array.isArray(value) ? (value as unknown[]) : [value];
+};
+
+/** A search of all times needs no word. */
+function periodLabel({ sliderValue, dateSince, dateFrom, dateTo, custom }: ArchiveConf): string {
+  if (sliderValue === 'all') return '';
+  return archiveConfPrettyDisplay(sliderValue, dateSince, dateFrom, dateTo, custom);
+}
+
+const isModelOf = (value: unknown, bank: FilterBank) => (model: AnyModel) =>
+  bank.getCustomId
+    ? bank.getCustomId(model) === value
+    : Number.parseInt(String(model.id), 10) === Number.parseInt(String(value), 10);
+
+/** The searches that the user made, and what they look for, in words. */
+export const useUserRequests = defineStore('userRequests', {
+  state: (): State => ({ userRequestsCollection: markRaw(new UserRequests()), dataCacheByType: {} }),
+
+  getters: {
+    getSingleFilterInBooleanLanguage(
+      state,
+    ): (key: string, values: unknown, markup?: boolean) => string | undefined {
+      const { getFilterBankByApiFilterKey } = useFiltersBank(pinia);
+      return (key, values, markup) => {
+        const bank = getFilterBankByApiFilterKey(key);
+        const labelOf = (value: FilterValue): string => {
+          const known = state.dataCacheByType[key]?.models;
+          const model = bank && known?.find(isModelOf(value, bank));
+          if (model && bank.getLabelByModel) return escapeHTMLTags(bank.getLabelByModel(model));
+          if (key === PERIOD) return periodLabel(value as unknown as ArchiveConf);
+          return escapeHTMLTags(bank?.getFilterLabel?.(value) ?? String(value));
+        };
+        const icon = bank?.icon ? `<i class="mdi ${bank.icon}"></i>` : '';
+        const items = valuesOf(values)
+          .filter((value) => !isEmpty(value) && !bank?.isValueIgnoredInUserRequests?.(value as FilterValue))
+          .map((value) => labelOf(value as FilterValue))
+          .filter(Boolean)
+          .map((label) =>
+            markup ? `<span class="search-filter-static-string">${icon}${label}</span>` : label,
+          );
+        if (items.length < 2) return items[0];
+        return `(${items.join(key === 'search' ? ' AND ' : ' OR ')})`;
+      };
+    },
+
+    /** The filters of a saved search as a text such as "(solar AND wind) AND #energy", or as its markup. */
+    getFiltersInBooleanLanguage(): (filters: SavedFilters | null | undefined, markup?: boolean) => string {
+      return (filters, markup) => {
+        if (typeof filters !== 'object' || filters === null) return '';
+        const texts = Object.entries(filters)
+          .filter(([, values]) => !isEmpty(values))
+          .flatMap(([key, values]) => this.getSingleFilterInBooleanLanguage(key, values, markup) ?? []);
+        return texts.length > 0 ? texts.join(' AND ') : t('main:archive.all');
+      };
+    },
+  },
+
+  actions: {
+    async loadUserRequests(): Promise<UserRequests> {
+      const requests = await mainChannel.request('store:user-request:getCollection');
+      this.userRequestsCollection = markRaw(requests);
+      await this.fetchDataForUserRequest();
+      return requests;
+    },
+
+    /** Asks what the values of saved filters stand for; without filters, those of all saved searches. */
+    async fetchDataForUserRequest(filters?: SavedFilters): Promise<void> {
+      const wanted = new Map<string, string[]>();
+      const all = filters ? [filters] : this.userRequestsCollection.map((request) => request.get('filters'));
+      for (const [key, value] of all.flatMap((saved) => Object.entries(saved ?? {}))) {
+        if (key !== PERIOD && !isEmpty(value)) {
+          wanted.set(key, [...(wanted.get(key) ?? []), ...valuesOf(value).map(String)]);
+        }
+      }
+      const banks = useFiltersBank(pinia);
+      const fetch = async ([key, values]: [string, string[]]) => {
+        const bank = banks.getFilterBankByApiFilterKey(key);
+        if (!bank?.getCollectionByIds) return;
+        const found = await bank.getCollectionByIds(getNormalizedFetchParam(values));
+        this.dataCacheByType[key] = markRaw(found);
+      };
+      // A value without a name shows as it is.
+      await Promise.allSettled([...wanted].map(fetch));
+    },
+  },
+});
+
+store.registerModule('userRequests', useUserRequests(pinia));
+
+declare module '../store' {
+  interface StateModules {
+    userRequests: typeof useUserRequests;
+  }
+}
