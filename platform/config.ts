@@ -114,7 +114,7 @@ export function configuration(user: User, world: World) {
     tags: { hasHashtags: true, specificHashtagsComponents: {} },
     graphs: { templatesList: ['korvane'], defaultTemplate: 'korvane', templateQivName: 'korvane' },
     synthesis: { default_status: 'prepa' },
-    sharepoint_servers: {},
+    sharepoint_servers: { main: { basename: 'main', label: 'SharePoint', export: true } },
     orbelle: {
       defaultSource: 'web',
       datasources: { web: { label: 'Web' }, press: { label: 'Press' }, patents: { label: 'Patents' } },
