@@ -180,7 +180,7 @@ export const glyphs: Record<string, string> = {
   'circle-outline': 'circle',
   eq: 'equal',
   frown: 'mood-sad',
-  meh: 'mood-neutral',
+  meh: 'mood-empty',
   smile: 'mood-smile',
   help: 'help',
   'help-circle': 'help-circle',
