@@ -1,0 +1,35 @@
+import { expect, test, type Page } from '@playwright/test';
+import { openPortal } from './open-portal';
+
+const LIST = '#doc-list?docListIds=1463,1464,1465,1466,1467';
+const title = (page: Page) => page.locator('.document-viewer h1');
+const item = (page: Page, index: number) => page.locator('.doclist-item').nth(index);
+const nameOf = async (page: Page, index: number) =>
+  (await item(page, index).locator('h3').textContent())!.trim();
+
+test('documents are read beside their list, by mouse and by keys', async ({ page }) => {
+  const complaints = await openPortal(page, 'reader', LIST);
+  await expect(title(page)).toHaveText(await nameOf(page, 0));
+  await item(page, 2).getByRole('button').first().click();
+  await expect(title(page)).toHaveText(await nameOf(page, 2));
+  await page.keyboard.press('ArrowRight');
+  await expect(title(page)).toHaveText(await nameOf(page, 3));
+  await expect(item(page, 3)).toHaveClass(/selected/);
+  await page.goBack();
+  await expect(title(page)).toHaveText(await nameOf(page, 2));
+  await page.reload();
+  await expect(title(page)).toHaveText(await nameOf(page, 2));
+  expect(complaints).toEqual([]);
+});
+
+test('on a small screen a document takes the place of its list, and leads back to it', async ({ page }) => {
+  await page.setViewportSize({ width: 800, height: 900 });
+  await openPortal(page, 'reader', LIST);
+  const names = [await nameOf(page, 1), await nameOf(page, 2)];
+  await item(page, 1).getByRole('button').first().click();
+  await expect(title(page)).toHaveText(names[0]!);
+  await page.getByRole('button', { name: 'Next document' }).click();
+  await expect(title(page)).toHaveText(names[1]!);
+  await page.getByRole('navigation', { name: 'You are here' }).getByText('Documents').click();
+  await expect(item(page, 1)).toBeVisible();
+});
