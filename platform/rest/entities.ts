@@ -17,7 +17,7 @@ import {
   relationsOf,
   typesTree,
 } from '../knowledge';
-import { copyPage } from '../pages';
+import { copyPage, widgetsOf } from '../pages';
 
 declare module '../core/resource' {
   interface Resources {
@@ -60,7 +60,11 @@ export default resource('entities', {
   rows: createEntities,
   relations: {
     hashtags: 'hashtags',
-    dashboards: (entity, call) => pagesOf(entity, call).map((page) => call.nested('dashboards', page)),
+    dashboards: (entity, call) =>
+      pagesOf(entity, call).map((page) => ({
+        ...call.nested('dashboards', page),
+        widgets: widgetsOf(page, call).map((widget) => call.nested('widgets', widget)),
+      })),
   },
   show: (entity, call) => ({
     postIt: call.say(entity.postIt),

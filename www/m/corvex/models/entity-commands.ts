@@ -10,9 +10,19 @@ import type Entity from './entity.model';
 
 const ENTITY_HELPER = 'harrowby/components/entity/entity-viewer/entity-helper';
 
+interface EntityHelper {
+  displayEditWizard(entity: Entity): Promise<unknown>;
+  displayEditPages(entity: Entity): Promise<unknown>;
+}
+
 export async function edit(entity: Entity): Promise<void> {
-  const helper = await loadScreen<{ displayEditWizard(entity: Entity): void }>(ENTITY_HELPER);
-  helper?.displayEditWizard(entity);
+  const helper = await loadScreen<EntityHelper>(ENTITY_HELPER);
+  await helper?.displayEditWizard(entity);
+}
+
+export async function editPages(entity: Entity): Promise<void> {
+  const helper = await loadScreen<EntityHelper>(ENTITY_HELPER);
+  await helper?.displayEditPages(entity);
 }
 
 /** Deletes an entity after a question, and leaves its page. The list that held it hears "realRemove". */

@@ -224,8 +224,16 @@ export default class Entity extends RelationalModel<EntityAttributes, EntityOpti
     run(({ edit }) => edit(this));
   }
 
+  onClickEditPages(): void {
+    run(({ editPages }) => editPages(this));
+  }
+
   onClickDelete(): void {
     run(({ remove }) => remove(this));
+  }
+
+  getIconActionButtonStyleByAttribute(attribute: string): 'primary' | '' {
+    return attribute === 'isFollowed' && this.get('isFollowed') ? 'primary' : '';
   }
 }
 

@@ -1,4 +1,5 @@
 import { Consts, type TypeName } from '@/consts';
+import { hasModule } from '@/lib/modules';
 import type { RoutingDefinitionGraph, StateDefinition } from '@/lib/navigation/definitions';
 import { mainChannel } from '@/message-channels';
 import routes from './constants/routes';
@@ -16,6 +17,8 @@ const namedAfter = (attribute: string) => ({
 });
 
 const administration = { module: Consts.MODULE_SPACE, type: Consts.RIGHT_ADMIN };
+
+const ontology = { module: Consts.MODULE_ONTO, type: Consts.RIGHT_EDIT };
 
 /** What is done to a topic's content is offered on its own page alone, not on its cards. */
 const onOwnPage = {
@@ -185,6 +188,19 @@ const states: StateDefinition[] = [
     route: routes.ENTITY,
     ...namedAfter('title'),
     breadcrumbIcon: 'icon-account-box',
+    iconAction: { icon: 'eye', callback: 'toggleFollow', modelStyle: 'isFollowed' },
+    menuActions: [
+      {
+        label: 'main:common.edit',
+        callback: 'onClickEdit',
+        rights: ontology,
+        condition: () => hasModule('corvex/components/entity/entity-wizard/entity-wizard.view'),
+      },
+      { label: 'main:entity.pages.title', callback: 'onClickEditPages', rights: ontology },
+      { label: 'main:common.delete', callback: 'onClickDelete', rights: ontology },
+      { separator: true },
+      { label: 'harrowby:dashboard.print', callback: 'print', hiddenOnScreenSize: 'xs' },
+    ],
   },
   {
     type: Consts.TYPE_ENTITY_ADMIN,

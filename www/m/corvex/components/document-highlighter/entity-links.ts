@@ -26,7 +26,7 @@ const HOVER_TIME = 500;
 export const canShow = (type: TypeName) =>
   App.isInKORVANEContext() || type in (mainChannel.request('states:getRoutingDefinitionGraph') ?? {});
 
-export const canEditEntities = () => hasModule(HELPER);
+export const canEditEntities = () => hasModule('corvex/components/entity/entity-wizard/entity-wizard.view');
 
 export async function openEntityWizard(entity: Entity): Promise<void> {
   const helper = await loadScreen<EntityHelper>(HELPER);

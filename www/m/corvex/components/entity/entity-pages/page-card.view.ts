@@ -1,0 +1,115 @@
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { View, type AnyCollection, type Model } from '@/lib/mvc';
+import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+
+export type EntityPage = Model<{
+  id: string | number;
+  name: string;
+  /** The kind of template that it was made from. */
+  entityType?: string;
+  widgets?: AnyCollection;
+}>;
+
+/** A page of an entity. Triggers "delete" with it. */
+export default class PageCardView extends View<{ canEditTitle?: boolean }, EntityPage> {
+  className() {
+    return 'page-card';
+  }
+
+  behaviors() {
+    return { AutoInstanciateUi };
+  }
+
+  events() {
+    return {
+      'click .js-delete': 'onClickDelete',
+      'click .js-name': 'onClickName',
+      'blur .js-input': 'onLeaveInput',
+      'keydown .js-input': 'onKeydown',
+    };
+  }
+
+  modelEvents() {
+    return { 'change:name': 'showName' };
+  }
+
+  initialize() {
+    if (!this.model.get('entityType')) this.model.set({ entityType: 'custom' });
+  }
+
+  template() {
+    const { name, entityType, widgets } = this.model.attributes;
+    const text = (key: string) => t(`main:entity.pages.menus.desc.${key}`);
+    const tag = this.options.canEditTitle ? 'page-card__name--editable' : '';
+    return html`<div class="page-card__thumbnail page-thumbnail-${entityType}"></div>
+      <button
+        zelk-btn
+        round
+        flat
+        dense
+        icon="trash"
+        class="page-card__delete js-delete"
+        title="${t('main:button.delete')}"
+      ></button>
+      <button
+        type="button"
+        class="page-card__name js-name ${tag}"
+        title="${name}"
+        ${!this.options.canEditTitle && disabled}
+      >
+        ${name}
+      </button>
+      <input class="page-card__input js-input" aria-label="${t('main:entity.pages.name')}" hidden />
+      <div class="text-caption">
+        ${widgets?.length ? html`<b>${widgets.length}</b> ${text('widgetsAlreadyCreated')}` : text(entityType!)}
+      </div>`;
+  }
+
+  onRender() {
+    const { id, entityType, name } = this.model.attributes;
+    Object.assign(this.el.dataset, { id, type: entityType, name });
+  }
+
+  onClickDelete() {
+    this.triggerMethod('delete', this.model);
+  }
+
+  onClickName() {
+    if (!this.options.canEditTitle) return;
+    const input = this.input();
+    input.value = this.model.get('name');
+    this.toggleInput(true);
+    input.select();
+    input.focus();
+  }
+
+  onLeaveInput() {
+    const { value } = this.input();
+    this.toggleInput(false);
+    this.model.set({ name: value });
+  }
+
+  onKeydown({ key }: KeyboardEvent) {
+    if (key === 'Enter') this.input().blur();
+  }
+
+  showName(): void {
+    const name = this.model.get('name');
+    const label = this.el.querySelector<HTMLElement>('.js-name')!;
+    label.textContent = name;
+    label.title = name;
+    this.el.dataset.name = name;
+  }
+
+  private input(): HTMLInputElement {
+    return this.el.querySelector('.js-input')!;
+  }
+
+  private toggleInput(isEditing: boolean): void {
+    this.input().hidden = !isEditing;
+    this.el.querySelector<HTMLElement>('.js-name')!.hidden = isEditing;
+  }
+}
+
+const disabled = html`disabled`;

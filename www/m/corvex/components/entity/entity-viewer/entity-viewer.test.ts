@@ -1,0 +1,107 @@
+import { afterEach, expect, it, vi } from 'vitest';
+import type Dashboard from '@/corvex/models/dashboard.model';
+import Entity, { type EntityAttributes } from '@/corvex/models/entity.model';
+import { Events } from '@/events';
+import { html } from '@/lib/html';
+import { Collection, MnObject, Region, View } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
+import EntityViewerComponent from './entity-viewer.view';
+import EntityPagesCardsListView from '../entity-pages/entity-pages-cards-list.view';
+import type { EntityPage } from '../entity-pages/page-card.view';
+
+class Page extends View<object, Dashboard> {
+  template() {
+    return html`${this.model.get('name')}`;
+  }
+}
+
+vi.mock('@/lib/modules', async (original) => ({
+  ...(await original<object>()),
+  hasModule: () => false,
+  loadModule: (id: string) => Promise.resolve(id.endsWith('.controller') ? MnObject : Page),
+}));
+
+const settled = { done: () => settled, always: () => settled };
+const scores = vi.fn(() => settled);
+let isPrinting = false;
+mainChannel
+  .reply('states:isInPrintMode', () => isPrinting)
+  .reply('states:isInPdfExportMode', () => isPrinting)
+  .reply('store:dashboard:findOrCreateEntityArea', () => settled as never)
+  .reply('store:entity:calculate-score', scores as never);
+
+const entity = new Entity({
+  id: '7',
+  title: 'Novalis',
+  entityType: 'Organization',
+  dashboards: [
+    { id: '2', name: 'News', position: 2, widgets: [] },
+    { id: '1', name: 'Overview', position: 1, widgets: [] },
+  ],
+} as unknown as EntityAttributes);
+
+let viewer: EntityViewerComponent;
+async function show(): Promise<HTMLElement> {
+  viewer = new EntityViewerComponent({ model: entity, behavior: 'mobile' });
+  new Region({ el: document.body.appendChild(document.createElement('div')) }).show(viewer);
+  await vi.waitFor(() => expect(viewer.getRegion('page').hasView()).toBe(true));
+  return viewer.el;
+}
+afterEach(() => {
+  viewer.destroy();
+  document.body.replaceChildren();
+});
+
+it('shows the pages in their order, and what the entity is beside the first', async () => {
+  const el = await show();
+  const side = el.querySelector<HTMLElement>('.entity-viewer__side')!;
+  const labels = () => [...el.querySelectorAll('[role="tab"]')].map(({ textContent }) => textContent.trim());
+  expect([labels(), side.hidden]).toEqual([['Overview', 'News'], false]);
+  viewer.tabGroupUi!.select('2');
+  expect(side.hidden).toBe(true);
+  ventChannel.trigger(Events.ENTITY_REFRESH_ENTITY_GRAPH);
+  expect(ventChannel.request(Events.ENTITY_GET_SELECTED_DASHBOARD)?.get('name')).toBe('News');
+});
+
+it('has the score of its own entity computed again', async () => {
+  await show();
+  ventChannel.trigger(Events.ENTITY_REFRESH_ENTITY_SCORE, { model: new Entity({ id: '8' } as never) });
+  ventChannel.trigger(Events.ENTITY_REFRESH_ENTITY_SCORE, {});
+  expect(scores).not.toHaveBeenCalled();
+  ventChannel.trigger(Events.ENTITY_REFRESH_ENTITY_SCORE, { model: entity });
+  expect(scores).toHaveBeenCalledWith({ model: entity, context: viewer, useCache: false });
+});
+
+it('tells the export once every page is drawn', async () => {
+  isPrinting = true;
+  const el = await show();
+  isPrinting = false;
+  const report = async (viewId: string) => {
+    const event = new CustomEvent(Events.DASHBOARD_RENDERED, { detail: { viewId }, bubbles: true });
+    el.querySelector('.js-pages')!.dispatchEvent(event);
+    await new Promise((resolve) => setTimeout(resolve));
+    return document.body.classList.contains('qiv-entity-rendered');
+  };
+  expect([await report('a'), await report('a'), await report('b')]).toEqual([false, false, true]);
+});
+
+it('renames pages, and deletes them after a question', async () => {
+  const collection = new Collection([{ id: 1, name: 'Overview' }] as never[]) as Collection<EntityPage>;
+  const { el } = new EntityPagesCardsListView({ collection, canEditTitle: true }).render();
+  document.body.append(el);
+  el.querySelector<HTMLElement>('.js-name')!.click();
+  const input = el.querySelector('input')!;
+  input.value = 'Figures';
+  input.dispatchEvent(new FocusEvent('focusout', { bubbles: true }));
+  expect([collection.at(0)!.get('name'), el.textContent]).toEqual([
+    'Figures',
+    expect.stringContaining('Figures'),
+  ]);
+  const answer = async (action: string) => {
+    el.querySelector<HTMLElement>('.js-delete')!.click();
+    document.querySelector<HTMLElement>(`[data-mdc-dialog-action="${action}"]`)!.click();
+    await vi.waitFor(() => expect(document.querySelector('.mdc-dialog')).toBeNull());
+    return collection.length;
+  };
+  expect([await answer('cancel'), await answer('accept')]).toEqual([1, 0]);
+});

@@ -1,0 +1,123 @@
+import type Entity from '@/corvex/models/entity.model';
+import type Hashtag from '@/corvex/models/hashtag.model';
+import { formatTimestamp } from '@/lib/helpers/helpers-templates';
+import { cleanHtml, html, type Html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { View, type AnyView, type Collection } from '@/lib/mvc';
+import HashtagChipSet from '../../hashtag/hashtag-chip/hashtag-chip-set.view';
+import EntityCompleteness from '../entity-completeness/entity-completeness.view';
+
+interface HomeContentOptions {
+  /** Leaves out what leads further. */
+  displayMode?: 'short';
+  /** Who shows it; the activity leads to the tabs of a viewer. */
+  entityViewer?: AnyView;
+}
+
+/** What an entity is: its description, kind, hashtags and score. */
+export default class HomeContent extends View<HomeContentOptions, Entity> {
+  declare private activity?: Promise<{ show(): void }>;
+
+  className() {
+    return 'entity-home';
+  }
+
+  regions() {
+    return { hashtags: '.js-hashtags', completeness: '.js-completeness' };
+  }
+
+  events() {
+    return { 'click .js-activity': 'onClickActivity' };
+  }
+
+  modelEvents() {
+    return { 'change:completionRate': 'showCompleteness', 'change:lastModif': 'showDate' };
+  }
+
+  template() {
+    const { summary, lastModif } = this.model.attributes;
+    const heading = (key: string) =>
+      !this.isShort() && html`<h3 class="entity-home__heading">${t(`main:entity.viewer.${key}`)}</h3>`;
+    const description = cleanHtml(summary);
+    return html`${
+        description.text &&
+        html`<section>
+          ${heading('description')}
+          <div class="entity-home__summary">${description}</div>
+        </section>`
+      }
+      <section class="entity-home__infos">
+        ${heading('infos')}
+        <div><i class="icon-${this.model.get('typeIcon')}"></i> ${this.model.get('typeAndCat')}</div>
+        <div>
+          <i class="icon-history"></i>
+          <span class="js-date">${formatTimestamp('shortFormat', lastModif)}</span>
+        </div>
+        ${
+          !this.isShort() &&
+          html`<button type="button" class="entity-home__activity print-hide js-activity">
+            ${t('main:activity.see-all')}
+          </button>`
+        }
+      </section>
+      ${this.hasHashtags() && html`<section>${heading('hashtags')}${hashtagPlace}</section>`}
+      <section class="js-completeness"></section>
+      <div class="js-activity-popup"></div>`;
+  }
+
+  onRender() {
+    this.el.classList.toggle('entity-home--short', this.isShort());
+    this.activity = undefined;
+    if (this.hasHashtags()) {
+      const collection = this.model.get('hashtags') as Collection<Hashtag>;
+      this.showChildView('hashtags', new HashtagChipSet({ collection }));
+    }
+    this.showCompleteness();
+  }
+
+  showCompleteness(): void {
+    const { completionRate, detailedCompletionRate } = this.model.attributes;
+    const region = this.getRegion('completeness');
+    if (!completionRate && !detailedCompletionRate) region.empty();
+    else region.show(new EntityCompleteness({ model: this.model, hasLink: !this.isShort() }));
+  }
+
+  showDate(): void {
+    this.el.querySelector('.js-date')!.textContent = formatTimestamp(
+      'shortFormat',
+      this.model.get('lastModif'),
+    );
+  }
+
+  onClickActivity() {
+    this.activity ??= this.createActivityPopup();
+    this.activity.then((popup) => popup.show()).catch(console.error);
+  }
+
+  private isShort(): boolean {
+    return this.options.displayMode === 'short';
+  }
+
+  private hasHashtags(): boolean {
+    return !this.isShort() && Boolean(this.model.get('hashtags')?.length);
+  }
+
+  private async createActivityPopup(): Promise<{ show(): void }> {
+    const [{ default: Popup }, { h }, { createComponent }] = await Promise.all([
+      import('../../activity/EntityActivityPopup.vue'),
+      import('vue'),
+      import('@/lib/vue'),
+    ]);
+    return new Promise((resolve) => {
+      const props = { entityModel: this.model, entityViewer: this.options.entityViewer };
+      const ref = (instance: unknown) => {
+        if (instance) resolve(instance as { show(): void });
+      };
+      const popup = createComponent(() => h(Popup, { ...props, ref } as never), {});
+      popup.mount(this.el.querySelector('.js-activity-popup')!);
+      this.once('before:render before:destroy', () => popup.destroy());
+    });
+  }
+}
+
+const hashtagPlace: Html = html`<div class="js-hashtags"></div>`;

@@ -1,0 +1,95 @@
+import { Consts } from '@/consts';
+import EntityPopupViewerView from '@/corvex/components/entity/entity-viewer/entity-popup-viewer.view';
+import { displayDialog as openDialog, type DialogOptions } from '@/corvex/helpers/helpers-dialogs';
+import { loadScreen } from '@/corvex/helpers/screens';
+import type Entity from '@/corvex/models/entity.model';
+import { Events } from '@/events';
+import { t } from '@/lib/i18n';
+import type { Id } from '@/lib/mvc';
+import { ventChannel } from '@/message-channels';
+import popupProxy from '@/ui/zelk/plugins/popup-proxy';
+
+/* What other screens open about an entity. */
+
+interface HoverCardOptions {
+  entity?: Entity;
+  /** For an entity that a text names, without its id. */
+  entityName?: string;
+  menu: { anchorElement: HTMLElement };
+}
+
+const ENTITY = 'corvex/components/entity';
+const DIALOGS = {
+  score: {
+    title: 'main:entity.completeness.title',
+    view: `${ENTITY}/entity-completeness/entity-completeness-dialog.view`,
+  },
+  pages: { title: 'main:entity.pages.title', view: `${ENTITY}/entity-pages/entity-pages-editor.view` },
+};
+export const WIZARD = `${ENTITY}/entity-wizard/entity-wizard.view`;
+
+/** How long the pointer may take from the anchor to its card. */
+const WAY = 400;
+
+let closeFormer = () => {};
+
+function openEntity({ entity: { id } }: { entity: { id?: Id | null } }): void {
+  ventChannel.trigger(Events.STATES_NAVIGATE, {
+    absolute: true,
+    route: [Consts.TYPE_ENTITY],
+    ids: { [Consts.TYPE_ENTITY]: id },
+  });
+}
+
+/** Shows what is known of an entity beside an element to which the reader points. */
+export function displayPopupViewer({ entity, entityName, menu: { anchorElement } }: HoverCardOptions): void {
+  closeFormer();
+  const model = entity?.id ? entity : undefined;
+  const view = new EntityPopupViewerView({
+    model,
+    entityName: model ? undefined : (entityName ?? entity?.get('title')),
+    openEntityFunction: openEntity,
+  });
+  const menu = { anchorElement, contentClass: 'entity-popup-viewer' };
+  const popup = popupProxy({ menu, view, behavior: 'desktop' });
+  const close = () => {
+    if (!popup.isDestroyed()) popup.destroy();
+  };
+  closeFormer = close;
+
+  // A pointer that goes elsewhere never leaves the card.
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const startLeaving = () => {
+    timer = setTimeout(close, WAY);
+  };
+  anchorElement.addEventListener('mouseleave', startLeaving);
+  view.el.addEventListener('mouseenter', () => clearTimeout(timer));
+  popup.on('destroy', () => {
+    clearTimeout(timer);
+    anchorElement.removeEventListener('mouseleave', startLeaving);
+  });
+  popup.listenTo(view, 'resize', () => popup.autoPosition());
+  popup.listenTo(ventChannel, Events.STATES_UPDATE_AFTER_NAVIGATE, close);
+}
+
+/** Opens one of the dialogs about an entity. */
+export async function displayDialog(
+  name: keyof typeof DIALOGS,
+  model: Entity,
+  viewOptions: object = {},
+  dialogOptions: DialogOptions = {},
+) {
+  const { title, view } = DIALOGS[name];
+  return openDialog(t(title), view, { ...viewOptions, model }, dialogOptions);
+}
+
+/** Lets the user rename and delete the pages of an entity. */
+export async function displayEditPages(entity: Entity) {
+  return displayDialog('pages', entity, {}, { createAcceptCancelActions: true });
+}
+
+/** Opens the wizard; its dialog calls `success` once the entity is saved. */
+export async function displayEditWizard(model: Entity, options: Pick<DialogOptions, 'success'> = {}) {
+  if (!(await loadScreen(WIZARD))) return undefined;
+  return openDialog(t('main:entity.wizard.title.edit'), WIZARD, { model }, options);
+}
