@@ -1,4 +1,5 @@
 import { Consts } from '@/consts';
+import { escapeHtml } from '../core/web';
 import { words, type Language, type Words } from '../core/words';
 import { Dice } from './dice';
 import { createDashboards, type Dashboard } from './portal';
@@ -24,6 +25,11 @@ export const catalogue: Record<string, { name: Words; kinds: Record<string, Kind
         settings: { displayDate: true, nbArtFull: 1, nbArtSum: 3, nbArtTitle: 6, configOptions: {} },
       },
       tags: { type: Consts.WIDGET_TYPE_TAG_CLOUD, name: words('In a few words', 'En quelques mots') },
+      press: {
+        type: Consts.WIDGET_TYPE_HTML,
+        name: words('Press review', 'Revue de presse'),
+        settings: { qivType: 'MyPageDiff' },
+      },
     },
   },
   nlyz: {
@@ -48,6 +54,11 @@ export const catalogue: Record<string, { name: Words; kinds: Record<string, Kind
         type: GRAPH,
         name: words('Companies compared', 'Entreprises comparées'),
         settings: { graphType: 'Bar', isTimeGraph: true, timeUnit: 'month', showLegend: true },
+      },
+      explore: {
+        type: Consts.WIDGET_TYPE_META,
+        name: words('Explore the subject', 'Explorer le sujet'),
+        settings: { from: '', to: '', query: '' },
       },
     },
   },
@@ -209,14 +220,37 @@ function rankingGraph(names: string[], widget: Widget) {
 
 type Content = (widget: Widget, dashboard: Dashboard, world: World, language: Language) => object;
 
+const volume: Content = (widget, dashboard, world) => {
+  const monday = world.now - ((world.now - 4 * 86_400) % WEEK);
+  const weeks = Array.from({ length: 26 }, (_, index) => monday - (25 - index) * WEEK);
+  const data = countOver(documentsOf(dashboard, world), weeks, WEEK);
+  return graph(weeks, [{ name: dashboard.name, data }], widget);
+};
+
+const tagCloud: Content = (_widget, dashboard, world) => ({
+  data: ranking(hashtagsIn(documentsOf(dashboard, world), world, false), 20).map(
+    ([concept, weight], index) => ({
+      id: index + 1,
+      prefix: '#',
+      concept,
+      weight,
+      progrClass: ['up', '', '', 'down'][index % 4],
+    }),
+  ),
+});
+
 /** What the widgets show, computed from the sample documents, by their kind. */
 const contents: Record<string, Content> = {
-  'nlyz.volume'(widget, dashboard, world) {
-    const monday = world.now - ((world.now - 4 * 86_400) % WEEK);
-    const weeks = Array.from({ length: 26 }, (_, index) => monday - (25 - index) * WEEK);
-    const data = countOver(documentsOf(dashboard, world), weeks, WEEK);
-    return graph(weeks, [{ name: dashboard.name, data }], widget);
-  },
+  'nlyz.volume': volume,
+  'nlyz.explore': (widget, dashboard, world, language) => ({
+    graph: {
+      graphType: 'Line',
+      isTimeGraph: true,
+      timeUnit: 'week',
+      ...volume(widget, dashboard, world, language),
+    },
+    tagCloud: tagCloud(widget, dashboard, world, language),
+  }),
   'nlyz.rivals'(widget, dashboard, world) {
     const length = 30 * 86_400;
     const months = Array.from({ length: 8 }, (_, index) => world.now - (8 - index) * length);
@@ -238,16 +272,17 @@ const contents: Record<string, Content> = {
     rankingGraph(companiesIn(documentsOf(dashboard, world), world), widget),
   'nlyz.kinds': (widget, dashboard, world) =>
     rankingGraph(hashtagsIn(documentsOf(dashboard, world), world, true), widget),
-  'diff.tags': (_widget, dashboard, world) => ({
-    data: ranking(hashtagsIn(documentsOf(dashboard, world), world, false), 20).map(
-      ([concept, weight], index) => ({
-        id: index + 1,
-        prefix: '#',
-        concept,
-        weight,
-        progrClass: ['up', '', '', 'down'][index % 4],
-      }),
-    ),
+  'diff.tags': tagCloud,
+  'diff.press': (widget, dashboard, world, language) => ({
+    data: {
+      name: widget.name,
+      html: `<ul>${documentsOf(dashboard, world)
+        .filter(({ lang }) => lang === language)
+        .slice(0, 5)
+        .map(({ id, title }) => `<li><a href="#capitalized-documents/${id}">${escapeHtml(title)}</a></li>`)
+        .join('')}</ul>`,
+      YUIParam: { myParams: {} },
+    },
   }),
   'diff.recent': (_widget, dashboard, world) => ({
     data: documentsOf(dashboard, world)

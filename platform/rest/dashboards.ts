@@ -4,6 +4,7 @@ import { asText, isRecord } from '../core/form';
 import { picture, pictureAddress } from '../core/picture';
 import { forbidden, invalid } from '../core/refusal';
 import { resource, type Endpoint } from '../core/resource';
+import { escapeHtml } from '../core/web';
 import { words } from '../core/words';
 import { blankDashboard, createDashboards, type Dashboard } from '../data/portal';
 import {
@@ -114,6 +115,20 @@ const dashboards = resource('dashboards', {
         newsletter.dashboards = linked.includes(newsletter.id) ? [...others, dashboard.id] : others;
       }
       return call.item('dashboards', dashboard);
+    },
+    /** The page for Word. The client sends the pictures of its charts, each under the id of its widget. */
+    'POST /:id/export'(call) {
+      const dashboard = call.find('dashboards');
+      const parts = widgetsOf(dashboard, call).map(({ id, name, settings }) => {
+        const chart = asText(call.body[id]);
+        const content = chart.startsWith('data:image/png;')
+          ? `<img src="${escapeHtml(chart)}" width="600">`
+          : asText(settings.item_content);
+        return `<h2>${escapeHtml(name)}</h2>${content}`;
+      });
+      const title = `<h1>${escapeHtml(dashboard.name)}</h1><p>${escapeHtml(dashboard.summary)}</p>`;
+      const file = `<html><meta charset="utf-8">${title}${parts.join('')}</html>`;
+      return new Response(file, { headers: { 'content-type': 'application/msword' } });
     },
     'PATCH /:id/change-widgets-position'(call) {
       const dashboard = call.find('dashboards');

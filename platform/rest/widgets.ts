@@ -13,6 +13,7 @@ import {
   makeWidget,
   type Widget,
 } from '../data/widgets';
+import type { Document } from '../data/types';
 import { fromForm, searchDocuments } from '../documents';
 import { configureWidget, isMine, isPublished, mayChange } from '../pages';
 import { fieldContent } from './custom-fields';
@@ -36,12 +37,38 @@ const unless =
 const configure = (call: Call) =>
   call.item('widgets', configureWidget(call, call.find('widgets'), call.body));
 
+/** The documents that a widget is computed for: those that pass what the reader asks, or else its settings. */
+function explored({ settings }: Widget, page: Dashboard, { query, world }: Call): Document[] {
+  const wanted = (name: string) => {
+    const asked = query.text(name);
+    // A name alone asks for nothing.
+    return asked && asked !== 'true' ? asked : asText(settings[name]);
+  };
+  const moment = (date: string) => Date.parse(date.split('/').toReversed().join('-')) / 1000;
+  const [from, to] = [moment(wanted('from')) || 0, moment(wanted('to')) + 86_400 || Infinity];
+  const tags = query.list('concepts').map((name) => world.hashtags.find(({ value }) => value === name)?.id);
+  const text = wanted('query').toLowerCase();
+  return documentsOf(page, world).filter(
+    ({ date, title, hashtagIds }) =>
+      date >= from &&
+      date < to &&
+      title.toLowerCase().includes(text) &&
+      tags.every((id) => id !== undefined && hashtagIds.includes(id)),
+  );
+}
+
 /** What a widget shows, with its documents in their whole form. */
 function shownIn(widget: Widget, call: Call): object {
   const page = pageOf(widget, call);
   if (widget.identifier === 'onto.fields') {
     const entity = call.table('entities').get(page.parentId);
     return entity ? { data: fieldContent(entity, call) } : {};
+  }
+  if (widget.identifier === 'nlyz.explore') {
+    const documents = explored(widget, page, call);
+    const found = { ...call.world, documents };
+    const shown = documents.slice(0, 20).map(({ id }) => call.nested('capitalized-documents', id));
+    return { ...contentOf(widget, page, found, call.language), documents: shown };
   }
   const content = contentOf(widget, page, call.world, call.language);
   if (widget.identifier !== 'diff.recent') return content;

@@ -1,5 +1,5 @@
 import LoaderView from '@/corvex/components/loader/views/loader.view';
-import type { MetaWidget } from '@/corvex/models/widget/widget-kinds';
+import { MetaWidget } from '@/corvex/models/widget/widget-kinds';
 import type Widget from '@/corvex/models/widget/widget.model';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
@@ -81,8 +81,9 @@ export default class MetaWidgetView extends View<MetaWidgetOptions, MetaWidget> 
 
   /** Has the server compute the widget with other filters. The latest ones count. */
   onFiltersUpdated(id: Id, { concepts, ...filters }: MetaFilters): void {
-    const { model } = this;
-    if (String(id) !== String(model.id)) return;
+    if (String(id) !== String(this.model.id)) return;
+    // A widget that has just been added to the page is still a plain one, which knows no filters.
+    const model = MetaWidget.findOrCreate({ id: this.model.id });
     this.request?.abort();
     this.toggleLoading(true);
     model.set({ filters: { ...filters, concepts: concepts.map(({ name }) => name) } }, { silent: true });
