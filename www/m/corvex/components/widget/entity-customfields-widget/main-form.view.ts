@@ -70,7 +70,7 @@ class FieldSection extends Form<SectionOptions> {
 
   schema(): Schema {
     const { kind } = this.options;
-    if (kind === 'customText') return { data: { type: 'TextArea', noLabel: true, autoSize: true } };
+    if (kind === 'customText') return { data: { type: 'RichText', noLabel: true } };
     return {
       data: {
         type: 'List',

@@ -1,0 +1,43 @@
+import { expect, it } from 'vitest';
+import { pivot } from './pivot';
+
+const records = [
+  { Country: 'Spain', Year: 2025, Sales: 3 },
+  { Country: 'France', Year: 2025, Sales: 4 },
+  { Country: 'France', Year: 2026, Sales: 5 },
+  { Country: 'France', Year: 2026, Sales: 7 },
+];
+
+it.each([
+  [
+    { method: 'count' } as const,
+    [
+      [1, 2],
+      [1, null],
+    ],
+  ],
+  [
+    { method: 'sum', attribute: 'Sales' } as const,
+    [
+      [4, 12],
+      [3, null],
+    ],
+  ],
+  [
+    { method: 'average', attribute: 'Sales' } as const,
+    [
+      [4, 6],
+      [3, null],
+    ],
+  ],
+])('sets attributes against each other by %j', (how, cells) => {
+  expect(pivot(records, ['Country'], ['Year'], how)).toEqual({
+    rows: [['France'], ['Spain']],
+    columns: [['2025'], ['2026']],
+    cells,
+  });
+});
+
+it('works with attributes on one side only', () => {
+  expect(pivot(records, ['Year'], [], { method: 'count' }).cells).toEqual([[2], [2]]);
+});

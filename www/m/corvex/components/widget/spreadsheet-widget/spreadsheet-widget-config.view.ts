@@ -1,0 +1,28 @@
+import type { Schema, Values } from '@/ui/form/form.view';
+import WidgetConfigView, { NAME_FIELD } from '../widget-config.view';
+import SheetEditorView from './sheet-editor.view';
+import { readWorkbook, type SpreadsheetAttributes, type Workbook } from './workbook';
+
+export default class SpreadsheetWidgetConfigView extends WidgetConfigView {
+  declare private workbook: Workbook;
+
+  initialize() {
+    const { spreadsheetContent } = this.model.attributes as SpreadsheetAttributes;
+    this.workbook = readWorkbook(spreadsheetContent);
+  }
+
+  schema(): Schema {
+    return NAME_FIELD;
+  }
+
+  onRender() {
+    const place = document.createElement('div');
+    this.el.append(place);
+    this.addRegion('sheet', { el: place, replaceElement: true });
+    this.showChildView('sheet', new SheetEditorView({ workbook: this.workbook }));
+  }
+
+  getData(): Values {
+    return { ...super.getData(), spreadsheetContent: JSON.stringify(this.workbook) };
+  }
+}
