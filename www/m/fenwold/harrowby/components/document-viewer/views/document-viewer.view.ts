@@ -74,7 +74,8 @@ export default class PortalDocumentViewer extends DocumentViewerGeneric<PortalVi
 
   onAttach() {
     super.onAttach();
-    this.el.classList.toggle('document-viewer--full-screen', this.fullScreen);
+    // In a pop-up or a dialog the room is given.
+    this.el.classList.toggle('document-viewer--full-screen', this.fullScreen && !this.options.doNotFetch);
     this.showStatus();
     if (this.fromDirection) {
       this.positionateArticleForSwipe(this.fromDirection === 'left' ? '50%' : '-50%');
