@@ -18,6 +18,8 @@ export interface CapturedDocument extends DocumentText {
   source: string | null;
   rubriques: string[];
   hashtags: string[];
+  /** On platforms without hashtags. */
+  tags: string[];
   entities: string[];
   /** Who brought it. */
   user: string;
@@ -67,6 +69,7 @@ export function capture(document: Document, now: Seconds): CapturedDocument {
     source: sourceId,
     rubriques: rubriqueIds,
     hashtags: hashtagIds,
+    tags: [],
     entities: entityIds,
     user: userId,
     timestamp: date,
@@ -106,6 +109,7 @@ export function blankDocument(user: User): Omit<CapturedDocument, 'id'> {
     source: null,
     rubriques: [],
     hashtags: [],
+    tags: [],
     entities: [],
     user: user.id,
     timestamp: now,

@@ -30,6 +30,7 @@ export interface GridListRequests {}
 export interface GridListNotifications {}
 export interface DocToolbarNotifications {}
 export interface DoclistNotifications {}
+export interface ImgMenuNotifications {}
 /* oxlint-enable typescript/no-empty-object-type, typescript/no-empty-interface */
 
 /** Requests with one replier, and notifications with any number of listeners; both are delivered at once. */
@@ -37,7 +38,8 @@ export interface Channel<Requests, Notifications> {
   readonly channelName: string;
   request<N extends Name<Requests>>(name: N, ...args: Arguments<Requests[N]>): Answer<Requests[N]>;
   reply<N extends Name<Requests>>(name: N, reply: Requests[N], context?: unknown): this;
-  stopReplying(name?: Name<Requests>): this;
+  /** With `reply`, only if nobody else has taken over. */
+  stopReplying(name?: Name<Requests>, reply?: Operation): this;
   trigger<N extends Name<Notifications>>(name: N, ...payload: Arguments<Notifications[N]>): this;
   on<N extends Name<Notifications>>(name: N, listener: Notifications[N], context?: unknown): this;
   once<N extends Name<Notifications>>(name: N, listener: Notifications[N], context?: unknown): this;
@@ -60,6 +62,9 @@ export const gridListChannel = channel<GridListRequests, GridListNotifications>(
 export const docToolbarChannel = channel<object, DocToolbarNotifications>('docToolbar');
 /** Between a list of documents and the place beside it where one of them opens. */
 export const doclistChannel = channel<object, DoclistNotifications>('doclist');
+
+/** Between the button that recommends a document and its menu. */
+export const imgMenuChannel = channel<object, ImgMenuNotifications>('img-menu');
 
 declare global {
   interface Window {

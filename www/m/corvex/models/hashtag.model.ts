@@ -13,6 +13,8 @@ export interface HashtagAttributes {
   countSources?: number;
   countEntities?: number;
   countLists?: number;
+  /** How many of the documents at hand carry it. */
+  docCount?: number;
 }
 
 export default class Hashtag extends RelationalModel<HashtagAttributes> {

@@ -2,6 +2,7 @@ import App from '@/app';
 import Hashtags from '@/corvex/collections/hashtags.coll';
 import Attachment from '@/corvex/models/attachment.model';
 import Rubrique from '@/corvex/models/rubrique.model';
+import type { TagAttributes } from '@/corvex/models/tag.model';
 import Consts from '@/consts';
 import { many, type Actions, type Collection, type Id } from '@/lib/mvc';
 import Document, { type DocumentAttributes } from './document.model';
@@ -30,6 +31,8 @@ export interface CapitalizedDocumentAttributes extends DocumentAttributes {
   lastDisplayedLanguage?: string;
   rubriques: Collection<Rubrique>;
   hashtags: Hashtags;
+  /** What it is tagged with on platforms without hashtags. */
+  tags?: TagAttributes[];
   entities: Collection;
   duplicates: Collection<CapitalizedDocument>;
   /** From 0 to 100: how much other documents say the same. */

@@ -1,0 +1,91 @@
+import '@/corvex/stores/contact.store';
+import { t } from '@/lib/i18n';
+import { mainChannel } from '@/message-channels';
+import { isEmail } from '@/ui/form/validators';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import ListAdd from '../list-add.view';
+import { RECIPIENT_TYPES, type Recipient } from './recipients';
+
+export interface EmailPickerSettings {
+  /** Only those who have an address. */
+  onlyWithEmail?: boolean;
+  /** No other addresses than those of the address book. */
+  onlyFromAddressbook?: boolean;
+  /** Only contacts who use the platform. */
+  usersOnly?: boolean;
+  displayContactImport?: boolean;
+  askForUnknownContactRegistering?: boolean;
+  showAddFormDirectly?: boolean;
+  placeholder?: string;
+}
+
+interface EmailListAddOptions {
+  settings: EmailPickerSettings;
+  /** A new address was written. */
+  onNewAddress(address: string): void;
+}
+
+/** The same address may be written twice. */
+let written = 0;
+
+const ERROR = 'korvane:addressBook.form-validation-email';
+
+/** Finds recipients in the address book, and takes other addresses. */
+export default class EmailListAdd extends ListAdd<EmailListAddOptions> {
+  protected async find(query: string) {
+    const { onlyWithEmail, usersOnly } = this.options.settings;
+    const [contacts, groups] = await Promise.all([
+      mainChannel.request('store:contact:getCollection', {
+        query,
+        useCache: false,
+        autocompleteOptions: { usersOnly, onlyWithEmail },
+      }),
+      mainChannel.request('store:contactlist:getCollection'),
+    ]);
+    const text = query.toLowerCase();
+    const fitting = groups.filter((group) => group.get('name').toLowerCase().includes(text));
+    return [
+      ...contacts.map((contact) => {
+        const name = contact.get('name') || contact.get('fullName');
+        const mail = contact.get('fullMail');
+        const recipient = { type: RECIPIENT_TYPES.contact, recordId: contact.id!, label: mail || name };
+        return this.choice(recipient, mail ? `${name} (${mail})` : name);
+      }),
+      ...fitting.map((group) => {
+        const label = group.get('name');
+        const count = group.get('contactsCount') ?? 0;
+        const recipient = { type: RECIPIENT_TYPES.group, recordId: group.id!, label, count };
+        return this.choice(recipient, `${label} (${count})`);
+      }),
+    ];
+  }
+
+  protected canCreate() {
+    return true;
+  }
+
+  protected create(text: string) {
+    if (this.options.settings.onlyFromAddressbook) SnackBarModule().error(t(`${ERROR}-user-only`));
+    else if (!isEmail(text)) SnackBarModule().error(t(`${ERROR}-invalid`));
+    else {
+      this.take({ type: RECIPIENT_TYPES.contact, recordId: 0, label: text }, `new-${++written}`);
+      this.options.onNewAddress(text);
+    }
+  }
+
+  private choice(recipient: Recipient, label: string) {
+    const id = recipient.type + recipient.recordId;
+    return { id, label, add: () => this.choose(recipient, id) };
+  }
+
+  private choose(recipient: Recipient, id: string): void {
+    const needsAddress = this.options.settings.onlyWithEmail && recipient.type === RECIPIENT_TYPES.contact;
+    if (needsAddress && !isEmail(recipient.label)) SnackBarModule().error(t(`${ERROR}-invalid`));
+    else this.take(recipient, id);
+  }
+
+  private take(recipient: Recipient, id: string): void {
+    this.options.items.add({ ...recipient, id });
+    this.close();
+  }
+}

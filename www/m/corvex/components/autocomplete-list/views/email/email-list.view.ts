@@ -1,0 +1,108 @@
+import '@/corvex/stores/address-book-group.store';
+import { t } from '@/lib/i18n';
+import { Collection, type Model } from '@/lib/mvc';
+import { mainChannel } from '@/message-channels';
+import ListMainView, { type ListMainOptions } from '../list-main.view';
+import EmailListAdd, { type EmailPickerSettings } from './email-add.view';
+import ImportContact from './import-contact.view';
+import { readRecipient, RECIPIENT_TYPES, writeRecipient, type Recipient } from './recipients';
+import { offerRegistration } from './register-contact.view';
+
+type RecipientItem = Model<Recipient & { id: string }>;
+
+interface RecipientsPickerOptions extends ListMainOptions<RecipientItem> {
+  /** What the picker holds at first, as `export` answers it. */
+  emails?: readonly string[];
+  autocompleteOptions?: EmailPickerSettings;
+}
+
+/** Chooses to whom something is sent. Its value is a list of texts, such as "AddressbookContact:12:ada@example.org". */
+export default class RecipientsPickerView extends ListMainView<RecipientItem, RecipientsPickerOptions> {
+  declare private dontAskAgain: boolean;
+
+  initialize({ emails = [] }: RecipientsPickerOptions) {
+    this.dontAskAgain = false;
+    this.items = new Collection<RecipientItem>(
+      emails.map((text, position) => {
+        const recipient = readRecipient(text);
+        const { recordId, type } = recipient;
+        return { ...recipient, id: recordId ? `${type}${recordId}` : `given-${position}` };
+      }),
+    );
+    this.countMembers();
+  }
+
+  onRender() {
+    super.onRender();
+    const { model } = this;
+    const count = Number(model?.get('subscribersCount') ?? 0);
+    if (count > 0) {
+      this.el.querySelector('.chip-picker__label')!.textContent = t(
+        'korvane:autocomplete.subscribers_count',
+        {
+          count,
+        },
+      );
+    }
+    if (this.options.readonly || this.settings().displayContactImport === false) return;
+    this.showChildView('options', new ImportContact({ success: (contacts) => this.onCSVimport(contacts) }));
+  }
+
+  export(): string[] {
+    return this.items.map(({ attributes }) => writeRecipient(attributes));
+  }
+
+  /** Takes the contacts of a file as new addresses. */
+  onCSVimport(contacts: readonly { mail: string }[]): void {
+    const type = RECIPIENT_TYPES.contact;
+    this.items.add(contacts.map(({ mail }) => ({ id: `imported-${mail}`, type, recordId: 0, label: mail })));
+    this.reportChange();
+  }
+
+  protected hasIcon() {
+    return false;
+  }
+
+  protected buttonLabel() {
+    return this.options.buttonLabel ?? 'main:document-viewer.inbox-recommendation.add-contact';
+  }
+
+  protected getLabel({ attributes: { count, label, type } }: RecipientItem) {
+    return type === RECIPIENT_TYPES.group ? `${label} (${count})` : label;
+  }
+
+  protected getListAdd() {
+    const settings = this.settings();
+    return new EmailListAdd({
+      items: this.items,
+      displayError: (message) => this.displayError(message),
+      placeholder: settings.placeholder,
+      settings,
+      onNewAddress: (address) => {
+        if (settings.askForUnknownContactRegistering === false || this.dontAskAgain) return;
+        // Whoever can't be asked has added the address all the same.
+        offerRegistration(address, (isTicked) => (this.dontAskAgain = isTicked)).catch(() => {});
+      },
+    });
+  }
+
+  private settings(): EmailPickerSettings {
+    return this.options.autocompleteOptions ?? {};
+  }
+
+  /** Groups have grown or shrunk since they were chosen. */
+  private countMembers(): void {
+    const groups = this.items.filter((item) => item.get('type') === RECIPIENT_TYPES.group);
+    if (!groups.length) return;
+    void mainChannel.request('store:address-book-group:getCollection', {
+      useCache: false,
+      context: this,
+      success: (known) => {
+        for (const item of groups) {
+          item.set({ count: Number(known.get(item.get('recordId'))?.get('contactsCount') ?? 0) });
+        }
+        this.items.trigger('update');
+      },
+    });
+  }
+}

@@ -1,0 +1,73 @@
+import { getConfig } from '@/lib/helpers/helpers';
+import { getQivRestUrl } from '@/lib/helpers/helpers-urls';
+import { t } from '@/lib/i18n';
+import { $ } from '@/lib/mvc';
+import Dialog, { type DialogContent } from '@/ui/Dialog/Dialog.view';
+import Form, { type Schema } from '@/ui/form/form.view';
+import ImportContactValidationModal, {
+  type ContactsCheck,
+  type ImportedContact,
+} from './import-contact-validation-modal.view';
+
+interface ImportContactModalOptions {
+  success(contacts: ImportedContact[]): void;
+}
+
+/** Takes contacts from a file or as lines of text, and lets the server check them. */
+export default class ImportContactModal extends Form<ImportContactModalOptions> implements DialogContent {
+  declare parentDialog?: Dialog;
+
+  schema(): Schema {
+    return {
+      csvfile: { type: 'FileUploader', batch: true, title: 'korvane:addressBook.importCSVFile' },
+      text: {
+        type: 'TextArea',
+        title: 'korvane:addressBook.enterContacts',
+        editorAttrs: { placeholder: t('korvane:addressBook.enterContactsPlaceholder'), rows: 6 },
+      },
+    };
+  }
+
+  onRender() {
+    this.listenTo(this.getEditor('csvfile')!, 'upload:success', ({ contacts }: ContactsCheck) => {
+      this.setValue({ text: contacts.map(({ name, mail }) => `${name},${mail}\n`).join('') });
+      this.parentDialog?.confirm();
+    });
+  }
+
+  async onSubmit(): Promise<boolean | undefined> {
+    const text = (this.getValue('text') as string | null) ?? '';
+    const count = text.split('\n').filter((line) => line.trim()).length;
+    const limit = getConfig<number>('global.emailLimit');
+    if (count > limit) return this.showProblem('csvfile', t('main:form.emailLimit', { limit }));
+    if (!count) return this.showProblem('text', t('main:formErrorGeneric.error-required'));
+    const data = new FormData();
+    data.append('import_mode', 'simulation');
+    data.append('import_file', new File([text], 'contacts.csv', { type: 'text/csv' }));
+    const url = getQivRestUrl('/addressbook-contacts/import');
+    try {
+      const request = $.ajax({ url, method: 'POST', data, processData: false, contentType: false });
+      const answer = (await request) as ContactsCheck;
+      if (!this.isDestroyed()) this.showCheck(answer);
+      return undefined;
+    } catch {
+      return this.showProblem('text', t('korvane:addressBook.import-failed'));
+    }
+  }
+
+  private showProblem(field: string, message: string): false {
+    if (!this.isDestroyed()) this.fields[field]!.setError({ type: 'import', message });
+    return false;
+  }
+
+  private showCheck(data: ContactsCheck): void {
+    const { success } = this.options;
+    new Dialog({
+      title: t('korvane:autocomplete.validationTitle'),
+      confirmLabel: t('main:form.add'),
+      childView: new ImportContactValidationModal({ data, success }),
+      maxWidth: 720,
+    });
+    this.parentDialog?.close();
+  }
+}

@@ -1,0 +1,32 @@
+import { t } from '@/lib/i18n';
+import { html } from '@/lib/html';
+import { View } from '@/lib/mvc';
+import Dialog from '@/ui/Dialog/Dialog.view';
+import ImportContactModal from './import-contact-modal.view';
+import type { ImportedContact } from './import-contact-validation-modal.view';
+
+interface ImportContactOptions {
+  success(contacts: ImportedContact[]): void;
+}
+
+/** A button that brings many contacts at once. */
+export default class ImportContact extends View<ImportContactOptions> {
+  events() {
+    return { 'click button': 'onClickImport' };
+  }
+
+  template() {
+    return html`<button type="button" class="btn btn-raised">
+      ${t('korvane:autocomplete.importTitle')}
+    </button>`;
+  }
+
+  onClickImport() {
+    new Dialog({
+      title: t('korvane:autocomplete.importTitle'),
+      childView: new ImportContactModal({ success: this.options.success }),
+      waitOnConfirm: true,
+      maxWidth: 560,
+    });
+  }
+}

@@ -1,0 +1,33 @@
+import type { Id } from '@/lib/mvc';
+
+export const RECIPIENT_TYPES = {
+  contact: 'AddressbookContact',
+  group: 'AddressbookGroup',
+  user: 'User',
+} as const;
+
+/** One to whom something is sent. */
+export interface Recipient {
+  type: string;
+  /** 0 for an address that the address book doesn't hold. */
+  recordId: Id;
+  /** The address of a contact; the name of a group or a user. */
+  label: string;
+  /** How many contacts a group has. */
+  count?: number;
+}
+
+/** Reads "AddressbookGroup:5:Sales:12"; a bare address is a new contact. Names may hold colons. */
+export function readRecipient(text: string): Recipient {
+  const [type, id, ...rest] = text.split(':') as [string, ...string[]];
+  if (id === undefined) return { type: RECIPIENT_TYPES.contact, recordId: 0, label: text };
+  const recordId = Number.parseInt(id, 10) || 0;
+  if (type !== RECIPIENT_TYPES.group) return { type, recordId, label: rest.join(':') };
+  const count = rest.length > 1 ? Number.parseInt(rest.pop()!, 10) || 0 : 0;
+  return { type, recordId, label: rest.join(':'), count };
+}
+
+export function writeRecipient({ type, recordId, label, count }: Recipient): string {
+  const text = `${type}:${recordId}:${label}`;
+  return type === RECIPIENT_TYPES.group ? `${text}:${count ?? 0}` : text;
+}

@@ -1,0 +1,98 @@
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { View, type AnyCollection, type Id } from '@/lib/mvc';
+import Suggestions from '@/ui/core/suggestions';
+
+export interface ListAddOptions {
+  /** What is chosen already isn't offered. */
+  items: AnyCollection;
+  displayError(message: string): void;
+  /** A text or its key. */
+  placeholder?: string;
+}
+
+/** One of the things that can be added. */
+export interface Choice {
+  /** Its id in the picker. */
+  id: Id;
+  label: string;
+  add(): void;
+}
+
+const MOST_SHOWN = 50;
+
+/** The base of the forms that find what a chip picker adds. They trigger "addForm:close" when it is done. */
+export default abstract class ListAdd<O extends object = object> extends View<O & ListAddOptions> {
+  declare private suggestions?: Suggestions<Choice>;
+
+  className() {
+    return 'chip-picker__form';
+  }
+
+  events() {
+    return { 'keydown input': 'onKeyDown', 'click .js-submit': () => this.submit() };
+  }
+
+  template() {
+    const hint = t(this.options.placeholder ?? 'main:autocomplete-list.search');
+    return html`<input class="form-control" aria-label="${hint}" placeholder="${hint}" /> ${
+        this.canCreate() &&
+        html`<button type="button" class="btn btn-primary js-submit">${t('main:form.add')}</button>`
+      }`;
+  }
+
+  onAttach() {
+    this.suggestions ??= new Suggestions<Choice>(this.input(), {
+      search: async (text) => {
+        if (!text.trim()) return undefined;
+        const found = await this.find(text.trim());
+        return found.filter(({ id }) => !this.options.items.get(id)).slice(0, MOST_SHOWN);
+      },
+      labelOf: ({ label }) => label,
+      pick: (choice) => {
+        this.options.displayError('');
+        choice.add();
+      },
+      takesFirst: !this.canCreate(),
+      nothing: this.canCreate() ? undefined : t('main:autocomplete-list.nothing'),
+    });
+  }
+
+  onBeforeDestroy() {
+    this.suggestions?.destroy();
+  }
+
+  onKeyDown(event: JQuery.KeyDownEvent) {
+    if (event.key !== 'Enter' || event.originalEvent?.isComposing) return;
+    // The form around the picker stays.
+    event.preventDefault();
+    event.stopPropagation();
+    this.submit();
+  }
+
+  protected abstract find(text: string): Promise<Choice[]>;
+
+  /** Whether any text can be added. */
+  protected canCreate(): boolean {
+    return false;
+  }
+
+  /** Adds a text that was written, not chosen. */
+  protected create(_text: string): void {}
+
+  protected close(): void {
+    if (!this.isDestroyed()) this.triggerMethod('addForm:close');
+  }
+
+  private submit(): void {
+    const text = this.input().value.trim();
+    this.options.displayError('');
+    if (!text) this.input().focus();
+    else if (this.canCreate()) this.create(text);
+    else this.options.displayError(t('main:autocomplete-list.choose'));
+  }
+
+  private input(): HTMLInputElement {
+    return this.el.querySelector('input')!;
+  }
+}

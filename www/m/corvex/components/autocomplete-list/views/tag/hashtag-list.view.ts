@@ -1,0 +1,53 @@
+import Hashtags from '@/corvex/collections/hashtags.coll';
+import type { HashtagPickerProps } from '@/corvex/components/hashtag/hashtag-autocomplete/hashtag-autocomplete.controller';
+import { Consts } from '@/consts';
+import { getConfig } from '@/lib/helpers/helpers';
+import { checkUserRight } from '@/lib/helpers/helpers-rights';
+import type { Id } from '@/lib/mvc';
+import HashtagPickerField from './hashtag-picker-field.view';
+
+interface HashtagListOptions extends Partial<
+  Pick<HashtagPickerProps, 'readonly' | 'specificHashtagKey' | 'dialogTitle' | 'multiple' | 'showIcon'>
+> {
+  /** Edited in place. */
+  hashtags?: Hashtags;
+  /** The document is being contributed: a right of its own counts. */
+  inContributePreview?: boolean;
+}
+
+/** A field for hashtags, with what the user may do to them. Triggers "change" with the list. */
+export default class HashtagListView extends HashtagPickerField<HashtagListOptions, Hashtags> {
+  declare private hashtags: Hashtags;
+
+  initialize({ hashtags }: HashtagListOptions) {
+    this.hashtags = hashtags ?? new Hashtags();
+  }
+
+  getValue(): Hashtags {
+    return this.hashtags;
+  }
+
+  /** The ids, for requests. */
+  export(): Id[] {
+    return this.hashtags.map((hashtag) => hashtag.id!);
+  }
+
+  protected pickerProps() {
+    const { inContributePreview, readonly = false, specificHashtagKey, dialogTitle } = this.options;
+    const { multiple = true, showIcon = true } = this.options;
+    const may = (right: 'view' | 'add' | 'delete') => checkUserRight(Consts.MODULE_HASHTAG, right);
+    const managesTags = getConfig('rights.userFeatures.diff_manage_tags') === '1';
+    return {
+      canView: may(Consts.RIGHT_VIEW),
+      canAdd: inContributePreview ? managesTags : may(Consts.RIGHT_ADD),
+      canRemove: inContributePreview ? managesTags : may(Consts.RIGHT_DELETE),
+      canCreateNew: inContributePreview ? may(Consts.RIGHT_ADD) : !specificHashtagKey,
+      canSelectGroup: true,
+      dialogTitle,
+      multiple,
+      readonly,
+      showIcon,
+      specificHashtagKey,
+    };
+  }
+}

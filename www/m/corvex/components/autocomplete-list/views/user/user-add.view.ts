@@ -1,0 +1,22 @@
+import '@/corvex/stores/user.store';
+import { mainChannel } from '@/message-channels';
+import ListAdd from '../list-add.view';
+
+/** Finds users by their names and logins. */
+export default class UserAddView extends ListAdd<{ autocompleteOptions?: object }> {
+  protected async find(query: string) {
+    const users = await mainChannel.request('store:user:getCollection', {
+      query,
+      useCache: false,
+      ...this.options.autocompleteOptions,
+    });
+    return users.map((user) => ({
+      id: user.id!,
+      label: `${user.get('presentationName')} (${user.get('login')})`,
+      add: () => {
+        this.options.items.add(user);
+        this.close();
+      },
+    }));
+  }
+}

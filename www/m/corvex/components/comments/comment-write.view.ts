@@ -1,0 +1,213 @@
+import '@/corvex/stores/user.store';
+import type User from '@/corvex/models/user.model';
+import { getWordAt } from '@/lib/helpers/helpers-text';
+import { displayAvatar } from '@/lib/helpers/helpers-templates';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { View } from '@/lib/mvc';
+import { mainChannel } from '@/message-channels';
+import Suggestions from '@/ui/core/suggestions';
+import { mentionToken, readMentions, showMentions } from './mentions';
+
+interface CommentWriteOptions {
+  /** The text of a comment that is changed. */
+  value?: string;
+  placeholder: string;
+  submitLabel?: string;
+  /** Who writes. */
+  user?: User;
+  /** Sends the text. When that fails, the text comes back. */
+  submit(text: string): PromiseLike<unknown>;
+  onCancel?(): void;
+}
+
+const MAX_CHARACTERS = 5000;
+const LIST_KEYS = ['ArrowUp', 'ArrowDown', 'Enter', 'Tab'];
+
+/** Where comments are written. "@" and the beginning of a name offer the users to mention. */
+export default class CommentWrite extends View<CommentWriteOptions> {
+  declare private suggestions?: Suggestions<User>;
+  /** Stands for the word at the cursor, since suggestions are made for inputs. */
+  declare private word: HTMLInputElement;
+  /** Where that word is. */
+  declare private place?: Range;
+
+  className() {
+    return 'comment-write';
+  }
+
+  events() {
+    return {
+      'input .js-text': 'onInput',
+      'keydown .js-text': 'onKeyDown',
+      'keyup .js-text': 'onKeyUp',
+      'click .js-text': () => this.searchMention(),
+      'paste .js-text': 'onPaste',
+      'click .js-publish': () => this.publish(),
+      'click .js-cancel': 'onCancel',
+    };
+  }
+
+  template() {
+    const { placeholder, submitLabel, user } = this.options;
+    return html`${user && displayAvatar(user.get('name'), user.get('avatar'))}
+      <div class="comment-write__main">
+        <div
+          class="form-control comment-write__text js-text"
+          contenteditable="true"
+          role="textbox"
+          aria-multiline="true"
+          aria-label="${placeholder}"
+          data-placeholder="${placeholder}"
+        ></div>
+        <input class="hidden js-word" tabindex="-1" aria-hidden="true" />
+        <div class="comment-write__actions">
+          <span class="comment-write__help">${t('main:comments.input-help')}</span>
+          <span class="comment-write__count js-count"></span>
+          <button type="button" class="btn btn-secondary js-cancel">
+            ${t('main:comments.reply-cancel')}
+          </button>
+          <button type="button" class="btn btn-raised btn-primary js-publish">
+            ${submitLabel ?? t('main:comments.reply-publish')}
+          </button>
+        </div>
+      </div>`;
+  }
+
+  onRender() {
+    this.word = this.el.querySelector('.js-word')!;
+    this.text().append(...fragment(this.options.value ?? ''));
+    this.onInput();
+  }
+
+  onAttach() {
+    this.suggestions ??= new Suggestions<User>(this.word, {
+      anchor: this.text(),
+      search: async (query) =>
+        query ? (await mainChannel.request('store:user:getCollection', { query })).models : undefined,
+      labelOf: (user) => user.get('presentationName'),
+      pick: (user) => this.insertMention(user),
+      takesFirst: true,
+    });
+  }
+
+  onBeforeDestroy() {
+    this.suggestions?.destroy();
+  }
+
+  onInput() {
+    const { length } = this.read();
+    const count = this.el.querySelector('.js-count')!;
+    count.textContent = `${length} / ${MAX_CHARACTERS}`;
+    count.classList.toggle('text-negative', length > MAX_CHARACTERS);
+    const isValid = length > 0 && length <= MAX_CHARACTERS;
+    this.el.querySelector<HTMLButtonElement>('.js-publish')!.disabled = !isValid;
+    this.el.classList.toggle('comment-write--filled', length > 0 || this.options.onCancel !== undefined);
+    // What is left of an emptied text would hide the hint.
+    if (!length && !this.text().textContent) this.text().replaceChildren();
+  }
+
+  onKeyDown(event: JQuery.KeyDownEvent) {
+    const { key } = event;
+    // The page has keys of its own.
+    if (key !== 'Escape') event.stopPropagation();
+    if (event.originalEvent?.isComposing) return;
+    if (key === 'Enter' && (event.ctrlKey || event.metaKey)) {
+      event.preventDefault();
+      this.publish();
+    } else if (this.word.ariaExpanded === 'true' && LIST_KEYS.includes(key)) {
+      const isFree = this.word.dispatchEvent(new KeyboardEvent('keydown', { key, cancelable: true }));
+      if (!isFree) event.preventDefault();
+    } else if (key === 'Enter') {
+      event.preventDefault();
+      document.execCommand('insertLineBreak');
+    }
+  }
+
+  onKeyUp(event: JQuery.KeyUpEvent) {
+    event.stopPropagation();
+    if (!LIST_KEYS.includes(event.key) && event.key !== 'Escape') this.searchMention();
+  }
+
+  onPaste(event: JQuery.TriggeredEvent) {
+    event.preventDefault();
+    const text = (event.originalEvent as ClipboardEvent).clipboardData?.getData('text/plain');
+    document.execCommand('insertText', false, text);
+  }
+
+  onCancel() {
+    this.text().replaceChildren();
+    this.onInput();
+    this.options.onCancel?.();
+  }
+
+  focus(): void {
+    this.text().focus();
+    document.getSelection()?.selectAllChildren(this.text());
+    document.getSelection()?.collapseToEnd();
+  }
+
+  publish(): void {
+    const text = this.read();
+    if (!text || text.length > MAX_CHARACTERS) return;
+    this.text().replaceChildren();
+    this.onInput();
+    this.options.submit(text).then(undefined, () => {
+      // What has been written meanwhile stays, too.
+      if (this.isDestroyed()) return;
+      this.text().prepend(...fragment(text, this.read()));
+      this.onInput();
+    });
+  }
+
+  private text(): HTMLElement {
+    return this.el.querySelector('.js-text')!;
+  }
+
+  private read(): string {
+    return readMentions(this.text()).trim();
+  }
+
+  /** Offers users while "@" begins the word at the cursor. */
+  private searchMention(): void {
+    const selection = document.getSelection();
+    const node = selection?.anchorNode;
+    const text = node instanceof Text && this.text().contains(node) ? node.data : '';
+    const offset = selection?.anchorOffset ?? 0;
+    const start = text.slice(0, offset).search(/\S+$/);
+    const word = selection?.isCollapsed && start >= 0 ? getWordAt(text, start) : '';
+    const name = word.startsWith('@') ? word.slice(1) : '';
+    if (!name) {
+      this.word.value = '';
+      this.suggestions?.close();
+      return;
+    }
+    this.place = document.createRange();
+    this.place.setStart(node!, start);
+    this.place.setEnd(node!, start + word.length);
+    if (this.word.value === name) return;
+    this.word.value = name;
+    this.word.dispatchEvent(new Event('input'));
+  }
+
+  private insertMention(user: User): void {
+    const { place } = this;
+    if (!place || this.isDestroyed()) return;
+    const [mention] = fragment(mentionToken({ id: user.id!, name: user.get('presentationName') }));
+    place.deleteContents();
+    place.insertNode(mention!);
+    place.collapse(false);
+    const selection = document.getSelection()!;
+    selection.removeAllRanges();
+    selection.addRange(place);
+    this.word.value = '';
+    this.onInput();
+  }
+}
+
+/** The nodes of a stored text, on a line of its own when another one follows. */
+function fragment(text: string, next = ''): ChildNode[] {
+  const template = document.createElement('template');
+  template.innerHTML = showMentions(next ? `${text}\n` : text).text;
+  return [...template.content.childNodes];
+}

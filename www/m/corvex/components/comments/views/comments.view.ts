@@ -1,0 +1,200 @@
+import type Comments from '@/corvex/collections/comments.coll';
+import type Comment from '@/corvex/models/comment.model';
+import type { DocumentPermissions } from '@/corvex/models/documents/document.model';
+import type Entity from '@/corvex/models/entity.model';
+import type User from '@/corvex/models/user.model';
+import '@/corvex/stores/comment.store';
+import '@/corvex/stores/user.store';
+import { Consts } from '@/consts';
+import { Events } from '@/events';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { View } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
+import CommentListView, { type Discussion } from '../comment-list.view';
+import CommentWrite from '../comment-write.view';
+import SearchResultsView, { highlightComments } from '../comments-search.view';
+
+export interface CommentsViewOptions {
+  /** "entity" for the comments on an entity. */
+  store?: string;
+  userInfo?: User;
+  displayHeader?: boolean;
+  /** Offers to close the panel. */
+  entityMode?: boolean;
+  controller?: {
+    forceFetchComments?: boolean;
+    scrollToCommentsAtStart?: boolean;
+    scrollToComments(): void;
+  };
+}
+
+/** The discussion of a document or an entity. Triggers "totalCommentCount" with the number of comments and replies. */
+export default class CommentsView<O extends CommentsViewOptions = CommentsViewOptions> extends View<O> {
+  declare private total: number;
+
+  initialize() {
+    this.total = 0;
+    const changeTotal = (change: number) => this.showTotal(this.total + change);
+    mainChannel.reply('comments:updateTotalCommentCount', changeTotal);
+    this.on('destroy', () => mainChannel.stopReplying('comments:updateTotalCommentCount', changeTotal));
+  }
+
+  className() {
+    return 'comments';
+  }
+
+  regions() {
+    const optional = (el: string) => ({ el, allowMissingEl: true });
+    return {
+      resultsRegion: optional('.comments__results'),
+      list: optional('.comments__list'),
+      write: optional('.comments__write'),
+    };
+  }
+
+  events() {
+    return {
+      'keydown input': 'onKeyDown',
+      'click .js-search': () => this.instantRequest(),
+      'click .js-close': () => this.toggleCommentsView(),
+    };
+  }
+
+  template() {
+    const { displayHeader = true, entityMode } = this.options;
+    if (!this.canView()) return html``;
+    const search = t('main:comments.search-placeholder');
+    return html`${
+        displayHeader &&
+        html`<header class="comments__header">
+          <h2>
+            <i class="icon icon-chat" aria-hidden="true"></i> <span class="comments__total"></span>
+            ${t('main:comments.comments-title')}
+          </h2>
+          <div class="comments__search">
+            <input type="search" class="form-control" aria-label="${search}" placeholder="${search}" />
+            <button type="button" class="iconButton js-search" aria-label="${search}">
+              <i class="icon icon-search"></i>
+            </button>
+            <div class="comments__results"></div>
+          </div>
+          ${
+            entityMode &&
+            html`<button type="button" class="iconButton js-close" aria-label="${t('main:dialog.close')}">
+              <i class="icon icon-cancel"></i>
+            </button>`
+          }
+        </header>`
+      }
+      <div class="comments__list"></div>
+      <div class="comments__write"></div>`;
+  }
+
+  onRender() {
+    this.el.classList.toggle('hidden', !this.canView());
+    if (!this.canView()) return;
+    const { controller } = this.options;
+    const user = this.findUser();
+    void mainChannel.request('store:comments:getCollection', {
+      document: this.model,
+      withReplies: true,
+      ...(controller?.forceFetchComments && { useCache: false }),
+      context: this,
+      success: (comments) => void user.then((writer) => this.showComments(comments, writer)),
+    });
+    if (controller?.scrollToCommentsAtStart) this.on('attach', () => controller.scrollToComments());
+  }
+
+  isEntityComment(): boolean {
+    return this.options.store === 'entity';
+  }
+
+  toggleCommentsView(): void {
+    ventChannel.trigger(Events.ENTITY_TOGGLE_COMMENTS_VIEW);
+  }
+
+  onKeyDown({ key }: JQuery.KeyDownEvent) {
+    if (key === 'Enter') this.instantRequest();
+  }
+
+  /** Searches for the text of the search field. */
+  instantRequest(): void {
+    const text = this.el.querySelector('input')!.value.trim();
+    highlightComments('');
+    if (text.length < Consts.META_SEARCH_MIN_CHARACTERS) return;
+    const found = mainChannel.request('store:comments:searchComments', this.model, text);
+    void Promise.resolve(found).then(
+      (comments) => {
+        if (this.isDestroyed()) return;
+        this.buildSearchResultsList(comments);
+        highlightComments(text);
+      },
+      // The store has told of it.
+      () => {},
+    );
+  }
+
+  buildSearchResultsList(collection: Comments): void {
+    const onChoose = (comment: Comment) => this.goToComment(comment);
+    this.showChildView('resultsRegion', new SearchResultsView({ collection, onChoose }));
+  }
+
+  goToComment({ id }: Comment): void {
+    document.getElementById(`comment-${id}`)?.scrollIntoView({ behavior: 'smooth' });
+  }
+
+  /** Everybody may discuss entities. */
+  private may(right: 'view' | 'add'): boolean {
+    const permissions = this.model.get('permissions') as DocumentPermissions | undefined;
+    return this.isEntityComment() || permissions?.comments?.[right] === true;
+  }
+
+  private canView(): boolean {
+    return this.may('view');
+  }
+
+  /** Who writes here, if he may. */
+  private async findUser(): Promise<User | undefined> {
+    if (!this.may('add')) return undefined;
+    return Promise.resolve(mainChannel.request('store:user:getCurrent')).catch(() => undefined);
+  }
+
+  private showComments(comments: Comments, writer?: User): void {
+    if (this.isDestroyed()) return;
+    const subject = this.isEntityComment() ? 'entity' : 'article';
+    const discussion: Discussion = {
+      document: this.model,
+      comments,
+      user: writer ?? this.options.userInfo,
+      canAdd: writer?.get('hasValidEmail') === true,
+      placeholder: t(`main:comments.reply-main-${subject}-placeholder`),
+    };
+    const first = comments.filter((comment) => !comment.get('parentId'));
+    this.showTotal(first.reduce((sum, comment) => sum + 1 + comment.get('repliesNumber'), 0));
+    this.showChildView('list', new CommentListView({ collection: comments, discussion }));
+    if (discussion.canAdd) this.showWriteBox(discussion);
+    else if (writer) {
+      const message = html`<p>${t('main:comments.no-email-to-comment')}</p>`;
+      this.el.querySelector('.comments__write')!.innerHTML = message.text;
+    }
+  }
+
+  private showWriteBox({ comments, placeholder, user }: Discussion): void {
+    const { model } = this;
+    const submit = async (text: string) => {
+      await mainChannel.request('store:comments:addNewComment', text, model, comments);
+      if (this.isEntityComment()) {
+        ventChannel.trigger(Events.ENTITY_REFRESH_ENTITY_SCORE, { model: model as Entity });
+      }
+    };
+    this.showChildView('write', new CommentWrite({ placeholder, user, submit }));
+  }
+
+  private showTotal(total: number): void {
+    this.total = total;
+    const place = this.el.querySelector('.comments__total');
+    if (place) place.textContent = String(total);
+    this.triggerMethod('totalCommentCount', total);
+  }
+}

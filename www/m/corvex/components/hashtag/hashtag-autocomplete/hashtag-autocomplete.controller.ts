@@ -1,0 +1,332 @@
+import '@/corvex/stores/hashtag.store';
+import { Consts } from '@/consts';
+import Hashtags from '@/corvex/collections/hashtags.coll';
+import type Hashtag from '@/corvex/models/hashtag.model';
+import type HashtagGroup from '@/corvex/models/hashtag-group.model';
+import App from '@/app';
+import { checkUserRight } from '@/lib/helpers/helpers-rights';
+import { getQivRestUrl } from '@/lib/helpers/helpers-urls';
+import { t } from '@/lib/i18n';
+import { $, Collection, MnObject, type Id } from '@/lib/mvc';
+import { mainChannel } from '@/message-channels';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+
+/** Hashtags, or the text of a query for them. */
+export type HashtagValue = Collection<Hashtag> | string;
+
+export interface HashtagPickerProps {
+  canView: boolean;
+  canAdd: boolean;
+  canRemove: boolean;
+  /** Offers to create what isn't found, to those who may. */
+  canCreateNew: boolean;
+  /** Groups can be taken as a whole. */
+  canSelectGroup: boolean;
+  readonly: boolean;
+  /** Without it, each choice replaces the one before. */
+  multiple: boolean;
+  /** The owner opens the popup itself. */
+  noField: boolean;
+  /** The search stands below the field, and changes count at once. */
+  expandedSearch: boolean;
+  dataType: 'collection' | 'advanced_query';
+  /** The popup is a window that can be moved, and that follows the user from document to document. */
+  floatingWindow: boolean;
+  value?: HashtagValue;
+  /** The family of hashtags that an application asks for by a field of its own. */
+  specificHashtagKey?: string;
+  dialogTitle?: string;
+  showIcon: boolean;
+  /** The owner takes a chip away, once that is saved. */
+  canRequestRemove: boolean;
+  /** The ids of the documents that are edited together, with commas between them. */
+  f_doc?: string;
+}
+
+const ERROR = 'main:hashtags.hashtag-autocomplete.text';
+
+/**
+ * What a hashtag picker holds and does. Changes are temporary until they are validated.
+ *
+ * Triggers "input" with a changed value and "validation-success" with every validated one, "request-remove" with a
+ * hashtag, and for its own views what is under way.
+ */
+export default class HashtagAutocompleteController extends MnObject<HashtagPickerProps> {
+  declare readonly canCreateNew: boolean;
+  declare private value: HashtagValue;
+  declare private tempValue: HashtagValue;
+  declare private filterText: string;
+  declare private group?: HashtagGroup;
+  /** The answers to all searches but the last one are out of date. */
+  declare private lastSearch: number;
+  declare private requestedRemovals: Hashtag[];
+
+  initialize({ canCreateNew, dataType, expandedSearch, value }: HashtagPickerProps) {
+    const isQuery = dataType === 'advanced_query';
+    const given = value ?? (isQuery ? '' : new Hashtags());
+    Object.assign(this, {
+      canCreateNew: canCreateNew && checkUserRight(Consts.MODULE_HASHTAG, Consts.RIGHT_ADD),
+      value: given,
+      tempValue: typeof given === 'string' || expandedSearch ? given : new Collection<Hashtag>(given.models),
+      filterText: '',
+      lastSearch: 0,
+      requestedRemovals: [],
+    });
+    this.followCollections();
+  }
+
+  // What the owner allows
+
+  isMultiple(): boolean {
+    return this.options.multiple;
+  }
+
+  isRemovable(): boolean {
+    return this.options.canRemove;
+  }
+
+  isGroupSelectable(): boolean {
+    const { canAdd, canSelectGroup, multiple } = this.options;
+    return canSelectGroup && multiple && canAdd;
+  }
+
+  isTypeAHashtagQuery(): boolean {
+    return this.options.dataType === 'advanced_query';
+  }
+
+  /** Where the search stands: below the field, at the field, or in a window of its own. */
+  getFrame(): 'inline' | 'menu' | 'dialog' {
+    if (this.options.expandedSearch) return 'inline';
+    return App.isMobileSize() || this.options.floatingWindow ? 'dialog' : 'menu';
+  }
+
+  /** The number of documents that are edited together. */
+  getDocsCount(): number {
+    return this.options.f_doc ? this.options.f_doc.split(',').length : 0;
+  }
+
+  // The popup
+
+  showPopup(): void {
+    const { expandedSearch, readonly } = this.options;
+    if (readonly || expandedSearch) return;
+    this.setTempValue(this.value);
+    this.clearFilterGroup();
+    this.trigger('request-show-popup');
+  }
+
+  hidePopup(): void {
+    this.trigger('request-hide-popup');
+  }
+
+  // The value
+
+  getValue(): HashtagValue {
+    return this.value;
+  }
+
+  getTempValue(): HashtagValue {
+    return this.tempValue;
+  }
+
+  setTempValue(value: HashtagValue): void {
+    if (typeof value !== 'string') {
+      if (value !== this.tempValue) (this.tempValue as Collection<Hashtag>).set(value.models, KEPT);
+      return;
+    }
+    this.tempValue = value;
+    this.trigger('input-temp', value);
+  }
+
+  isSelected(hashtag: Hashtag): boolean {
+    return typeof this.tempValue !== 'string' && this.tempValue.includes(hashtag);
+  }
+
+  add(hashtag: Hashtag): void {
+    const { canAdd, multiple } = this.options;
+    if (!canAdd) return;
+    // Whoever takes it again doesn't want it removed any more.
+    this.requestedRemovals = this.requestedRemovals.filter((removed) => removed !== hashtag);
+    if (typeof this.tempValue === 'string') this.trigger('add', hashtag);
+    else if (multiple) this.tempValue.add(hashtag);
+    else this.tempValue.set([hashtag], KEPT);
+  }
+
+  remove(hashtag: Hashtag): void {
+    if (!this.options.canRemove) return;
+    if (typeof this.tempValue === 'string') this.trigger('remove', hashtag);
+    else this.tempValue.remove(hashtag);
+  }
+
+  /** Leaves it to the owner to remove a hashtag. */
+  requestRemove(hashtag: Hashtag): void {
+    if (!this.options.canRemove || typeof this.value === 'string') return;
+    this.requestedRemovals.push(hashtag);
+    this.trigger('request-remove', hashtag);
+  }
+
+  getRequestedHashtagsToRemove(): readonly Hashtag[] {
+    return this.requestedRemovals;
+  }
+
+  /** The user picks a hashtag of the list; a second time, he lets go of it. */
+  select(hashtag: Hashtag): void {
+    if (this.isTypeAHashtagQuery()) this.trigger('select', hashtag);
+    else if (this.isSelected(hashtag)) this.remove(hashtag);
+    else this.add(hashtag);
+  }
+
+  validate({ hide = false } = {}): void {
+    if (this.isTypeAHashtagQuery()) this.checkHashtagQuery();
+    else this.commit(hide);
+  }
+
+  /** Only the server knows which queries can be read. */
+  private checkHashtagQuery(): void {
+    const query = this.tempValue as string;
+    if (query.length <= 1) {
+      this.commit(true);
+      return;
+    }
+    this.trigger('validation-request');
+    const url = getQivRestUrl('/hashtags/query_check');
+    $.post({ url, data: { hashtagsQuery: query }, dataType: 'json' })
+      .done((answer: { response?: string } | null) => {
+        if (this.isDestroyed()) return;
+        // What was written meanwhile hasn't been checked.
+        if (this.tempValue !== query) this.checkHashtagQuery();
+        else if (answer?.response === 'ok') this.commit(true);
+        else this.refuse(t('main:form.hashtagqueryerror', { query }));
+      })
+      .fail(() => {
+        if (!this.isDestroyed()) this.refuse(t(`${ERROR}.check-error`));
+      });
+  }
+
+  private refuse(message: string): void {
+    this.trigger('validation-error');
+    SnackBarModule().error(message);
+  }
+
+  private commit(hide: boolean): void {
+    const { value, tempValue } = this;
+    if (typeof value === 'string') {
+      this.value = tempValue;
+      if (value !== tempValue) this.trigger('input', tempValue);
+    } else {
+      const { models } = tempValue as Collection<Hashtag>;
+      const isSame =
+        models.length === value.length && models.every((hashtag, at) => hashtag === value.at(at));
+      if (!isSame) {
+        value.set([...models], KEPT);
+        this.trigger('input', value);
+      }
+    }
+    this.trigger('validation-success', this.value);
+    if (hide) this.hidePopup();
+  }
+
+  /** The temporary hashtags also follow what others do to the value. */
+  private followCollections(): void {
+    const { tempValue, value } = this;
+    if (typeof value === 'string' || typeof tempValue === 'string') return;
+    if (tempValue !== value) {
+      this.listenTo(value, 'add', (hashtag: Hashtag) => tempValue.add(hashtag));
+      this.listenTo(value, 'remove', (hashtag: Hashtag) => tempValue.remove(hashtag));
+      this.listenTo(value, 'reset', () => tempValue.reset(value.models));
+    }
+    this.listenTo(tempValue, 'update reset', () =>
+      this.trigger(this.options.expandedSearch ? 'input' : 'input-temp', tempValue),
+    );
+    this.listenTo(tempValue, 'add', () => this.trigger('add-temp'));
+  }
+
+  // The search
+
+  getFilterValue(): string {
+    return this.filterText;
+  }
+
+  filter(text: string): void {
+    this.filterText = text;
+  }
+
+  clearFilter(): void {
+    this.filterText = '';
+  }
+
+  getFilterGroupValue(): HashtagGroup | undefined {
+    return this.group;
+  }
+
+  filterGroup(group: HashtagGroup): void {
+    this.group = group;
+  }
+
+  clearFilterGroup(): void {
+    this.group = undefined;
+  }
+
+  /** Searches with the filters as they are. */
+  fetchData(): void {
+    const search = ++this.lastSearch;
+    const isCurrent = () => search === this.lastSearch && !this.isDestroyed();
+    this.trigger('pre-fetch-data');
+    void mainChannel.request('store:hashtag:searchHashtagsAndGroups', {
+      query: this.filterText,
+      specificHashtagKey: this.options.specificHashtagKey,
+      filterGroup: this.group?.id,
+      state: { pageSize: null },
+      success: (answer) => {
+        if (!isCurrent()) return;
+        this.trigger('fetch-data-success', answer.get('collection'));
+        if (!this.canCreateNew || answer.get('hashtagAlreadyExists') !== false) return;
+        this.trigger('create-available', { query: this.filterText, filterGroup: this.group });
+      },
+      error: () => {
+        if (isCurrent()) this.trigger('fetch-data-error');
+      },
+    });
+  }
+
+  /** Takes all hashtags of a group. */
+  selectGroup(group: HashtagGroup): void {
+    if (!this.isMultiple()) return;
+    this.trigger('pre-select-group', group);
+    void mainChannel.request('store:hashtag:searchHashtagsAndGroups', {
+      filterGroup: group.id as Id,
+      state: { pageSize: null },
+      success: (answer) => {
+        if (this.isDestroyed()) return;
+        const found = answer.get('collection');
+        this.trigger('select-group-success', found);
+        for (const hashtag of found.at(0)?.get('hashtags') ?? []) this.add(hashtag);
+      },
+      error: () => this.trigger('select-group-error'),
+    });
+  }
+
+  createAndAdd({ value, group }: { value: string; group?: HashtagGroup }): void {
+    if (!this.canCreateNew || !value) return;
+    this.trigger('pre-create-new', value);
+    void mainChannel.request('store:hashtag:create', {
+      data: { group, value },
+      collection: new Hashtags(),
+      success: (hashtag) => {
+        if (this.isDestroyed()) return;
+        this.trigger('create-new-success', hashtag);
+        this.add(hashtag);
+      },
+      error: (_object, { responseJSON }, event) => {
+        event.preventDefault();
+        const reason = responseJSON?.violations?.[0]?.message;
+        const message = t(`${ERROR}.create-hashtag-error`, { hashtag_name: value });
+        SnackBarModule().error(reason ? `${message}\n${reason}` : message);
+        this.trigger('create-new-error');
+      },
+    });
+  }
+}
+
+/** The hashtags themselves stay as they are. */
+const KEPT = { merge: false };

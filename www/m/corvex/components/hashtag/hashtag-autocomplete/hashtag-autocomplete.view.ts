@@ -1,0 +1,140 @@
+import { html } from '@/lib/html';
+import type { AnyView } from '@/lib/mvc';
+import ZELKComponent from '@/ui/zelk/core/component';
+import popupProxy from '@/ui/zelk/plugins/popup-proxy';
+import HashtagAutocompleteController, { type HashtagPickerProps } from './hashtag-autocomplete.controller';
+import QueryFieldView from './query-field.view';
+import QueryPopupView from './query-popup.view';
+import SelectorFieldView from './selector-field.view';
+import SelectorPopupView from './selector-popup.view';
+
+/** The floating window is one for the whole page: it follows the user from document to document until he closes it. */
+let isFloatingOpen = false;
+let lastFloating: HashtagAutocompleteController | undefined;
+
+/**
+ * Chooses hashtags, or edits a query for them. All events of its `controller` are triggered on it, too: "input" tells
+ * a changed value.
+ */
+export default class HashtagAutocomplete extends ZELKComponent<HashtagPickerProps> {
+  declare readonly controller: HashtagAutocompleteController;
+  declare private popupView?: AnyView;
+
+  className() {
+    return 'hashtag-autocomplete';
+  }
+
+  regions() {
+    return { field: '.hashtag-autocomplete__field', search: '.hashtag-autocomplete__search' };
+  }
+
+  zelkDefaults(): HashtagPickerProps {
+    return {
+      canView: true,
+      canAdd: false,
+      canRemove: false,
+      canCreateNew: false,
+      canSelectGroup: false,
+      readonly: false,
+      multiple: true,
+      noField: false,
+      expandedSearch: false,
+      dataType: 'collection',
+      floatingWindow: false,
+      value: undefined,
+      specificHashtagKey: undefined,
+      dialogTitle: undefined,
+      showIcon: true,
+      canRequestRemove: false,
+      f_doc: undefined,
+    };
+  }
+
+  template() {
+    return html`<div class="hashtag-autocomplete__field"></div>
+      <div class="hashtag-autocomplete__search"></div>`;
+  }
+
+  onCreated() {
+    const controller = new HashtagAutocompleteController(this.zelkModel_.values);
+    Object.assign(this, { controller });
+    this.listenTo(controller, 'all', (name: string, ...args: unknown[]) => this.trigger(name, ...args));
+    this.listenTo(controller, 'request-show-popup', this.openPopup);
+    this.listenTo(controller, 'request-hide-popup', this.closePopup);
+  }
+
+  onRender() {
+    const { controller } = this;
+    const isQuery = controller.isTypeAHashtagQuery();
+    if (!controller.options.noField) {
+      this.showChildView('field', new (isQuery ? QueryFieldView : SelectorFieldView)({ controller }));
+    }
+    if (controller.getFrame() === 'inline') this.showChildView('search', this.createPopupView());
+  }
+
+  onBeforeDestroy() {
+    // The next document's picker opens the window again.
+    const wasOpen = isFloatingOpen;
+    this.closePopup();
+    isFloatingOpen = wasOpen;
+    if (lastFloating === this.controller) lastFloating = undefined;
+    this.controller.destroy();
+  }
+
+  /** Lets an open floating window change to this picker, or closes this one's. */
+  autoOpenFloating(openIt = true): void {
+    if (!this.getProp('floatingWindow')) return;
+    const wasOpen = isFloatingOpen;
+    if (wasOpen && openIt && lastFloating !== this.controller) lastFloating?.hidePopup();
+    if (!openIt) this.controller.hidePopup();
+    isFloatingOpen = wasOpen;
+    if (wasOpen && openIt) this.controller.showPopup();
+  }
+
+  private openPopup(): void {
+    if (this.popupView) return;
+    const { controller } = this;
+    const floatingWindow = controller.options.floatingWindow;
+    controller.clearFilter();
+    controller.clearFilterGroup();
+    const view = this.createPopupView();
+    popupProxy({
+      menu: {
+        anchorElement: this.el.querySelector('.hashtag-field') ?? this.el,
+        contentClass: 'hashtag-autocomplete-popup',
+        noBackdropDismiss: true,
+      },
+      dialog: {
+        noBackdropDismiss: true,
+        isFullScreen: !floatingWindow,
+        floatingWindow,
+        storeWindowPosition: 'hashtag-popup-list',
+        closeIconClickAction: () => controller.hidePopup(),
+      },
+      behavior: controller.getFrame() === 'menu' ? 'desktop' : 'mobile',
+      view,
+    });
+    if (floatingWindow) {
+      isFloatingOpen = true;
+      lastFloating = controller;
+    }
+  }
+
+  private closePopup(): void {
+    // What surrounds it gives the focus back before it goes.
+    if (this.controller.getFrame() === 'inline') this.popupView?.destroy();
+    else this.popupView?.triggerMethod('popup:close');
+  }
+
+  private createPopupView(): AnyView {
+    const { controller } = this;
+    const view = new (controller.isTypeAHashtagQuery() ? QueryPopupView : SelectorPopupView)({ controller });
+    this.popupView = view;
+    view.once('destroy', () => {
+      this.popupView = undefined;
+      if (controller.options.floatingWindow) isFloatingOpen = false;
+      controller.trigger('popup-hide');
+    });
+    return view;
+  }
+}

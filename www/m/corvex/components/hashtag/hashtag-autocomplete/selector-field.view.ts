@@ -1,0 +1,48 @@
+import type Hashtag from '@/corvex/models/hashtag.model';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import type { Collection } from '@/lib/mvc';
+import HashtagChipSet from '../hashtag-chip/hashtag-chip-set.view';
+import HashtagAutocompleteField from './hashtag-autocomplete-field.view';
+
+/** The chosen hashtags, and the way to more. */
+export default class SelectorFieldView extends HashtagAutocompleteField {
+  regions() {
+    return { chips: '.hashtag-field__chips' };
+  }
+
+  onRender() {
+    const { controller } = this.options;
+    const canRemove = controller.isRemovable() && controller.getFrame() !== 'dialog';
+    this.showChildView(
+      'chips',
+      new HashtagChipSet({
+        collection: controller.getValue() as Collection<Hashtag>,
+        onRemoveHashtag: canRemove ? (hashtag) => this.removeHashtag(hashtag) : undefined,
+      }),
+    );
+  }
+
+  protected content() {
+    const { canAdd, readonly } = this.options.controller.options;
+    const label = t('main:hashtags.hashtag-autocomplete.action.add-hashtag');
+    return html`<div class="hashtag-field__chips"></div>
+      ${
+        canAdd &&
+        !readonly &&
+        html`<button type="button" class="btn btn-sm btn-primary js-open" title="${label}">
+          <i class="icon icon-plus" aria-hidden="true"></i>
+          <span class="hashtag-field__label">${label}</span>
+        </button>`
+      }`;
+  }
+
+  private removeHashtag(hashtag: Hashtag): void {
+    const { controller } = this.options;
+    if (controller.options.canRequestRemove) controller.requestRemove(hashtag);
+    else {
+      controller.remove(hashtag);
+      controller.validate();
+    }
+  }
+}

@@ -1,0 +1,49 @@
+import type Hashtag from '@/corvex/models/hashtag.model';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import type { Collection } from '@/lib/mvc';
+import HashtagChipSet from '../hashtag-chip/hashtag-chip-set.view';
+import HashtagAutocompletePopup from './hashtag-autocomplete-popup.view';
+
+const TEXT = 'main:hashtags.hashtag-autocomplete.text';
+
+/** Chooses hashtags: what is chosen stands above the search. */
+export default class SelectorPopupView extends HashtagAutocompletePopup {
+  regions() {
+    return { ...super.regions(), selection: { el: '.hashtag-popup__selection', allowMissingEl: true } };
+  }
+
+  onRender() {
+    const { controller } = this.options;
+    if (controller.getFrame() !== 'inline') {
+      this.showChildView(
+        'selection',
+        new HashtagChipSet({
+          collection: controller.getTempValue() as Collection<Hashtag>,
+          onRemoveHashtag: controller.isRemovable() ? (hashtag) => controller.remove(hashtag) : undefined,
+        }),
+      );
+    }
+    super.onRender();
+  }
+
+  protected head() {
+    const { controller } = this.options;
+    const frame = controller.getFrame();
+    if (frame === 'inline') return html``;
+    const count = controller.getDocsCount();
+    return html`${
+        frame === 'menu' &&
+        html`<div class="hashtag-popup__title">
+          <h2>${this.getDialogTitle()}</h2>
+          <button type="button" class="iconButton js-cancel" aria-label="${t('main:dialog.close')}">
+            <i class="icon icon-close"></i>
+          </button>
+        </div>`
+      }
+      <div class="hashtag-popup__caption">
+        ${count ? t(`${TEXT}.for-all-docs`, { count }) : t(`${TEXT}.current-selection`)}
+      </div>
+      <div class="hashtag-popup__selection"></div>`;
+  }
+}
