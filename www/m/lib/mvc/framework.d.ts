@@ -288,8 +288,7 @@ declare module 'backbone.marionette' {
 
   export class MnObject<O extends object = object> extends Base<O> {
     constructor(options?: O);
-    /** The first thing that the framework's constructor calls. */
-    _setOptions(options: O | undefined, keys: readonly string[]): void;
+    preinitialize(options?: O): void;
     initialize(options?: O): void;
   }
 
@@ -315,7 +314,7 @@ declare module 'backbone.marionette' {
     readonly el: HTMLElement;
     readonly $el: JQuery;
     readonly currentView: V | undefined;
-    _setOptions(options: RegionOptions | undefined, keys: readonly string[]): void;
+    preinitialize(options?: RegionOptions): void;
     initialize(options?: RegionOptions): void;
     show(view: V, options?: object): this;
     empty(options?: object): this;
@@ -368,7 +367,7 @@ declare module 'backbone.marionette' {
   export class Behavior<O extends object = object, V extends AnyView = AnyView> extends Elementary<O> {
     constructor(options: O | undefined, view: V);
     readonly view: V;
-    _setOptions(options: O | undefined, keys: readonly string[]): void;
+    preinitialize(options?: O): void;
     initialize(options?: O, view?: V): void;
     bindUIElements(): this;
     unbindUIElements(): this;

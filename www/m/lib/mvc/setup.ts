@@ -1,5 +1,5 @@
 import Backbone from 'backbone';
-import { setRenderer } from 'backbone.marionette';
+import { Application, Behavior, MnObject, Region, setRenderer } from 'backbone.marionette';
 import $ from 'jquery';
 import { Html } from '@/lib/html';
 
@@ -18,3 +18,20 @@ setRenderer(function (template, data) {
   if (result instanceof Html) return result.text;
   throw new TypeError('A template answers markup made by html`…`');
 });
+
+interface Initialised {
+  /** The first thing that the framework's constructors call. */
+  _setOptions(options: unknown, keys: readonly string[]): void;
+  preinitialize(options: unknown): void;
+}
+
+// Views have a hook in which declared state gets its first values, before `initialize` runs. So have all others.
+for (const { prototype } of [MnObject, Application, Region, Behavior]) {
+  const type = prototype as unknown as Initialised;
+  const { _setOptions } = type;
+  type.preinitialize = () => {};
+  type._setOptions = function (options, keys) {
+    _setOptions.call(this, options, keys);
+    this.preinitialize(options);
+  };
+}

@@ -21,14 +21,6 @@ export class MnObject<O extends object = object> extends BaseObject<O> {
     hoistStatics(new.target);
     super(options);
   }
-
-  _setOptions(options: O | undefined, keys: readonly string[]) {
-    super._setOptions(options, keys);
-    this.preinitialize(options);
-  }
-
-  /** Gives the declared state its first values, before `initialize` runs. */
-  preinitialize(_options?: O): void {}
 }
 
 export class Application<O extends object = object> extends BaseApplication<O> {
@@ -36,14 +28,6 @@ export class Application<O extends object = object> extends BaseApplication<O> {
     hoistStatics(new.target);
     super(options);
   }
-
-  _setOptions(options: O | undefined, keys: readonly string[]) {
-    super._setOptions(options, keys);
-    this.preinitialize(options);
-  }
-
-  /** Gives the declared state its first values, before `initialize` runs. */
-  preinitialize(_options?: O): void {}
 }
 
 /** Shows one view at a time in an element. */
@@ -54,14 +38,6 @@ export class Region<V extends AnyView = AnyView> extends BaseRegion<V> {
     hoistStatics(new.target);
     super(options);
   }
-
-  _setOptions(options: RegionOptions | undefined, keys: readonly string[]) {
-    super._setOptions(options, keys);
-    this.preinitialize(options);
-  }
-
-  /** Gives the declared state its first values, before `initialize` runs. */
-  preinitialize(_options?: RegionOptions): void {}
 }
 
 /** Takes over an element that stands in the page already, with its content, and leaves it where it is. */
@@ -79,14 +55,6 @@ export class Behavior<O extends object = object, V extends AnyView = AnyView> ex
     hoistStatics(new.target);
     super(options, view);
   }
-
-  _setOptions(options: O | undefined, keys: readonly string[]) {
-    super._setOptions(options, keys);
-    this.preinitialize(options);
-  }
-
-  /** Gives the declared state its first values, before `initialize` runs. */
-  preinitialize(_options?: O): void {}
 }
 
 export class View<O extends object = object, M = AnyModel, C = AnyCollection> extends BaseView<O, M, C> {
