@@ -101,6 +101,7 @@ export interface EntityIncludes {
   with_graphEntities?: boolean;
   /** How many relations away the graph goes. */
   neighboors_deep?: number;
+  with_detailled_list?: boolean;
   graph?: string;
 }
 

@@ -1,0 +1,25 @@
+import addDagre from 'cytoscape-dagre';
+import cytoscape from '@/corvex/components/graph/graph-image-wrapper';
+import type { GraphLayout } from './layout';
+
+cytoscape.use(addDagre);
+
+/** In layers from top to bottom. */
+export default {
+  layoutOptions: {
+    name: 'dagre',
+    ranker: 'longest-path',
+    rankDir: 'TB',
+    minLen: () => 1,
+    edgeWeight: () => 1,
+    fit: true,
+    padding: 0,
+    nodeDimensionsIncludeLabels: true,
+    animate: true,
+    animationDuration: 500,
+    animationEasing: 'ease-out',
+  },
+  layoutStyles(styleSheet) {
+    styleSheet.push({ selector: 'edge', style: { 'curve-style': 'taxi', 'taxi-direction': 'horizontal' } });
+  },
+} as GraphLayout;
