@@ -17,6 +17,7 @@ export default {
       {
         name: { title: 'Text', hint: 'A hint stands above the field.' },
         summary: { type: 'TextArea', title: 'TextArea', autoSize: true },
+        message: { type: 'RichText', title: 'RichText', addLinkButtons: true },
         limit: { type: 'Number', title: 'Number', validators: [{ type: 'range', min: 1, max: 10 }] },
         secret: { type: 'Hidden' },
       },

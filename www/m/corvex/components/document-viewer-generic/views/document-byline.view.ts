@@ -18,6 +18,7 @@ export default class DocumentBylineView extends DocumentMetadataView {
   template() {
     const data = this.serializeData();
     const author = data.authorName || data.author;
+    const domain = this.model.getForDisplay('server') || data.domain;
     return html`<p class="document-byline__facts">
         ${
           data.displaySource &&
@@ -27,7 +28,7 @@ export default class DocumentBylineView extends DocumentMetadataView {
         ${
           data.displayDomain &&
           data.url &&
-          html`<a href="${data.url}" target="_blank" rel="noopener noreferrer">${data.domain}</a>`
+          html`<a href="${data.url}" target="_blank" rel="noopener noreferrer">${domain}</a>`
         }
         ${
           data.displayDateCreation &&

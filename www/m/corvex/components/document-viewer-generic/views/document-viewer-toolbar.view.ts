@@ -15,6 +15,7 @@ import { mainChannel, ventChannel } from '@/message-channels';
 import Dialog from '@/ui/Dialog/Dialog.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import type DocumentGenericController from '../document-generic.controller';
+import { canRecommendInInbox, recommendByMail, recommendInInbox, recommendInMailer } from '../recommendation';
 import { hasPart, loadPart, mountPart, type MountedPart, type Part } from '../parts';
 import { chooseLanguages, isTranslationOffered, translateInBrowser } from '../translation';
 import { DOT_MENU, selectorOf, type CustomMenuEntry, type ToolbarAction } from './action-toolbar.view';
@@ -258,7 +259,7 @@ export default class DocumentViewerToolbar<
     return [
       ...(this.isCapitalized()
         ? [
-            ...entry(this.canRecommendInInbox(), 'diff:diff_recommend_in_inbox', 'recommendInInbox'),
+            ...entry(canRecommendInInbox(), 'diff:diff_recommend_in_inbox', 'recommendInInbox'),
             ...entry(inMailer, 'diff:diff_recommend_in_mailer', 'recommendInMailer'),
             ...entry(inQiv, 'diff:diff_recommend_in_qiv', 'recommendInQiv'),
           ]
@@ -267,37 +268,16 @@ export default class DocumentViewerToolbar<
     ];
   }
 
-  private canRecommendInInbox(): boolean {
-    return (
-      hasPart('inboxRecommendation') &&
-      getConfig<unknown>('documentViewer.inboxRecommendations', false) === true &&
-      checkUserRight(Consts.MODULE_ADDRESSBOOK, Consts.RIGHT_VIEW)
-    );
-  }
-
-  /** Opens the reader's own mail program. */
   recommendInMailer(): void {
-    const { model } = this;
-    const permalink = (model as CapitalizedDocument).get('permalink');
-    const body = t('diff:diff_i_recommend_you').replace('%s', () => permalink);
-    window.location.href = `mailto:?subject=${encodeURIComponent(model.get('title'))}&body=${encodeURIComponent(body)}`;
+    recommendInMailer(this.model as CapitalizedDocument);
   }
 
-  async recommendInQiv(): Promise<void> {
-    new Dialog({
-      title: t('main:document-viewer:advanced-recommendation.header-title', { documentsCount: 1 }),
-      childView: await loadPart<ViewClass>('advancedRecommendation'),
-      childViewOptions: { documentsIds: [this.model.id] } as object,
-    });
+  recommendInQiv(): Promise<void> {
+    return recommendByMail([this.model.id!]);
   }
 
-  async recommendInInbox(): Promise<void> {
-    if (!this.canRecommendInInbox()) return;
-    new Dialog({
-      title: t('main:document-viewer:inbox-recommendation.header-title'),
-      childView: await loadPart<ViewClass>('inboxRecommendation'),
-      childViewOptions: { docId: this.model.id } as object,
-    });
+  recommendInInbox(): Promise<void> {
+    return recommendInInbox(this.model.id!);
   }
 
   // Sharing

@@ -1,0 +1,69 @@
+import { afterAll, afterEach, beforeAll, expect, it, vi } from 'vitest';
+import { startPlatform } from '../../../../../platform/testing';
+import App from '@/app';
+import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
+import { i18next } from '@/lib/i18n';
+import { Region } from '@/lib/mvc';
+import { imgMenuChannel } from '@/message-channels';
+import AdvancedRecommendationView from './views/advanced-recommendation-dialog.view';
+import RecommendButtonView from './views/recommend-button.view';
+
+let platform: Awaited<ReturnType<typeof startPlatform>>;
+beforeAll(async () => {
+  await i18next.init({ lng: 'en', ns: ['main'] });
+  platform = await startPlatform();
+});
+afterAll(() => platform.close());
+afterEach(() => document.body.replaceChildren());
+
+function show(documentsIds: number[]) {
+  const form = new AdvancedRecommendationView({ documentsIds });
+  const parentDialog = { el: document.createElement('div'), close: vi.fn(), setWaiting: vi.fn() };
+  Object.assign(form, { parentDialog });
+  new Region({ el: document.body.appendChild(document.createElement('main')) }).show(form);
+  return { form, parentDialog };
+}
+
+it('sends documents by e-mail, and keeps what was written when that fails', async () => {
+  const { form, parentDialog } = show([1490, 1491]);
+  form.setValue({ subject: 'My own subject' });
+  await vi.waitFor(() => expect(form.getValue('sender')).toMatch(/@/));
+  expect(form.getValue()).toMatchObject({ subject: 'My own subject', displayMode: 'summary' });
+  expect(await form.onSubmit()).toBe(false);
+
+  form.setValue({ recipients: ['AddressbookContact:0:ada@example.org'], message: '<p>Read <b>this</b></p>' });
+  await platform.fail({ path: 'advanced-recommendation', status: 403, body: { error: 'rights' } });
+  expect(await form.onSubmit()).toBe(false);
+  expect([parentDialog.close.mock.calls, document.querySelector('.snack-bar--error')?.textContent]).toEqual([
+    [],
+    expect.stringContaining('on-rights-error-response'),
+  ]);
+  expect(await form.onSubmit()).toBe(true);
+  expect(parentDialog.close).toHaveBeenCalled();
+  expect(
+    [...new URLSearchParams(platform.sent.at(-1)!.body)].filter(([name]) => /rec|doc|mes/.test(name)),
+  ).toEqual([
+    ['recipients[]', 'AddressbookContact:0:ada@example.org'],
+    ['message', '<p>Read <b>this</b></p>'],
+    ['documents[]', '1490'],
+    ['documents[]', '1491'],
+  ]);
+});
+
+it('each button answers for its own document', () => {
+  const model = new CapitalizedDocument({ id: 5, title: 'A & B', permalink: 'https://k.example/5%s' });
+  const button = new RecommendButtonView({ model });
+  const byMail = vi.spyOn(button, 'recommendInMailer').mockReturnValue(undefined);
+  imgMenuChannel.trigger('menu:recommendInMailer', new CapitalizedDocument({ id: 6 }));
+  expect(byMail).not.toHaveBeenCalled();
+  imgMenuChannel.trigger('menu:recommendInMailer', model);
+  expect(byMail).toHaveBeenCalledOnce();
+
+  new Region({ el: document.body.appendChild(document.createElement('main')) }).show(button);
+  button.el.click();
+  expect(document.querySelectorAll('.zelk-item')).toHaveLength(3);
+  button.closeMenu();
+  App.qivConfig = { documentViewer: { replaceRecommandWithMailer: true } } as never;
+  button.el.click();
+  expect([byMail.mock.calls.length, document.querySelectorAll('.zelk-item').length]).toEqual([2, 0]);
+});

@@ -1,0 +1,105 @@
+import '@/corvex/stores/documents/capitalized-document.store';
+import '@/corvex/stores/user.store';
+import { getQivRestUrl } from '@/lib/helpers/helpers-urls';
+import { t } from '@/lib/i18n';
+import { $, type Id } from '@/lib/mvc';
+import { mainChannel } from '@/message-channels';
+import type { Schema, Values } from '@/ui/form/form.view';
+import RecommendationForm, { recipientsField } from './recommendation-form.view';
+
+interface AdvancedRecommendationOptions {
+  documentsIds: readonly Id[];
+}
+
+interface Presets {
+  presentation: {
+    preferences?: { sender?: string; displayMode?: string };
+    mode?: string | null;
+    /** Markup. */
+    recommendation_message?: string | null;
+  };
+}
+
+const FEATURE = 'advanced-recommendation';
+const TEXTS = `main:document-viewer:${FEATURE}`;
+const headers = { mode: APP_NAME };
+
+/** Sends documents by e-mail, with a word to whoever gets them. */
+export default class AdvancedRecommendationView extends RecommendationForm<AdvancedRecommendationOptions> {
+  feature() {
+    return FEATURE;
+  }
+
+  schema(): Schema {
+    return {
+      sender: { title: `${TEXTS}.sender-label`, validators: ['required', 'email'] },
+      ...recipientsField(FEATURE, true),
+      subject: { title: `${TEXTS}.subject-label`, validators: ['required'] },
+      displayMode: {
+        type: 'ButtonSelect',
+        title: `${TEXTS}.displayMode-label`,
+        options: Object.fromEntries(
+          ['full', 'summary', 'list'].map((mode) => [mode, t(`${TEXTS}.displayMode-${mode}-label`)]),
+        ),
+        defaultValue: 'summary',
+      },
+      attachments: { type: 'Checkbox', title: `${TEXTS}.attachments-label` },
+      message: { type: 'RichText', title: `${TEXTS}.message-label`, addLinkButtons: true },
+    };
+  }
+
+  onRender() {
+    super.onRender();
+    this.loadPresets().catch((error: unknown) => console.warn(error));
+  }
+
+  successKey() {
+    return `on-success-response${this.options.documentsIds.length > 1 ? '-multiple' : ''}`;
+  }
+
+  errorKey(error: unknown) {
+    const { responseJSON } = error as JQuery.jqXHR;
+    return (responseJSON as { error?: string } | undefined)?.error === 'rights'
+      ? 'on-rights-error-response'
+      : super.errorKey(error);
+  }
+
+  send() {
+    const data = { ...this.getValue(), documents: this.options.documentsIds };
+    const url = getQivRestUrl('/capitalized-documents/advanced-recommendation');
+    return $.ajax({ url, type: 'POST', headers, data });
+  }
+
+  private async loadPresets(): Promise<void> {
+    const url = getQivRestUrl('/newsletters/getAdvancedRecommendation');
+    const { presentation } = (await $.ajax({ url, headers })) as Presets;
+    this.fillSubject();
+    const user = await mainChannel.request('store:user:getCurrent');
+    const { preferences, mode, recommendation_message: message } = presentation;
+    this.fill({
+      sender: preferences?.sender || user.get('email'),
+      message: message || t(`${TEXTS}.default-message`),
+    });
+    if (!this.isDestroyed()) this.setValue({ displayMode: preferences?.displayMode || mode || 'summary' });
+  }
+
+  private fillSubject(): void {
+    const { documentsIds } = this.options;
+    const fill = (recommendationSubject: string) =>
+      this.fill({ subject: t(`${TEXTS}.default-subject`, { recommendationSubject }) });
+    if (documentsIds.length > 1) fill(`${documentsIds.length} documents`);
+    else {
+      mainChannel.request('store:capitalized-document:getItem', {
+        id: documentsIds[0]!,
+        context: this,
+        success: (document) => fill(document.get('title')),
+      });
+    }
+  }
+
+  /** What the user has written meanwhile stays. */
+  private fill(values: Values): void {
+    if (this.isDestroyed()) return;
+    this.setValue(Object.fromEntries(Object.entries(values).filter(([name]) => !this.getValue(name))));
+  }
+}

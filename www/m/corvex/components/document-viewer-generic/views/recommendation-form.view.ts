@@ -1,0 +1,60 @@
+import '@/corvex/components/autocomplete-list/views/email/autocomplete-email.editor';
+import { t } from '@/lib/i18n';
+import type Dialog from '@/ui/Dialog/Dialog.view';
+import Form, { type Schema } from '@/ui/form/form.view';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+
+/** The field in which the recipients are chosen. */
+export const recipientsField = (feature: string, onlyWithEmail: boolean): Schema => ({
+  recipients: {
+    type: 'AutocompleteEmail',
+    title: `main:document-viewer:${feature}.recipients-label`,
+    validators: ['required'],
+    autocompleteOptions: {
+      displayContactImport: false,
+      askForUnknownContactRegistering: false,
+      usersOnly: false,
+      showAddFormDirectly: false,
+      onlyWithEmail,
+      placeholder: `main:document-viewer.${feature}.add-contact`,
+    },
+  },
+});
+
+/** What the forms share in which documents are recommended. They stay open until what they send has arrived. */
+export default abstract class RecommendationForm<O extends object> extends Form<O> {
+  declare parentDialog?: Dialog;
+
+  /** Names its texts, and its dialog. */
+  abstract feature(): string;
+
+  abstract send(): PromiseLike<unknown>;
+
+  /** The text that tells of a success, and of a failure. */
+  successKey(): string {
+    return 'on-success-response';
+  }
+
+  errorKey(_error: unknown): string {
+    return 'on-error-response';
+  }
+
+  onRender() {
+    this.parentDialog?.el.classList.add(`${this.feature()}-dialog`);
+  }
+
+  async onSubmit(): Promise<boolean> {
+    if (this.validate()) return false;
+    this.parentDialog?.setWaiting(true);
+    const say = (key: string) => t(`main:document-viewer:${this.feature()}.${key}`);
+    try {
+      await this.send();
+    } catch (error) {
+      SnackBarModule().error(say(this.errorKey(error)));
+      return false;
+    }
+    SnackBarModule().success(say(this.successKey()));
+    this.parentDialog?.close();
+    return true;
+  }
+}
