@@ -66,9 +66,9 @@ export async function showNewslettersPopup(
 
 /** A document's relevance: the stars alone or, where readers vote, the widget for it. */
 export async function showEditableRelevance(document: AnyModel): Promise<AnyView> {
-  const relevance = (document.get('relevance') as number | null) ?? 0;
+  const relevance = document.get('relevance') as number | null;
   if (!getQivConfigValue('documentViewer', 'relevanceVoteActivated') || !hasModule(RELEVANCE)) {
-    return new View({ template: () => displayStars(relevance) });
+    return new View({ template: () => displayStars(relevance ?? 0) });
   }
   const Relevance = await loadModule<ViewClass>(RELEVANCE);
   return new Relevance({

@@ -77,7 +77,8 @@ export default class RelevanceAverageInlineView extends View<RelevanceAverageOpt
     button.title = t(`main:relevance.document.${average ? 'average' : 'none'}`, { average });
     button.ariaLabel = button.title;
     button.classList.toggle('relevance-average__button--voted', Boolean(hasVoted));
-    button.innerHTML = html`${average && html`<span class="relevance-average__value">${average}</span>`}
-      <i class="icon icon-${average ? 'star' : 'star-empty'}" aria-hidden="true"></i>`.text;
+    button.innerHTML =
+      html`${Boolean(average) && html`<span class="relevance-average__value">${average}</span>`}
+        <i class="icon icon-${average ? 'star' : 'star-empty'}" aria-hidden="true"></i>`.text;
   }
 }
