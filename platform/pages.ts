@@ -61,7 +61,15 @@ export function groupOf({ group: id }: Publication, { table }: Call): object | n
 
 /** Keeps the settings that a form sends; the client alone knows them all. */
 export function configureWidget(call: Call, widget: Widget, values: FormValues): Widget {
-  const { name, id: _id, type: _type, dashboard: _dashboard, data: _data, ...settings } = values;
+  const {
+    item_name: title,
+    name = title,
+    id: _id,
+    type: _type,
+    dashboard: _dashboard,
+    data: _data,
+    ...settings
+  } = values;
   call.change('widgets', widget, name === undefined ? {} : { name });
   Object.assign(widget.settings, settings);
   return widget;

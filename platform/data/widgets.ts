@@ -1,9 +1,7 @@
 import { Consts } from '@/consts';
-import { escapeHtml } from '../core/web';
 import { words, type Language, type Words } from '../core/words';
 import { Dice } from './dice';
 import { createDashboards, type Dashboard } from './portal';
-import type { Company, Document, Seconds } from './types';
 import type { World } from './world';
 
 const { WIDGET_TYPE_GRAPH: GRAPH } = Consts;
@@ -54,6 +52,26 @@ export const catalogue: Record<string, { name: Words; kinds: Record<string, Kind
         type: GRAPH,
         name: words('Companies compared', 'Entreprises comparées'),
         settings: { graphType: 'Bar', isTimeGraph: true, timeUnit: 'month', showLegend: true },
+      },
+      matrix: {
+        type: GRAPH,
+        name: words('Companies and subjects', 'Entreprises et sujets'),
+        settings: { graphType: 'colormap', isTimeGraph: false },
+      },
+      profiles: {
+        type: GRAPH,
+        name: words('What the news is about', 'De quoi parle l’actualité'),
+        settings: { graphType: 'radar', isTimeGraph: false, showLegend: true },
+      },
+      weight: {
+        type: GRAPH,
+        name: words('Mentioned or featured', 'Cité ou mis en avant'),
+        settings: { graphType: 'Scatter', isTimeGraph: true, timeUnit: 'month', showLegend: true },
+      },
+      places: {
+        type: GRAPH,
+        name: words('Places in the news', 'Lieux de l’actualité'),
+        settings: { graphType: 'Gis', isTimeGraph: false },
       },
       explore: {
         type: Consts.WIDGET_TYPE_META,
@@ -127,6 +145,9 @@ export function makeWidget(identifier: string, language: Language = 'en'): Omit<
   );
 }
 
+/** What only some pages hold, below the rest. */
+const EXTRAS = ['nlyz.places', 'nlyz.matrix', 'nlyz.weight', 'nlyz.profiles', 'space.sheet', 'space.image'];
+
 /** What the pages hold at the start, column by column. */
 const LAYOUTS = {
   topic: [
@@ -145,9 +166,11 @@ export function createWidgets(world: World): Widget[] {
   const text = (dashboard: Dashboard) =>
     `<p>${dashboard.summary || `This page follows ${dashboard.name}.`}</p>` +
     `<p>It is kept up to date by the watch team; <b>questions and corrections are welcome</b>.</p>`;
+  let extra = 0;
   const widgets = createDashboards(world).flatMap((dashboard) => {
     const columns = LAYOUTS[dashboard.parentId ? 'entity' : 'topic'];
     const shown = columns.map((column) => column.filter(() => dice.chance(0.9)));
+    if (!dashboard.parentId) for (const column of shown) column.push(EXTRAS[extra++ % EXTRAS.length]!);
     return shown.flatMap((column, index) =>
       column.map((identifier, place): Omit<Widget, 'id'> => {
         const widget = makeWidget(identifier)!;
@@ -160,197 +183,4 @@ export function createWidgets(world: World): Widget[] {
     );
   });
   return widgets.map((widget, index) => ({ ...widget, id: String(index + 1) }));
-}
-
-interface Series {
-  name: string;
-  index: number;
-  data: number[];
-  percent?: number[];
-}
-
-const WEEK = 7 * 86_400;
-
-/** The documents that a page is about: those of its theme, or those that name its entity. */
-export const documentsOf = ({ themeId, parentId }: Dashboard, { documents }: World): Document[] =>
-  documents.filter(({ themeId: theme, entityIds }) =>
-    parentId ? entityIds.includes(parentId) : !themeId || theme === themeId,
-  );
-
-function countOver(documents: Document[], times: Seconds[], length: Seconds): number[] {
-  return times.map((time) => documents.filter(({ date }) => date >= time && date < time + length).length);
-}
-
-/** The most frequent names, with how often each occurs. */
-function ranking(names: string[], length: number): [string, number][] {
-  const counts = new Map<string, number>();
-  for (const name of names) counts.set(name, (counts.get(name) ?? 0) + 1);
-  return [...counts].toSorted(([, one], [, other]) => other - one).slice(0, length);
-}
-
-function graph(categories: (string | Seconds)[], series: Omit<Series, 'index'>[], widget: Widget) {
-  const link = (item: Series, category: string | Seconds) =>
-    `mod=diff&action=detail_iframe&myqiv=${widget.id}_0&ID0=${encodeURIComponent(item.name)}&ID1=${encodeURIComponent(category)}`;
-  const numbered = series.map((item, index) => ({ ...item, index }));
-  return {
-    data: { categories, series: numbered },
-    clickLinks: Object.fromEntries(
-      numbered.map((item) => [
-        item.index,
-        Object.fromEntries(categories.map((category) => [category, link(item, category)])),
-      ]),
-    ),
-  };
-}
-
-function rankingGraph(names: string[], widget: Widget) {
-  const ranked = ranking(names, 8);
-  const total = names.length || 1;
-  const series = {
-    name: widget.name,
-    data: ranked.map(([, count]) => count),
-    percent: ranked.map(([, count]) => Math.round((count / total) * 1000) / 10),
-  };
-  return graph(
-    ranked.map(([name]) => name),
-    [series],
-    widget,
-  );
-}
-
-type Content = (widget: Widget, dashboard: Dashboard, world: World, language: Language) => object;
-
-const volume: Content = (widget, dashboard, world) => {
-  const monday = world.now - ((world.now - 4 * 86_400) % WEEK);
-  const weeks = Array.from({ length: 26 }, (_, index) => monday - (25 - index) * WEEK);
-  const data = countOver(documentsOf(dashboard, world), weeks, WEEK);
-  return graph(weeks, [{ name: dashboard.name, data }], widget);
-};
-
-const tagCloud: Content = (_widget, dashboard, world) => ({
-  data: ranking(hashtagsIn(documentsOf(dashboard, world), world, false), 20).map(
-    ([concept, weight], index) => ({
-      id: index + 1,
-      prefix: '#',
-      concept,
-      weight,
-      progrClass: ['up', '', '', 'down'][index % 4],
-    }),
-  ),
-});
-
-/** What the widgets show, computed from the sample documents, by their kind. */
-const contents: Record<string, Content> = {
-  'nlyz.volume': volume,
-  'nlyz.explore': (widget, dashboard, world, language) => ({
-    graph: {
-      graphType: 'Line',
-      isTimeGraph: true,
-      timeUnit: 'week',
-      ...volume(widget, dashboard, world, language),
-    },
-    tagCloud: tagCloud(widget, dashboard, world, language),
-  }),
-  'nlyz.rivals'(widget, dashboard, world) {
-    const length = 30 * 86_400;
-    const months = Array.from({ length: 8 }, (_, index) => world.now - (8 - index) * length);
-    const documents = documentsOf(dashboard, world);
-    const series = ranking(companiesIn(documents, world), 3).map(([name]) => {
-      const { id } = world.companies.find((company) => company.name === name)!;
-      return {
-        name,
-        data: countOver(
-          documents.filter(({ entityIds }) => entityIds.includes(id)),
-          months,
-          length,
-        ),
-      };
-    });
-    return graph(months, series, widget);
-  },
-  'nlyz.companies': (widget, dashboard, world) =>
-    rankingGraph(companiesIn(documentsOf(dashboard, world), world), widget),
-  'nlyz.kinds': (widget, dashboard, world) =>
-    rankingGraph(hashtagsIn(documentsOf(dashboard, world), world, true), widget),
-  'diff.tags': tagCloud,
-  'diff.press': (widget, dashboard, world, language) => ({
-    data: {
-      name: widget.name,
-      html: `<ul>${documentsOf(dashboard, world)
-        .filter(({ lang }) => lang === language)
-        .slice(0, 5)
-        .map(({ id, title }) => `<li><a href="#capitalized-documents/${id}">${escapeHtml(title)}</a></li>`)
-        .join('')}</ul>`,
-      YUIParam: { myParams: {} },
-    },
-  }),
-  'diff.recent': (_widget, dashboard, world) => ({
-    data: documentsOf(dashboard, world)
-      .filter(({ status }) => status === 'publie')
-      .slice(0, 10)
-      .map(({ id }) => id),
-  }),
-  'onto.contact'(_widget, { parentId }, world) {
-    const company = world.companies.find(({ id }) => id === parentId);
-    return company ? contactOf(company, world) : {};
-  },
-  'onto.ont_inst': (_widget, { parentId }) => ({ relatedEntity: parentId }),
-  'space.timeline'(_widget, dashboard, world, language) {
-    const events = documentsOf(dashboard, world)
-      .filter(({ lang, reads }) => lang === language && reads > 60)
-      .slice(0, 6)
-      .map(({ date, title }) => ({ date, message: title }));
-    return { dateType: 'day', events };
-  },
-};
-
-export function contentOf(widget: Widget, dashboard: Dashboard, world: World, language: Language): object {
-  return contents[widget.identifier]?.(widget, dashboard, world, language) ?? {};
-}
-
-/** The documents behind a link of a widget, which names a series and a category. */
-export function linkedDocuments(
-  { settings }: Widget,
-  dashboard: Dashboard,
-  world: World,
-  names: string[],
-): Document[] {
-  const length = settings.timeUnit === 'week' ? WEEK : 30 * 86_400;
-  return names.reduce(
-    (documents, name) => {
-      if (/^\d{9,}$/.test(name))
-        return documents.filter(({ date }) => date >= Number(name) && date < Number(name) + length);
-      const company = world.companies.find((candidate) => candidate.name === name);
-      if (company) return documents.filter(({ entityIds }) => entityIds.includes(company.id));
-      const hashtag = world.hashtags.find(({ value }) => value === name);
-      return hashtag ? documents.filter(({ hashtagIds }) => hashtagIds.includes(hashtag.id)) : documents;
-    },
-    documentsOf(dashboard, world),
-  );
-}
-
-const companiesIn = (documents: Document[], { companies }: World) => {
-  const names = new Map(companies.map(({ id, name }) => [id, name]));
-  return documents.flatMap(({ entityIds }) => entityIds.flatMap((id) => names.get(id) ?? []));
-};
-
-/** The hashtags of documents: those for the kind of news, or those for the subject. */
-const hashtagsIn = (documents: Document[], { hashtags }: World, general: boolean) => {
-  const values = new Map(
-    hashtags.map(({ id, value, group }) => [id, (group === '1') === general ? value : null]),
-  );
-  return documents.flatMap(({ hashtagIds }) => hashtagIds.flatMap((id) => values.get(id) ?? []));
-};
-
-function contactOf(company: Company, { places }: World) {
-  const place = places.find(({ id }) => id === company.placeId)!;
-  const domain = company.website.replace('https://www.', '');
-  return {
-    address1: `${(company.founded % 90) + 1} Harbour Street`,
-    city: place.names.en,
-    country: place.country,
-    phones: [`+00 ${company.founded} ${company.employees}`],
-    emails: [`press@${domain}`],
-    websites: [company.website],
-  };
 }

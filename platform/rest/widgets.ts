@@ -1,3 +1,4 @@
+import { Consts } from '@/consts';
 import type { Call } from '../core/call';
 import { number, readId, text } from '../core/fields';
 import { asText } from '../core/form';
@@ -5,14 +6,8 @@ import { badRequest } from '../core/refusal';
 import { resource } from '../core/resource';
 import { words } from '../core/words';
 import { blankDashboard, type Dashboard } from '../data/portal';
-import {
-  contentOf,
-  createWidgets,
-  documentsOf,
-  linkedDocuments,
-  makeWidget,
-  type Widget,
-} from '../data/widgets';
+import { contentOf, documentsOf, linkedDocuments } from '../data/widget-contents';
+import { createWidgets, makeWidget, type Widget } from '../data/widgets';
 import type { Document } from '../data/types';
 import { fromForm, searchDocuments } from '../documents';
 import { configureWidget, isMine, isPublished, mayChange } from '../pages';
@@ -26,6 +21,14 @@ declare module '../core/resource' {
 
 const pageOf = ({ dashboard }: Widget, { table }: Call): Dashboard =>
   table('dashboards').get(dashboard) ?? { ...blankDashboard(), id: '' };
+
+/** What the widgets of each module are about. */
+const CATEGORIES: Record<string, string> = {
+  diff: Consts.WIDGET_CATEGORY_DOCS,
+  nlyz: Consts.WIDGET_CATEGORY_STATS,
+  onto: Consts.WIDGET_CATEGORY_ENTITIES,
+  space: Consts.WIDGET_CATEGORY_MEDIA,
+};
 
 /** A filter by which the client leaves out widgets of some pages. */
 const unless =
@@ -88,16 +91,19 @@ export default resource('widgets', {
     const hasContent = ['with_content', 'widget_with_content', 'compute_content'].some((name) =>
       query.flag(name),
     );
-    const isComputed = widget.identifier.startsWith('nlyz.');
+    const [moduleId = ''] = widget.identifier.split('.');
     return {
-      ...widget.settings,
+      // What was configured stays, whatever would be shown without it.
       ...(hasContent && shownIn(widget, call)),
+      ...widget.settings,
+      item_name: widget.name,
       settings: undefined,
       col: undefined,
       vord: undefined,
       configurationAttributes: { ...widget.settings, col: widget.col, vord: widget.vord },
-      moduleId: widget.identifier.split('.')[0],
-      reloadType: isComputed ? 1 : 0,
+      moduleId,
+      category: CATEGORIES[moduleId],
+      reloadType: moduleId === 'nlyz' ? 1 : 0,
     };
   },
   filters: {

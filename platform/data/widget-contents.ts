@@ -1,0 +1,287 @@
+import { pictureAddress } from '../core/picture';
+import { escapeHtml } from '../core/web';
+import { words, type Language } from '../core/words';
+import type { Dashboard } from './portal';
+import type { Company, Document, Seconds } from './types';
+import type { Widget } from './widgets';
+import type { World } from './world';
+
+/* What the widgets of the sample pages show: it is computed from the sample documents. */
+
+interface Series {
+  name: string;
+  index: number;
+  /** Its key in the links of a matrix. */
+  key?: string;
+  data: number[];
+  percent?: number[];
+  weights?: number[];
+}
+
+const WEEK = 7 * 86_400;
+const MONTH = 30 * 86_400;
+
+/** The documents that a page is about: those of its theme, or those that name its entity. */
+export const documentsOf = ({ themeId, parentId }: Dashboard, { documents }: World): Document[] =>
+  documents.filter(({ themeId: theme, entityIds }) =>
+    parentId ? entityIds.includes(parentId) : !themeId || theme === themeId,
+  );
+
+function countOver(documents: Document[], times: Seconds[], length: Seconds): number[] {
+  return times.map((time) => documents.filter(({ date }) => date >= time && date < time + length).length);
+}
+
+/** The most frequent names, with how often each occurs. */
+function ranking(names: string[], length: number): [string, number][] {
+  const counts = new Map<string, number>();
+  for (const name of names) counts.set(name, (counts.get(name) ?? 0) + 1);
+  return [...counts].toSorted(([, one], [, other]) => other - one).slice(0, length);
+}
+
+/** Leads to the documents of a widget that several names have in common. */
+const linkTo = (widget: Widget, ...names: (string | Seconds)[]) =>
+  `mod=diff&action=detail_iframe&myqiv=${widget.id}_0${names
+    .map((name, index) => `&ID${index}=${encodeURIComponent(name)}`)
+    .join('')}`;
+
+function graph(categories: (string | Seconds)[], series: Omit<Series, 'index'>[], widget: Widget) {
+  const numbered = series.map((item, index) => ({ ...item, index }));
+  return {
+    data: { categories, series: numbered },
+    clickLinks: Object.fromEntries(
+      numbered.map((item) => [
+        item.index,
+        Object.fromEntries(categories.map((category) => [category, linkTo(widget, item.name, category)])),
+      ]),
+    ),
+  };
+}
+
+function rankingGraph(names: string[], widget: Widget) {
+  const ranked = ranking(names, 8);
+  const total = names.length || 1;
+  const series = {
+    name: widget.name,
+    data: ranked.map(([, count]) => count),
+    percent: ranked.map(([, count]) => Math.round((count / total) * 1000) / 10),
+  };
+  return graph(
+    ranked.map(([name]) => name),
+    [series],
+    widget,
+  );
+}
+
+type Content = (widget: Widget, dashboard: Dashboard, world: World, language: Language) => object;
+
+const volume: Content = (widget, dashboard, world) => {
+  const monday = world.now - ((world.now - 4 * 86_400) % WEEK);
+  const weeks = Array.from({ length: 26 }, (_, index) => monday - (25 - index) * WEEK);
+  const data = countOver(documentsOf(dashboard, world), weeks, WEEK);
+  return graph(weeks, [{ name: dashboard.name, data }], widget);
+};
+
+const tagCloud: Content = (widget, dashboard, world) => ({
+  data: ranking(hashtagsIn(documentsOf(dashboard, world), world, false), 20).map(
+    ([concept, weight], index) => ({
+      id: index + 1,
+      prefix: '#',
+      concept,
+      weight,
+      progrClass: ['up', '', '', 'down'][index % 4],
+      link: linkTo(widget, concept),
+    }),
+  ),
+});
+
+const monthsBefore = ({ now }: World, count: number) =>
+  Array.from({ length: count }, (_, index) => now - (count - index) * MONTH);
+
+const countNames = (names: string[], wanted: string[]) =>
+  wanted.map((name) => names.filter((other) => other === name).length);
+
+/** The companies that a page's documents name most, each with those that name it. */
+function companyNews(dashboard: Dashboard, world: World, length: number) {
+  const documents = documentsOf(dashboard, world);
+  return ranking(companiesIn(documents, world), length).map(([name]) => {
+    const { id } = world.companies.find((company) => company.name === name)!;
+    return { name, documents: documents.filter(({ entityIds }) => entityIds.includes(id)) };
+  });
+}
+
+/** What the widgets show, computed from the sample documents, by their kind. */
+const contents: Record<string, Content> = {
+  'nlyz.volume': volume,
+  'nlyz.explore': (widget, dashboard, world, language) => ({
+    graph: {
+      graphType: 'Line',
+      isTimeGraph: true,
+      timeUnit: 'week',
+      ...volume(widget, dashboard, world, language),
+    },
+    tagCloud: tagCloud(widget, dashboard, world, language),
+  }),
+  'nlyz.rivals'(widget, dashboard, world) {
+    const months = monthsBefore(world, 8);
+    const series = companyNews(dashboard, world, 3).map(({ name, documents }) => ({
+      name,
+      data: countOver(documents, months, MONTH),
+    }));
+    return graph(months, series, widget);
+  },
+  'nlyz.weight'(widget, dashboard, world) {
+    const months = monthsBefore(world, 10);
+    const series = companyNews(dashboard, world, 2).map(({ name, documents }) => ({
+      name,
+      data: countOver(documents, months, MONTH),
+      // The fewer others a document names, the more it is about the company.
+      weights: months.map((month) => {
+        const own = documents.filter(({ date }) => date >= month && date < month + MONTH);
+        const total = own.reduce((sum, { entityIds }) => sum + 100 / entityIds.length, 0);
+        return own.length ? Math.round(total / own.length) : 0;
+      }),
+    }));
+    return graph(months, series, widget);
+  },
+  'nlyz.profiles'(widget, dashboard, world) {
+    const kinds = ranking(hashtagsIn(documentsOf(dashboard, world), world, true), 6).map(([name]) => name);
+    const series = companyNews(dashboard, world, 2).map(({ name, documents }) => ({
+      name,
+      data: countNames(hashtagsIn(documents, world, true), kinds),
+    }));
+    return graph(kinds, series, widget);
+  },
+  'nlyz.matrix'(widget, dashboard, world) {
+    const subjects = ranking(hashtagsIn(documentsOf(dashboard, world), world, false), 8).map(
+      ([name]) => name,
+    );
+    const series = companyNews(dashboard, world, 7).map(({ name, documents }, index) => ({
+      name,
+      key: `company${index}`,
+      data: countNames(hashtagsIn(documents, world, false), subjects),
+    }));
+    const links = subjects.map((subject) => [
+      subject,
+      Object.fromEntries(series.map(({ key, name }) => [key, linkTo(widget, name, subject)])),
+    ]);
+    return { ...graph(subjects, series, widget), clickLinks: Object.fromEntries(links) as object };
+  },
+  'nlyz.places': (widget, dashboard, world, language) => ({
+    data: world.places.flatMap(({ id, names, lat, lng }) => {
+      const volume = documentsOf(dashboard, world).filter(({ entityIds }) => entityIds.includes(id)).length;
+      const target = `/mod.php?${linkTo(widget, names.en)}`;
+      return volume ? { x: lng, y: lat, label: names[language], volume, target } : [];
+    }),
+  }),
+  'nlyz.companies': (widget, dashboard, world) =>
+    rankingGraph(companiesIn(documentsOf(dashboard, world), world), widget),
+  'nlyz.kinds': (widget, dashboard, world) =>
+    rankingGraph(hashtagsIn(documentsOf(dashboard, world), world, true), widget),
+  'diff.tags': tagCloud,
+  'diff.press': (widget, dashboard, world, language) => ({
+    data: {
+      name: widget.name,
+      html: `<ul>${documentsOf(dashboard, world)
+        .filter(({ lang }) => lang === language)
+        .slice(0, 5)
+        .map(({ id, title }) => `<li><a href="#capitalized-documents/${id}">${escapeHtml(title)}</a></li>`)
+        .join('')}</ul>`,
+      YUIParam: { myParams: {} },
+    },
+  }),
+  'diff.recent': (_widget, dashboard, world) => ({
+    data: documentsOf(dashboard, world)
+      .filter(({ status }) => status === 'publie')
+      .slice(0, 10)
+      .map(({ id }) => id),
+  }),
+  'onto.contact'(_widget, { parentId }, world) {
+    const company = world.companies.find(({ id }) => id === parentId);
+    return company ? contactOf(company, world) : {};
+  },
+  'onto.ont_inst': (_widget, { parentId }) => ({ relatedEntity: parentId }),
+  'space.timeline'(_widget, dashboard, world, language) {
+    const events = documentsOf(dashboard, world)
+      .filter(({ lang, reads }) => lang === language && reads > 60)
+      .slice(0, 6)
+      .map(({ date, title }) => ({ date, message: title }));
+    return { dateType: 'day', events };
+  },
+  'space.image'(_widget, dashboard, world) {
+    const found = documentsOf(dashboard, world).find(({ picture }) => picture);
+    return found ? { src: pictureAddress(found.picture), comment: `<p>${escapeHtml(found.title)}</p>` } : {};
+  },
+  'space.sheet'(_widget, dashboard, world, language) {
+    const head = words('Company|Quarter|Articles', 'Entreprise|Trimestre|Articles')[language].split('|');
+    const quarters = monthsBefore(world, 12).filter((_month, index) => index % 3 === 0);
+    const rows = companyNews(dashboard, world, 4).flatMap(({ name, documents }) =>
+      countOver(documents, quarters, 3 * MONTH).map((count, index) => {
+        const date = new Date(quarters[index]! * 1000);
+        return [name, `${date.getFullYear()}-${Math.floor(date.getMonth() / 3) + 1}`, count];
+      }),
+    );
+    return {
+      spreadsheetContent: JSON.stringify({
+        sheets: [{ name: 'Sheet1', rows: [head, ...rows].map(sheetRow) }],
+      }),
+    };
+  },
+};
+
+const sheetRow = (values: (string | number)[], index: number) => ({
+  index,
+  cells: values.map((value, column) => ({ index: column, value })),
+});
+
+export function contentOf(widget: Widget, dashboard: Dashboard, world: World, language: Language): object {
+  return contents[widget.identifier]?.(widget, dashboard, world, language) ?? {};
+}
+
+/** The documents behind a link of a widget, which names a series and a category. */
+export function linkedDocuments(
+  { settings }: Widget,
+  dashboard: Dashboard,
+  world: World,
+  names: string[],
+): Document[] {
+  const length = settings.timeUnit === 'week' ? WEEK : MONTH;
+  return names.reduce(
+    (documents, name) => {
+      if (/^\d{9,}$/.test(name))
+        return documents.filter(({ date }) => date >= Number(name) && date < Number(name) + length);
+      const company = world.companies.find((candidate) => candidate.name === name);
+      if (company) return documents.filter(({ entityIds }) => entityIds.includes(company.id));
+      const hashtag = world.hashtags.find(({ value }) => value === name);
+      if (hashtag) return documents.filter(({ hashtagIds }) => hashtagIds.includes(hashtag.id));
+      const place = world.places.find(({ names: { en } }) => en === name);
+      return place ? documents.filter(({ entityIds }) => entityIds.includes(place.id)) : documents;
+    },
+    documentsOf(dashboard, world),
+  );
+}
+
+const companiesIn = (documents: Document[], { companies }: World) => {
+  const names = new Map(companies.map(({ id, name }) => [id, name]));
+  return documents.flatMap(({ entityIds }) => entityIds.flatMap((id) => names.get(id) ?? []));
+};
+
+/** The hashtags of documents: those for the kind of news, or those for the subject. */
+const hashtagsIn = (documents: Document[], { hashtags }: World, general: boolean) => {
+  const values = new Map(
+    hashtags.map(({ id, value, group }) => [id, (group === '1') === general ? value : null]),
+  );
+  return documents.flatMap(({ hashtagIds }) => hashtagIds.flatMap((id) => values.get(id) ?? []));
+};
+
+function contactOf(company: Company, { places }: World) {
+  const place = places.find(({ id }) => id === company.placeId)!;
+  const domain = company.website.replace('https://www.', '');
+  return {
+    address1: `${(company.founded % 90) + 1} Harbour Street`,
+    city: place.names.en,
+    country: place.country,
+    phones: [`+00 ${company.founded} ${company.employees}`],
+    emails: [`press@${domain}`],
+    websites: [company.website],
+  };
+}
