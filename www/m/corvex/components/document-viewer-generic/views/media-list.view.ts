@@ -38,7 +38,11 @@ export default class MediaList extends View<object, CapitalizedDocument> {
 
   initialize() {
     // A request for its videos gives the document a file that stands for them.
-    this.listenTo(this.model.get('attachments'), 'add remove reset', () => {
+    const attachments = this.model.get('attachments');
+    this.listenTo(attachments, 'add', (file: Attachment) => {
+      if (file.isTmpVideoFile()) this.isAborted = false;
+    });
+    this.listenTo(attachments, 'add remove reset', () => {
       clearTimeout(this.timer);
       this.timer = setTimeout(() => this.display());
     });

@@ -58,7 +58,8 @@ export default class VideoListLoadingMessage extends View<ExtractionProgress> {
     this.toggleDisabled(true);
     mainChannel
       .request('store:attachment:cancelMMServerTask', { id: this.options.taskId ?? '' })
-      .done(() => this.triggerMethod('video-extraction:cancel'));
+      .done(() => this.triggerMethod('video-extraction:cancel'))
+      .fail(() => this.toggleDisabled(false));
   }
 
   /** While it is being cancelled, there is nothing to press. */

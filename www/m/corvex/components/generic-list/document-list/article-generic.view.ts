@@ -9,7 +9,7 @@ import { mutateAttributes } from '@/lib/helpers/helpers-models';
 import { checkDocViewerFieldRight } from '@/lib/helpers/helpers-rights';
 import { displayDocDateByType, displayStars } from '@/lib/helpers/helpers-templates';
 import { getDefaultLangToDisplay } from '@/lib/helpers/helpers-text';
-import { cleanHtml, html, safeUrl, type Html } from '@/lib/html';
+import { cleanHtml, html, safeUrl, textOf, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { hasModule, loadModule } from '@/lib/modules';
 import { $, View, type AnyModel, type Collection, type Id } from '@/lib/mvc';
@@ -116,13 +116,6 @@ type HighlighterClass = new (options: {
 
 const HIGHLIGHTER = 'corvex/components/document-highlighter/document-highlighter.controller';
 const LABEL = 'readyForAction';
-
-/** The text of a markup, which lists show without its pictures and paragraphs. */
-function textOf(markup: string | undefined): string {
-  const place = document.createElement('template');
-  place.innerHTML = markup ?? '';
-  return place.content.textContent.trim();
-}
 
 /**
  * One document in a list: the base of the items of all document lists. A subclass decides what is shown
