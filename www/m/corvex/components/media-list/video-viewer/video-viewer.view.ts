@@ -19,7 +19,7 @@ const PANELS = [
   { name: 'subtitles', icon: 'subtitles-1' },
 ] as const;
 
-const TEXTS = 'main:document-viewer.video-list';
+const text = (name: string) => t(`main:document-viewer.video-list.${name}`);
 
 /** Plays a video; beside it stands what is said in it, who is seen, or what the camera wrote. */
 export default class VideoViewer extends View<object, Attachment> {
@@ -65,7 +65,7 @@ export default class VideoViewer extends View<object, Attachment> {
 
   template() {
     const label = t('main:document-viewer.video-viewer.toggle-full-screen');
-    const snapshot = t(`${TEXTS}.take-snapshot`);
+    const snapshot = text('take-snapshot');
     const panels = PANELS.filter(({ name }) => this.hasPanel(name));
     return html`<div class="video-viewer__main">
         <video controls autoplay playsinline name="${this.model.get('name')}">
@@ -95,7 +95,7 @@ export default class VideoViewer extends View<object, Attachment> {
           </button>
           ${panels.length > 0 && html`<span class="video-viewer__separator"></span>`}
           ${panels.map(({ name, icon }) => {
-            const title = t(`${TEXTS}.${name}-title`);
+            const title = text(`${name}-title`);
             return html`<button
               mdc-icon-button
               class="video-viewer__action"
@@ -209,7 +209,7 @@ export default class VideoViewer extends View<object, Attachment> {
 
   private reportFailure(error: unknown): void {
     console.warn(error);
-    SnackBarModule().error(t(`${TEXTS}.subtitles-failed`));
+    SnackBarModule().error(text('subtitles-failed'));
   }
 
   // The picture of a moment
@@ -226,7 +226,7 @@ export default class VideoViewer extends View<object, Attachment> {
     } catch (error) {
       // Videos of other sites don't let their pictures be read.
       console.warn(error);
-      SnackBarModule().warning(t(`${TEXTS}.snapshot-failed`));
+      SnackBarModule().warning(text('snapshot-failed'));
     }
   }
 
