@@ -1,6 +1,8 @@
+import type { ChartSeries } from '@/corvex/components/charts-translator/graph-record';
 import { formatAxisValue } from '@/lib/helpers/helpers-graphs';
 import { html, type Html } from '@/lib/html';
-import type { ChartOptions, HoveredPoint } from '../chart-options';
+import type { ChartOptions, HoveredPoint, KitSeries } from '../chart-options';
+import { pointOf } from '../kit-options';
 import MainChartLayout from './chart.view';
 
 /** Upright columns; those of several series stand on each other. */
@@ -28,6 +30,12 @@ export default class ChartColumn extends MainChartLayout {
         formatter: ({ value }: { value: number }) => (value ? write(value).trim() : ''),
       },
     };
+  }
+
+  /** A column without height would still have its border. */
+  protected buildSeries(series: ChartSeries, index: number): KitSeries {
+    const data = series.data.map((item) => (pointOf(item).value === 0 ? null : item));
+    return super.buildSeries({ ...series, data }, index);
   }
 
   protected writeTooltip(hovered: HoveredPoint): Html {

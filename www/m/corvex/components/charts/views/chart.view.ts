@@ -152,7 +152,12 @@ export default class MainChartLayout extends ChartKitView<ChartViewOptions> {
           ...(!this.isTimeGraph() && { formatter: formatAxisValue(GraphConsts.TYPE_CATEGORY_NAME) }),
         },
       },
-      valueAxis: { type: 'value', axisLabel: { formatter: formatAxisValue(typeNumber) } },
+      valueAxis: {
+        type: 'value',
+        // There is no half a document.
+        minInterval: this.hasWholeValues() ? 1 : 0,
+        axisLabel: { formatter: formatAxisValue(typeNumber) },
+      },
       series: series.map((item, index) => this.buildSeries(item, index)),
     };
   }
@@ -286,6 +291,12 @@ export default class MainChartLayout extends ChartKitView<ChartViewOptions> {
     const series = this.translatedOptions.series[seriesIndex]!;
     const category = this.translatedOptions.categories[dataIndex]!;
     return { series, category, point: pointOf(series.data[dataIndex]) };
+  }
+
+  private hasWholeValues(): boolean {
+    return this.translatedOptions.series.every(({ data }) =>
+      data.every((item) => Number.isInteger(pointOf(item).value ?? 0)),
+    );
   }
 
   private buildOptions(): void {
