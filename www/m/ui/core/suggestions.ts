@@ -1,5 +1,5 @@
 import { cancelableDebounce } from '@/lib/helpers/helpers';
-import { html } from '@/lib/html';
+import { html, type Html } from '@/lib/html';
 import { openLayer } from './layers';
 import { place } from './place';
 
@@ -7,6 +7,8 @@ interface SuggestionsOptions<T> {
   /** What suits the text; without an answer, nothing is offered. */
   search(text: string): PromiseLike<readonly T[] | undefined>;
   labelOf(item: T): string;
+  /** More than the label in the list. */
+  rowOf?(item: T): Html;
   pick(item: T): void;
   /** Enter takes the first one; else only one that the arrow keys have reached. */
   takesFirst?: boolean;
@@ -14,6 +16,12 @@ interface SuggestionsOptions<T> {
   nothing?: string;
   /** What the list stands below, when that isn't the input. */
   anchor?: HTMLElement;
+  /** Offers what there is before anything is typed. */
+  opensOnFocus?: boolean;
+  /** What else the text leads to, below the list. */
+  footer?(text: string, found: readonly T[]): HTMLElement | undefined;
+  /** The pointer is over an item. */
+  point?(row: HTMLElement): void;
 }
 
 const TYPING_PAUSE = 200;
@@ -46,6 +54,13 @@ export default class Suggestions<T> {
     input.ariaExpanded = 'false';
     input.addEventListener('input', () => this.searchSoon());
     input.addEventListener('keydown', (event) => this.onKey(event));
+    if (options.opensOnFocus) {
+      for (const type of ['focus', 'click']) input.addEventListener(type, () => this.searchSoon());
+    }
+    list.addEventListener('mouseover', ({ target }) => {
+      const row = (target as Element).closest<HTMLElement>('[role="option"]');
+      if (row) options.point?.(row);
+    });
     // The input keeps the focus.
     list.addEventListener('mousedown', (event) => event.preventDefault());
     list.addEventListener('click', ({ target }) => {
@@ -99,13 +114,17 @@ export default class Suggestions<T> {
 
   private open(): void {
     const { found, input, list } = this;
-    const { anchor = input, labelOf, nothing, takesFirst } = this.options;
+    const { anchor = input, footer, labelOf, nothing, rowOf, takesFirst } = this.options;
     const rows = found.map(
       (item, index) =>
-        html`<li class="listItem" role="option" id="${list.id}-${index}">${labelOf(item)}</li>`,
+        html`<li class="listItem" role="option" id="${list.id}-${index}">
+          ${rowOf?.(item) ?? labelOf(item)}
+        </li>`,
     );
     list.innerHTML =
       html`${rows.length > 0 ? rows : html`<li class="suggestions__nothing">${nothing}</li>`}`.text;
+    const more = footer?.(input.value, found);
+    if (more) list.append(more);
     input.ariaExpanded = 'true';
     this.setActive(takesFirst ? 0 : -1);
     if (this.release) return;
@@ -113,7 +132,13 @@ export default class Suggestions<T> {
     list.style.width = `${anchor.offsetWidth}px`;
     list.togglePopover?.(true);
     this.release = [
-      openLayer({ element: anchor, onEscape: close, onPressOutside: close }),
+      openLayer({
+        element: anchor,
+        onEscape: close,
+        onPressOutside: ({ target }) => {
+          if (!list.contains(target as Node)) close();
+        },
+      }),
       place(list, anchor, { placement: 'bottom-start' }),
       () => list.togglePopover?.(false),
     ];

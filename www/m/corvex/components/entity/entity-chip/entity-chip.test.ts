@@ -41,7 +41,7 @@ afterEach(() => void vi.useRealTimers());
 
 it('shows what is known of an entity once the pointer has rested on its chip', async () => {
   App.qivConfig = { global: {} } as typeof App.qivConfig;
-  const model = entity({ title: 'Novalis', entityType: 'Organization' });
+  const model = entity({ id: '7', title: 'Novalis', entityType: 'Organization' });
   const chip = new EntityChipSet({ collection: new Collection([model]) }).render().children.findByIndex(0)!;
   expect(chip.el.textContent.trim()).toBe('Novalis');
   const point = (type: string) => chip.el.dispatchEvent(new MouseEvent(type));

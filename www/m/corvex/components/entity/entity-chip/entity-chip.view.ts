@@ -59,7 +59,8 @@ export default class EntityChip extends MDCChip<object, Entity> {
   }
 
   onPointerEnter() {
-    if (!this.isHovered) {
+    // What only has a name, such as a type, has no card.
+    if (!this.isHovered && this.model.id) {
       clearTimeout(this.timer);
       this.timer = setTimeout(() => void this.showHoverCard().catch(console.error), HOVER_TIME);
     }

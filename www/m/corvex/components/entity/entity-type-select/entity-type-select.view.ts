@@ -8,12 +8,14 @@ import { Model, View } from '@/lib/mvc';
 interface TypeSelectorOptions {
   /** The field of `model` that holds the first choice. */
   key?: string;
-  model?: Model | Record<string, unknown>;
   twoLines?: boolean;
 }
 
 /** One of the types of entities, chosen from their pictures. Triggers "change", and serves as an editor in forms. */
-export default class EntityTypeSelector extends View<TypeSelectorOptions> {
+export default class EntityTypeSelector extends View<
+  TypeSelectorOptions,
+  Model | Record<string, unknown> | undefined
+> {
   className() {
     return 'entity-type-select row u-gutter';
   }
@@ -38,7 +40,8 @@ export default class EntityTypeSelector extends View<TypeSelectorOptions> {
   }
 
   onRender() {
-    const { key, model, twoLines } = this.options;
+    const { model } = this;
+    const { key, twoLines } = this.options;
     this.el.role = 'radiogroup';
     this.el.classList.toggle('entity-type-select--two-lines', Boolean(twoLines));
     if (key && model) this.setValue(model instanceof Model ? model.get(key as never) : model[key]);

@@ -21,6 +21,7 @@ import TabGroup, { type TabChange } from '@/ui/Tab/TabGroup.view';
 import { ZELKBanner } from '@/ui/zelk/components/banner/ZELKBanner';
 import { ZELKLayout } from '@/ui/zelk/components/layout/ZELKLayout';
 import EntityAvatar from '../entity-avatar/entity-avatar.view';
+import type { RelationFormOptions } from '../entity-relation-editor/entity-relation-editor.view';
 import { displayHeader } from './entity-header';
 import EntityViewerPrintView from './entity-viewer-print.view';
 import HomeContent from './home-content.view';
@@ -47,16 +48,6 @@ export interface AddInformationsOptions {
   addRelation?: RelationFormOptions;
   /** Opens the newsletters of the entity. */
   openNewsletters?: boolean;
-}
-
-export interface RelationFormOptions {
-  relatedEntity?: Entity;
-  sourceEntity?: Entity;
-  linkedEntity?: Entity;
-  relationType?: string;
-  label?: string;
-  edit?: boolean;
-  key?: string;
 }
 
 interface ContributeHelper {

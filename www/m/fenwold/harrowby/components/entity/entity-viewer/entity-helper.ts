@@ -2,12 +2,15 @@ import { Consts } from '@/consts';
 import EntityPopupViewerView from '@/corvex/components/entity/entity-viewer/entity-popup-viewer.view';
 import { displayDialog as openDialog, type DialogOptions } from '@/corvex/helpers/helpers-dialogs';
 import { loadScreen } from '@/corvex/helpers/screens';
-import type Entity from '@/corvex/models/entity.model';
+import { askFirst } from '@/corvex/helpers/model-dialogs';
+import EntityLinkType from '@/corvex/models/entity-link-type.model';
+import type { default as Entity, EntityType } from '@/corvex/models/entity.model';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
-import type { Id } from '@/lib/mvc';
-import { ventChannel } from '@/message-channels';
+import { parseId, type Id } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
 import popupProxy from '@/ui/zelk/plugins/popup-proxy';
+import type RelationsListHelper from '../entities-list/entities-relations-list-helper';
 
 /* What other screens open about an entity. */
 
@@ -92,4 +95,39 @@ export async function displayEditPages(entity: Entity) {
 export async function displayEditWizard(model: Entity, options: Pick<DialogOptions, 'success'> = {}) {
   if (!(await loadScreen(WIZARD))) return undefined;
   return openDialog(t('main:entity.wizard.title.edit'), WIZARD, { model }, options);
+}
+
+interface RelationTypeRecord {
+  label: string;
+  fromEntityType: EntityType;
+  toEntityType: EntityType;
+}
+
+/** Adds a type of relations between two types of entities, and offers it in a drop-down. */
+export function displayAddRelation(
+  { label, fromEntityType: fromType, toEntityType: toType }: RelationTypeRecord,
+  { relationsLisHelper }: { relationsLisHelper: RelationsListHelper },
+): void {
+  const nameOf = (type: string) => t(`main:entity.entity-types.${type}`);
+  const texts = {
+    title: 'main:entity.wizard.Relation.addType',
+    message: 'main:entity.wizard.Relation.addTypeMessage',
+    confirm: 'main:common.add',
+  };
+  askFirst(texts, { label, from: nameOf(toType), to: nameOf(fromType) }, () => {
+    // It is read from the entity at hand to the chosen one.
+    const model = new EntityLinkType({ title: label, fromType: toType, toType: fromType } as never);
+    void mainChannel.request('store:entityLinkType:create', { model }).done((answer) => {
+      const _key = parseId((answer as { '@id'?: string })['@id']) ?? label;
+      relationsLisHelper.addToDataSource({
+        _key: String(_key),
+        label,
+        fromType: toType,
+        toType: fromType,
+        prefix: '',
+        suffix: '',
+        relationType: 'isOf',
+      });
+    });
+  });
 }

@@ -1,0 +1,280 @@
+import type Entity from '@/corvex/models/entity.model';
+import EntityRelation from '@/corvex/models/entity-relation.model';
+import type { EntityRelationAttributes } from '@/corvex/models/entity-relation.model';
+import type { EntityType } from '@/corvex/models/entity.model';
+import { Events } from '@/events';
+import { textOf, html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { loadModule } from '@/lib/modules';
+import { View } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
+import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import Form, { type Schema } from '@/ui/form/form.view';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import EntityAvatar from '../entity-avatar/entity-avatar.view';
+
+type Kind = 'isOf' | 'hasFor' | 'both';
+
+export interface RelationFormOptions {
+  /** The entity whose relation it is; else the model. */
+  sourceEntity?: Entity;
+  linkedEntity?: Entity;
+  /** The type of the relation: its label, and which of the two it is said of. */
+  label?: string;
+  relationType?: string;
+  /** Changes the relation with this key. */
+  edit?: boolean;
+  key?: string;
+}
+
+interface EntityItem {
+  _key: string;
+  title: string;
+  entityType: EntityType;
+}
+
+interface EntitiesHelper {
+  renderEntityDropDown(options: object): void;
+  getCurrentElement(): EntityItem | undefined;
+  setValue(value: string): Promise<void>;
+}
+
+interface RelationsHelper {
+  renderRelationDropDown(options: object): void;
+  getCurrentElement(): { label: string; relationType: Kind } | undefined;
+  setEnabled(isEnabled: boolean): Promise<void>;
+}
+
+interface EntityHelper {
+  displayAddRelation(
+    type: { label: string; fromEntityType: EntityType; toEntityType: string },
+    helpers: { relationsLisHelper: RelationsHelper },
+  ): void;
+}
+
+const HELPERS = 'harrowby/components/entity';
+const DIRECTIONS: Partial<Record<string, EntityRelationAttributes['direction']>> = {
+  isOf: 'to',
+  hasFor: 'from',
+  both: 'both',
+};
+const text = (key: string, values?: Record<string, string>) =>
+  t(`main:entity.wizard.common.form.${key}`, values);
+
+/** Relates an entity to another one, or changes a relation. Triggers "close". */
+export default class EntityRelationView extends View<RelationFormOptions, Entity> {
+  declare private entities?: EntitiesHelper;
+  declare private relations?: RelationsHelper;
+
+  className() {
+    return 'entity-add-relation';
+  }
+
+  behaviors() {
+    return { AutoInstanciateUi };
+  }
+
+  regions() {
+    return { source: '.js-source', linked: '.js-linked', form: '.js-form' };
+  }
+
+  initialize() {
+    this.listenTo(ventChannel, {
+      [Events.ENTITY_HELPER_SELECTED_ENTITY_CHANGED]: this.onEntityChange,
+      [Events.ENTITY_HELPER_SELECTED_RELATION_CHANGED]: ({
+        relationDropDown,
+      }: {
+        relationDropDown: { text(): string };
+      }) => this.showWording(relationDropDown.text()),
+      [Events.ENTITY_HELPER_SELECTED_RELATION_HOVER]: ({ value }: { value?: string }) => {
+        if (value) this.showWording(textOf(value));
+      },
+      [Events.ENTITY_ADD_RELATION]: this.onAddType,
+    });
+  }
+
+  template() {
+    const card = (side: string, title?: string) =>
+      html`<div class="entity-add-relation__card">
+        <div class="js-${side}"></div>
+        <b class="js-${side}-title">${title}</b>
+      </div>`;
+    return html`<header class="entity-add-relation__header">
+        <h2>${t('main:entity.wizard.title.add-relation')}</h2>
+        <button zelk-btn round flat icon="close" title="${t('main:dialog.close')}" on-click="close"></button>
+      </header>
+      <div class="text-caption">${text('relation-preview')}</div>
+      <div class="entity-add-relation__preview">
+        ${card('source', this.source().get('title'))}
+        <div class="entity-add-relation__wording js-wording" aria-live="polite"></div>
+        ${card('linked', this.options.linkedEntity?.get('title'))}
+      </div>
+      <div class="js-form"></div>
+      <div class="entity-add-relation__actions">
+        <button zelk-btn flat label="${t('main:dialog.cancel')}" on-click="close"></button>
+        <button zelk-btn color="primary" label="${t('main:dialog.validate')}" on-click="submit"></button>
+      </div>`;
+  }
+
+  onRender() {
+    const { linkedEntity, label, relationType } = this.options;
+    const form = new Form({ schema: this.schema(), data: { linkedEntity: linkedEntity?.id } });
+    this.showChildView('form', form);
+    form.toggleField('label', Boolean(linkedEntity));
+    this.listenTo(form, 'submit', this.submit);
+    this.showAvatar('source', this.source());
+    this.showAvatar('linked', linkedEntity);
+    const kind = relationType === 'both' ? 'both' : 'is';
+    this.showWording(linkedEntity && label ? text(`edit-relation-${kind}`, { relation: label }) : '');
+    this.showDropDowns(form).catch(console.error);
+  }
+
+  close(): void {
+    this.triggerMethod('close');
+  }
+
+  submit(): void {
+    const form = this.form();
+    const entity = this.entities?.getCurrentElement();
+    const type = this.relations?.getCurrentElement();
+    if (form.commit() || !entity || !type) return;
+    const isEdit = this.isEdit();
+    const model = new EntityRelation({
+      sourceEntity: this.source().id!,
+      linkedEntity: entity._key,
+      label: type.label,
+      direction: DIRECTIONS[type.relationType] ?? null,
+      ...(isEdit && { key: this.options.key }),
+    } as EntityRelationAttributes);
+    const request = {
+      useCache: false,
+      model,
+      context: this,
+      error: (_model: unknown, response: JQuery.jqXHR, event: Event) => {
+        const { violations } = (response.responseJSON ?? {}) as {
+          violations?: { message: string; propertyPath?: string }[];
+        };
+        if (!violations?.length) return;
+        // The alert would only say that something is wrong, over the fields that say what it is.
+        event.preventDefault();
+        form.setApiErrors(violations);
+      },
+    };
+    void mainChannel
+      .request(`store:entity-relation:${isEdit ? 'update' : 'create'}`, request as never)
+      .done(() => this.onSaved());
+  }
+
+  private onSaved(): void {
+    const outcome = this.isEdit() ? 'updated' : 'created';
+    SnackBarModule().success(t(`main:entity.wizard.Relation.${outcome}`));
+    ventChannel.trigger(Events.ENTITY_NEW_RELATION_CREATED, { model: this.source() });
+    if (this.isDestroyed()) return;
+    // Ready for the next one
+    this.entities!.setValue('').catch(console.error);
+    this.showWording('');
+  }
+
+  private schema(): Schema {
+    const field = (title: string, fieldClass: string) => ({
+      type: 'Text' as const,
+      title: `main:entity.wizard.common.form.${title}`,
+      fieldClass,
+      validators: [{ type: 'required' as const, message: t('main:formErrorGeneric.error-required') }],
+    });
+    return {
+      linkedEntity: field('to', 'configLinkedEntity'),
+      label: field('label', 'configRelatedLabel'),
+    };
+  }
+
+  private async showDropDowns(form: Form): Promise<void> {
+    const [Entities, Relations] = await Promise.all([
+      loadModule<new () => EntitiesHelper>(`${HELPERS}/entities-list/entities-list-helper`),
+      loadModule<new () => RelationsHelper>(`${HELPERS}/entities-list/entities-relations-list-helper`),
+    ]);
+    if (form.isDestroyed()) return;
+    const { linkedEntity, label, relationType, key } = this.options;
+    const entities = new Entities();
+    const relations = new Relations();
+    entities.renderEntityDropDown({
+      form,
+      elementEditor: 'linkedEntity',
+      elementSelector: '.configLinkedEntity input',
+      placeholder: text('select-entity'),
+    });
+    relations.renderRelationDropDown({
+      form,
+      elementEditor: 'label',
+      elementSelector: '.configRelatedLabel input',
+      canAddOption: true,
+      placeholder: text('select-relation'),
+      fromEntityType: () => this.source().get('entityType'),
+      toEntityType: () => entities.getCurrentElement()?.entityType ?? linkedEntity?.get('entityType'),
+      myInitValue: () => ({ label, relationType }),
+      myLabel: () => label,
+      myKey: () => key,
+    });
+    Object.assign(this, { entities, relations });
+    if (linkedEntity) await entities.setValue(String(linkedEntity.id));
+    else await relations.setEnabled(false);
+  }
+
+  private onEntityChange(): void {
+    const { entities, relations } = this;
+    if (!entities || !relations) return;
+    const chosen = entities.getCurrentElement();
+    this.el.querySelector('.js-linked-title')!.textContent = chosen?.title ?? '';
+    if (!chosen) this.showAvatar('linked');
+    else {
+      void mainChannel.request('store:entity:getItem', { id: chosen._key }).done((entity) => {
+        const isChosen = entities.getCurrentElement()?._key === chosen._key;
+        if (isChosen && !this.isDestroyed()) this.showAvatar('linked', entity);
+      });
+    }
+    const isOther = Boolean(chosen) && chosen!._key !== String(this.source().id);
+    relations.setEnabled(isOther).catch(console.error);
+    this.form().toggleField('label', Boolean(chosen));
+  }
+
+  private onAddType({ label }: { label: string }): void {
+    const chosen = this.entities?.getCurrentElement();
+    if (!label || !chosen) return;
+    const type = {
+      label,
+      fromEntityType: chosen.entityType,
+      fromEntityLabel: chosen.title,
+      toEntityType: this.source().get('entityType'),
+      toEntityLabel: this.source().get('title'),
+    };
+    loadModule<EntityHelper>(`${HELPERS}/entity-viewer/entity-helper`)
+      .then(({ displayAddRelation }) => displayAddRelation(type, { relationsLisHelper: this.relations! }))
+      .catch(console.error);
+  }
+
+  private showWording(wording: string): void {
+    this.el.querySelector('.js-wording')!.textContent = wording || text('empty-relation');
+  }
+
+  private showAvatar(region: 'source' | 'linked', model?: Entity): void {
+    this.showChildView(region, new EntityAvatar({ model, displayScoreIcon: false }));
+  }
+
+  private source(): Entity {
+    return this.options.sourceEntity ?? this.model;
+  }
+
+  private isEdit(): boolean {
+    return Boolean(this.options.edit && this.options.key);
+  }
+
+  private form(): Form {
+    return this.getChildView('form') as Form;
+  }
+}
+
+declare module '@/events' {
+  interface EventPayloads {
+    [Events.ENTITY_NEW_RELATION_CREATED](changed: { model: Entity }): void;
+  }
+}

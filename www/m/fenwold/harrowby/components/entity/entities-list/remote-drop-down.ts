@@ -1,0 +1,105 @@
+import type { Html } from '@/lib/html';
+import Suggestions from '@/ui/core/suggestions';
+import type Form from '@/ui/form/form.view';
+
+/** Where a drop-down takes the place of a text field: the field keeps the key of what is chosen. */
+export interface DropDownPlace {
+  form: Form;
+  /** The name of the field. */
+  elementEditor: string;
+  /** Finds the field's input in the form. */
+  elementSelector: string;
+  placeholder?: string;
+}
+
+interface DropDownOptions<Item> extends DropDownPlace {
+  /** Answers what suits a text or, without one, the item with a key. */
+  find(query: { text?: string; key?: string }): PromiseLike<readonly Item[]>;
+  textOf(item: Item): string;
+  rowOf(item: Item): Html;
+  nothing: string;
+  opensOnFocus?: boolean;
+  footer?(text: string, found: readonly Item[]): HTMLElement | undefined;
+  point?(row: HTMLElement): void;
+  /** The user has chosen, or has emptied the field. */
+  change(): void;
+}
+
+/** A field of a form in which one item of the platform's is found by typing. */
+export default class RemoteDropDown<Item extends { _key: string }> {
+  readonly input = document.createElement('input');
+  private current?: Item;
+  private readonly suggestions: Suggestions<Item>;
+
+  constructor(private readonly options: DropDownOptions<Item>) {
+    const { form, elementSelector, placeholder = '', nothing, opensOnFocus } = options;
+    const { find, footer, point, rowOf, textOf } = options;
+    const { input } = this;
+    const field = form.el.querySelector<HTMLInputElement>(elementSelector)!;
+    Object.assign(input, { id: field.id, className: 'form-control', placeholder });
+    field.removeAttribute('id');
+    field.hidden = true;
+    field.after(input);
+    this.suggestions = new Suggestions<Item>(input, {
+      search: async (text) => (text || opensOnFocus ? find({ text: text.trim() }) : undefined),
+      labelOf: textOf,
+      rowOf,
+      nothing,
+      opensOnFocus,
+      footer,
+      point,
+      pick: (item) => {
+        this.select(item);
+        options.change();
+      },
+    });
+    // The hidden field has its own value.
+    input.addEventListener('input', (event) => {
+      event.stopPropagation();
+      if (input.value || !this.current) return;
+      this.select(undefined);
+      options.change();
+    });
+    input.addEventListener('blur', () => this.showText());
+    form.on('destroy', () => this.suggestions.destroy());
+  }
+
+  /** What is chosen. */
+  dataItem(): Item | undefined {
+    return this.current;
+  }
+
+  value(): string {
+    return this.current?._key ?? '';
+  }
+
+  text(): string {
+    return this.current ? this.options.textOf(this.current) : '';
+  }
+
+  select(item: Item | undefined): void {
+    this.current = item;
+    this.options.form.fields[this.options.elementEditor]!.setValue(item?._key ?? '');
+    this.showText();
+  }
+
+  /** Chooses what has a key; nothing without one. */
+  async setValue(key: string): Promise<void> {
+    this.select(undefined);
+    if (!key) return;
+    const [item] = await this.options.find({ key });
+    if (item) this.select(item);
+  }
+
+  enable(isEnabled: boolean): void {
+    this.input.disabled = !isEnabled;
+  }
+
+  close(): void {
+    this.suggestions.close();
+  }
+
+  private showText(): void {
+    this.input.value = this.text();
+  }
+}
