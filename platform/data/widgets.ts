@@ -20,7 +20,13 @@ export const catalogue: Record<string, { name: Words; kinds: Record<string, Kind
       recent: {
         type: Consts.WIDGET_TYPE_RECENT_DOCUMENTS,
         name: words('Latest documents', 'Derniers documents'),
-        settings: { displayDate: true, nbArtFull: 1, nbArtSum: 3, nbArtTitle: 6, configOptions: {} },
+        settings: {
+          displayDate: true,
+          nbArtFull: 1,
+          nbArtSum: 3,
+          nbArtTitle: 6,
+          configOptions: { display_source: true, display_date_article: true },
+        },
       },
       tags: { type: Consts.WIDGET_TYPE_TAG_CLOUD, name: words('In a few words', 'En quelques mots') },
       press: {

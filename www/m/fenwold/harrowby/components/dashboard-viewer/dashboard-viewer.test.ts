@@ -158,7 +158,7 @@ it('an entry of the catalogue becomes a widget where it is dropped', () => {
 it('the platform’s export begins when all widgets are drawn', async () => {
   print = true;
   const { model, viewer } = show([1, 1]);
-  const page = show([1], {}, { printPage: 'entity', childIndex: 0 });
+  const page = show([1], {}, { printPage: 'entity' });
   const heard = vi.fn();
   document.body.addEventListener(Events.DASHBOARD_RENDERED, (event) => heard((event as CustomEvent).detail));
   const isMarked = () => document.body.classList.contains('qiv-dashboard-rendered');

@@ -14,6 +14,7 @@ import { Events } from '@/events';
 import { createCustomEvent } from '@/lib/helpers/helpers';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { html, noHtml } from '@/lib/html';
+import { t } from '@/lib/i18n';
 import { hasModule, loadModule } from '@/lib/modules';
 import { View, type AnyModel, type AnyView, type Id, type ViewClass } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
@@ -31,8 +32,6 @@ export interface DashboardViewerOptions {
   pageOnly?: boolean;
   /** On paper: a page of its own, or one of those of an entity, which then tells when it is drawn. */
   printPage?: 'dashboard' | 'entity';
-  /** Its place among the printed pages of an entity. */
-  childIndex?: number;
   /** The presentation for phones, on any screen. */
   forceMobile?: boolean;
   /** The element that scrolls while a widget is dragged to its edge. */
@@ -108,13 +107,9 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
     const { model } = this;
     if (!model?.id) return noHtml;
     const { name, summary, areasNumber, areasDisposition } = model.attributes;
-    const { hideHeader, childIndex } = this.options;
-    return html`<div
-        class="dashboard-viewer__page"
-        data-index="${this.printMode && childIndex !== undefined && childIndex + 1}"
-      >
+    return html`<div class="dashboard-viewer__page">
         ${
-          !hideHeader &&
+          !this.options.hideHeader &&
           html`<header class="dashboard-viewer__header">
             <div class="dashboard-viewer__titles">
               <h2 class="dashboard-viewer__title">${name}</h2>
@@ -214,7 +209,7 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
     }
     const emptyView = new EmptyStateView({
       type: Consts.TYPE_DASHBOARD,
-      buttonCallback: this.options.openAddWidgetsCallback ?? (() => void this.showWidgetAddMenu()),
+      buttonCallback: this.options.openAddWidgetsCallback ?? (() => this.showWidgetAddMenu()),
       hasRights: model.mayBeChanged(),
       hideButtonOnMobile: this.isMobile(),
     });
@@ -267,10 +262,10 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
   }
 
   private moveWidget(widget: Widget, from: WidgetPlace, to: WidgetPlace): void {
-    const hasFocus = this.el.contains(document.activeElement);
     const source = this.getChildView(`col${from.col}`) as SortableColumnView;
     const target = this.getChildView(`col${to.col}`) as SortableColumnView;
     const view = source.children.findByModel(widget)!;
+    const hasFocus = view.el.contains(document.activeElement);
     if (source === target) {
       const { models } = source.collection;
       models.splice(to.vord, 0, ...models.splice(from.vord, 1));
@@ -323,8 +318,18 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
 
   // Beside the page
 
-  /** Opens the catalogue, from which widgets are dragged into the page. */
-  async showWidgetAddMenu(): Promise<void> {
+  showWidgetAddMenu(): void {
+    this.openCatalogue().catch(() => {
+      // The store has told the user why.
+    });
+  }
+
+  showLayoutSelect(): void {
+    this.openLayoutSelect().catch(console.error);
+  }
+
+  /** Shows the catalogue, from which widgets are dragged into the page. */
+  private async openCatalogue(): Promise<void> {
     const [Catalogue, collection] = await Promise.all([
       loadModule<ViewClass>(CATALOGUE),
       mainChannel.request('store:widget:getWidgetList'),
@@ -355,12 +360,11 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
     if (!this.isDestroyed()) this.showRight(new Editor({ ...options, model: relatedEntity }));
   }
 
-  async showLayoutSelect(): Promise<void> {
+  private async openLayoutSelect(): Promise<void> {
     const [{ openDialog }, LayoutSelect] = await Promise.all([
       import('@/corvex/helpers/model-dialogs'),
       loadModule<ViewClass>(LAYOUT_SELECT),
     ]);
-    const { t } = await import('@/lib/i18n');
     openDialog({
       title: t('harrowby:dashboard.layout'),
       childView: new LayoutSelect({ model: this.model }),
@@ -377,9 +381,10 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
     window.open(`#${path.slice(1)}/print`);
   }
 
-  async exportToWord(): Promise<void> {
-    const { wordExportDashboard } = await import('@/corvex/helpers/actions/exports');
-    await wordExportDashboard(this.model!);
+  exportToWord(): void {
+    import('@/corvex/helpers/actions/exports')
+      .then(({ wordExportDashboard }) => wordExportDashboard(this.model!))
+      .catch(console.error);
   }
 
   private finishPrint(model: Dashboard): void {

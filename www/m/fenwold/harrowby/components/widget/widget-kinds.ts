@@ -66,7 +66,9 @@ export function getChartView(graphType: unknown): string {
 /** The view of a widget's kind, by its module's id; nothing for what only the classic pages can draw. */
 export function getContentView(widget: Widget): string | undefined {
   const type = widget.get('type');
-  if (type === Consts.WIDGET_TYPE_GRAPH) return getChartView(widget.get('graphType' as 'type'));
+  if (type === Consts.WIDGET_TYPE_GRAPH) {
+    return getChartView((widget.attributes as { graphType?: string }).graphType);
+  }
   const folder = FOLDERS[type];
   return folder ? `corvex/components/widget/${folder}/${folder}.view` : VIEWS[type];
 }

@@ -57,7 +57,7 @@ const button = (icon: string, label: string, action: string) =>
  * content is drawn.
  */
 export default class WidgetView extends SortableItemView<WidgetHostOptions, Widget> {
-  declare private readonly printMode: boolean;
+  declare private printMode: boolean;
   /** Counts the contents that were asked for: only the last one is shown. */
   declare private build: number;
   /** Whether the page still waits to hear of the content. */
@@ -66,7 +66,7 @@ export default class WidgetView extends SortableItemView<WidgetHostOptions, Widg
   declare private menu?: MenuHandle;
 
   preinitialize() {
-    Object.assign(this, { printMode: Boolean(mainChannel.request('states:isInPrintMode')) });
+    this.printMode = Boolean(mainChannel.request('states:isInPrintMode'));
     this.build = 0;
     this.isAwaited = false;
   }
@@ -260,10 +260,8 @@ export default class WidgetView extends SortableItemView<WidgetHostOptions, Widg
           context: Consts.TYPE_WIDGET,
           contextId: widgetId,
           openArticleInRegion: true,
-          displayDate: values.displayDate,
           limitFull: values.nbArtFull,
           limitSummary: values.nbArtSum,
-          limitTitle: values.nbArtTitle,
           configOptions: values.configOptions,
         };
       default:
@@ -380,12 +378,12 @@ export default class WidgetView extends SortableItemView<WidgetHostOptions, Widg
     if (hasConfigForm(model) || hasClassicPages()) {
       actions.push({ label: t('main:widget.configure'), fn: () => model.onClickEdit() });
     }
-    actions.push({ label: t('main:common.delete'), fn: () => this.remove_() });
+    actions.push({ label: t('main:common.delete'), fn: () => this.deleteWidget() });
     this.menu = createActionsBtnMenu(actions, { end: true });
     this.menu?.mount(this.el.querySelector('.js-more')!);
   }
 
-  private remove_(): void {
+  private deleteWidget(): void {
     const { id, name } = this.model.attributes;
     const texts = {
       title: 'harrowby:dashboard.delete-widget-title',
