@@ -69,8 +69,8 @@ export default class CommentsView<O extends CommentsViewOptions = CommentsViewOp
         displayHeader &&
         html`<header class="comments__header">
           <h2>
-            <i class="icon icon-chat" aria-hidden="true"></i> <span class="comments__total"></span>
-            ${t('main:comments.comments-title')}
+            <i class="icon icon-chat" aria-hidden="true"></i> ${t('main:comments.comments-title')}
+            <span class="comments__total"></span>
           </h2>
           <div class="comments__search">
             <input type="search" class="form-control" aria-label="${search}" placeholder="${search}" />
