@@ -235,7 +235,7 @@ export default class DocumentMetadataView<
         data.numberUserEvaluations,
         field(
           'relevance',
-          data.displayRelevance && this.hasRelevance() && html`<div class="js-relevance"></div>`,
+          data.displayRelevance && this.isCapitalized() && html`<div class="js-relevance"></div>`,
         ),
         field('truth', data.displayOldTruth && (data.truth ?? -1) >= 0 && displayTruth(data.truth!)),
         field('truth', data.displayTruthFakeLevel && html`<div class="js-truth"></div>`),
@@ -243,6 +243,7 @@ export default class DocumentMetadataView<
         field(
           'duplicate',
           data.displayDuplicateSummary &&
+            this.isCapitalized() &&
             hasPart('duplicateSummary') &&
             html`<div class="js-duplicates"></div>`,
         ),
@@ -343,8 +344,8 @@ export default class DocumentMetadataView<
     });
   }
 
-  /** An indexed document has no votes. */
-  private hasRelevance(): boolean {
+  /** Nobody votes on a document that was only found, or compares it with others. */
+  private isCapitalized(): boolean {
     return this.model.getType() !== Consts.TYPE_INDEXED_DOCUMENT;
   }
 

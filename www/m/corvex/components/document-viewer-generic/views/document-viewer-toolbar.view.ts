@@ -124,7 +124,7 @@ export default class DocumentViewerToolbar<
       }),
       [Consts.DOC_TOOLBAR_EXPORT]: action('export', 'download-alt', {
         shortcut: 'x',
-        condition: () => this.getExportEntries().length > 0,
+        condition: () => this.isCapitalized() && this.getExportEntries().length > 0,
         customDotMenu: this.getExportEntries,
       }),
       [Consts.DOC_TOOLBAR_RECOMMEND]: action('recommend', 'share', {

@@ -76,10 +76,11 @@ export default class PortalDocumentViewer extends DocumentViewerGeneric<PortalVi
     super.onAttach();
     // In a pop-up or a dialog the room is given.
     this.el.classList.toggle('document-viewer--full-screen', this.fullScreen && !this.options.doNotFetch);
+    this.el.classList.toggle('swappable', this.canSwipe());
     this.showStatus();
     if (this.fromDirection) {
       this.positionateArticleForSwipe(this.fromDirection === 'left' ? '50%' : '-50%');
-      this.el.classList.add('animate', 'swappable');
+      this.el.classList.add('animate');
     }
     this.displayNavigationButtons();
     if (this.fromDirection) {
