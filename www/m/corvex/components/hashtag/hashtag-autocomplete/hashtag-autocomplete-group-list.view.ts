@@ -4,8 +4,6 @@ import { t } from '@/lib/i18n';
 import { CollectionView, View, type Collection } from '@/lib/mvc';
 import type { PickerPart } from './hashtag-autocomplete-field.view';
 
-const ACTION = 'main:hashtags.hashtag-autocomplete.action';
-
 /** The hashtags of one group that a search found; they are rows without views of their own, since there are many. */
 class GroupItemView extends View<PickerPart, HashtagMatch> {
   initialize({ controller }: PickerPart) {
@@ -44,13 +42,13 @@ class GroupItemView extends View<PickerPart, HashtagMatch> {
           ${
             !controller.getFilterGroupValue() &&
             html`<button type="button" class="btn btn-xs btn-primary js-see-all">
-              ${t(`${ACTION}.see-all`)} (${group.get('hashtagsCount') ?? 0})
+              ${t('main:hashtags.hashtag-autocomplete.action.see-all')} (${group.get('hashtagsCount') ?? 0})
             </button>`
           }
           ${
             controller.isGroupSelectable() &&
             html`<button type="button" class="btn btn-xs btn-primary js-select-all">
-              ${t(`${ACTION}.select-all`)}
+              ${t('main:hashtags.hashtag-autocomplete.action.select-all')}
             </button>`
           }
         </div>`

@@ -6,7 +6,6 @@ import type { PickerPart } from './hashtag-autocomplete-field.view';
 import GroupListView from './hashtag-autocomplete-group-list.view';
 import PopupFilter from './popup-filter.view';
 
-const TEXT = 'main:hashtags.hashtag-autocomplete';
 const MARKED = 'q-manual-focusable--focused';
 const TABBABLE = 'button:not(:disabled), input, a[href], [tabindex="0"]';
 const VERTICAL: Record<string, 1 | -1> = { ArrowUp: -1, ArrowDown: 1 };
@@ -80,10 +79,14 @@ export default abstract class HashtagAutocompletePopup extends View<PickerPart> 
         <button type="button" class="btn btn-primary hashtag-popup__create js-create hidden"></button>
         ${
           this.options.controller.getFrame() !== 'inline' &&
-          html`<span class="hashtag-popup__hint">${t(`${TEXT}.text.key-shortcut-validate-message`)}</span>
-            <button type="button" class="btn btn-secondary js-cancel">${t(`${TEXT}.action.cancel`)}</button>
+          html`<span class="hashtag-popup__hint"
+              >${t('main:hashtags.hashtag-autocomplete.text.key-shortcut-validate-message')}</span
+            >
+            <button type="button" class="btn btn-secondary js-cancel">
+              ${t('main:hashtags.hashtag-autocomplete.action.cancel')}
+            </button>
             <button type="button" class="btn btn-raised btn-primary js-validate">
-              ${t(`${TEXT}.action.validate`)}
+              ${t('main:hashtags.hashtag-autocomplete.action.validate')}
             </button>`
         }
       </div>`;
@@ -97,7 +100,12 @@ export default abstract class HashtagAutocompletePopup extends View<PickerPart> 
 
   getDialogTitle(): string {
     const { dialogTitle, multiple } = this.options.controller.options;
-    return dialogTitle || t(`${TEXT}.text.${multiple ? 'popup-title' : 'popup-title-single-selection'}`);
+    return (
+      dialogTitle ||
+      t(
+        `main:hashtags.hashtag-autocomplete.text.${multiple ? 'popup-title' : 'popup-title-single-selection'}`,
+      )
+    );
   }
 
   onFetchDataSuccess(found: Collection<HashtagMatch>) {
@@ -203,7 +211,10 @@ export default abstract class HashtagAutocompletePopup extends View<PickerPart> 
   }
 
   private showMessage(name: 'no-result' | 'search-error'): void {
-    this.showChildView('results', new MessageView({ message: t(`${TEXT}.text.${name}`) }));
+    this.showChildView(
+      'results',
+      new MessageView({ message: t(`main:hashtags.hashtag-autocomplete.text.${name}`) }),
+    );
   }
 
   private setBusy(busy: boolean): void {
@@ -212,7 +223,7 @@ export default abstract class HashtagAutocompletePopup extends View<PickerPart> 
 
   private offerCreation({ query }: { query: string }): void {
     const button = this.el.querySelector('.js-create')!;
-    button.textContent = t(`${TEXT}.action.create`, { name: query });
+    button.textContent = t('main:hashtags.hashtag-autocomplete.action.create', { name: query });
     button.classList.remove('hidden');
   }
 

@@ -43,8 +43,6 @@ export interface HashtagPickerProps {
   f_doc?: string;
 }
 
-const ERROR = 'main:hashtags.hashtag-autocomplete.text';
-
 /**
  * What a hashtag picker holds and does. Changes are temporary until they are validated.
  *
@@ -199,7 +197,7 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
         else this.refuse(t('main:form.hashtagqueryerror', { query }));
       })
       .fail(() => {
-        if (!this.isDestroyed()) this.refuse(t(`${ERROR}.check-error`));
+        if (!this.isDestroyed()) this.refuse(t('main:hashtags.hashtag-autocomplete.text.check-error'));
       });
   }
 
@@ -320,7 +318,9 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
       error: (_object, { responseJSON }, event) => {
         event.preventDefault();
         const reason = responseJSON?.violations?.[0]?.message;
-        const message = t(`${ERROR}.create-hashtag-error`, { hashtag_name: value });
+        const message = t('main:hashtags.hashtag-autocomplete.text.create-hashtag-error', {
+          hashtag_name: value,
+        });
         SnackBarModule().error(reason ? `${message}\n${reason}` : message);
         this.trigger('create-new-error');
       },

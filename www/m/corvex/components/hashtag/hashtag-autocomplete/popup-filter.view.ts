@@ -5,8 +5,6 @@ import { View } from '@/lib/mvc';
 import type { PickerPart } from './hashtag-autocomplete-field.view';
 
 const TYPING_PAUSE = 200;
-const TEXT = 'main:hashtags.hashtag-autocomplete';
-
 /** The text that hashtags are searched by, and the group that the search is narrowed to. */
 export default class PopupFilter extends View<PickerPart> {
   declare private searchSoon: Debounced<unknown, [], void>;
@@ -25,9 +23,9 @@ export default class PopupFilter extends View<PickerPart> {
   }
 
   template() {
-    const label = t(`${TEXT}.form.placeholder.search`);
+    const label = t('main:hashtags.hashtag-autocomplete.form.placeholder.search');
     return html`<div class="hashtag-popup__group hidden">
-        ${t(`${TEXT}.text.search-hashtag-in`)}
+        ${t('main:hashtags.hashtag-autocomplete.text.search-hashtag-in')}
         <span class="chip"
           ><span class="chip_label"></span>
           <button type="button" class="chip_deleteIcon js-leave-group" aria-label="${t('main:chips.remove')}">

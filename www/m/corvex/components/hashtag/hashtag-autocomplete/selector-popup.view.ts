@@ -5,8 +5,6 @@ import type { Collection } from '@/lib/mvc';
 import HashtagChipSet from '../hashtag-chip/hashtag-chip-set.view';
 import HashtagAutocompletePopup from './hashtag-autocomplete-popup.view';
 
-const TEXT = 'main:hashtags.hashtag-autocomplete.text';
-
 /** Chooses hashtags: what is chosen stands above the search. */
 export default class SelectorPopupView extends HashtagAutocompletePopup {
   regions() {
@@ -42,7 +40,7 @@ export default class SelectorPopupView extends HashtagAutocompletePopup {
         </div>`
       }
       <div class="hashtag-popup__caption">
-        ${count ? t(`${TEXT}.for-all-docs`, { count }) : t(`${TEXT}.current-selection`)}
+        ${count ? t('main:hashtags.hashtag-autocomplete.text.for-all-docs', { count }) : t('main:hashtags.hashtag-autocomplete.text.current-selection')}
       </div>
       <div class="hashtag-popup__selection"></div>`;
   }

@@ -28,8 +28,6 @@ interface EmailListAddOptions {
 /** The same address may be written twice. */
 let written = 0;
 
-const ERROR = 'korvane:addressBook.form-validation-email';
-
 /** Finds recipients in the address book, and takes other addresses. */
 export default class EmailListAdd extends ListAdd<EmailListAddOptions> {
   protected async find(query: string) {
@@ -65,8 +63,9 @@ export default class EmailListAdd extends ListAdd<EmailListAddOptions> {
   }
 
   protected create(text: string) {
-    if (this.options.settings.onlyFromAddressbook) SnackBarModule().error(t(`${ERROR}-user-only`));
-    else if (!isEmail(text)) SnackBarModule().error(t(`${ERROR}-invalid`));
+    if (this.options.settings.onlyFromAddressbook)
+      SnackBarModule().error(t('korvane:addressBook.form-validation-email-user-only'));
+    else if (!isEmail(text)) SnackBarModule().error(t('korvane:addressBook.form-validation-email-invalid'));
     else {
       this.take({ type: RECIPIENT_TYPES.contact, recordId: 0, label: text }, `new-${++written}`);
       this.options.onNewAddress(text);
@@ -80,7 +79,8 @@ export default class EmailListAdd extends ListAdd<EmailListAddOptions> {
 
   private choose(recipient: Recipient, id: string): void {
     const needsAddress = this.options.settings.onlyWithEmail && recipient.type === RECIPIENT_TYPES.contact;
-    if (needsAddress && !isEmail(recipient.label)) SnackBarModule().error(t(`${ERROR}-invalid`));
+    if (needsAddress && !isEmail(recipient.label))
+      SnackBarModule().error(t('korvane:addressBook.form-validation-email-invalid'));
     else this.take(recipient, id);
   }
 
