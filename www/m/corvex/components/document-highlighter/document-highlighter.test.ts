@@ -12,6 +12,12 @@ import { HIGHLIGHTED, type Term } from './terms';
 
 const { TYPE_ENTITY, TYPE_META_SEARCH } = Consts;
 
+const displayPopupViewer = vi.hoisted(() => vi.fn());
+vi.mock('@/fenwold/harrowby/components/entity/entity-viewer/entity-helper', () => ({
+  default: undefined,
+  displayPopupViewer,
+}));
+
 const documentAbout = (...entities: object[]) =>
   ({ get: () => new Collection(entities.map((entity) => new Entity(entity))) }) as unknown as Document;
 
@@ -177,4 +183,20 @@ it('offers for each word what can be done with it', () => {
   controller._onSelectedText('Berlin');
   expect(shown()).toEqual(['search']);
   expect(menu.selectedText).toBe('Berlin');
+});
+
+it('shows an entity on which the pointer rests, unless the menu is open', async () => {
+  const { menu } = show('Prague', about({ title: 'Prague' }));
+  const mark = document.querySelector<HTMLElement>('.term-mark')!;
+  const rest = async () => {
+    mark.dispatchEvent(new MouseEvent('mouseenter'));
+    await vi.advanceTimersByTimeAsync(500);
+    await vi.dynamicImportSettled();
+  };
+  mark.click();
+  await rest();
+  expect(displayPopupViewer).not.toHaveBeenCalled();
+  menu.hide();
+  await rest();
+  expect(displayPopupViewer).toHaveBeenCalledOnce();
 });

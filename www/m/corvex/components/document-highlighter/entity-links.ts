@@ -90,7 +90,10 @@ export function addHoverCard(mark: HTMLElement, entity: Entity): void {
   const open = async () => {
     const { displayPopupViewer } = await loadModule<EntityHelper>(HELPER);
     const entityName = entity.get('link') ?? entity.getName();
-    if (mark.isConnected) displayPopupViewer({ entity, entityName, menu: { anchorElement: mark } });
+    // The card would cover the menu of a mark.
+    const isMenuOpen = document.querySelector('mark.active') !== null;
+    if (mark.isConnected && !isMenuOpen)
+      displayPopupViewer({ entity, entityName, menu: { anchorElement: mark } });
   };
   mark.addEventListener('mouseenter', () => {
     clearTimeout(timer);
