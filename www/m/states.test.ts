@@ -157,7 +157,7 @@ function startPage() {
   reply('store:user:getCurrent', () => Promise.resolve(new Item({ id: 1 })));
 }
 
-const settle = () => new Promise((resolve) => setTimeout(resolve, 20));
+const settle = () => new Promise((resolve) => setTimeout(resolve, 60));
 const path = () =>
   mainChannel
     .request('states:getRoutePathContext')

@@ -139,6 +139,6 @@ it('every picture is searched for anew', async () => {
     ['POST', '/img_reco/search', 'image=%2Fa.png%3Fx%3D1%26y'],
     ['POST', '/img_reco/search', 'image=%2Fb.png'],
   ]);
-  const data = { url: '/a.png' };
-  expect(await mainChannel.request('store:image-search:tineye', { data })).toMatchObject({ searched: data });
+  const found = await mainChannel.request('store:image-search:tineye', { data: { url: '/a.png' } });
+  expect(found).toHaveProperty('results.0.backlinks');
 });
