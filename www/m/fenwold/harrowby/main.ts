@@ -46,6 +46,7 @@ import './router_harrowby';
 import '@/corvex/components/breadcrumb/breadcrumb.view';
 import './components/explorer/dashtree/section-list.view';
 import './components/explorer-navbar/views/explorer-navbar.view';
+import './components/onboard/views/onboard.view';
 import './state-modules/sections-state';
 
 // Every page of the portal needs the sections. The layout takes the answer under way, and reports a failure.

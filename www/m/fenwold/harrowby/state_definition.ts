@@ -235,6 +235,7 @@ const states: StateDefinition[] = [
   {
     type: Consts.TYPE_NEWSLETTER_EDIT,
     module: 'newsletter-state--module',
+    view: 'v!corvex/components/newsletter-wizard/NewsletterAdmin',
     dataType: 'model',
     storeUrl: 'store:newsletter:getItem',
     route: `${routes.EDIT}/${routes.NEWSLETTER}`,

@@ -1,52 +1,11 @@
-import { Consts, type TypeName } from '@/consts';
 import { Events } from '@/events';
-import { canGoToContribute, checkUserRight } from '@/lib/helpers/helpers-rights';
 import { html } from '@/lib/html';
-import { t } from '@/lib/i18n';
 import { CollectionView, Collection, View, type Model } from '@/lib/mvc';
-import { mainChannel, ventChannel } from '@/message-channels';
+import { ventChannel } from '@/message-channels';
 import { makePressable } from '@/ui/core/press';
+import { getMyPages, type MyPage } from '../my-pages';
 
-interface Entry {
-  name: string;
-  type: TypeName;
-  icon: string;
-  selected: boolean;
-}
-
-/** The pages of the user, in their order, and who has them. */
-const PAGES: { name: string; type: TypeName; icon: string; isAllowed?(): boolean }[] = [
-  { name: 'my-followed-topics', type: Consts.TYPE_MY_FOLLOWED_TOPICS, icon: 'eye' },
-  { name: 'my-followed-newsletters', type: Consts.TYPE_MY_FOLLOWED_NEWSLETTERS, icon: 'mail' },
-  {
-    name: 'my-entities',
-    type: Consts.TYPE_MY_ENTITIES,
-    icon: 'building',
-    isAllowed: () => checkUserRight(Consts.MODULE_ONTO, Consts.RIGHT_VIEW),
-  },
-  { name: 'my-topics', type: Consts.TYPE_MY_TOPICS, icon: 'view-dashboard' },
-  {
-    name: 'my-contributions',
-    type: Consts.TYPE_MY_CONTRIBUTIONS,
-    icon: 'add-contribution',
-    isAllowed: canGoToContribute,
-  },
-  { name: 'my-baskets', type: Consts.TYPE_MY_BASKETS, icon: 'basket' },
-];
-
-function getEntries(): Entry[] {
-  const states = mainChannel.request('states:getRoutingDefinitionGraph');
-  return PAGES.filter(({ type, isAllowed }) => type in states && (!isAllowed || isAllowed())).map(
-    ({ name, type, icon }) => ({
-      name: t(`harrowby:navbar.${name}`),
-      type,
-      icon,
-      selected: mainChannel.request('states:isInContextOf', type),
-    }),
-  );
-}
-
-class EntryView extends View<object, Model<Entry>> {
+class EntryView extends View<object, Model<MyPage>> {
   tagName() {
     return 'li';
   }
@@ -74,7 +33,7 @@ class EntryView extends View<object, Model<Entry>> {
 }
 
 /** The user's own pages, as a menu. */
-export default class MySpaceHomeView extends CollectionView<object, Model, Collection<Model<Entry>>> {
+export default class MySpaceHomeView extends CollectionView<object, Model, Collection<Model<MyPage>>> {
   static childView = EntryView;
 
   tagName() {
@@ -86,6 +45,6 @@ export default class MySpaceHomeView extends CollectionView<object, Model, Colle
   }
 
   initialize() {
-    this.collection = new Collection<Model<Entry>>(getEntries());
+    this.collection = new Collection<Model<MyPage>>(getMyPages());
   }
 }

@@ -5,11 +5,12 @@ import { getConfig } from '@/lib/helpers/helpers';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { hasModule, loadModule } from '@/lib/modules';
-import { $, Collection, Model, type AnyModel, type AnyView, type ViewClass } from '@/lib/mvc';
+import { $, type AnyView, type ViewClass } from '@/lib/mvc';
 import { mainChannel, metasearchChannel, ventChannel } from '@/message-channels';
 import routes from '../../../constants/routes';
 import type { MenuParams } from '../../main-layout/views/main-layout.view';
 import NotificationsButton from '../../notifications/notifications-button.view';
+import { createSectionEntries } from '../section-entries';
 import ExplorerNavbarDropdownView from './explorer-navbar-dropdown.view';
 import NavbarView from './navbar.view';
 import { MySpaceDropdownView, OnboardDropdownView } from './tabs';
@@ -177,7 +178,7 @@ export default class ExplorerNavbarView extends NavbarView<MenuParams> {
     this.panel().hidden = false;
     this.showChildView(
       'dropdownCollapsableContentRegion',
-      new Panel({ model: this.options.user, collection: this.getMenuCollection() }),
+      new Panel({ model: this.options.user, collection: createSectionEntries(this.options.sections) }),
     );
   }
 
@@ -189,12 +190,6 @@ export default class ExplorerNavbarView extends NavbarView<MenuParams> {
 
   hideNavbarDropdown(): void {
     ventChannel.trigger(Events.TOGGLE_NAVBAR_DROPDOWN);
-  }
-
-  /** The sections, after an entry for the home page, whose id is 0. */
-  private getMenuCollection(): Collection {
-    const home = new Model({ id: 0, name: t('harrowby:navbar.home') });
-    return new Collection<AnyModel>([home, ...this.options.sections.models]);
   }
 
   onMouseEnter(): void {

@@ -1,0 +1,64 @@
+import App from '@/app';
+import QuickSearchView from '@/corvex/components/metasearch/quick-search/quick-search.view';
+import { getConfig } from '@/lib/helpers/helpers';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { $, View } from '@/lib/mvc';
+import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+
+/** The top of the home page: what the portal is for and, where the platform is set up so, a search. */
+export default class OnboardView extends View {
+  declare private quickSearch?: QuickSearchView;
+
+  className() {
+    return 'explorer-config-content';
+  }
+
+  behaviors() {
+    return { AutoInstanciateUi };
+  }
+
+  regions() {
+    return { search: '.onboard_metaSearch' };
+  }
+
+  initialize() {
+    $(window).on(`click.${this.cid}`, ({ target }) => {
+      const group = this.el.querySelector('.onboard_metaSearchGroup');
+      if (!group?.contains(target as unknown as Node)) this.quickSearch?.closePopups();
+    });
+  }
+
+  template() {
+    const isSmall = App.isMobileSize();
+    return html`<h1 class="onboard__title">${t('harrowby:explorer-onboard.title')}</h1>
+      <div class="onboard_metaSearchGroup ${!hasSearch() && 'hidden'}">
+        <div class="onboard_metaSearch"></div>
+        <div class="onboard_metaSearchButton ${!isSmall && 'input-group-btn'}">
+          ${
+            hasSearch() &&
+            !isSmall &&
+            html`<button mdc-button class="mdc-button--raised" on-click="onClickSearch">
+              ${t('main:button.search')}
+            </button>`
+          }
+        </div>
+      </div>`;
+  }
+
+  onRender() {
+    if (!hasSearch()) return;
+    const options = { plainInputStyle: true, withSearchIcon: App.isMobileSize(), onboard: true };
+    this.quickSearch = this.showChildView('search', new QuickSearchView(options));
+  }
+
+  onBeforeDestroy() {
+    $(window).off(`.${this.cid}`);
+  }
+
+  onClickSearch() {
+    this.quickSearch?.instantRequest();
+  }
+}
+
+const hasSearch = () => Boolean(getConfig('metasearch.global.homepage'));

@@ -1,0 +1,62 @@
+import { Events } from '@/events';
+import { html } from '@/lib/html';
+import { View } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
+import { borrowFocus } from '@/ui/core/focus';
+import { openLayer } from '@/ui/core/layers';
+import type { MenuParams } from '../../main-layout/views/main-layout.view';
+
+/** The place of the side menu. The menu itself is made each time it opens, so that it shows what is followed now. */
+export default class SidebarView extends View<MenuParams> {
+  declare private release?: () => void;
+
+  className() {
+    return 'portal-sidebar';
+  }
+
+  attributes() {
+    return { tabindex: '-1' };
+  }
+
+  regions() {
+    return { menu: '.portal-sidebar__menu' };
+  }
+
+  initialize() {
+    this.listenTo(ventChannel, Events.SIDEBAR_TOGGLE, this.followLayout);
+  }
+
+  template() {
+    return html`<div class="portal-sidebar__menu"></div>`;
+  }
+
+  onBeforeDestroy() {
+    this.release?.();
+  }
+
+  /** The layout has moved the menu by now. */
+  private followLayout(): void {
+    const isOpen = Boolean(this.el.closest('.home-layout--sidebar-opened'));
+    if (isOpen === Boolean(this.release)) return;
+    this.release?.();
+    this.release = isOpen ? this.holdKeyboard() : undefined;
+    if (isOpen) this.showMenu().catch(console.error);
+  }
+
+  private async showMenu(): Promise<void> {
+    const [{ default: PortalMenuView }, user] = await Promise.all([
+      import('./portal-menu.view'),
+      this.options.user ?? mainChannel.request('store:user:getCurrent'),
+    ]);
+    if (this.release) this.showChildView('menu', new PortalMenuView({ ...this.options, user }));
+  }
+
+  private holdKeyboard(): () => void {
+    const closeLayer = openLayer({ onEscape: () => ventChannel.trigger(Events.SIDEBAR_TOGGLE, false) });
+    const giveFocusBack = borrowFocus(this.el, this.el);
+    return () => {
+      closeLayer();
+      giveFocusBack();
+    };
+  }
+}
