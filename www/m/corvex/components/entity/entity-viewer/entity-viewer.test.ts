@@ -57,7 +57,7 @@ it('shows the pages in their order, and what the entity is beside the first', as
   const side = el.querySelector<HTMLElement>('.entity-viewer__side')!;
   const labels = () => [...el.querySelectorAll('[role="tab"]')].map(({ textContent }) => textContent.trim());
   expect([labels(), side.hidden]).toEqual([['Overview', 'News'], false]);
-  viewer.tabGroupUi!.select('2');
+  viewer.tabGroupUi!.el.querySelectorAll<HTMLElement>('[role="tab"]')[1]!.click();
   expect(side.hidden).toBe(true);
   ventChannel.trigger(Events.ENTITY_REFRESH_ENTITY_GRAPH);
   expect(ventChannel.request(Events.ENTITY_GET_SELECTED_DASHBOARD)?.get('name')).toBe('News');

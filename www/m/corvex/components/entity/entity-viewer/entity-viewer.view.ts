@@ -19,9 +19,9 @@ import { mainChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import TabGroup, { type TabChange } from '@/ui/Tab/TabGroup.view';
 import { ZELKBanner } from '@/ui/zelk/components/banner/ZELKBanner';
-import { ZELKLayout } from '@/ui/zelk/components/layout/ZELKLayout';
 import EntityAvatar from '../entity-avatar/entity-avatar.view';
 import type { RelationFormOptions } from '../entity-relation-editor/entity-relation-editor.view';
+import EntityDrawerView from './entity-drawer.view';
 import { displayHeader } from './entity-header';
 import EntityViewerPrintView from './entity-viewer-print.view';
 import HomeContent from './home-content.view';
@@ -40,22 +40,10 @@ export interface EntityViewerOptions {
   behavior?: 'mobile' | 'desktop';
 }
 
-/** How the drawer opens: on its menu, or on one of the things that can be added. */
-export interface AddInformationsOptions {
-  /** Opens the catalogue of widgets. */
-  openAddWidgets?: boolean;
-  /** Opens the form for a relation, with these options. */
-  addRelation?: RelationFormOptions;
-  /** Opens the newsletters of the entity. */
-  openNewsletters?: boolean;
-}
-
 interface ContributeHelper {
   displayContributeButton(parent: AnyView, region: string, area: Dashboard): void;
 }
 
-const ADD_INFORMATIONS = 'corvex/components/entity/add-informations/add-informations.view';
-const COMMENTS = 'corvex/components/comments/views/comments.view';
 const NEWSLETTERS = 'corvex/components/entity/entity-newsletters/entity-newsletters.view';
 const CONTRIBUTE = 'helpers-contribute';
 const PAGE = 'harrowby/components/dashboard-viewer/dashboard-viewer.view';
@@ -66,20 +54,16 @@ const HOME_TAB = 0;
 const MAX_WAIT = 45_000;
 
 /** Something that the knowledge base knows: what it is, and the pages about it. */
-export default class EntityViewerComponent extends ZELKLayout<EntityViewerOptions, Entity> {
+export default class EntityViewerComponent extends EntityDrawerView<EntityViewerOptions> {
   declare tabGroupUi?: TabGroup;
   declare selectedDashboard?: Dashboard;
   declare selectedDashboardId?: Id;
   declare area?: Dashboard;
-  declare commentsView?: AnyView;
-  declare addInformationsView?: AnyView;
   declare readonly behavior?: string;
   declare readonly printMode: boolean;
   declare readonly pdfExportMode: boolean;
   declare private isLoading: boolean;
   declare private opensComments: boolean;
-  /** Shared by all pages, so that only a few widgets are asked for at a time. */
-  declare private dashboardController?: Promise<MnObject>;
   declare private menu?: MenuHandle;
   declare private highlighter?: DocumentHighlighterController;
 
@@ -200,7 +184,8 @@ export default class EntityViewerComponent extends ZELKLayout<EntityViewerOption
       <div zelk-layout-drawer side="right" width="400" bordered="true"></div>`;
   }
 
-  onRender() {
+  /** After the widgets of the template: they would be made once more of those that the views below bring. */
+  onUiReady() {
     const { model } = this;
     this.menu?.destroy();
     if (this.isLoading || !model) return;
@@ -230,15 +215,10 @@ export default class EntityViewerComponent extends ZELKLayout<EntityViewerOption
   onBeforeDestroy() {
     this.menu?.destroy();
     this.highlighter?.destroy();
-    this.commentsView?.destroy();
-    this.dashboardController?.then((controller) => controller.destroy()).catch(console.error);
+    super.onBeforeDestroy();
   }
 
   // How it is presented
-
-  isMobile(): boolean {
-    return App.isMobileSize();
-  }
 
   /** Beside other things there is only room for the entity itself. */
   isShortMode(): boolean {
@@ -251,14 +231,8 @@ export default class EntityViewerComponent extends ZELKLayout<EntityViewerOption
 
   canAddWidget(): boolean {
     return (
-      !this.isShortMode() &&
-      hasModule(ADD_INFORMATIONS) &&
-      checkUserRight(Consts.MODULE_ONTO, Consts.RIGHT_EDIT)
+      !this.isShortMode() && this.canOpenDrawer() && checkUserRight(Consts.MODULE_ONTO, Consts.RIGHT_EDIT)
     );
-  }
-
-  canViewComments(): boolean {
-    return Boolean(this.model?.get('permissions')?.comments?.view) && hasModule(COMMENTS);
   }
 
   toggleFullScreen(): void {
@@ -370,6 +344,7 @@ export default class EntityViewerComponent extends ZELKLayout<EntityViewerOption
     this.selectedDashboard = page;
     this.selectedDashboardId = page.id!;
     this.toggleSide(this.pages().indexOf(page) === 0 && !this.isMobile());
+    this.getRegion('page').empty();
     const [PageView, options] = await this.preparePages();
     // Another tab may have been chosen in the meantime.
     if (!this.isDestroyed() && this.selectedDashboard === page) {
@@ -389,7 +364,7 @@ export default class EntityViewerComponent extends ZELKLayout<EntityViewerOption
       parent: this,
       controller,
       forceMobile: this.options.forceMobile ?? false,
-      ...(hasModule(ADD_INFORMATIONS) && {
+      ...(this.canOpenDrawer() && {
         openAddWidgetsCallback: () => this.triggerToggleAddInformationsView({ openAddWidgets: true }),
       }),
     };
@@ -419,70 +394,6 @@ export default class EntityViewerComponent extends ZELKLayout<EntityViewerOption
       context: this,
       useCache: false,
     });
-  }
-
-  // The drawer
-
-  triggerToggleAddInformationsView(options?: AddInformationsOptions | Event): void {
-    this.toggleAddInformationsView(options instanceof Event ? {} : options);
-  }
-
-  toggleAddInformationsView(options: AddInformationsOptions = {}): void {
-    this.toggleDrawer(options).catch(console.error);
-  }
-
-  toggleCommentsView(): void {
-    if (!this.canViewComments()) return;
-    this.toggleComments().catch(console.error);
-  }
-
-  private async toggleDrawer(options: AddInformationsOptions): Promise<void> {
-    if (!hasModule(ADD_INFORMATIONS)) return;
-    if (!this.isRightOpen()) {
-      const [AddInformations, controller] = await Promise.all([
-        loadModule<ViewClass>(ADD_INFORMATIONS),
-        this.dashboardController,
-      ]);
-      if (this.isDestroyed()) return;
-      this.openDrawer(
-        new AddInformations({
-          ...options,
-          entity: this.model,
-          canViewComments: this.canViewComments(),
-          controller,
-        }),
-      );
-    } else this.toggleRight();
-  }
-
-  private openDrawer(view: AnyView): void {
-    this.addInformationsView = view;
-    this.listenTo(view, 'close', () => {
-      if (this.isRightOpen()) this.toggleRight();
-    });
-    // It takes the place of the former one, which is destroyed.
-    this.setDrawerView(view);
-    this.toggleRight();
-  }
-
-  private async toggleComments(): Promise<void> {
-    const view = await this.prepareComments();
-    if (this.isDestroyed()) return;
-    if (this.isMobile() || !hasModule(ADD_INFORMATIONS)) {
-      if (this.isRightOpen()) this.toggleRight();
-      else this.openDrawer(view);
-      return;
-    }
-    await this.toggleDrawer({});
-    if (this.isRightOpen()) ventChannel.trigger(Events.ENTITY_ADD_INFORMATIONS, { event: 'showComments' });
-  }
-
-  private async prepareComments(): Promise<AnyView> {
-    const Comments = await loadModule<ViewClass>(COMMENTS);
-    if (!this.commentsView || this.commentsView.isDestroyed()) {
-      this.commentsView = new Comments({ model: this.model, store: 'entity', entityMode: true });
-    }
-    return this.commentsView;
   }
 
   /** What belongs to the entity's screen asks for it here; the latest viewer answers. */
@@ -555,8 +466,6 @@ declare module '@/message-channels' {
 declare module '@/events' {
   interface EventPayloads {
     [Events.ENTITY_IS_RENDERED](drawn: { commentsView?: AnyView }): void;
-    /** Something of the drawer is to be shown. */
-    [Events.ENTITY_ADD_INFORMATIONS](what: { event: string }): void;
     [Events.ENTITY_TOGGLE_COMMENTS_VIEW](): void;
     [Events.ENTITY_TOGGLE_ADD_INFORMATIONS_VIEW](): void;
     [Events.ENTITY_TOGGLE_ADD_RELATION_VIEW](options: RelationFormOptions): void;
