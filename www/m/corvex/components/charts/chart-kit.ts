@@ -36,7 +36,9 @@ function chartTheme(element: Element): object {
   const rootSize = Number.parseFloat(getComputedStyle(document.documentElement).fontSize);
   const size = (name: string) => Number.parseFloat(token(name)) * rootSize;
   const fontSize = size('font-xs');
-  const ink = { color: token('text-2'), fontFamily: style.fontFamily, fontSize, lineHeight: fontSize * 1.3 };
+  // Double quotes would end an attribute of a saved drawing.
+  const fontFamily = style.fontFamily.replaceAll('"', "'");
+  const ink = { color: token('text-2'), fontFamily, fontSize, lineHeight: fontSize * 1.3 };
   const darkMode = element.closest('.on-dark') !== null;
   const surface = token('surface');
   const axis = {
@@ -63,7 +65,6 @@ function chartTheme(element: Element): object {
     line: { symbolSize: 7, lineStyle: { width: 2.5 } },
     bar: segment,
     pie: segment,
-    geo: { itemStyle: { areaColor: token('sunken'), borderColor: surface } },
     scatter: { markArea: { itemStyle: { color: token('line-strong') } } },
   };
 }

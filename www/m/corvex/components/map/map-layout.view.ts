@@ -30,7 +30,7 @@ export default abstract class MapLayoutView<O extends object = object> extends C
   }
 
   template() {
-    return html`<div class="map__drawing"></div>
+    return html`<div class="map__drawing chart-content"></div>
       <div class="map__zoom print-hide">
         <button
           zelk-btn
@@ -80,12 +80,15 @@ export default abstract class MapLayoutView<O extends object = object> extends C
 
   private async createMap(): Promise<void> {
     const { mercator } = await loadModule<typeof World>('corvex/components/map/world');
+    const style = getComputedStyle(this.el);
+    const token = (name: string) => style.getPropertyValue(name).trim();
     const geo = {
       map: 'world',
       nameProperty: 'iso_a2',
       projection: mercator,
       roam: 'move',
       selectedMode: false,
+      itemStyle: { areaColor: token('--sunken'), borderColor: token('--surface') },
       ...FULL,
     };
     const drawing = this.el.querySelector<HTMLElement>('.map__drawing');

@@ -1,11 +1,16 @@
 import { Consts } from '@/consts';
+import type ExportChart from '@/corvex/components/charts/export-chart';
 import { askFirst, openForm } from '@/corvex/helpers/model-dialogs';
 import { Events } from '@/events';
+import { formatFileName } from '@/lib/helpers/helpers';
+import { handOverFile } from '@/lib/helpers/helpers-files';
 import { getDynamicQivUrl } from '@/lib/helpers/helpers-urls';
 import { t } from '@/lib/i18n';
+import { loadModule } from '@/lib/modules';
 import { $ } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import type Widget from './widget.model';
+import type { ChartExport } from './widget.model';
 
 /* What users do with a widget. */
 
@@ -80,4 +85,15 @@ export async function refreshAnalysis(widget: Widget): Promise<void> {
   } finally {
     ventChannel.trigger(Events.WIDGET_REFRESH_DONE, widget.id!);
   }
+}
+
+/** Saves the chart that the page shows of a widget. */
+export async function saveChart(widget: Widget, { ext, fn, type }: ChartExport): Promise<void> {
+  const chart = document.querySelector<HTMLElement>(
+    `[data-id="${CSS.escape(String(widget.id))}"] .chart-content`,
+  );
+  if (!chart) return;
+  const exportChart = await loadModule<typeof ExportChart>('corvex/components/charts/export-chart');
+  const file = await exportChart(chart, fn);
+  await handOverFile(formatFileName(widget.get('name'), ext), new Blob([file], { type }));
 }

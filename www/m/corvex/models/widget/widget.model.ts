@@ -4,6 +4,7 @@ import Consts from '@/consts';
 import { Events } from '@/events';
 import { many, one, RelationalModel, type Actions, type Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
+import type { DrawingExport } from '@/corvex/components/charts/export-chart';
 import { runWith } from '../commands';
 import type Dashboard from '../dashboard.model';
 import type * as Form from './widget-classic-form';
@@ -36,6 +37,15 @@ export interface WidgetAttributes {
     vord: number;
     [setting: string]: unknown;
   };
+}
+
+/** How a chart is saved. */
+export interface ChartExport {
+  /** The ending of the file's name. */
+  ext: string;
+  fn: DrawingExport;
+  /** The kind of file. */
+  type: string;
 }
 
 export interface WidgetOptions {
@@ -117,6 +127,10 @@ export default class Widget<A extends WidgetAttributes = WidgetAttributes> exten
 
   onClickEdit(): void {
     run(({ edit }) => edit(this));
+  }
+
+  exportGeneric(cfg: ChartExport): void {
+    run(({ saveChart }) => saveChart(this, cfg));
   }
 
   displayClassicDialog(): void {
