@@ -13,7 +13,7 @@ export interface User {
   name: string;
   email: string;
   role: Role;
-  lang: Language;
+  lang: Language | 'nl';
   avatar: string;
   job: string;
   /** What he chose to keep, by section of the configuration and name. */

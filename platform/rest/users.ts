@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto';
 import type { Call } from '../core/call';
 import { choice, text } from '../core/fields';
 import { asText, isRecord } from '../core/form';
@@ -31,6 +32,10 @@ function saveProfile(call: Call): object | null {
   return saved;
 }
 
+/** A key that opens nothing, yet is always the same for a person. */
+const sampleKey = ({ login }: User, use: string) =>
+  createHash('sha256').update(`${use} ${login}`).digest('hex');
+
 const managers = ({ table }: Call) =>
   table('users')
     .filter(({ role }) => role !== 'reader')
@@ -54,7 +59,7 @@ export default resource('users', {
   accepts: {
     name: text({ required: true }),
     email: text({ pattern: /^[^@\s]+@[^@\s]+$/ }),
-    lang: choice('en', 'fr'),
+    lang: choice('en', 'fr', 'nl'),
     avatar: text(),
     job: text(),
   },
@@ -62,6 +67,10 @@ export default resource('users', {
     'GET /profile': (call) => call.item('users', call.user),
     'POST /profile': saveProfile,
     'PUT /:id': saveProfile,
+    'GET /api_keys': ({ user }) => ({
+      apiKey: sampleKey(user, 'system'),
+      ...(user.phone?.device && { apiKeyMobile: sampleKey(user, 'mobile') }),
+    }),
     'POST /set-preference'({ user, request }) {
       for (const entry of Array.isArray(request.body) ? request.body : []) {
         if (!isRecord(entry)) continue;

@@ -190,6 +190,7 @@ export const glyphs: Record<string, string> = {
   info: 'info-circle',
   information: 'info-circle',
   lock: 'lock',
+  key: 'key',
   star: 'star-filled',
   'star-empty': 'star',
   'star-half-alt': 'star-half-filled',

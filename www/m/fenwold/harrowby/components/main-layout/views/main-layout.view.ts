@@ -1,6 +1,7 @@
 import App from '@/app';
 import { Consts, type TypeName } from '@/consts';
 import Sections from '@/corvex/collections/sections.coll';
+import type { PreferencesPage } from '@/corvex/components/user-preferences/preferences-page.view';
 import type User from '@/corvex/models/user.model';
 import { Events } from '@/events';
 import { getConfig, saveUserPref } from '@/lib/helpers/helpers';
@@ -28,9 +29,6 @@ const SIDEBAR_BUTTON = 'harrowby/components/sidebar/views/sidebar-toggle-button.
 
 /** Where the reader has the menus of his own pages: in the bar at the top, or in the side menu. */
 export type MySpaceMode = typeof Consts.MY_SPACE_MODE_TOP | typeof Consts.MY_SPACE_MODE_SIDEBAR;
-
-/** A page of the user's preferences. */
-export type PreferencesPage = 'profile' | 'notifications' | 'mobile' | 'apiKeys';
 
 /** What the menus of the portal are built from. */
 export interface MenuParams {
@@ -261,7 +259,9 @@ export default class HomeLayout extends View {
   }
 
   displayEditNotifications(): void {
-    this.displayEditProfileForm('notifications');
+    // A phone has no other title than the dialog's.
+    const title = App.isMobileSize() ? t('main:user-notifications.dialog-title') : undefined;
+    this.displayEditProfileForm('notifications', title);
   }
 
   // Places on the page

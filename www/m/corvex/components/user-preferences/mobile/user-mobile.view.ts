@@ -1,0 +1,185 @@
+import type { Pairing } from '@/corvex/stores/user-auth.store';
+import { duration } from '@/lib/helpers/helpers-dates';
+import { html, htmlText } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { isPhoneApp } from '@/lib/phone-bridge';
+import { mainChannel } from '@/message-channels';
+import Dialog from '@/ui/Dialog/Dialog.view';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import PreferencesPageView from '../preferences-page.view';
+
+const POLL_INTERVAL = 3000;
+const HOUR = 3600;
+const DAY = 24 * HOUR;
+
+const reportFailure = () => SnackBarModule().error(t('main:user-mobile.request-failed'));
+
+/** Pairs a phone with the account by a key that the user types there, and ends the pairing. */
+export default class UserMobileView extends PreferencesPageView {
+  declare private pairing?: Pairing;
+  /** When the shown key expires, in milliseconds. */
+  declare private keyEnd: number;
+  declare private keyTimer?: number;
+  declare private statusTimer?: number;
+
+  events() {
+    return {
+      ...super.events(),
+      'click .js-generate': '_onGenerateKey',
+      'click .js-revoke': '_onClickRevoke',
+    };
+  }
+
+  title() {
+    return t('main:user-mobile.dialog-title');
+  }
+
+  content() {
+    return html`<p>${t('main:user-mobile.dialog-main-text')}</p>
+      <div class="phone-key js-key hidden">
+        <output class="phone-key__text js-key-text"></output>
+        <p class="js-key-time"></p>
+      </div>
+      <button class="btn btn-raised btn-primary phone-key__generate js-generate hidden" type="button">
+        ${t('main:user-mobile.generate-key-button')}
+      </button>
+      <div class="preferences-page__note paired-phone js-token hidden" role="status">
+        <p>${t('main:user-mobile.token-certificate-text')}</p>
+        <p class="paired-phone__state js-token-state"></p>
+        <p class="js-token-device"></p>
+        <p class="js-token-time"></p>
+        <button class="btn btn-raised btn-danger js-revoke" type="button">
+          ${t('main:user-mobile.token-certificate-cancel')}
+        </button>
+      </div>`;
+  }
+
+  onRender() {
+    this.checkStatus();
+  }
+
+  onBeforeDestroy() {
+    this._deleteTimers();
+  }
+
+  checkStatus(): void {
+    void mainChannel.request('store:userAuth:getStatus', {
+      ...this.request(),
+      success: (pairing) => this.refreshStatus(pairing),
+      // Whatever the status is, the user can try.
+      error: () => this.toggleGenerateKeyButton(true),
+    });
+  }
+
+  /** Asks whether a phone has used the key. */
+  checkStatusUpdate(): void {
+    void mainChannel.request('store:userAuth:getStatus', {
+      ...this.request(),
+      success: (pairing) => {
+        if (pairing.status === 'token') this.refreshStatus(pairing);
+      },
+    });
+  }
+
+  refreshStatus(pairing: Pairing): void {
+    const { status, keySeconds = 0 } = pairing;
+    this.pairing = pairing;
+    this.toggleGenerateKeyButton(status !== 'token');
+    this.toggleKeyAndExpirationTime(status === 'key' && keySeconds > 0);
+    this.toggleTokenAndState(status === 'token');
+    this._deleteCheckStatusTimer();
+    if (status === 'key')
+      this.statusTimer = window.setInterval(() => this.checkStatusUpdate(), POLL_INTERVAL);
+  }
+
+  toggleGenerateKeyButton(show: boolean): void {
+    this.$('.js-generate').toggleClass('hidden', !show);
+  }
+
+  toggleKeyAndExpirationTime(show: boolean): void {
+    this._deleteKeyTimer();
+    this.$('.js-key').toggleClass('hidden', !show);
+    if (!show) return;
+    const { key, keySeconds = 0 } = this.pairing!;
+    // The server tells a key only once.
+    this.$('.js-key-text').text(key ?? '* * * * *');
+    this.keyEnd = Date.now() + keySeconds * 1000;
+    this._onKeyTimer();
+    this.keyTimer = window.setInterval(() => this._onKeyTimer(), 1000);
+  }
+
+  toggleTokenAndState(show: boolean): void {
+    this.$('.js-token').toggleClass('hidden', !show);
+    if (!show) return;
+    const { tokenSeconds = 0, device } = this.pairing!;
+    const isValid = tokenSeconds > 0;
+    const time = isValid && this._getExpirationtime(tokenSeconds);
+    this.$('.js-token-state')
+      .text(t(`main:user-mobile.token-certificate-status-${isValid ? 'ok' : 'ko'}`))
+      .toggleClass('paired-phone__state--expired', !isValid);
+    this.$('.js-token-device').text(device ? t('main:user-mobile.token-certificate-device', { device }) : '');
+    this.$('.js-token-time').text(time ? t('main:user-mobile.token-certificate-expiration', { time }) : '');
+  }
+
+  _getExpirationtime(seconds: number): string {
+    const left = duration(seconds * 1000);
+    if (seconds >= DAY) return left.humanize();
+    return left.format(seconds >= HOUR ? 'H:mm:ss' : 'mm:ss');
+  }
+
+  _onKeyTimer(): void {
+    // Browsers slow the timers of hidden pages down, so the steps can't be counted.
+    const seconds = Math.round((this.keyEnd - Date.now()) / 1000);
+    const line =
+      seconds > 0
+        ? htmlText('main:user-mobile.key-expiration-text', { time: this._getExpirationtime(seconds) })
+        : html`${t('main:user-mobile.key-expiration-text-timeout')}`;
+    this.$('.js-key-time').html(line.text);
+  }
+
+  _onGenerateKey(): void {
+    void mainChannel.request('store:userAuth:generateKey', {
+      ...this.request(),
+      success: (generated) => this.refreshStatus({ ...generated, status: 'key' }),
+      error: reportFailure,
+    });
+  }
+
+  _onClickRevoke(): void {
+    new Dialog({
+      title: t('main:user-mobile.revoke-dialog-title'),
+      message: t('main:user-mobile.revoke-dialog-text'),
+      confirmLabel: t('main:user-mobile.revoke-dialog-button'),
+      onConfirm: () => this._onRevokeToken(),
+    });
+  }
+
+  _onRevokeToken(): void {
+    void mainChannel.request('store:userAuth:revokeToken', {
+      userId: this.options.userId,
+      success: (pairing) => {
+        if (!this.isDestroyed()) this.refreshStatus(pairing);
+        if (isPhoneApp()) void mainChannel.request('controller:doLogout');
+        SnackBarModule().success(t('main:user-mobile.revoke-dialog-success'));
+      },
+      error: reportFailure,
+    });
+  }
+
+  _deleteTimers(): void {
+    this._deleteKeyTimer();
+    this._deleteCheckStatusTimer();
+  }
+
+  _deleteKeyTimer(): void {
+    window.clearInterval(this.keyTimer);
+  }
+
+  _deleteCheckStatusTimer(): void {
+    window.clearInterval(this.statusTimer);
+  }
+
+  private request() {
+    return { userId: this.options.userId, context: this };
+  }
+}

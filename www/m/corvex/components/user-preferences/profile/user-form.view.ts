@@ -1,0 +1,62 @@
+import type User from '@/corvex/models/user.model';
+import { getConfig } from '@/lib/helpers/helpers';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { mainChannel } from '@/message-channels';
+import Form from '@/ui/form/form.view';
+import type { Schema } from '@/ui/form/schema';
+
+const LANGUAGES = ['fr', 'en', 'nl'];
+
+/** Who somebody is. Triggers "form:submitted" once it is saved, with whether the page speaks another language now. */
+export default class UserForm extends Form<object, User> {
+  schema(): Schema {
+    return {
+      name: { title: 'main:user-profile.name', validators: ['required'] },
+      email: {
+        title: 'main:user-profile.email',
+        hint: 'main:user-profile.email-function',
+        editorAttrs: { type: 'email', autocomplete: 'email' },
+        validators: ['email'],
+      },
+      lang: {
+        type: 'Select',
+        title: 'main:user-profile.lang',
+        options: LANGUAGES.map((value) => ({ value, label: t(`main:languages.${value}`) })),
+      },
+      avatar: {
+        type: 'AvatarUploader',
+        title: 'main:user-profile.upload-avatar-title',
+        cropType: 'avatar',
+        cropPathProperty: 'avatarCropPath',
+        viewport: { width: 200, height: 200 },
+        boundary: { width: 300, height: 300 },
+      },
+    };
+  }
+
+  template() {
+    const isNew = Boolean(getConfig('global.SSOUser') && getConfig('global.isNewUser'));
+    return html`${isNew && html`<p>${t('main:user-profile.token-welcome-dialog-subtitle')}</p>`}
+      <p class="preferences-page__hint">${t('main:form.star-required')}</p>
+      ${super.template()}`;
+  }
+
+  onSubmit(): void {
+    // The page shows the user's name and picture: they change when the server has them.
+    if (this.validate()) return;
+    const data = this.getValue();
+    const mustReload = data.lang !== this.model.get('lang');
+    void mainChannel.request('store:user:update', {
+      data,
+      context: this,
+      model: this.model,
+      success: () => this.triggerMethod('form:submitted', mustReload),
+      error: (_user, { responseJSON }, event) => {
+        if (!responseJSON?.violations?.length || this.isDestroyed()) return;
+        event.preventDefault();
+        this.setApiErrors(responseJSON.violations);
+      },
+    });
+  }
+}

@@ -1,0 +1,60 @@
+import type User from '@/corvex/models/user.model';
+import { Events } from '@/events';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { mainChannel, ventChannel } from '@/message-channels';
+import PreferencesPageView from '../preferences-page.view';
+import UserForm from './user-form.view';
+
+/** The user's name, address, language and picture; with a `userId`, those of somebody else. */
+export default class UserProfileView extends PreferencesPageView {
+  regions() {
+    return { form: '.preferences-page__content' };
+  }
+
+  events() {
+    return { 'click .js-cancel': '_onClickCancel', 'click .js-validate': '_onClickValidate' };
+  }
+
+  childViewEvents() {
+    return { 'form:submitted': '_closeAndReload' };
+  }
+
+  title() {
+    return this.options.title ?? t('main:user-profile.dialog-title');
+  }
+
+  content() {
+    return html``;
+  }
+
+  actions() {
+    return html`<button class="btn btn-flat js-cancel" type="button">${t('main:dialog.cancel')}</button>
+      <button class="btn btn-raised btn-primary mdc-dialog__button--default js-validate" type="button">
+        ${t('main:dialog.validate')}
+      </button>`;
+  }
+
+  onRender() {
+    const { userId } = this.options;
+    const request = {
+      context: this,
+      success: (model: User) => this.showChildView('form', new UserForm({ model })),
+    };
+    if (userId) void mainChannel.request('store:user:getItem', { ...request, id: userId });
+    else void mainChannel.request('store:user:getCurrent', request);
+  }
+
+  _onClickValidate(): void {
+    (this.getChildView('form') as UserForm | undefined)?.onSubmit();
+  }
+
+  _onClickCancel(): void {
+    this._onClickClose();
+  }
+
+  _closeAndReload(mustReload: boolean): void {
+    ventChannel.trigger(Events.DIALOG_CLOSE_ON_SUCCESS, mustReload);
+    if (mustReload) window.location.reload();
+  }
+}

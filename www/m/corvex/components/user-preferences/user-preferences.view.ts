@@ -1,0 +1,117 @@
+import App from '@/app';
+import { getConfig } from '@/lib/helpers/helpers';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { loadModule } from '@/lib/modules';
+import { $, restUrl, View, type AnyView } from '@/lib/mvc';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import type { PreferencesOptions, PreferencesPage } from './preferences-page.view';
+
+const MENU = [
+  { key: 'editProfile', icon: 'user', label: 'main:user-preferences.menu-profile' },
+  { key: 'editNotifications', icon: 'bell', label: 'main:user-preferences.menu-notifications' },
+  { key: 'declareMyMobile', icon: 'mobile', label: 'main:user-preferences.menu-declareMyMobile' },
+  { key: 'profileAPIKeys', icon: 'key', label: 'main:user-preferences.menu-api-keys' },
+] as const;
+
+type MenuKey = (typeof MENU)[number]['key'];
+
+const FIRST_ENTRIES: Record<PreferencesPage, MenuKey> = {
+  profile: 'editProfile',
+  notifications: 'editNotifications',
+  mobile: 'declareMyMobile',
+  apiKeys: 'profileAPIKeys',
+};
+
+/** The user's own settings: a menu of pages and, beside it, the chosen one. A phone shows one page alone. */
+export default class UserPreferencesView extends View<PreferencesOptions> {
+  /** The entry that was chosen last, whose page may still be on its way. */
+  declare private chosen?: MenuKey;
+  declare private keys?: Promise<void>;
+
+  className() {
+    return 'user-preferences';
+  }
+
+  regions() {
+    return { page: '.user-preferences__page' };
+  }
+
+  events() {
+    return { 'click [data-page]': 'onClickEntry' };
+  }
+
+  template() {
+    const entries = MENU.filter(({ key }) => key !== 'declareMyMobile' || getConfig('global.mobileEnabled'));
+    return html`${
+        !App.isMobileSize() &&
+        html`<nav class="user-preferences__menu" aria-label="${t('main:user-preferences.dialog-title')}">
+          ${entries.map(
+            ({ key, icon, label }) =>
+              html`<button class="mdc-list-item" type="button" data-page="${key}">
+                <i class="icon icon-${icon}" aria-hidden="true"></i>${t(label)}
+              </button>`,
+          )}
+        </nav>`
+      }
+      <div class="user-preferences__page"></div>`;
+  }
+
+  onRender() {
+    this.open(FIRST_ENTRIES[this.options.action ?? 'profile'] ?? 'editProfile');
+  }
+
+  onClickEntry(event: MouseEvent): void {
+    this.open((event.currentTarget as HTMLElement).dataset.page as MenuKey);
+  }
+
+  _editProfile(): Promise<void> {
+    return this.selectItem('editProfile', 'profile/user-profile.view');
+  }
+
+  _editNotifications(): Promise<void> {
+    return this.selectItem('editNotifications', 'notifications/user-notifications.view');
+  }
+
+  _declareMyMobile(): Promise<void> {
+    return this.selectItem('declareMyMobile', 'mobile/user-mobile.view');
+  }
+
+  async _profileAPIKeys(): Promise<void> {
+    try {
+      await (this.keys ??= this.fetchKeys());
+    } catch {
+      this.keys = undefined;
+      SnackBarModule().error(t('main:profile-api-keys.load-failed'));
+      return;
+    }
+    if (this.chosen === 'profileAPIKeys') await this.selectItem('profileAPIKeys', 'api-keys/api-keys.view');
+  }
+
+  /** Shows a page, unless the user has gone on to another one before it was loaded. */
+  async selectItem(menuKey: MenuKey, pageModule: string): Promise<void> {
+    this.chosen = menuKey;
+    const Page = await loadModule<new (options: PreferencesOptions) => AnyView>(
+      `corvex/components/user-preferences/${pageModule}`,
+    );
+    if (this.isDestroyed() || this.chosen !== menuKey) return;
+    for (const entry of this.el.querySelectorAll<HTMLElement>('[data-page]')) {
+      const isActive = entry.dataset.page === menuKey;
+      entry.classList.toggle('mdc-list-item--selected', isActive);
+      entry.ariaCurrent = isActive ? 'page' : null;
+    }
+    this.showChildView('page', new Page(this.options));
+  }
+
+  private open(key: MenuKey): void {
+    this.chosen = key;
+    this[`_${key}`]().catch(console.error);
+  }
+
+  private async fetchKeys(): Promise<void> {
+    const { options } = this;
+    if (options.apiKey || options.apiKeyMobile) return;
+    const answer = (await $.getJSON(restUrl('/users/api_keys'))) as PreferencesOptions;
+    Object.assign(options, { apiKey: answer.apiKey, apiKeyMobile: answer.apiKeyMobile });
+  }
+}
