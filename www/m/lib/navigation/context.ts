@@ -81,7 +81,7 @@ function createEntry(path: RoutePath): ContextEntry {
     node,
     path,
     cfg,
-    url: mainChannel.request('controller:buildUrlForState', state.type, id, cfg.filters),
+    url: mainChannel.request('controller:buildUrlForState', state.type, id, cfg),
     type: state.type,
     data,
     icon: state.breadcrumbIcon,
