@@ -9,6 +9,7 @@ import { t } from '@/lib/i18n';
 import { loadModule } from '@/lib/modules';
 import { $ } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import type Widget from './widget.model';
 import type { ChartExport } from './widget.model';
 
@@ -92,7 +93,10 @@ export async function saveChart(widget: Widget, { ext, fn, type }: ChartExport):
   const chart = document.querySelector<HTMLElement>(
     `[data-id="${CSS.escape(String(widget.id))}"] .chart-content`,
   );
-  if (!chart) return;
+  if (!chart) {
+    SnackBarModule().warning(t('main:graph.emptyGraph'));
+    return;
+  }
   const exportChart = await loadModule<typeof ExportChart>('corvex/components/charts/export-chart');
   const file = await exportChart(chart, fn);
   await handOverFile(formatFileName(widget.get('name'), ext), new Blob([file], { type }));

@@ -7,6 +7,7 @@ import CapitalizedDocuments from '@/corvex/collections/documents/capitalized-doc
 import { createActionsBtnMenu, type MenuHandle, type MenuItem } from '@/corvex/helpers/actions/menus';
 import { hasClassicPages, loadClassicUnits } from '@/corvex/helpers/classic-controller';
 import { runWithDialogs } from '@/corvex/models/commands';
+import type { ChartExport } from '@/corvex/models/widget/widget.model';
 import type Widget from '@/corvex/models/widget/widget.model';
 import { Events } from '@/events';
 import { createCustomEvent } from '@/lib/helpers/helpers';
@@ -46,6 +47,13 @@ interface ClassicPages {
 const DRAWING_TIME = 15_000;
 
 const FILTERABLE: readonly string[] = [Consts.WIDGET_TYPE_ENTITY_RELATIONSHIPS, Consts.WIDGET_TYPE_TAG_CLOUD];
+
+/** What the chart of a widget can be saved as. */
+const CHART_FILES: readonly ChartExport[] = [
+  { ext: 'png', fn: 'exportImage', type: 'image/png' },
+  { ext: 'pdf', fn: 'exportPDF', type: 'application/pdf' },
+  { ext: 'svg', fn: 'exportSVG', type: 'image/svg+xml' },
+];
 
 const button = (icon: string, label: string, action: string) =>
   html`<button zelk-btn round flat size="sm" icon="${icon}" on-click="${action}">
@@ -373,12 +381,19 @@ export default class WidgetView extends SortableItemView<WidgetHostOptions, Widg
   private initActionsMenu(): void {
     const { model } = this;
     this.menu?.destroy();
-    if (this.isMobile() || !model.get('dashboard')?.mayBeChanged()) return;
+    if (this.isMobile()) return;
+    const mayChange = model.get('dashboard')?.mayBeChanged();
     const actions: MenuItem[] = [];
-    if (hasConfigForm(model) || hasClassicPages()) {
+    if (mayChange && (hasConfigForm(model) || hasClassicPages())) {
       actions.push({ label: t('main:widget.configure'), fn: () => model.onClickEdit() });
     }
-    actions.push({ label: t('main:common.delete'), fn: () => this.deleteWidget() });
+    if (model.get('type') === Consts.WIDGET_TYPE_GRAPH) {
+      for (const cfg of CHART_FILES) {
+        actions.push({ label: t(`main:graph.save.${cfg.ext}`), fn: () => model.exportGeneric(cfg) });
+      }
+    }
+    if (mayChange) actions.push({ label: t('main:common.delete'), fn: () => this.deleteWidget() });
+    if (actions.length === 0) return;
     this.menu = createActionsBtnMenu(actions, { end: true });
     this.menu?.mount(this.el.querySelector('.js-more')!);
   }
