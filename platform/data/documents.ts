@@ -1,4 +1,4 @@
-import { words, type Language } from '../core/words';
+import { spoken, words, type Language } from '../core/words';
 import { write } from './articles';
 import type { Dice } from './dice';
 import {
@@ -177,11 +177,12 @@ export function createDocuments(scene: Scene, dice: Dice) {
       ].join('\n'),
     });
     tellings.set(id, tell);
+    const lang = spoken(editor.lang);
     return {
       ...report(id, captured),
-      ...tell(editor.lang),
+      ...tell(lang),
       docType: 'synthesis',
-      lang: editor.lang,
+      lang,
       url: '',
       author: editor.name,
       authorName: '',
