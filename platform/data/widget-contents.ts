@@ -100,6 +100,9 @@ const monthsBefore = ({ now }: World, count: number) =>
 const countNames = (names: string[], wanted: string[]) =>
   wanted.map((name) => names.filter((other) => other === name).length);
 
+const weightOf = (name: string, title: string, summary: string) =>
+  title.includes(name) ? 85 : summary.includes(name) ? 50 : 20;
+
 /** The companies that a page's documents name most, each with those that name it. */
 function companyNews(dashboard: Dashboard, world: World, length: number) {
   const documents = documentsOf(dashboard, world);
@@ -134,10 +137,10 @@ const contents: Record<string, Content> = {
     const series = companyNews(dashboard, world, 2).map(({ name, documents }) => ({
       name,
       data: countOver(documents, months, MONTH),
-      // The fewer others a document names, the more it is about the company.
+      // A document whose title names the company is about it; others only mention it.
       weights: months.map((month) => {
         const own = documents.filter(({ date }) => date >= month && date < month + MONTH);
-        const total = own.reduce((sum, { entityIds }) => sum + 100 / entityIds.length, 0);
+        const total = own.reduce((sum, { title, summary }) => sum + weightOf(name, title, summary), 0);
         return own.length ? Math.round(total / own.length) : 0;
       }),
     }));
