@@ -6,8 +6,25 @@ export default class UserRequests extends Collection<UserRequest> {
   static model = UserRequest;
   static path = '/search/';
 
+  /** How many searches a user can pin, and of how many he can have the new results sent. */
+  declare maxFavorites: number;
+  declare maxAlerts: number;
+
+  preinitialize() {
+    this.maxFavorites = 20;
+    this.maxAlerts = 10;
+  }
+
   actions(): Actions {
     return { requests: UserRequest.path };
+  }
+
+  hasTooManyFavorites(): boolean {
+    return this.filter((request) => request.get('isFavorite')).length >= this.maxFavorites;
+  }
+
+  hasTooManyAlerts(): boolean {
+    return this.filter((request) => request.get('isAlert')).length >= this.maxAlerts;
   }
 }
 

@@ -1,0 +1,268 @@
+import App from '@/app';
+import { Consts } from '@/consts';
+import type UserRequests from '@/corvex/collections/user-requests.coll';
+import { createActionsBtnMenu, type MenuItem } from '@/corvex/helpers/actions/menus';
+import { askFirst, openDialog } from '@/corvex/helpers/model-dialogs';
+import type UserRequest from '@/corvex/models/user-request.model';
+import { useMetaSearch, type SearchParams } from '@/corvex/state-modules/meta-search/meta-search';
+import { useUserRequests } from '@/corvex/state-modules/meta-search/user-requests';
+import { Events } from '@/events';
+import { getConfig } from '@/lib/helpers/helpers';
+import { parseQueryString } from '@/lib/helpers/helpers-urls';
+import { cleanHtml, html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { CollectionView, View } from '@/lib/mvc';
+import { createComponent, pinia } from '@/lib/vue';
+import { mainChannel, ventChannel } from '@/message-channels';
+import ComponentInstanciate, { type ComponentAccess } from '@/ui/behaviors/ComponentInstanciate';
+import { makePressable } from '@/ui/core/press';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import { stateOf, type RequestState } from './states';
+import UserRequestStateMenu from './UserRequestStateMenu.vue';
+
+const NOTICE_DURATION = 6000;
+
+/** What the search is called, what it looks for, and what its runs found. */
+class SummaryView extends View<object, UserRequest> {
+  modelEvents() {
+    return { change: 'render' };
+  }
+
+  template() {
+    const { model } = this;
+    const { filters, name, newDocumentsCount } = model.attributes;
+    const time = model._getQueryTime();
+    const previous = {
+      date: model._getPreviousQueryDate(),
+      time: model._getPreviousQueryTime(),
+      count: model._getPreviousQueryNbRes(),
+    };
+    const words = useUserRequests(pinia).getFiltersInBooleanLanguage(filters, true);
+    return html`<h3 class="user-request__name">
+        ${name}
+        ${
+          newDocumentsCount > 0 &&
+          html`<small>${t('harrowby:search-history.new-documents', { count: newDocumentsCount })}</small>`
+        }
+      </h3>
+      <p class="user-request__filters">${cleanHtml(words)}</p>
+      <p class="user-request__runs">
+        ${time && t('harrowby:search-history.last-run', { time })}
+        ${model._hasPreviousResults() && html`<br />${t('harrowby:search-history.previous-run', previous)}`}
+      </p>`;
+  }
+}
+
+/** A saved search: a click runs it. */
+export class UserRequestItemView extends View<{ list: UserRequests }, UserRequest> {
+  declare initOnceComponent: ComponentAccess['initOnceComponent'];
+
+  behaviors() {
+    return { ComponentInstanciate };
+  }
+
+  className() {
+    return 'user-request';
+  }
+
+  regions() {
+    return { summary: '.user-request__summary' };
+  }
+
+  ui() {
+    return { button: '.js-state', stateMenu: '.js-state-menu', ellipsisMenu: '.js-actions' };
+  }
+
+  events() {
+    return {
+      click: 'run',
+      mouseenter: () => this.toggleStateButton(true),
+      mouseleave: () => this.toggleStateButton(),
+      focusin: () => this.toggleStateButton(true),
+      focusout: 'onFocusOut',
+    };
+  }
+
+  template() {
+    return html`<div class="user-request__summary"></div>
+      <div class="js-state"><span class="js-state-menu"></span></div>
+      <div class="js-actions"></div>`;
+  }
+
+  onRender() {
+    this.showChildView('summary', new SummaryView({ model: this.model }));
+    makePressable(this.el);
+    // The limits count for all searches together.
+    this.listenTo(this.options.list, 'change update', this.refreshState);
+    this.refreshState();
+    this.initOnceComponent('actions', this.getUI('ellipsisMenu')[0]!, () =>
+      createActionsBtnMenu(this.getActions(), { btnProps: { size: 'sm' }, end: true })!,
+    );
+  }
+
+  /** Opens the search page with this search, or starts it there when the page is shown. */
+  run(): void {
+    const { model } = this;
+    const cfg = {
+      ...parseQueryString(model.get('config')?.portal_route),
+      requestId: model.id,
+      onlyNewDocs: model._hasPreviousResults(),
+      useCache: false,
+    } as SearchParams;
+    if (mainChannel.request('states:getCurrentContext')?.displayQuickSearch) {
+      ventChannel.trigger(Events.STATES_NAVIGATE, { route: [Consts.TYPE_META_SEARCH], ids: null, cfg });
+    } else {
+      useMetaSearch(pinia).initFromRouting({ ...cfg, keepPage: true });
+    }
+    // The list lies over the page, except in the search page's own dialog, which closes by itself.
+    ventChannel.trigger(App.isMobileSize() ? Events.DIALOG_CLOSE : Events.HIDE_INNER_LAYOUT_RIGHT);
+  }
+
+  async selectState(state: RequestState): Promise<void> {
+    if (state === 'unpin') await this.save(false, false);
+    else await this.pinOrAlert(state === 'alert');
+  }
+
+  /** Pins the search, and has its new results sent or not. Its user then says how, and names it. */
+  async pinOrAlert(alert: boolean): Promise<void> {
+    const isPinned = this.model.get('isFavorite');
+    const hasTooManyAlerts = this.options.list.hasTooManyAlerts();
+    if (!isPinned && this.options.list.hasTooManyFavorites()) {
+      if (alert && !hasTooManyAlerts) {
+        const message = t('harrowby:search-history.cannot-alert-too-many-favorites');
+        SnackBarModule().open(message, null, { type: 'warning', duration: NOTICE_DURATION });
+      }
+      return;
+    }
+    if (alert && hasTooManyAlerts) return;
+    if (!(await this.save(true, alert)) || (isPinned && !alert)) return;
+    await this.edit(false);
+    this.toggleStateButton();
+  }
+
+  async edit(cancelButton: boolean): Promise<void> {
+    const { default: EditForm } = await import('./user-requests-list-item-edit-form.view');
+    const { list } = this.options;
+    const form = new EditForm({
+      model: this.model,
+      hasTooManyAlerts: list.hasTooManyAlerts(),
+      maxAlerts: list.maxAlerts,
+    });
+    const dialog = openDialog({
+      title: t('harrowby:search-history.edit-dialog-title'),
+      cancelButton,
+      waitOnConfirm: true,
+      childView: form,
+    });
+    form.on('onFormSubmitted', () => dialog.close());
+  }
+
+  delete(): void {
+    const remove = () => void mainChannel.request('store:user-request:delete', { id: this.model.id! });
+    if (stateOf(this.model) === 'unpin') {
+      remove();
+      return;
+    }
+    const texts = {
+      title: 'harrowby:search-history.delete-dialog-title',
+      message: 'harrowby:search-history.delete-dialog-content',
+      confirm: 'main:button.delete',
+    };
+    askFirst(texts, {}, remove);
+  }
+
+  /** A search without a state shows the button for it only while the user is at it. */
+  toggleStateButton(show = false): void {
+    const isPlain = stateOf(this.model) === 'unpin';
+    const isFull = this.options.list.hasTooManyAlerts() && this.options.list.hasTooManyFavorites();
+    const isShown = !isPlain || (!isFull && (App.isMobile() || show));
+    this.getUI('button').toggleClass('invisible', !isShown);
+  }
+
+  onFocusOut({ relatedTarget }: JQuery.FocusOutEvent): void {
+    const next = relatedTarget as Element | null;
+    // The menu gives the focus back to its button, which has to be there.
+    if (!this.el.contains(next) && !next?.closest('[id^="q-portal"]')) this.toggleStateButton();
+  }
+
+  private refreshState(): void {
+    const state = stateOf(this.model);
+    const props = {
+      state,
+      disablePin: state === 'unpin' && this.options.list.hasTooManyFavorites(),
+      disableAlert: this.options.list.hasTooManyAlerts(),
+    };
+    const create = () =>
+      createComponent(UserRequestStateMenu, {
+        ...props,
+        'onSelect:state': (chosen: RequestState) => void this.selectState(chosen),
+      });
+    this.initOnceComponent('state', this.getUI('stateMenu')[0]!, create).update(props as never);
+    this.toggleStateButton(this.el.matches(':hover, :focus-within'));
+  }
+
+  /** Answers whether the server has saved both. */
+  private async save(isFavorite: boolean, isAlert: boolean): Promise<boolean> {
+    const id = this.model.id!;
+    try {
+      await Promise.all([
+        mainChannel.request('store:user-request:updatePin', { id, state: isFavorite }),
+        mainChannel.request('store:user-request:updateAlert', { id, state: isAlert }),
+      ]);
+    } catch {
+      return false;
+    }
+    // Each answer holds both values, and the one that comes last may be the older one.
+    this.model.set({ isFavorite, isAlert });
+    return !this.isDestroyed();
+  }
+
+  private getActions(): MenuItem[] {
+    const { model } = this;
+    const id = model.id!;
+    const action = (name: string, fn: () => void): MenuItem => ({
+      label: t(`harrowby:search-history.${name}`),
+      fn,
+    });
+    const items = [
+      action('edit-action', () => void this.edit(true)),
+      { separator: true as const },
+      action('delete-action', () => this.delete()),
+    ];
+    if (getConfig('rights.userFeatures.main_access_demo_features') !== '1') return items;
+    const demo = (name: string, fn: () => void) => ({ ...action(name, fn), itemClass: 'bg-warning' });
+    if (model.get('newDocumentsCount') !== 0 && model._hasPreviousResults()) {
+      const send = () => void mainChannel.request('store:user-request:demoSendMail', { id });
+      items.push(demo('demo-send-mail-action', send));
+    }
+    if (Object.values(model.get('results') ?? {}).at(-1)?.resultCount) {
+      const forget = () => void mainChannel.request('store:user-request:demoRemoveOldResults', { id });
+      items.push(demo('demo-remove-some-old-results', forget));
+    }
+    return items;
+  }
+}
+
+class EmptyView extends View {
+  className() {
+    return 'user-requests__note';
+  }
+
+  template() {
+    return html`${t('harrowby:search-history.empty')}`;
+  }
+}
+
+export default class UserRequestsListView extends CollectionView<
+  object,
+  UserRequest,
+  UserRequests,
+  UserRequestItemView
+> {
+  static childView = UserRequestItemView;
+  static emptyView = EmptyView;
+
+  childViewOptions() {
+    return { list: this.collection };
+  }
+}
