@@ -240,16 +240,15 @@ export default class AppController {
   }
 
   showNewsletterHistory(newsletter: Id, sending: Id): void {
-    this.open({ [Consts.TYPE_NEWSLETTER]: newsletter, [Consts.TYPE_NEWSLETTER_HISTORY]: sending });
+    this.open({ [Consts.TYPE_NEWSLETTER]: newsletter }, { newsletterHistoryId: Number(sending) });
   }
 
   showCapitalizedDocumentFromNewsletterHistory(newsletter: Id, sending: Id, document: Id): void {
     const ids = {
       [Consts.TYPE_NEWSLETTER]: newsletter,
-      [Consts.TYPE_NEWSLETTER_HISTORY]: sending,
       [Consts.TYPE_CAPITALIZED_DOCUMENT]: document,
     };
-    this.open(ids);
+    this.open(ids, { newsletterHistoryId: Number(sending) });
   }
 
   // Search and help

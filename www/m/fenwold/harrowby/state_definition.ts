@@ -220,16 +220,6 @@ const states: StateDefinition[] = [
     route: routes.NEWSLETTER,
     ...namedAfter('name'),
     breadcrumbIcon: 'icon-newspaper',
-    children: children(Consts.TYPE_NEWSLETTER_HISTORY, Consts.TYPE_CAPITALIZED_DOCUMENT),
-  },
-  {
-    type: Consts.TYPE_NEWSLETTER_HISTORY,
-    module: 'newsletter-state--module',
-    dataType: 'model',
-    storeUrl: 'store:newsletter-history:getItem',
-    route: routes.NEWSLETTER_HISTORY,
-    ...namedAfter('name'),
-    breadcrumbIcon: 'icon-history',
     children: children(Consts.TYPE_CAPITALIZED_DOCUMENT),
   },
   {
