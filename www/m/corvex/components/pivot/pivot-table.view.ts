@@ -103,7 +103,12 @@ export default class PivotTableView extends View<PivotTableOptions> {
             <div data-zone="${zone}">
               ${this.zones[zone].map(
                 (name) =>
-                  html`<button type="button" class="pivot__attribute" title="${t('main:pivot.move')}">
+                  html`<button
+                    type="button"
+                    class="pivot__attribute"
+                    data-name="${name}"
+                    title="${t('main:pivot.move')}"
+                  >
                     ${name}
                   </button>`,
               )}
@@ -140,7 +145,9 @@ export default class PivotTableView extends View<PivotTableOptions> {
 
   private readZones(): void {
     for (const zone of this.el.querySelectorAll<HTMLElement>('[data-zone]')) {
-      this.zones[zone.dataset.zone as Zone] = [...zone.children].map(({ textContent }) => textContent);
+      this.zones[zone.dataset.zone as Zone] = [...zone.children].map(
+        (button) => (button as HTMLElement).dataset.name!,
+      );
     }
     this.showResult();
   }
