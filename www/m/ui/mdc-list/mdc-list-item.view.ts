@@ -16,6 +16,9 @@ export default class MDCListItem<
 
   initialSyncWithDOM() {
     addRipple(this.el);
-    this.listen('click', () => this.emit('MDCListItem:interaction', { listItem: this }, true));
+    this.listen('click', (event) => {
+      if (this.el.hasAttribute('on-click')) this.triggerMethod('click', this, event);
+      this.emit('MDCListItem:interaction', { listItem: this }, true);
+    });
   }
 }

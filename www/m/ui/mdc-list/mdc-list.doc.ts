@@ -16,7 +16,10 @@ export default {
       </div>`,
     },
   ],
-  attributes: [{ name: 'mdc-list-item', text: 'Makes the row.' }],
+  attributes: [
+    { name: 'mdc-list-item', text: 'Makes the row.' },
+    { name: 'on-click', text: 'The method of the view that runs when the row is pressed.' },
+  ],
   events: [
     {
       name: 'MDCListItem:interaction',

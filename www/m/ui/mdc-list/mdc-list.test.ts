@@ -18,7 +18,10 @@ it('tells everything around it when it is pressed by pointer or keyboard, and le
     }
     template() {
       return html`<a mdc-list-item href="#one">One</a>
-        <div mdc-list-item>Two</div>`;
+        <div mdc-list-item on-click="onPressRow">Two</div>`;
+    }
+    onPressRow() {
+      around('pressed');
     }
   }
   const screen = new Screen().render();
@@ -26,5 +29,5 @@ it('tells everything around it when it is pressed by pointer or keyboard, and le
   const [link, row] = screen.el.querySelectorAll<HTMLElement>('[mdc-list-item]');
   link!.click();
   row!.dispatchEvent(new KeyboardEvent('keydown', { key: ' ', bubbles: true, cancelable: true }));
-  expect(around.mock.calls.flat()).toEqual(['One', false, 'Two', false]);
+  expect(around.mock.calls.flat()).toEqual(['One', false, 'pressed', 'Two', false]);
 });
