@@ -246,7 +246,10 @@ export function createWorld(now = Date.now()) {
           'Sales',
         ]),
         preferences: {},
-        follows: dice.some(themes, dice.between(4, 12)).map(({ id }) => `dashboards/${id}`),
+        follows: [
+          ...dice.some(themes, dice.between(4, 12)).map(({ id }) => `dashboards/${id}`),
+          ...companies.slice(-7 - index, -1 - index).map(({ id }) => `entities/${id}`),
+        ],
       };
     }),
   );

@@ -343,10 +343,18 @@ const states: StateDefinition[] = [
     type: Consts.TYPE_MY_ENTITIES,
     module: 'my-entity-state--module',
     dataType: 'collection',
+    storeUrl: 'store:entity:getCollection',
+    storeOptions: { filters: { filter_myEntities: true } },
     route: routes.MY_ENTITIES,
     ...named('harrowby:navbar.my-entities'),
     breadcrumbIcon: 'icon-account-box',
-    children: children(Consts.TYPE_ENTITY),
+    children: [
+      {
+        name: Consts.TYPE_ENTITY,
+        displayPosition: Consts.STATES_LAYOUT_PARENT,
+        replaceBreakpoint: 'lg',
+      },
+    ],
   },
   {
     type: Consts.TYPE_MY_CONTRIBUTIONS,
