@@ -1,6 +1,6 @@
 import App from '@/app';
 import Comment, { commentsPath } from '@/corvex/models/comment.model';
-import { PageableCollection, type AnyModel, type Id } from '@/lib/mvc';
+import { onlySet, PageableCollection, type AnyModel, type Id } from '@/lib/mvc';
 
 export interface CommentsOptions {
   /** The document or entity that is commented. */
@@ -25,11 +25,11 @@ export default class Comments extends PageableCollection<Comment, CommentsOption
 
   query() {
     const { q, withReplies, parentComment } = this.options;
-    return {
-      q: q || undefined,
-      with_replies: withReplies || undefined,
-      parent_comment: parentComment || undefined,
-    };
+    return onlySet({
+      q: q,
+      with_replies: withReplies,
+      parent_comment: parentComment,
+    });
   }
 }
 

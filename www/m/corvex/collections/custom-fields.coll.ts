@@ -1,7 +1,7 @@
 import App from '@/app';
 import CustomField from '@/corvex/models/custom-field.model';
 import type { EntityType } from '@/corvex/models/entity.model';
-import { PageableCollection } from '@/lib/mvc';
+import { onlySet, PageableCollection } from '@/lib/mvc';
 
 export interface CustomFieldsOptions {
   filters: { query?: string; entityType?: EntityType | '' };
@@ -14,11 +14,11 @@ export default class CustomFields extends PageableCollection<CustomField, Custom
 
   query() {
     const { filters = {}, includes = {} } = this.options;
-    return {
-      q: filters.query || undefined,
-      entityType: filters.entityType || undefined,
-      entitiesCount: includes.entitiesCount ? true : undefined,
-    };
+    return onlySet({
+      q: filters.query,
+      entityType: filters.entityType,
+      entitiesCount: includes.entitiesCount,
+    });
   }
 }
 

@@ -1,6 +1,6 @@
 import App from '@/app';
 import Dashboard, { includesQuery, type DashboardOptions } from '@/corvex/models/dashboard.model';
-import { PageableCollection, type Comparator, type Id } from '@/lib/mvc';
+import { onlySet, PageableCollection, type Comparator, type Id } from '@/lib/mvc';
 
 export interface DashboardsOptions extends DashboardOptions {
   /** Whose dashboards; "all" for everybody's. */
@@ -27,17 +27,19 @@ export default class Dashboards extends PageableCollection<Dashboard, Dashboards
     const { filters = {}, includes = {}, ...options } = this.options;
     const { query } = filters;
     return {
-      [Array.isArray(query) ? 'q[]' : 'q']: query || undefined,
-      published: filters.published || options.published || undefined,
-      context: filters.context || options.context || undefined,
+      ...onlySet({
+        [Array.isArray(query) ? 'q[]' : 'q']: query,
+        published: filters.published || options.published,
+        context: filters.context || options.context,
+        owners: options.owners,
+        perPage: options.perPage,
+      }),
       with_entities: (includes.entities ?? options.withEntities) === false ? false : undefined,
-      owners: options.owners || undefined,
       ...includesQuery({
         ...options,
         withGroups: includes.groups ?? options.withGroups,
         withSections: includes.sections ?? options.withSections,
       }),
-      perPage: options.perPage || undefined,
     };
   }
 }

@@ -1,6 +1,6 @@
 import App from '@/app';
 import Entity, { type EntityType } from '@/corvex/models/entity.model';
-import type { Id } from '@/lib/mvc';
+import { onlySet, type Id } from '@/lib/mvc';
 import Documents from './documents/documents.coll';
 
 type Values = string | readonly string[];
@@ -39,17 +39,19 @@ export default class Entities extends Documents<Entity, EntitiesOptions> {
     const { entityCategory: category } = filters;
     const query = options.query || filters.query;
     return {
-      with_stats: includes.with_stats || undefined,
-      with_detailled_list: includes.with_detailled_list || undefined,
-      use_graphDatabase: options.use_graphDatabase || undefined,
-      [Array.isArray(query) ? 'q[]' : 'q']: query || undefined,
+      ...onlySet({
+        with_stats: includes.with_stats,
+        with_detailled_list: includes.with_detailled_list,
+        use_graphDatabase: options.use_graphDatabase,
+        [Array.isArray(query) ? 'q[]' : 'q']: query,
+        title: filters.title,
+        status: filters.status,
+        filter_entityType: filters.entityType,
+        filter_entityCompletenessLevel: filters.entityCompletenessLevel,
+        filter_searcherType: filters.searcherType,
+      }),
       filter_myEntities: filters.filter_myEntities ?? options.filter_myEntities,
-      title: filters.title || undefined,
-      status: filters.status || undefined,
-      filter_entityType: filters.entityType || undefined,
       filter_entityCategory: category === null ? 0 : category || undefined,
-      filter_entityCompletenessLevel: filters.entityCompletenessLevel || undefined,
-      filter_searcherType: filters.searcherType || undefined,
       limit: options.limit,
       sort: options.sort,
       'filter_hashtag[]': [filters.hashtag ?? []].flat(),

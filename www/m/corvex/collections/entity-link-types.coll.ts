@@ -1,7 +1,7 @@
 import App from '@/app';
 import EntityLinkType from '@/corvex/models/entity-link-type.model';
 import type { EntityType } from '@/corvex/models/entity.model';
-import { PageableCollection } from '@/lib/mvc';
+import { onlySet, PageableCollection } from '@/lib/mvc';
 
 export interface EntityLinkTypesOptions {
   filters: { query?: string; entityType?: EntityType | '' };
@@ -14,11 +14,11 @@ export default class EntityLinkTypes extends PageableCollection<EntityLinkType, 
 
   query() {
     const { filters = {}, includes = {} } = this.options;
-    return {
-      q: filters.query || undefined,
-      entityType: filters.entityType || undefined,
-      linksCount: includes.linksCount ? true : undefined,
-    };
+    return onlySet({
+      q: filters.query,
+      entityType: filters.entityType,
+      linksCount: includes.linksCount,
+    });
   }
 }
 

@@ -1,7 +1,7 @@
 import App from '@/app';
 import Group from '@/corvex/models/group.model';
 import { multiFieldsComparator } from '@/lib/helpers/helpers-models';
-import { Collection, type Comparator, type Id } from '@/lib/mvc';
+import { Collection, onlySet, type Comparator, type Id } from '@/lib/mvc';
 
 export interface GroupsOptions {
   sectionId: Id;
@@ -19,7 +19,7 @@ export default class Groups extends Collection<Group, GroupsOptions> {
   }
 
   query() {
-    return { section_id: this.options.sectionId || undefined };
+    return onlySet({ section_id: this.options.sectionId });
   }
 }
 

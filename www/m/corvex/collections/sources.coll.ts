@@ -1,6 +1,6 @@
 import App from '@/app';
 import Source from '@/corvex/models/source.model';
-import { PageableCollection, type Id } from '@/lib/mvc';
+import { onlySet, PageableCollection, type Id } from '@/lib/mvc';
 
 /** What a list of sources is restricted to. */
 export interface SourceFilters {
@@ -30,19 +30,21 @@ export default class Sources extends PageableCollection<Source, { data: SourceFi
     const { server, ...filters } = this.options.data ?? {};
     const { id, name } = typeof server === 'object' ? server : { id: server, name: undefined };
     return {
-      status: filters.status || undefined,
-      // The server calls the node's type "mode", and its kind "type".
-      mode: filters.type || undefined,
-      type: filters.subtype || undefined,
-      value: filters.value || undefined,
-      parent: filters.category || filters.subtype || undefined,
       server_id: Number.isNaN(Number(id)) ? undefined : id,
-      server_name: name || undefined,
       ids: filters.source_ids,
       keys: filters.source_keys,
       nb_sources: filters.nb_sources,
-      perPage: filters.pageSize || undefined,
-      q: filters.q || undefined,
+      ...onlySet({
+        status: filters.status,
+        // The server calls the node's type "mode", and its kind "type".
+        mode: filters.type,
+        type: filters.subtype,
+        value: filters.value,
+        parent: filters.category || filters.subtype,
+        server_name: name,
+        perPage: filters.pageSize,
+        q: filters.q,
+      }),
     };
   }
 }

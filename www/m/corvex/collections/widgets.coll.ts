@@ -1,6 +1,6 @@
 import App from '@/app';
 import Widget from '@/corvex/models/widget/widget.model';
-import { PageableCollection, type Id, type ModelClass } from '@/lib/mvc';
+import { onlySet, PageableCollection, type Id, type ModelClass } from '@/lib/mvc';
 
 export interface WidgetsOptions {
   filters: {
@@ -26,16 +26,18 @@ export default class Widgets extends PageableCollection<Widget, WidgetsOptions> 
   query() {
     const { filters = {}, includes = {} } = this.options;
     return {
-      q: filters.query || undefined,
       can_view_published: filters.canViewPublished,
       can_view_mine: filters.canViewMine,
       can_view_entities: filters.canViewEntities,
       'dashboard-ids': filters.dashboard,
-      published: filters.published || undefined,
-      with_dashboard: includes.dashboard || undefined,
-      with_entities: includes.entities || undefined,
-      with_sections: includes.sections || undefined,
-      with_groups: includes.groups || undefined,
+      ...onlySet({
+        q: filters.query,
+        published: filters.published,
+        with_dashboard: includes.dashboard,
+        with_entities: includes.entities,
+        with_sections: includes.sections,
+        with_groups: includes.groups,
+      }),
     };
   }
 }

@@ -1,6 +1,15 @@
 import App from '@/app';
 import Consts from '@/consts';
-import { many, one, RelationalModel, type AnyModel, type Collection, type Id, type Query } from '@/lib/mvc';
+import {
+  many,
+  one,
+  onlySet,
+  RelationalModel,
+  type AnyModel,
+  type Collection,
+  type Id,
+  type Query,
+} from '@/lib/mvc';
 import BasketArticle from './basket-article.model';
 import User from './user.model';
 
@@ -31,13 +40,14 @@ export interface BasketOptions extends BasketFlags {
   withNewsletterSubscribersCount: boolean;
 }
 
-export const basketQuery = (options: Partial<BasketFlags>): Query => ({
-  with_articles: options.withArticles || undefined,
-  with_owners: options.withOwners || undefined,
-  with_newsletter_rubriques: options.withNewsletterRubriques || undefined,
-  statut: options.statut || undefined,
-  docType: options.docType || undefined,
-});
+export const basketQuery = (options: Partial<BasketFlags>): Query =>
+  onlySet({
+    with_articles: options.withArticles,
+    with_owners: options.withOwners,
+    with_newsletter_rubriques: options.withNewsletterRubriques,
+    statut: options.statut,
+    docType: options.docType,
+  });
 
 /** A selection of documents, made by hand or by rules, for a newsletter or for somebody. */
 export default class Basket extends RelationalModel<BasketAttributes, BasketOptions> {
@@ -58,9 +68,10 @@ export default class Basket extends RelationalModel<BasketAttributes, BasketOpti
   }
 
   query() {
+    const { withNewsletterSubscribersCount } = this.options;
     return {
       ...basketQuery(this.options),
-      with_newsletter_subscribers_count: this.options.withNewsletterSubscribersCount || undefined,
+      ...onlySet({ with_newsletter_subscribers_count: withNewsletterSubscribersCount }),
     };
   }
 }

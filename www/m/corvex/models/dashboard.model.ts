@@ -9,6 +9,7 @@ import {
   ALL_ITEMS,
   many,
   one,
+  onlySet,
   RelationalModel,
   restUrl,
   type Actions,
@@ -53,6 +54,7 @@ export interface DashboardAttributes extends CardPictures {
   publishedTopics: Collection<PublishedTopic>;
   published: boolean;
   newsletters: Collection;
+  companies: Collection;
   /** Whether the user follows it; an entity's area is followed through its entity. */
   isFollowed: boolean;
   /** The number of columns, and how they share the width. */
@@ -91,16 +93,18 @@ export interface DashboardOptions {
 
 /** The query for what an answer is to hold, of one dashboard or of a list. */
 export const includesQuery = (options: Partial<DashboardOptions>) => ({
-  short: options.short || undefined,
-  with_owners: options.withOwners || undefined,
-  with_groups: options.withGroups || undefined,
-  with_sections: options.withSections || undefined,
-  with_widgets: options.withWidgets || undefined,
-  widget_with_content: options.widgetWithContent || undefined,
-  with_published: options.withPublished || undefined,
-  with_entitiesarea: options.withEntitiesArea || undefined,
+  ...onlySet({
+    short: options.short,
+    with_owners: options.withOwners,
+    with_groups: options.withGroups,
+    with_sections: options.withSections,
+    with_widgets: options.withWidgets,
+    widget_with_content: options.widgetWithContent,
+    with_published: options.withPublished,
+    with_entitiesarea: options.withEntitiesArea,
+    publication: options.publication,
+  }),
   compute_follow: options.computeFollow === false ? false : undefined,
-  publication: options.publication || undefined,
 });
 
 interface UrlOptions {
@@ -127,6 +131,7 @@ export default class Dashboard extends RelationalModel<DashboardAttributes, Dash
       widgets: many('Widget', { reverse: 'dashboard', list: Widgets }),
       publishedTopics: many('PublishedTopic', { reverse: 'dashboard', json: false }),
       newsletters: many('Newsletter', { json: ['id'] }),
+      companies: many('Company', { json: ['id'] }),
     };
   }
 
@@ -152,9 +157,8 @@ export default class Dashboard extends RelationalModel<DashboardAttributes, Dash
   query() {
     const { withIsMine, context, perPage } = this.options;
     return {
-      with_isMine: withIsMine || undefined,
+      ...onlySet({ with_isMine: withIsMine, context }),
       ...includesQuery(this.options),
-      context: context || undefined,
       perPage: perPage || ALL_ITEMS,
     };
   }

@@ -4,6 +4,7 @@ import Consts from '@/consts';
 import { t } from '@/lib/i18n';
 import {
   many,
+  onlySet,
   RelationalModel,
   restUrl,
   type Actions,
@@ -177,9 +178,8 @@ export default class Entity extends RelationalModel<EntityAttributes, EntityOpti
   query() {
     const { with_graphEntities, neighboors_deep = 5, graph } = this.options.includes ?? {};
     return {
-      with_graphEntities: with_graphEntities || undefined,
+      ...onlySet({ with_graphEntities, graph }),
       neighboors_deep: with_graphEntities ? neighboors_deep : undefined,
-      graph: graph || undefined,
     };
   }
 

@@ -1,6 +1,6 @@
 import App from '@/app';
 import Consts from '@/consts';
-import { RelationalModel, type Id } from '@/lib/mvc';
+import { onlySet, RelationalModel, type Id } from '@/lib/mvc';
 
 export interface NewsletterTemplateAttributes {
   id: Id;
@@ -30,7 +30,7 @@ export default class NewsletterTemplate extends RelationalModel<
   }
 
   query() {
-    return { with_source_code: this.options.withSourceCode || undefined };
+    return onlySet({ with_source_code: this.options.withSourceCode });
   }
 
   /** Somebody else's template can be changed only as long as no newsletter uses it. */

@@ -6,6 +6,7 @@ import { loadModule } from '@/lib/modules';
 import {
   many,
   one,
+  onlySet,
   RelationalModel,
   type Actions,
   type AnyModel,
@@ -122,15 +123,17 @@ export default class Newsletter extends RelationalModel<NewsletterAttributes, Ne
     const { options } = this;
     const { testMode, justRefresh } = options.sendmailOptions ?? {};
     return {
-      with_basket: options.withBasket || undefined,
-      with_model_template: options.withTemplateModel || undefined,
-      with_articles: options.withArticles || undefined,
-      with_rubriques: options.withRubriques || undefined,
-      with_owners: options.withOwners || undefined,
-      with_history: options.withHistory || undefined,
-      with_subscribers_count: options.withSubscribersCount || undefined,
-      with_subscribers_list: options.withSubscribersList || undefined,
-      perPage: options.limit || undefined,
+      ...onlySet({
+        with_basket: options.withBasket,
+        with_model_template: options.withTemplateModel,
+        with_articles: options.withArticles,
+        with_rubriques: options.withRubriques,
+        with_owners: options.withOwners,
+        with_history: options.withHistory,
+        with_subscribers_count: options.withSubscribersCount,
+        with_subscribers_list: options.withSubscribersList,
+        perPage: options.limit,
+      }),
       testMode: testMode || false,
       justRefresh: justRefresh || false,
     };

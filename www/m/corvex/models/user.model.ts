@@ -1,7 +1,7 @@
 import App from '@/app';
 import Consts from '@/consts';
 import { getCropPathFromImage, getQivRestUrl } from '@/lib/helpers/helpers-urls';
-import { many, RelationalModel, type Actions, type Collection, type Id } from '@/lib/mvc';
+import { many, onlySet, RelationalModel, type Actions, type Collection, type Id } from '@/lib/mvc';
 import ModulePermission from './module-permission.model';
 
 export interface UserAttributes {
@@ -66,10 +66,10 @@ export default class User extends RelationalModel<UserAttributes, UserOptions> {
 
   query() {
     const { withPermissions, withHighlightedTerms } = this.options;
-    return {
-      with_permissions: withPermissions || undefined,
-      with_highlighted_terms: withHighlightedTerms || undefined,
-    };
+    return onlySet({
+      with_permissions: withPermissions,
+      with_highlighted_terms: withHighlightedTerms,
+    });
   }
 
   actions(): Actions {

@@ -16,7 +16,7 @@ export { DeepModel } from './deep-model';
 export { Selection, type SelectionChange } from './selection';
 export { modelFactory } from './model-factory';
 export { parseId } from './json-ld';
-export { ALL_ITEMS, BARE, queryParts, queryText, type Query } from './query';
+export { ALL_ITEMS, BARE, onlySet, queryParts, queryText, type Query } from './query';
 export { restUrl, sync, type Actions } from './request';
 export type { ModelClass } from './registry';
 export type {

@@ -28,3 +28,8 @@ export function queryParts(query: Query): string[] {
 export function queryText(query: Query): string {
   return queryParts(query).join('&');
 }
+
+/** Leaves out what is off, zero or empty, so that one address stands for all requests that ask for the same. */
+export function onlySet(query: Query): Query {
+  return Object.fromEntries(Object.entries(query).filter(([, value]) => value));
+}

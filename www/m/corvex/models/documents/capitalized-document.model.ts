@@ -4,7 +4,7 @@ import Attachment from '@/corvex/models/attachment.model';
 import Rubrique from '@/corvex/models/rubrique.model';
 import type { TagAttributes } from '@/corvex/models/tag.model';
 import Consts from '@/consts';
-import { many, type Actions, type Collection, type Id } from '@/lib/mvc';
+import { many, onlySet, type Actions, type Collection, type Id } from '@/lib/mvc';
 import Document, { type DocumentAttributes } from './document.model';
 
 /** The text of a document in another language; its body is empty until it is asked for. */
@@ -100,12 +100,14 @@ export default class CapitalizedDocument extends Document<
   query() {
     const { options } = this;
     return {
-      with_tags: options.with_tags || undefined,
-      with_state: options.withState || undefined,
-      with_attachments: options.withAttachments || undefined,
-      with_rubriques: options.withRubrique || undefined,
-      with_relevance: options.withRelevance || undefined,
-      with_duplicateScore: options.withDupScore || undefined,
+      ...onlySet({
+        with_tags: options.with_tags,
+        with_state: options.withState,
+        with_attachments: options.withAttachments,
+        with_rubriques: options.withRubrique,
+        with_relevance: options.withRelevance,
+        with_duplicateScore: options.withDupScore,
+      }),
       with_nbComments: options.with_nbComments,
       newsletter_history: options.newsletterHistoryId,
     };

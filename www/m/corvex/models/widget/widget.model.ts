@@ -2,7 +2,7 @@ import App from '@/app';
 import WidgetDocumentsList from '@/corvex/collections/widget-documents-list.coll';
 import Consts from '@/consts';
 import { Events } from '@/events';
-import { many, one, RelationalModel, type Actions, type Id } from '@/lib/mvc';
+import { many, one, onlySet, RelationalModel, type Actions, type Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import type { DrawingExport } from '@/corvex/components/charts/export-chart';
 import { runWith } from '../commands';
@@ -87,7 +87,7 @@ export default class Widget<A extends WidgetAttributes = WidgetAttributes> exten
 
   query() {
     const { computeCache, withContent } = this.options;
-    return { compute_content: computeCache || undefined, with_content: withContent || undefined };
+    return onlySet({ compute_content: computeCache, with_content: withContent });
   }
 
   actions(): Actions {
