@@ -132,7 +132,7 @@ export default resource('entities', {
   },
   saved(entity, call, before) {
     entity.lastModif = Math.floor(Date.now() / 1000);
-    if (!before) addPages(entity, call);
+    if (!before || call.body.copyWidgetsFromEntityId) addPages(entity, call);
   },
   removed(entity, call) {
     for (const { id } of relationsOf(entity, call)) call.table('entity-relations').remove(id);

@@ -1,7 +1,6 @@
 import { Consts } from '@/consts';
 import EntityPopupViewerView from '@/corvex/components/entity/entity-viewer/entity-popup-viewer.view';
 import { displayDialog as openDialog, type DialogOptions } from '@/corvex/helpers/helpers-dialogs';
-import { loadScreen } from '@/corvex/helpers/screens';
 import { askFirst } from '@/corvex/helpers/model-dialogs';
 import EntityLinkType from '@/corvex/models/entity-link-type.model';
 import type { default as Entity, EntityType } from '@/corvex/models/entity.model';
@@ -29,7 +28,7 @@ const DIALOGS = {
   },
   pages: { title: 'main:entity.pages.title', view: `${ENTITY}/entity-pages/entity-pages-editor.view` },
 };
-export const WIZARD = `${ENTITY}/entity-wizard/entity-wizard.view`;
+const WIZARD = `${ENTITY}/entity-configuration-dialog/entity-configuration-dialog.view`;
 
 /** How long the pointer may take from the anchor to its card. */
 const WAY = 400;
@@ -91,10 +90,20 @@ export async function displayEditPages(entity: Entity) {
   return displayDialog('pages', entity, {}, { createAcceptCancelActions: true });
 }
 
-/** Opens the wizard; its dialog calls `success` once the entity is saved. */
+/** Opens the wizard for an entity, which may be a new one; its dialog calls `success` once the entity is saved. */
 export async function displayEditWizard(model: Entity, options: Pick<DialogOptions, 'success'> = {}) {
-  if (!(await loadScreen(WIZARD))) return undefined;
-  return openDialog(t('main:entity.wizard.title.edit'), WIZARD, { model }, options);
+  const isNew = model.isNew();
+  return openDialog(
+    t(`main:entity.wizard.title.${isNew ? 'create' : 'edit'}`),
+    WIZARD,
+    { model },
+    {
+      createAcceptCancelActions: true,
+      persistent: true,
+      customActionButton: isNew && { label: t('main:entity.wizard.title.back'), callback: 'back' },
+      ...options,
+    },
+  );
 }
 
 interface RelationTypeRecord {

@@ -1,0 +1,86 @@
+import type { EntityWizardSuccess } from '@/corvex/components/entity/entity-wizard/entity-wizard.view';
+import EntityConfiguration from '@/corvex/components/entity/entity-wizard/entity-wizard.view';
+import { Consts } from '@/consts';
+import Dashboard from '@/corvex/models/dashboard.model';
+import Entity, { type EntityAttributes, type EntityType } from '@/corvex/models/entity.model';
+import { Events } from '@/events';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { View } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+
+interface EntityConfigurationDialogOptions {
+  /** Classic pages know an entity by its name, and a new one by its type alone. */
+  entityType?: string;
+  entityName?: string;
+}
+
+const flash = (name: string, title?: string) =>
+  t(`main:entity.configuration-dialog.flash.${name}`, { title });
+
+/** The entity wizard in a dialog, whose buttons it serves. */
+export default class EntityConfigurationDialog extends View<
+  EntityConfigurationDialogOptions,
+  Entity | undefined
+> {
+  declare private wizard?: EntityConfiguration;
+
+  regions() {
+    return { content: '.js-content' };
+  }
+
+  template() {
+    return html`<div class="js-content">${t('main:entity.configuration-dialog.loading')}</div>`;
+  }
+
+  onRender() {
+    this.showWizard().catch(() => {
+      // The stores tell the user why there is nothing to edit.
+      if (!this.isDestroyed()) this.triggerMethod(Events.VIEW_CANCEL);
+    });
+  }
+
+  async accept(): Promise<void> {
+    if (await this.wizard?.submit()) this.triggerMethod(Events.VIEW_SUCCESS);
+    else ventChannel.trigger(Events.HIDE_LOADER);
+  }
+
+  back(): void {
+    this.wizard?.goBack();
+  }
+
+  private async showWizard(): Promise<void> {
+    const model = await this.findEntity();
+    const dashboard = model.isNew()
+      ? new Dashboard()
+      : await mainChannel.request('store:dashboard:findOrCreateEntityArea', {
+          entityId: model.id!,
+          createDashboardIfNotFound: false,
+        });
+    if (this.isDestroyed()) return;
+    const wizard = new EntityConfiguration({ model, dashboard, checkUnicityOnInit: model.isNew() });
+    this.wizard = wizard;
+    this.listenTo(wizard, {
+      'step:change': ({ step }: { step: string }) =>
+        ventChannel.trigger(Events.DIALOG_TOGGLE_BUTTONS, step === 'configuration'),
+      'form:submit': () => {
+        ventChannel.trigger(Events.SHOW_LOADER);
+        this.accept().catch(console.error);
+      },
+      success: ({ data }: EntityWizardSuccess) =>
+        SnackBarModule().success(flash('success', data.get('title'))),
+      fail: () => SnackBarModule().error(flash('fail', model.get('title'))),
+      existingEntity: () => SnackBarModule().error(flash('error.duplicateEntity')),
+    });
+    this.showChildView('content', wizard);
+  }
+
+  private async findEntity(): Promise<Entity> {
+    const { entityName, entityType } = this.options;
+    if (this.model) return this.model;
+    if (entityName) return mainChannel.request('store:entity:getItemByName', { title: entityName });
+    const isType = Consts.ENTITY_TYPES.includes(entityType as EntityType);
+    return new Entity({ entityType: isType ? entityType : '' } as EntityAttributes);
+  }
+}

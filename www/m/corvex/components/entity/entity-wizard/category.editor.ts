@@ -1,0 +1,88 @@
+import entityStore from '@/corvex/stores/entity.store';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import Suggestions from '@/ui/core/suggestions';
+import TextEditor from '@/ui/form/editors/text.editor';
+import { registerEditor } from '@/ui/form/registry';
+
+interface CategorySchema {
+  /** The addresses, below the REST root, that answer the values for a text and take a new one. */
+  crudServiceBaseUrlList?: string;
+  /** Without it the user can only choose. */
+  crudServiceBaseUrlCreate?: string;
+}
+
+interface Category {
+  title: string;
+  isNew?: boolean;
+}
+
+/** One of the platform's values, found by typing; what isn't there can be added. */
+export default class AutocompleteArango extends TextEditor<CategorySchema> {
+  declare private suggestions?: Suggestions<Category>;
+
+  initialize() {
+    super.initialize();
+    this.on('attach', () => {
+      this.suggestions = new Suggestions<Category>(this.el, {
+        search: (text) => this.search(text.trim()),
+        labelOf: ({ title }) => title,
+        rowOf: ({ title, isNew }) =>
+          isNew
+            ? html`<i class="icon icon-plus"></i> ${t('main:common.add')} <b>${title}</b>`
+            : html`${title}`,
+        pick: (category) => this.pick(category),
+        nothing: t('main:common.grid.no-result'),
+        opensOnFocus: true,
+      });
+    });
+    this.on('before:destroy', () => this.suggestions?.destroy());
+    // What was typed without being chosen is no value.
+    this.on('blur', () => this.showValue());
+  }
+
+  protected readInput(): void {
+    if (!this.el.value) this.change('');
+  }
+
+  private async search(text: string): Promise<Category[]> {
+    const { crudServiceBaseUrlList = '', crudServiceBaseUrlCreate } = this.schema;
+    // The whole list is offered until the user writes something else.
+    const query = text === this.current ? '' : text;
+    const path = `${crudServiceBaseUrlList}?q=${encodeURIComponent(query)}`;
+    const found = await entityStore.direct<Category[]>({}, 'GET', path);
+    const isKnown = found.some(({ title }) => title.toLowerCase() === text.toLowerCase());
+    return query && crudServiceBaseUrlCreate && !isKnown ? [...found, { title: text, isNew: true }] : found;
+  }
+
+  private pick({ title, isNew }: Category): void {
+    if (isNew) this.addNew(title);
+    else this.take(title);
+  }
+
+  private addNew(title: string): void {
+    this.el.value = title;
+    void entityStore
+      .direct<Category>({}, 'POST', this.schema.crudServiceBaseUrlCreate!, { title })
+      .done((created) => {
+        if (!this.isDestroyed()) this.take(created.title);
+      })
+      .fail(() => {
+        SnackBarModule().error(t('main:entity.wizard.common.form.categoryError', { title }));
+      });
+  }
+
+  private take(title: string): void {
+    this.setValue(title);
+    this.change(title);
+  }
+}
+
+registerEditor('AutocompleteArango', AutocompleteArango);
+
+declare module '@/ui/form/schema' {
+  interface EditorSchemas {
+    AutocompleteArango: CategorySchema;
+  }
+}

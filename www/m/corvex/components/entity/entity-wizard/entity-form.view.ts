@@ -1,0 +1,99 @@
+import App from '@/app';
+import { Consts } from '@/consts';
+import '@/corvex/components/hashtag/hashtag-autocomplete/hashtags.editor';
+import type Hashtags from '@/corvex/collections/hashtags.coll';
+import type Entity from '@/corvex/models/entity.model';
+import { checkUserRight } from '@/lib/helpers/helpers-rights';
+import { t } from '@/lib/i18n';
+import { loadModule } from '@/lib/modules';
+import Form, { type Schema, type Values } from '@/ui/form/form.view';
+import './alias.editor';
+import './category.editor';
+
+interface EntityFormOptions {
+  checkUnicityOnInit?: boolean;
+}
+
+type EntitiesHelper = new () => {
+  renderEntityDropDown(options: object): void;
+};
+
+const ENTITIES_HELPER = 'harrowby/components/entity/entities-list/entities-list-helper';
+const text = (name: string) => `main:entity.wizard.common.form.${name}`;
+
+/** What an entity is: its names, its picture, its description and its hashtags. */
+export default class EntityForm extends Form<EntityFormOptions, Entity> {
+  schema(): Schema {
+    const entityType = this.model.get('entityType');
+    const canAdd = checkUserRight(Consts.MODULE_ONTO, [Consts.RIGHT_ADMIN, Consts.RIGHT_ADD]);
+    return {
+      title: {
+        type: 'AliasAdaptor',
+        title: text('title'),
+        hint: text('titleHint'),
+        validators: ['required'],
+        rightAddNew: canAdd,
+        checkUnicityOnInit: this.options.checkUnicityOnInit,
+      },
+      postIt: { title: text('subtitle'), editorAttrs: { maxlength: 100 } },
+      avatar: {
+        type: 'AvatarUploader',
+        title: text('logo'),
+        cropType: 'avatar',
+        cropPathProperty: 'avatarCropPath',
+        viewport: { width: 200, height: 200 },
+        boundary: { width: 300, height: 300 },
+        avatarSize: '150px',
+        avatarShape: entityType === 'Person' ? 'circle' : 'square',
+      },
+      category: {
+        type: 'AutocompleteArango',
+        title: `${t(text('category'))} / ${t(`main:entity.entity-types.${entityType}`)}`,
+        validators: ['required'],
+        crudServiceBaseUrlList: '/entities-categories/List',
+        crudServiceBaseUrlCreate: canAdd ? '/entities-categories/Create' : undefined,
+      },
+      summary: { type: App.isMobileSize() ? 'TextArea' : 'RichText', title: text('summary') },
+      alias: {
+        type: 'i18nList',
+        itemType: 'AliasAdaptor',
+        title: text('alias'),
+        emptyAddLabel: true,
+        rightAddNew: canAdd,
+        editorAttrs: { disabled: !canAdd },
+      },
+      hashtags: { type: 'AutocompleteTag', title: text('hashtags') },
+      copyWidgetsFromEntityId: { title: text('copy-widget-label'), fieldClass: 'copyFromEntityAutocomplete' },
+    };
+  }
+
+  onRender() {
+    this.showEntities().catch(console.error);
+  }
+
+  /** The values as the platform takes them. */
+  getData(): Values {
+    const { alias, hashtags, ...values } = this.getValue() as Values & {
+      alias: string[];
+      hashtags: Hashtags;
+    };
+    return {
+      ...values,
+      entityType: this.model.get('entityType'),
+      alias: alias.map((value) => ({ value })),
+      hashtags: hashtags.map((hashtag) => ({ id: hashtag.id, value: hashtag.get('value') })),
+    };
+  }
+
+  private async showEntities(): Promise<void> {
+    const Helper = await loadModule<EntitiesHelper>(ENTITIES_HELPER);
+    if (this.isDestroyed()) return;
+    new Helper().renderEntityDropDown({
+      form: this,
+      elementEditor: 'copyWidgetsFromEntityId',
+      elementSelector: '.copyFromEntityAutocomplete input',
+      placeholder: t(text('copy-widget')),
+      showCreateEntityForm: false,
+    });
+  }
+}

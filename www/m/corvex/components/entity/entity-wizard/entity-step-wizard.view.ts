@@ -1,0 +1,88 @@
+import GenericWizardView from '@/corvex/components/wizard-generic/wizard.view';
+import type Entity from '@/corvex/models/entity.model';
+import '@/corvex/stores/entity.store';
+import type { FieldSpec } from '@/corvex/stores/fields';
+import { Events } from '@/events';
+import type { AnyView } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
+import type EntityWizardStep from './entity-wizard-step.view';
+
+/** The base of wizards that edit an entity in steps. Each step is made once, and keeps what is written in it. */
+export default abstract class EntityStepWizard<O extends object = object> extends GenericWizardView<O> {
+  declare private stepViews: EntityWizardStep[];
+
+  preinitialize() {
+    super.preinitialize();
+    this.stepViews = [];
+  }
+
+  abstract stepClasses(): readonly (typeof EntityWizardStep)[];
+
+  initSteps() {
+    return this.stepClasses().map((view) => ({
+      view,
+      key: view.stepKey,
+      stepLabel: view.stepTitle,
+      options: { fieldNames: view.stepFields },
+    }));
+  }
+
+  saveStepViews(): void {
+    this.destroyStepViews();
+    this.stepViews = this.stepClasses().map(
+      (Step, stepId) =>
+        new Step({
+          ...this.options,
+          fieldNames: Step.stepFields,
+          stepId,
+          model: this.model,
+          parentView: this as unknown as AnyView,
+          wizard: true,
+          context: this.context ?? {},
+        }),
+    );
+  }
+
+  getCurrentStepInstance(): AnyView {
+    return this.stepViews[this.step] as unknown as AnyView;
+  }
+
+  showCurrentStep(): void {
+    this.detachChildView('wizardRegion');
+    super.showCurrentStep();
+  }
+
+  /** The fields that are saved. */
+  getProperties(): FieldSpec {
+    const own: FieldSpec = this.model.isNew() ? { entityType: true } : {};
+    return Object.assign(
+      own,
+      ...this.stepViews.map((step) => step.getSerializationProperties()),
+    ) as FieldSpec;
+  }
+
+  onPostValidate(): void {
+    const operation = this.model.isNew() ? 'create' : 'update';
+    ventChannel.trigger(Events.SHOW_LOADER);
+    mainChannel
+      .request(`store:entity:${operation}`, {
+        model: this.model,
+        properties: this.getProperties(),
+        context: this,
+        success: (entity) => this.onSuccess(entity),
+      })
+      .always(() => void ventChannel.trigger(Events.HIDE_LOADER));
+  }
+
+  onSuccess(entity: Entity): void {
+    this.triggerMethod(Events.VIEW_SUCCESS, entity);
+  }
+
+  onBeforeDestroy() {
+    this.destroyStepViews();
+  }
+
+  private destroyStepViews(): void {
+    for (const view of this.stepViews) view.destroy();
+  }
+}

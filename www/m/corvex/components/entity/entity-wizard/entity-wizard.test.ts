@@ -1,0 +1,154 @@
+import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { startPlatform } from '../../../../../../platform/testing';
+import App from '@/app';
+import Dashboard from '@/corvex/models/dashboard.model';
+import Entity, { type EntityAttributes } from '@/corvex/models/entity.model';
+import { Region, type Model } from '@/lib/mvc';
+import { mainChannel } from '@/message-channels';
+import EntityStepWizard from './entity-step-wizard.view';
+import EntityWizardStep from './entity-wizard-step.view';
+import EntityConfiguration, { type EntityWizardOptions } from './entity-wizard.view';
+
+let platform: Awaited<ReturnType<typeof startPlatform>>;
+beforeAll(async () => {
+  platform = await startPlatform('admin');
+  mainChannel.on('controller:handleHTTPGlobalErrors', () => {});
+});
+beforeEach(() => {
+  platform.sent.splice(0);
+  setRights({ admin: true });
+});
+afterEach(() => document.body.replaceChildren());
+afterAll(() => platform.close());
+
+const setRights = (onto: Record<string, boolean>) => (App.qivConfig = { rights: { userRights: { onto } } });
+
+const changes = () =>
+  platform.sent.filter(({ method }) => method !== 'GET').map(({ method, url }) => `${method} ${url}`);
+const body = (index: number) =>
+  JSON.parse(platform.sent.filter(({ method }) => method !== 'GET')[index]!.body) as Record<string, unknown>;
+
+function show<V extends EntityConfiguration | EntityStepWizard>(wizard: V): V {
+  new Region({ el: document.body.appendChild(document.createElement('main')) }).show(wizard);
+  return wizard;
+}
+
+function open(model: Entity, options: EntityWizardOptions = {}) {
+  const heard: string[] = [];
+  const wizard = new EntityConfiguration({ model, ...options });
+  wizard.on('all', (name: string, detail?: { step?: string; type?: string }) => {
+    if (['step:change', 'success', 'fail', 'existingEntity'].includes(name))
+      heard.push([name, detail?.step ?? detail?.type].filter(Boolean).join(' '));
+  });
+  show(wizard);
+  const field = (name: string) => wizard.el.querySelector<HTMLInputElement>(`.field-${name} input`)!;
+  const write = (name: string, value: string) => {
+    field(name).value = value;
+    field(name).dispatchEvent(new Event('input', { bubbles: true }));
+  };
+  return { wizard, heard, field, write };
+}
+
+it('a new entity gets a type, then its values, then its area; saved twice it is changed', async () => {
+  const { wizard, heard, write, field } = open(new Entity({ title: 'Tidal storage' } as EntityAttributes), {
+    dashboard: new Dashboard(),
+  });
+  expect(await wizard.submit()).toBe(false);
+  wizard.el.querySelector<HTMLInputElement>('[value="Concept"]')!.click();
+  expect([heard, field('title').value]).toEqual([
+    ['step:change type-selector', 'step:change configuration'],
+    'Tidal storage',
+  ]);
+
+  expect(await wizard.submit()).toBe(false);
+  expect(changes()).toEqual([]);
+  const category = field('category');
+  category.value = 'Storage';
+  category.dispatchEvent(new Event('input', { bubbles: true }));
+  await vi.waitFor(() => expect(document.querySelector('[role="option"]')).not.toBeNull());
+  [...document.querySelectorAll<HTMLElement>('[role="option"]')].at(-1)!.click();
+  await vi.waitFor(() => expect(wizard.el.querySelector('.field-category.has-error')).toBeNull());
+
+  expect(await wizard.submit()).toBe(true);
+  expect(changes()).toEqual(['POST /entities-categories/Create', 'POST /entities']);
+  expect(body(1)).toMatchObject({ title: 'Tidal storage', entityType: 'Concept', category: 'Storage' });
+  expect(platform.sent.at(-1)!.url).toMatch(/\/area\?create=true/);
+  expect(heard.at(-1)).toBe('success creation');
+
+  write('title', 'Tidal stores');
+  expect(await wizard.submit()).toBe(true);
+  expect([changes()[2], heard.at(-1)]).toEqual([
+    expect.stringMatching(/^PATCH \/entities\//),
+    'success update',
+  ]);
+  expect(body(2)).not.toHaveProperty('entityType');
+});
+
+it('a name that is taken leaves the entity as it was', async () => {
+  const entity = await mainChannel.request('store:entity:getItemByName', { title: 'Helvarion Energy' });
+  const other = (await mainChannel.request('store:entity:getCollection', { pageSize: 5 })).find(
+    ({ id }) => id !== entity.id,
+  )!;
+  const { wizard, heard, write } = open(entity);
+  wizard.goBack();
+  write('title', other.get('title'));
+  expect(await wizard.submit()).toBe(false);
+  expect([heard, entity.get('title')]).toEqual([
+    ['step:change configuration', 'existingEntity'],
+    'Helvarion Energy',
+  ]);
+});
+
+it('without the right to add names, they stay as they are', () => {
+  setRights({ edit: true });
+  const entity = new Entity({
+    title: 'Novalis',
+    entityType: 'Person',
+    alias: [{ value: 'Nova' }],
+  } as unknown as EntityAttributes);
+  const { field } = open(entity);
+  expect([field('title').disabled, field('alias').disabled, field('alias').value]).toEqual([
+    true,
+    true,
+    'Nova',
+  ]);
+});
+
+it('a wizard in steps keeps what is written in each, and saves the fields that the steps name', async () => {
+  class Names extends EntityWizardStep {
+    static stepKey = 'names';
+    static stepFields = ['title'];
+    getSerializationProperties() {
+      return { title: true } as const;
+    }
+  }
+  class Description extends EntityWizardStep {
+    static stepKey = 'description';
+    static stepFields = ['postIt'];
+    getSerializationProperties() {
+      return { postIt: true } as const;
+    }
+  }
+  class Wizard extends EntityStepWizard {
+    stepClasses() {
+      return [Names, Description];
+    }
+  }
+  const entity = await mainChannel.request('store:entity:getItemByName', { title: 'Helvarion Energy' });
+  const context = { title: { type: 'Text', required: true }, postIt: { type: 'Text' } };
+  const wizard = show(new Wizard({ model: entity, context }));
+  const input = () => wizard.el.querySelector<HTMLInputElement>('form input')!;
+  const press = (type: string) =>
+    wizard.el.querySelector<HTMLButtonElement>(`[data-button="${type}"] button`)!.click();
+  const first = input();
+  press('next');
+  input().value = 'Wind and water';
+  input().dispatchEvent(new Event('input', { bubbles: true }));
+  press('previous');
+  expect(input()).toBe(first);
+  press('next');
+  const saved = new Promise<Model>((resolve) => void wizard.on('view:success', resolve));
+  press('validate');
+  expect((await saved).id).toBe(entity.id);
+  expect(body(0)).toEqual({ title: 'Helvarion Energy', postIt: 'Wind and water' });
+});

@@ -1,0 +1,218 @@
+import { changeChartKitTheme } from '@/corvex/components/charts/chart-kit-theme';
+import Dashboard from '@/corvex/models/dashboard.model';
+import type Entity from '@/corvex/models/entity.model';
+import type { EntityType } from '@/corvex/models/entity.model';
+import '@/corvex/stores/dashboard.store';
+import '@/corvex/stores/entity.store';
+import type { FieldSpec } from '@/corvex/stores/fields';
+import type { FailedResponse } from '@/corvex/stores/store';
+import { Events } from '@/events';
+import { getQivConfigValue } from '@/lib/helpers/helpers-config';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { hasModule, loadModule } from '@/lib/modules';
+import { View, type AnyCollection, type AnyView } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
+import EntityCreationTypeSelector from '../entity-type-select/entity-creation-type-selector.view';
+import ContributionForm, { type ContributeHelper } from './contribution-form.view';
+import EntityForm from './entity-form.view';
+
+export interface EntityWizardOptions {
+  /** Says at once when the title is taken. */
+  checkUnicityOnInit?: boolean;
+  /** What the new entity is made from. */
+  sourceDashboard?: Dashboard;
+  /** The entity's area, which needn't exist yet. Without it the entity is saved alone. */
+  dashboard?: Dashboard;
+  /** The list that a new entity joins. */
+  collection?: AnyCollection;
+}
+
+export interface EntityWizardSuccess {
+  type: 'creation' | 'update';
+  data: Entity;
+}
+
+const CONTRIBUTE = 'helpers-contribute';
+
+const ENTITY_FIELDS: FieldSpec = {
+  title: true,
+  postIt: true,
+  summary: true,
+  category: true,
+  avatar: true,
+  alias: [{ value: true }],
+  hashtags: [{ id: true, value: true }],
+  copyWidgetsFromEntityId: true,
+};
+
+const CONTRIBUTION_FIELDS: FieldSpec = {
+  contributeAllow: true,
+  contributeUseDefaultRubrique: true,
+  contributeRubrique: true,
+  contributeUseDefaultStatus: true,
+};
+
+export const canConfigureContributions = () =>
+  Boolean(getQivConfigValue('contribute', 'contributeEntities')) && hasModule(CONTRIBUTE);
+
+/**
+ * Creates an entity, or edits one: first its type, then its form with the contribution settings of its area. Whoever
+ * shows it has the buttons, and calls `submit` and `goBack`.
+ *
+ * Triggers "step:change" with the screen, "success" with the saved entity, "fail" when the platform didn't answer, and
+ * "existingEntity" when there is an entity of that name.
+ */
+export default class EntityConfiguration extends View<EntityWizardOptions, Entity> {
+  declare private isNew: boolean;
+  declare private isSaving: boolean;
+  declare private dashboard?: Dashboard;
+  declare private entityForm?: EntityForm;
+  declare private contributionForm?: ContributionForm;
+
+  initialize({ dashboard, sourceDashboard }: EntityWizardOptions) {
+    Object.assign(this, { isNew: this.model.isNew(), isSaving: false, dashboard });
+    if (sourceDashboard instanceof Dashboard) this.model.set({ sourceDashboardId: sourceDashboard.id! });
+    changeChartKitTheme('material');
+  }
+
+  className() {
+    return 'entity-wizard';
+  }
+
+  regions() {
+    return { type: '.js-type', entity: '.js-entity', contribution: '.js-contribution' };
+  }
+
+  template() {
+    return html`<p class="entity-wizard__hint js-form">${t('main:form.star-required')}</p>
+      <div class="js-type"></div>
+      <div class="js-entity js-form"></div>
+      <div class="entity-wizard__contribution js-contribution" hidden></div>`;
+  }
+
+  onRender() {
+    const mustChoose = this.isNew && !this.model.get('entityType');
+    for (const element of this.el.querySelectorAll<HTMLElement>('.js-form')) element.hidden = mustChoose;
+    if (mustChoose) this.showTypes();
+    else this.showForms();
+  }
+
+  /** Back to the choice of the type. What was written stays, as far as it goes for every type. */
+  goBack(): void {
+    if (!this.isNew || this.isSaving || !this.entityForm) return;
+    this.model.set({ title: this.entityForm.getValue('title') as string, entityType: '' });
+    this.render();
+  }
+
+  /** Saves everything, one after the other, and answers whether that is done. */
+  async submit(): Promise<boolean> {
+    const { entityForm } = this;
+    if (!entityForm || this.isSaving) return false;
+    this.isSaving = true;
+    try {
+      if (entityForm.validate()) return false;
+      await this.saveEntity(entityForm);
+      return !this.isDestroyed() && (await this.saveContributions());
+    } catch {
+      // The stores tell the user what failed.
+      return false;
+    } finally {
+      this.isSaving = false;
+      ventChannel.trigger(Events.HIDE_LOADER);
+    }
+  }
+
+  private showTypes(): void {
+    this.entityForm = undefined;
+    this.contributionForm = undefined;
+    const selector = new EntityCreationTypeSelector();
+    this.listenTo(selector, selector.EVENTS.SELECTED, (entityType: EntityType) => {
+      this.model.set({ entityType });
+      this.render();
+    });
+    this.showChildView('type', selector);
+    this.triggerMethod('step:change', { step: 'type-selector' });
+  }
+
+  private showForms(): void {
+    const { checkUnicityOnInit } = this.options;
+    this.entityForm = this.passOn(new EntityForm({ model: this.model, checkUnicityOnInit }));
+    this.showChildView('entity', this.entityForm);
+    if (this.dashboard && canConfigureContributions()) {
+      this.showContributions(this.dashboard).catch(console.error);
+    }
+    this.triggerMethod('step:change', { step: 'configuration' });
+  }
+
+  private async showContributions(dashboard: Dashboard): Promise<void> {
+    const { entityForm } = this;
+    const helper = await loadModule<ContributeHelper>(CONTRIBUTE);
+    if (this.isDestroyed() || this.entityForm !== entityForm) return;
+    this.contributionForm = this.passOn(new ContributionForm({ model: dashboard, helper }));
+    this.getRegion('contribution').el.hidden = false;
+    this.showChildView('contribution', this.contributionForm);
+  }
+
+  /** The Enter key saves, and what ends a form ends the wizard. */
+  private passOn<V extends AnyView>(form: V): V {
+    this.listenTo(form, 'submit', () => this.triggerMethod('form:submit'));
+    for (const event of [Events.VIEW_CANCEL, Events.VIEW_SUCCESS]) {
+      this.listenTo(form, event, () => this.triggerMethod(event));
+    }
+    return form;
+  }
+
+  private async saveEntity(form: EntityForm): Promise<void> {
+    const { isNew, model } = this;
+    const type = isNew ? 'creation' : 'update';
+    const request = {
+      data: form.getData(),
+      properties: isNew ? { ...ENTITY_FIELDS, entityType: true as const } : ENTITY_FIELDS,
+      context: this,
+      useCache: false,
+      error: (_entity: unknown, response: FailedResponse) => {
+        if (response.responseJSON?.title === 'existingEntity')
+          this.triggerMethod('existingEntity', { model });
+        else if (!response.status) this.triggerMethod('fail', { type });
+      },
+    };
+    const saved = await (isNew
+      ? mainChannel.request('store:entity:create', {
+          ...request,
+          collection: this.options.collection,
+          sourceDashboardId: model.get('sourceDashboardId'),
+        })
+      : mainChannel.request('store:entity:update', { ...request, model }));
+    // The next change isn't to copy them again.
+    saved.unset('copyWidgetsFromEntityId', { silent: true });
+    ventChannel.trigger(Events.ENTITY_REFRESH_ENTITY_GRAPH);
+    if (this.isDestroyed()) return;
+    // Whatever is left to be saved, the entity exists by now.
+    Object.assign(this, { model: saved, isNew: false });
+    this.triggerMethod('success', { type, data: saved });
+  }
+
+  private async saveContributions(): Promise<boolean> {
+    const { contributionForm: form } = this;
+    if (!this.dashboard) return true;
+    if (this.dashboard.isNew()) {
+      this.dashboard = await mainChannel.request('store:dashboard:findOrCreateEntityArea', {
+        entityId: this.model.id!,
+        createDashboardIfNotFound: true,
+        useCache: false,
+      });
+    }
+    if (!form || form.isDestroyed()) return true;
+    if (form.validate()) return false;
+    await mainChannel.request('store:dashboard:update', {
+      model: this.dashboard,
+      data: form.getValue(),
+      properties: CONTRIBUTION_FIELDS,
+      context: this,
+      useCache: false,
+    });
+    ventChannel.trigger(Events.ENTITY_REFRESH_AREA);
+    return true;
+  }
+}
