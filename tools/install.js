@@ -1,6 +1,6 @@
 /** Installs what is missing: on a fresh checkout the other commands call it before they load anything else. */
 import { spawnSync } from 'node:child_process';
-import { existsSync, readFileSync, statSync, writeFileSync } from 'node:fs';
+import { copyFileSync, existsSync, readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 
 export const root = fileURLToPath(new URL('..', import.meta.url));
@@ -17,10 +17,9 @@ export function run(command, args, env = {}) {
 }
 
 export function installPackages() {
-  const stamp = `${root}node_modules/.installed`;
   const lock = `${root}package-lock.json`;
-  const current = existsSync(stamp) && readFileSync(stamp, 'utf8') === String(statSync(lock).mtimeMs);
-  if (current) return;
+  const installed = `${root}node_modules/.installed-lock.json`;
+  if (existsSync(installed) && readFileSync(installed).equals(readFileSync(lock))) return;
   run('npm', ['ci', '--loglevel=error']);
-  writeFileSync(stamp, String(statSync(lock).mtimeMs));
+  copyFileSync(lock, installed);
 }
