@@ -9,7 +9,7 @@ import {
   getQivRestUrl,
 } from '@/lib/helpers/helpers-urls';
 import { loadModule, preloadModule } from '@/lib/modules';
-import { $, Application, history, MnObject, Region, type AnyCollection, type AnyModel } from '@/lib/mvc';
+import { $, Application, history, MnObject, Region, type AnyCollection, type ModelClass } from '@/lib/mvc';
 import { modelRegistry } from '@/lib/mvc/registry';
 import type { RoutingDefinitionGraph } from '@/lib/navigation/definitions';
 import { followScrolling } from '@/lib/navigation/scrolling';
@@ -22,8 +22,7 @@ import { mainChannel, ventChannel } from '@/message-channels';
 import type StateHandler from '@/states';
 import Platform from '@/ui/zelk/plugins/Platform';
 
-export type ModelClass = new (...args: never[]) => AnyModel;
-export type CollectionClass = new (...args: never[]) => AnyCollection;
+type CollectionClass = new (...args: never[]) => AnyCollection;
 
 /** The server's configuration, in sections that are read by dotted path. */
 export type QivConfig = Record<string, unknown>;
