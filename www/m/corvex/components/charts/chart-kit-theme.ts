@@ -25,6 +25,9 @@ let skinName = '';
 
 const config = () => getQivConfigValue<GraphsConfig | undefined>('graphs') ?? {};
 
+/** The looks on offer. */
+export const getTemplateNames = (): readonly string[] => config().templatesList ?? [];
+
 /** The look itself if it is on offer, else the usual one. */
 export function getCheckedTemplateName(name: string): string {
   const { templatesList = [], defaultTemplate = name } = config();

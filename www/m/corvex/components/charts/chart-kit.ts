@@ -62,6 +62,11 @@ function chartTheme(element: Element): object {
     categoryAxis: axis,
     valueAxis: axis,
     radar: { axisName: ink, splitLine: axis.splitLine, axisLine: axis.axisLine, splitArea: { show: false } },
+    tooltip: {
+      backgroundColor: surface,
+      borderColor: token('line'),
+      textStyle: { ...ink, fontSize: size('font-sm') },
+    },
     line: { symbolSize: 7, lineStyle: { width: 2.5 } },
     bar: segment,
     pie: segment,

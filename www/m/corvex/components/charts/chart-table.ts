@@ -16,7 +16,7 @@ export function chartTable({ title, categories, series, write, hasDocuments }: F
   const cell = ({ data }: ChartSeries, column: number, row: number) => {
     const { value } = pointOf(data[row]);
     const text = value === null ? '' : write(value);
-    if (!hasDocuments(column, row)) return html`<td>${text}</td>`;
+    if (!value || !hasDocuments(column, row)) return html`<td>${text}</td>`;
     return html`<td>
       <button type="button" tabindex="-1" data-series="${column}" data-point="${row}">${text}</button>
     </td>`;

@@ -1,3 +1,4 @@
+import { t } from '@/lib/i18n';
 import type { Schema } from '@/ui/form/form.view';
 import WidgetConfigView from '../widget-config.view';
 
@@ -10,7 +11,7 @@ export default class TimelineWidgetConfigView extends WidgetConfigView {
       dateType: {
         type: 'ButtonSelect',
         title: text('dateType'),
-        options: { year: text('year'), month: text('month'), day: text('day') },
+        options: { year: t(text('year')), month: t(text('month')), day: t(text('day')) },
         defaultValue: 'day',
       },
       events: {
