@@ -1,5 +1,6 @@
 import { Consts } from '@/consts';
-import { plain, type Call } from './core/call';
+import type { Call } from './core/call';
+import { foldText } from './core/fold-text';
 import { pictureAddress } from './core/picture';
 import type { Query } from './core/query';
 import type { Definition } from './core/resource';
@@ -159,8 +160,8 @@ function searchedText(document: CapturedDocument, { table }: Call): SearchedText
   const of = title + body + hashtags.join();
   let text = searched.get(document);
   if (text?.of !== of) {
-    const values = hashtags.map((id) => plain(table('hashtags').get(id)?.value ?? ''));
-    text = { of, title: plain(title), summary: plain(summary), body: plain(body), hashtags: values };
+    const values = hashtags.map((id) => foldText(table('hashtags').get(id)?.value ?? ''));
+    text = { of, title: foldText(title), summary: foldText(summary), body: foldText(body), hashtags: values };
     searched.set(document, text);
   }
   return text;

@@ -1,4 +1,5 @@
-import { plain, type Call } from './core/call';
+import type { Call } from './core/call';
+import { foldText } from './core/fold-text';
 import { words, type Words } from './core/words';
 import type { CapturedDocument } from './data/captured';
 import type { Choices, Rule, RuleCondition } from './data/rules';
@@ -54,7 +55,7 @@ export function isMet({ target, operator, value }: RuleCondition, document: Capt
   const isDate = target.startsWith('article_date');
   const equals = found.some((item) =>
     TEXTS.has(target)
-      ? plain(String(item)).includes(plain(value))
+      ? foldText(String(item)).includes(foldText(value))
       : isDate
         ? Math.floor(Number(item) / DAY) === Math.floor(Number(value) / DAY)
         : String(item) === value,

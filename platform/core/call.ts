@@ -1,6 +1,7 @@
 import type { FastifyReply, FastifyRequest } from 'fastify';
 import type { Data } from './data';
 import { Fault } from './fields';
+import { foldText } from './fold-text';
 import { asText, isRecord, type FormValues } from './form';
 import { Query } from './query';
 import { forbidden, invalid, notFound, type Violation } from './refusal';
@@ -141,7 +142,7 @@ export class Call {
     query = this.query,
   ): Resources[Name][] {
     const { read, search, filters = {} } = this.data.definition(name);
-    const texts = query.texts('q').map(plain);
+    const texts = query.texts('q').map(foldText);
     const ids = query.list('id');
     const tests = Object.entries(filters).filter(([item]) => query.list(item).length > 0);
     return rows
@@ -149,7 +150,7 @@ export class Call {
         (row) =>
           read?.(row, this) !== false &&
           (ids.length === 0 || ids.includes(row.id)) &&
-          texts.every((text) => plain(search ? search(row) : titleOf(row)).includes(text)) &&
+          texts.every((text) => foldText(search ? search(row) : titleOf(row)).includes(text)) &&
           tests.every(([item, test]) => test(row, query.list(item), this)),
       )
       .slice(0, query.number('limit') || undefined);
@@ -264,9 +265,6 @@ const compare = (one: unknown, other: unknown): number =>
   typeof one === 'number' && typeof other === 'number'
     ? one - other
     : collator.compare(String(one), String(other));
-
-/** Without capitals and accents, as people search. */
-export const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
 
 function titleOf(row: object): string {
   const { name, title, value } = row as Record<string, unknown>;

@@ -1,6 +1,6 @@
-import { plain } from './call';
+import { foldText } from './fold-text';
 
-/** What a text query can look into; all of it written by `plain`. */
+/** What a text query can look into; all of it written by `foldText`. */
 export interface SearchedText {
   title: string;
   summary: string;
@@ -63,16 +63,16 @@ export function textQuery(query: string): Test {
 
 function term(token: string): Test {
   if (token.startsWith('#')) {
-    const hashtag = plain(token.slice(1));
+    const hashtag = foldText(token.slice(1));
     return ({ hashtags }) => hashtags.includes(hashtag);
   }
   if (token.startsWith('[')) {
     const isRefused = token.startsWith('[NOT ');
-    const terms = plain(token.slice(isRefused ? 5 : 1, -1)).split('|');
+    const terms = foldText(token.slice(isRefused ? 5 : 1, -1)).split('|');
     return (text) => terms.some((item) => fields.all!(text).includes(item.trim())) !== isRefused;
   }
   const [, scope = 'all', content = token] = /^([a-z]+):(.+)$/i.exec(token) ?? [];
   const field = fields[scope.toLowerCase()] ?? fields.all!;
-  const wanted = plain(content).match(WORDS)?.join(' ') ?? '';
+  const wanted = foldText(content).match(WORDS)?.join(' ') ?? '';
   return (text) => field(text).includes(wanted);
 }

@@ -1,3 +1,4 @@
+import { foldText } from '../core/fold-text';
 import { Dice } from './dice';
 import { ROLES } from './types';
 import type { World } from './world';
@@ -40,11 +41,7 @@ export function createContacts(world: World): Contact[] {
   }));
   const others = world.persons.slice(0, 60).map(({ name, job, companyId }) => {
     const company = world.companies.find(({ id }) => id === companyId)!;
-    const mailbox = name
-      .normalize('NFD')
-      .replace(/\p{M}/gu, '')
-      .toLowerCase()
-      .replace(/[^a-z]+/g, '.');
+    const mailbox = foldText(name).replace(/[^a-z]+/g, '.');
     return {
       name,
       mail: `${mailbox}@${company.website.replace('https://www.', '')}`,

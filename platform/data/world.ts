@@ -1,3 +1,4 @@
+import { foldText } from '../core/fold-text';
 import { words, type Language } from '../core/words';
 import { Dice } from './dice';
 import { createDocuments } from './documents';
@@ -31,12 +32,7 @@ const initials = (name: string) =>
     .map((part) => part.charAt(0))
     .join('')
     .slice(0, 2);
-const plainName = (name: string) =>
-  name
-    .normalize('NFD')
-    .replace(/\p{M}/gu, '')
-    .toLowerCase()
-    .replace(/[^a-z]+/g, '-');
+const plainName = (name: string) => foldText(name).replace(/[^a-z]+/g, '-');
 
 /** Rows get their ids by their place in the list. */
 const numbered = <T extends object>(rows: T[]): (T & { id: string })[] =>

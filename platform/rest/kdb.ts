@@ -1,4 +1,4 @@
-import { plain } from '../core/call';
+import { foldText } from '../core/fold-text';
 import { flag, many } from '../core/fields';
 import { resource, type Endpoint } from '../core/resource';
 import { aliases, createTermLists, type TermList } from '../data/lists';
@@ -20,7 +20,7 @@ const lists = resource(name, {
   filters: {
     // Terms are only looked into on request.
     q: ({ value }, _words, { query }) =>
-      query.flag('search_terms') || plain(value).includes(plain(query.text('q'))),
+      query.flag('search_terms') || foldText(value).includes(foldText(query.text('q'))),
   },
   pageSize: 25,
   actions: {
@@ -48,7 +48,7 @@ const endpoint: Endpoint = {
     'GET /kdb/alias': ({ query }) => ({
       '@type': 'hydra:Collection',
       'hydra:member': aliases
-        .filter(({ value }) => plain(value).includes(plain(query.text('q'))))
+        .filter(({ value }) => foldText(value).includes(foldText(query.text('q'))))
         .map(({ id, value }) => ({ '@id': `/rest/kdb/alias/${id}`, '@type': 'KDBAlias', value })),
     }),
   },

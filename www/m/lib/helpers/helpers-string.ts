@@ -65,6 +65,11 @@ export function removeAccents(text: string): string {
   return text.replace(/[À-ž]/g, (letter) => plainLetters.get(letter) ?? letter);
 }
 
+/** A text as people search and compare it: without capitals and accents, of whichever language. */
+export function foldText(text: string): string {
+  return text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
+}
+
 /** A person's name as lists show it: in capitals, without accents. */
 export function capitalizeName(name: string): string {
   return removeAccents(name).toUpperCase();

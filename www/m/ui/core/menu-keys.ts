@@ -1,20 +1,20 @@
+import { foldText } from '@/lib/helpers/helpers-string';
+
 const TYPING_PAUSE = 600;
 const FIELDS = 'input, select, textarea, [contenteditable="true"]';
 let typed = '';
 let timer: ReturnType<typeof setTimeout> | undefined;
 
-const plain = (text: string) => text.trim().normalize('NFD').replaceAll(/\p{M}/gu, '').toLowerCase();
-
 /** The item that begins with what has been typed; the same letter again finds the next one. */
 function typeAhead(key: string, items: readonly HTMLElement[], current: number): HTMLElement | undefined {
   clearTimeout(timer);
   timer = setTimeout(() => (typed = ''), TYPING_PAUSE);
-  typed += plain(key);
+  typed += foldText(key);
   const again = [...typed].every((letter) => letter === typed[0]);
   const start = current + (again ? 1 : 0);
   const word = again ? typed[0]! : typed;
   return [...items.slice(start), ...items.slice(0, start)].find((item) =>
-    plain(item.textContent).startsWith(word),
+    foldText(item.textContent.trim()).startsWith(word),
   );
 }
 

@@ -4,6 +4,7 @@ import Entity, { type EntityType } from '@/corvex/models/entity.model';
 import entityStore from '@/corvex/stores/entity.store';
 import { Events } from '@/events';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
+import { foldText } from '@/lib/helpers/helpers-string';
 import { getCropPathFromImage, getDefaultEntityTypeAvatarUrl } from '@/lib/helpers/helpers-urls';
 import { html, safeUrl } from '@/lib/html';
 import { t } from '@/lib/i18n';
@@ -32,18 +33,11 @@ export interface EntityDropDownOptions extends DropDownPlace {
 const SHORTEST = 2;
 const nameOfType = (type: string) => t(`main:entity.entity-types.${type}`);
 
-/** Accents and capitals make no other name. */
-const plain = (text: string) =>
-  text
-    .normalize('NFD')
-    .replaceAll(/[\u0300-\u036F]/g, '')
-    .toLowerCase();
-
 export function shouldHideEntityCreator(text: string, items: readonly Pick<EntityItem, 'title' | 'alias'>[]) {
-  const wanted = plain(text.trim());
+  const wanted = foldText(text.trim());
   return (
     wanted.length < SHORTEST ||
-    items.some(({ title, alias }) => [title, ...alias].some((name) => plain(name) === wanted))
+    items.some(({ title, alias }) => [title, ...alias].some((name) => foldText(name) === wanted))
   );
 }
 
