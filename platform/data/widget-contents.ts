@@ -214,7 +214,7 @@ const contents: Record<string, Content> = {
     const found = documentsOf(dashboard, world).find(({ picture }) => picture);
     return found ? { src: pictureAddress(found.picture), comment: `<p>${escapeHtml(found.title)}</p>` } : {};
   },
-  'space.sheet'(_widget, dashboard, world, language) {
+  'space.myspreadsheet'(_widget, dashboard, world, language) {
     const head = words('Company|Quarter|Articles', 'Entreprise|Trimestre|Articles')[language].split('|');
     const quarters = monthsBefore(world, 12).filter((_month, index) => index % 3 === 0);
     const rows = companyNews(dashboard, world, 4).flatMap(({ name, documents }) =>

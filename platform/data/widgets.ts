@@ -112,10 +112,13 @@ export const catalogue: Record<string, { name: Words; kinds: Record<string, Kind
   space: {
     name: words('Texts and pictures', 'Textes et images'),
     kinds: {
-      text: { type: Consts.WIDGET_TYPE_FREETEXT, name: words('About this page', 'À propos de cette page') },
+      myfreetext: {
+        type: Consts.WIDGET_TYPE_FREETEXT,
+        name: words('About this page', 'À propos de cette page'),
+      },
       image: { type: Consts.WIDGET_TYPE_IMAGE, name: words('Picture', 'Image') },
       timeline: { type: Consts.WIDGET_TYPE_TIMELINE, name: words('Key dates', 'Dates clés') },
-      sheet: { type: Consts.WIDGET_TYPE_SPREADSHEET, name: words('Spreadsheet', 'Tableur') },
+      myspreadsheet: { type: Consts.WIDGET_TYPE_SPREADSHEET, name: words('Spreadsheet', 'Tableur') },
     },
   },
 };
@@ -152,17 +155,24 @@ export function makeWidget(identifier: string, language: Language = 'en'): Omit<
 }
 
 /** What only some pages hold, below the rest. */
-const EXTRAS = ['nlyz.places', 'nlyz.matrix', 'nlyz.weight', 'nlyz.profiles', 'space.sheet', 'space.image'];
+const EXTRAS = [
+  'nlyz.places',
+  'nlyz.matrix',
+  'nlyz.weight',
+  'nlyz.profiles',
+  'space.myspreadsheet',
+  'space.image',
+];
 
 /** What the pages hold at the start, column by column. */
 const LAYOUTS = {
   topic: [
-    ['space.text', 'diff.recent', 'nlyz.rivals'],
+    ['space.myfreetext', 'diff.recent', 'nlyz.rivals'],
     ['nlyz.volume', 'nlyz.kinds', 'diff.tags'],
     ['nlyz.companies', 'onto.recent', 'space.timeline'],
   ],
   entity: [
-    ['space.text', 'diff.recent'],
+    ['space.myfreetext', 'diff.recent'],
     ['onto.contact', 'onto.fields', 'onto.ont_inst', 'nlyz.volume'],
   ],
 };

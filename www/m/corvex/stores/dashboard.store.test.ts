@@ -96,7 +96,7 @@ it('widgets are made from the catalogue, copied and configured', async () => {
   expect(definition.get('identifier')).toBe('diff.recent');
 
   const dashboard = (await mainChannel.request('store:dashboard:getCollection')).first()!;
-  const data = { vord: 0, col: 1, identifier: 'space.text', userId: 2, area: dashboard.id };
+  const data = { vord: 0, col: 1, identifier: 'space.myfreetext', userId: 2, area: dashboard.id };
   const collection = dashboard.get('widgets');
   const widget = await mainChannel.request('store:widget:create', { model: definition, collection, data });
   expect(collection.includes(widget)).toBe(true);

@@ -110,6 +110,6 @@ export default class EntityDrawerView<O extends object = object> extends ZELKLay
 declare module '@/events' {
   interface EventPayloads {
     /** Something of the drawer is to be shown. */
-    [Events.ENTITY_ADD_INFORMATIONS](what: { event: string }): void;
+    [Events.ENTITY_ADD_INFORMATIONS](what: { event: string; relatedEntity?: Entity }): void;
   }
 }

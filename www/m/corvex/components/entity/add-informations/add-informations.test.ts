@@ -1,0 +1,74 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import App from '@/app';
+import Dashboard from '@/corvex/models/dashboard.model';
+import Entity, { type EntityAttributes } from '@/corvex/models/entity.model';
+import User from '@/corvex/models/user.model';
+import { Events } from '@/events';
+import { html } from '@/lib/html';
+import { MnObject, Region, View } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
+import AddInformationsView from './add-informations.view';
+
+class Comments extends View {
+  template() {
+    return html`<textarea></textarea>`;
+  }
+}
+
+const entity = new Entity({ id: '7', title: 'Novalis' } as EntityAttributes);
+let page: Dashboard | undefined;
+let comments: Comments;
+let region: Region;
+beforeEach(() => {
+  App.qivConfig = { rights: { userRights: { onto: { edit: true } } } };
+  page = new Dashboard();
+  comments = new Comments();
+  mainChannel.reply('store:user:getCurrent', () => Promise.resolve(new User({ id: '3' } as never)) as never);
+  ventChannel
+    .reply(Events.ENTITY_GET_SELECTED_ENTITY, () => entity)
+    .reply(Events.ENTITY_GET_SELECTED_DASHBOARD, () => page)
+    .reply(Events.ENTITY_GET_COMMENTS_VIEW, () => Promise.resolve(comments as never));
+  region = new Region({ el: document.body.appendChild(document.createElement('div')) });
+});
+afterEach(() => {
+  region.destroy();
+  document.body.replaceChildren();
+});
+
+function open() {
+  const controller = new MnObject();
+  const added = vi.fn<(definition: { get(name: string): unknown }) => void>();
+  controller.on('widget:add', added);
+  const view = new AddInformationsView({ entity, controller });
+  region.show(view);
+  const press = (icon: string) => view.el.querySelector<HTMLElement>(`.icon-${icon}`)!.click();
+  const isReduced = () => view.el.classList.contains('add-informations--reduced');
+  return { added, isReduced, press, view };
+}
+
+it('comments take the room of the list, and outlive it with what is written there', async () => {
+  const { added, isReduced, press, view } = open();
+  press('chat');
+  await vi.waitFor(() => expect(view.el.querySelector('textarea')).not.toBeNull());
+  expect(isReduced()).toBe(true);
+  press('edit');
+  await vi.waitFor(() => expect(added).toHaveBeenCalled());
+  expect([isReduced(), added.mock.lastCall![0].get('identifier')]).toEqual([false, 'space.myfreetext']);
+  press('chat');
+  await vi.waitFor(() => expect(isReduced()).toBe(true));
+  region.empty();
+  expect(comments.isDestroyed()).toBe(false);
+});
+
+it('nothing is added without a page, without the right, or to another entity', async () => {
+  const { added, press } = open();
+  page = undefined;
+  press('th-list');
+  page = new Dashboard();
+  const relatedEntity = new Entity({ id: '8' } as EntityAttributes);
+  ventChannel.trigger(Events.ENTITY_ADD_INFORMATIONS, { event: 'addTable', relatedEntity });
+  App.qivConfig = { rights: { userRights: {} } };
+  press('th-list');
+  await new Promise((resolve) => void setTimeout(resolve, 20));
+  expect(added).not.toHaveBeenCalled();
+});
