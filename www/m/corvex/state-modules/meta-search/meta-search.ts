@@ -229,7 +229,9 @@ export const useMetaSearch = defineStore('metasearch', {
       if (!documentTypes.includes(this.searchModelType)) return {};
       return {
         docs: { label: 'harrowby:search-types.CapitalizedDocument' },
-        entities: { label: 'harrowby:search-types.EntityRelated' },
+        ...(Consts.TYPE_ENTITY in mainChannel.request('states:getRoutingDefinitionGraph') && {
+          entities: { label: 'harrowby:search-types.EntityRelated' },
+        }),
         ...(this.searchModelType === Consts.TYPE_CAPITALIZED_DOCUMENT && {
           analyze: { label: 'harrowby:search-types.NlyzRelated' },
         }),

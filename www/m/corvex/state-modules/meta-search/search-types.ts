@@ -43,8 +43,12 @@ export const metaSearchTypesConfig: Partial<Record<string, SearchTypeConfig>> = 
   [Consts.TYPE_ENTITY]: { queryAllowedFields: ['all', 'title', 'hashtag'] },
 };
 
-/** The indexes that the platform searches besides its own content, by their keys. */
-export const getDataSources = () => getConfig<Record<string, DataSource>>('metasearch.datasources', {});
+/** The indexes that the platform searches besides its own content, by their keys. The media search has its own. */
+export const getDataSources = () =>
+  getConfig<Record<string, DataSource>>(
+    `${APP_NAME === Consts.APP_ORBELLE ? Consts.APP_ORBELLE : 'metasearch'}.datasources`,
+    {},
+  );
 
 /** What kind of things a search of that type finds: all data sources hold indexed documents. */
 export function modelTypeOf(

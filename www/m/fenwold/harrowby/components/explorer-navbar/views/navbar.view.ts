@@ -66,11 +66,11 @@ export default class NavbarView<O extends object = object> extends View<O> {
     this.updateIconActionButton();
   }
 
-  /** The customer's logo, when his style sheet has one, or the portal's name. */
+  /** The customer's logo, when his style sheet has one, or the application's name. */
   protected drawBrand() {
     return html`<button class="explorer-navbar__home" type="button" title="${t('harrowby:navbar.home')}">
       <span class="explorer-navbar__logo"></span>
-      <span class="explorer-navbar__brand">${t('harrowby:global.app-name')}</span>
+      <span class="explorer-navbar__brand">${t(`${APP_NAME}:global.app-name`)}</span>
     </button>`;
   }
 

@@ -41,9 +41,9 @@ type RegionName = keyof ReturnType<HomeLayout['regions']>;
 
 /** The frame of every page of the portal: its menus, the states' views, and what lies over them. */
 export default class HomeLayout extends View {
-  declare private explorerParams?: StartParameters;
+  declare protected explorerParams?: StartParameters;
   declare private user?: User;
-  declare private menuParams?: MenuParams;
+  declare protected menuParams?: MenuParams;
   declare private headerSize: ResizeObserver;
   declare private hasShownPage: boolean;
 

@@ -1,0 +1,1 @@
+export { default } from '@/fenwold/harrowby/state-modules/document-state';
