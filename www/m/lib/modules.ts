@@ -1,21 +1,23 @@
 import { ventChannel } from '@/message-channels';
 import { Events } from '@/events';
 
-type Loader = () => Promise<unknown>;
+export type Loader = () => Promise<unknown>;
 
 /*
- * Every module that something names by its id: screens, state modules, widgets, helpers. A module's id is its path
- * under this application's root; finding them by pattern means that a new file needs no entry in a list.
+ * What is named by its id: screens, state modules, stores, helpers. A module's id is its path under this
+ * application's root; finding them by pattern means that a new file needs no entry in a list. Every page loads this
+ * table, so what is seldom asked for stands in `other-modules`.
  */
 const files = import.meta.glob(
   [
     '../**/*.ts',
     '../**/*.vue',
-    '../**/*.md',
     '!../**/*.test.ts',
     '!../**/*.d.ts',
-    '!../**/*.doc.ts',
-    '!../fenwold/docs/build/**',
+    '!../ui/**',
+    '!../corvex/models/**',
+    '!../corvex/collections/**',
+    '!../fenwold/docs/*/**',
     // What every page starts with is there already.
     '!../*.ts',
     '!./*.ts',
@@ -28,10 +30,14 @@ const files = import.meta.glob(
 ) as Record<string, Loader>;
 
 const loaders = new Map<string, Loader>();
-for (const [file, load] of Object.entries(files)) {
-  const path = file.startsWith('./') ? `lib/${file.slice(2)}` : file.slice(3);
-  loaders.set(path.replace(/\.(ts|vue|md)$/, ''), load);
+
+function add(found: Record<string, Loader>): void {
+  for (const [file, load] of Object.entries(found)) {
+    const path = file.startsWith('./') ? `lib/${file.slice(2)}` : file.slice(3);
+    loaders.set(path.replace(/\.(ts|vue|md)$/, ''), load);
+  }
 }
+add(files);
 
 /** The ids under which a module may be asked for, beside its path. */
 function candidates(id: string): string[] {
@@ -61,7 +67,14 @@ function find(id: string): Loader | undefined {
   return undefined;
 }
 
-/** Whether a module exists: menus offer only what can be opened. */
+async function findAnywhere(id: string): Promise<Loader | undefined> {
+  const loader = find(id);
+  if (loader) return loader;
+  add((await import('./other-modules')).default);
+  return find(id);
+}
+
+/** Whether a screen exists: menus offer only what can be opened. */
 export function hasModule(id: string): boolean {
   return find(id) !== undefined;
 }
@@ -73,7 +86,7 @@ export function preloadModule(id: string | undefined): void {
 
 /** Loads a module by its id and answers its value, which is its default export. */
 export async function loadModule<T = unknown>(id: string): Promise<T> {
-  const load = find(id);
+  const load = await findAnywhere(id);
   if (!load) throw new Error(`There is no module "${id}"`);
   const module = (await load().catch(() => retry(load))) as { default?: T };
   return module.default ?? (module as T);

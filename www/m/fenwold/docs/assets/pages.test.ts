@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { hasModule } from '@/lib/modules';
+import modules from '@/lib/other-modules';
 import md from '../build/md';
 import { pageRoutes } from '../router/routes';
 import toc, { buildToc, type TocItem } from './pages';
@@ -31,7 +31,11 @@ it('lists pages with their addresses and files', () => {
 
 it('has a file for each page, one address for each, and no link into the void', () => {
   const files = flat(toc).filter(({ type }) => type !== 'widget');
-  expect(files.filter(({ absoluteFilePath }) => !hasModule(`docs/pages/${absoluteFilePath}`))).toEqual([]);
+  const ids = new Set(Object.keys(modules).map((file) => file.replace(/\.\w+$/, '')));
+  const missing = files.filter(
+    ({ absoluteFilePath }) => !ids.has(`../fenwold/docs/pages/${absoluteFilePath}`),
+  );
+  expect(missing).toEqual([]);
 
   const addresses = pageRoutes(toc).map(({ path }) => path);
   expect(addresses.filter((path, index) => addresses.indexOf(path) !== index)).toEqual([]);
