@@ -1,9 +1,9 @@
 import { html, safeUrl } from '@/lib/html';
 import type { AnyView } from '@/lib/mvc';
+import { div } from '@/ui/core/div';
 import CircleRipple from '@/ui/internal/CircleRipple.view';
 import RichTooltip from '@/ui/Tooltip/RichTooltip.view';
 import UIView from '@/ui/UIView/UIView.view';
-
 const SIZES = { xsmall: 'xs', small: 'sm', medium: 'md', large: 'lg' };
 export type ButtonSize = keyof typeof SIZES;
 
@@ -174,8 +174,7 @@ export default class Button<O extends ButtonOptions = ButtonOptions> extends UIV
       return;
     }
     if (!this.hasRegion('tooltip')) {
-      const place = document.createElement('div');
-      place.className = 'js-btn-tooltip';
+      const place = div('js-btn-tooltip');
       this.el.append(place);
       this.addRegion('tooltip', { el: place });
     }

@@ -1,6 +1,7 @@
 import { t } from '@/lib/i18n';
 import type { AnyView } from '@/lib/mvc';
 import MdBaseBehavior from '@/ui/behaviors/MdBaseBehavior';
+import { div } from '@/ui/core/div';
 import { WidgetState } from '@/ui/core/widget-state';
 
 interface ButtonState {
@@ -61,9 +62,7 @@ export default class MdButton extends MdBaseBehavior<
     }
     label?.classList.add('mat-button-wrapper');
     if (!this.el.querySelector('.mat-button-focus-overlay')) {
-      const overlay = document.createElement('div');
-      overlay.className = 'mat-button-focus-overlay';
-      this.el.append(overlay);
+      this.el.append(div('mat-button-focus-overlay'));
     }
     this.el.classList.add(CLASSES[this.mdModel.get('type')]);
   }

@@ -1,6 +1,7 @@
 import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { Region, View, type AnyModel, type AnyView, type ViewClass } from '@/lib/mvc';
+import { div } from '@/ui/core/div';
 import { makeDraggable } from '@/ui/core/drag';
 import { pressOnEnter } from '@/ui/core/enter';
 import { trapFocus } from '@/ui/core/focus';
@@ -70,8 +71,7 @@ class MessageView extends View<{ message: string | Html }> {
 function dialogLayer(): HTMLElement {
   const last = document.body.lastElementChild as HTMLElement;
   if (last.matches('.dialog-viewport')) return last;
-  const layer = document.createElement('div');
-  layer.className = 'dialog-viewport';
+  const layer = div('dialog-viewport');
   document.body.append(layer);
   return layer;
 }
@@ -209,11 +209,9 @@ export default class Dialog extends UIView<DialogOptions> {
     const { containerZIndex, draggable } = this.options;
     this.layer = dialogLayer();
     if (containerZIndex != null) this.layer.style.zIndex = String(containerZIndex);
-    this.shade = document.createElement('div');
-    this.shade.className = 'dialog-overlay';
+    this.shade = div('dialog-overlay');
     this.shade.addEventListener('click', () => this.close());
-    this.wrapper = document.createElement('div');
-    this.wrapper.className = 'dialog-wrapper';
+    this.wrapper = div('dialog-wrapper');
     this.wrapper.classList.toggle('draggable', Boolean(draggable));
     const place = document.createElement('div');
     this.wrapper.append(place);

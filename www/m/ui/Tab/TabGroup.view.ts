@@ -1,8 +1,7 @@
 import type { AnyCollection, AnyModel } from '@/lib/mvc';
-import { div } from '@/ui/core/div';
+import { div, wrapContent } from '@/ui/core/div';
 import UIView from '@/ui/UIView/UIView.view';
 import { ZELKBtn } from '@/ui/zelk/components/btn/ZELKBtn';
-import { wrapContent } from '@/ui/zelk/utils/markup';
 
 export interface TabGroupOptions {
   /** What the template gets, or a function that answers it. */

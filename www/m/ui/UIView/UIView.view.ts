@@ -1,6 +1,6 @@
 import { View, type AnyCollection, type AnyModel, type AnyView, type ViewOptions } from '@/lib/mvc';
+import { div } from '@/ui/core/div';
 import type { WidgetState } from '@/ui/core/widget-state';
-
 /**
  * The base of widgets that code creates from one record of options. `defaultOptions` completes the record before
  * anything reads it; the method can't use the view, which doesn't exist yet.
@@ -38,8 +38,7 @@ export default class UIView<
     regionName = `${this.cid}-${child.cid}`,
   ): void {
     if (!this.hasRegion(regionName)) {
-      const place = document.createElement('div');
-      place.className = regionName;
+      const place = div(regionName);
       const parent = container instanceof HTMLElement ? container : container[0]!;
       parent.append(place);
       this.addRegion(regionName, { el: place, replaceElement: true });

@@ -5,3 +5,12 @@ export function div(className: string, ...content: (Node | string)[]): HTMLDivEl
   element.append(...content);
   return element;
 }
+
+/** The child with this class, or a new one around all that the element holds. */
+export function wrapContent(element: HTMLElement, className: string): HTMLElement {
+  const child = element.querySelector<HTMLElement>(`:scope > .${className}`);
+  if (child) return child;
+  const wrapper = div(className, ...element.childNodes);
+  element.append(wrapper);
+  return wrapper;
+}

@@ -1,3 +1,5 @@
+import { div } from '@/ui/core/div';
+
 export interface Place {
   left: number;
   top: number;
@@ -77,8 +79,7 @@ export function makeResizable(
   smallest: Size = { width: 200, height: 100 },
 ): void {
   for (const edge of ['right', 'bottom', 'corner']) {
-    const handle = document.createElement('div');
-    handle.className = `resize-handle resize-handle--${edge}`;
+    const handle = div(`resize-handle resize-handle--${edge}`);
     element.append(handle);
     onDrag(handle, () => {
       const { width, height } = element.getBoundingClientRect();

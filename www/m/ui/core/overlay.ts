@@ -1,5 +1,5 @@
 import { MnObject, Region, type AnyView } from '@/lib/mvc';
-
+import { div } from '@/ui/core/div';
 type Length = number | string;
 
 /** Where a pane stands in the window; numbers are pixels. */
@@ -24,8 +24,7 @@ export class PositionStrategy {
   update(pane: HTMLElement): void {
     let wrapper = pane.parentElement!;
     if (!wrapper.classList.contains('cdk-global-overlay-wrapper')) {
-      wrapper = document.createElement('div');
-      wrapper.className = 'cdk-global-overlay-wrapper';
+      wrapper = div('cdk-global-overlay-wrapper');
       pane.replaceWith(wrapper);
       wrapper.append(pane);
     }
@@ -121,8 +120,7 @@ export class OverlayRef extends MnObject {
   }
 
   private attachBackdrop(): void {
-    const backdrop = document.createElement('div');
-    backdrop.className = `cdk-overlay-backdrop ${this.state.backdropClass}`;
+    const backdrop = div(`cdk-overlay-backdrop ${this.state.backdropClass}`);
     const show = () => backdrop.classList.add('cdk-overlay-backdrop-showing');
     if (this.transition) setTimeout(show, 10);
     else show();
@@ -140,9 +138,8 @@ let panes = 0;
 
 const service = {
   create(state: OverlayState): OverlayRef {
-    const pane = document.createElement('div');
+    const pane = div('cdk-overlay-pane');
     pane.id = `cdk-overlay-${panes++}`;
-    pane.className = 'cdk-overlay-pane';
     document.body.append(pane);
     return new OverlayRef(pane, state);
   },

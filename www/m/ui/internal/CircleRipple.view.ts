@@ -1,4 +1,5 @@
 import UIView from '@/ui/UIView/UIView.view';
+import { div } from '@/ui/core/div';
 
 interface Ink {
   left: number;
@@ -31,8 +32,7 @@ export default class CircleRipple extends UIView {
   }
 
   startManualRipple({ centered = false, ...place }: Ink): void {
-    const ink = document.createElement('div');
-    ink.className = `ripple_ink animate${centered ? ' ripple_ink--centeredInk' : ''}`;
+    const ink = div(`ripple_ink animate${centered ? ' ripple_ink--centeredInk' : ''}`);
     for (const [name, value] of Object.entries(place)) ink.style.setProperty(name, `${value}px`);
     this.el.append(ink);
     setTimeout(() => ink.remove(), 1000);

@@ -1,6 +1,7 @@
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import type { AnyCollection, AnyModel, ViewOptions } from '@/lib/mvc';
+import { wrapContent } from '@/ui/core/div';
 import { makeDraggable, makeResizable, moveTo, type Place, type Size } from '@/ui/core/drag';
 import { pressOnEnter } from '@/ui/core/enter';
 import { borrowFocus, trapFocus } from '@/ui/core/focus';
@@ -52,17 +53,6 @@ const SMALLEST_WINDOW = { width: 260, height: 300 };
 const CLOSE_ICON = '.mdc-dialog__close-icon';
 /** The bars above which a full-screen page doesn't reach; each counts once. */
 const PAGE_BARS = ['.home-header', '#layout_top', '.js-classic-breadcrumb'];
-
-/** The child with this class; it is made around everything else when there is none. */
-function wrapContent(parent: HTMLElement, name: string): HTMLElement {
-  const found = parent.querySelector<HTMLElement>(`:scope > .${name}`);
-  if (found) return found;
-  const wrapper = document.createElement('div');
-  wrapper.className = name;
-  wrapper.append(...parent.childNodes);
-  parent.append(wrapper);
-  return wrapper;
-}
 
 /**
  * A dialog, which `DialogManager` shows and `open` opens. Its template writes a title (`mdc-dialog__title`), what it is

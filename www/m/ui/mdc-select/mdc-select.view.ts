@@ -1,8 +1,8 @@
 import type { AnyCollection, AnyModel } from '@/lib/mvc';
+import { div } from '@/ui/core/div';
 import { nameByLabel } from '@/ui/core/floating-label';
 import MDCComponent from '@/ui/mdc-base/component';
 import MDCMenu, { type MenuChoice } from '@/ui/mdc-menu/mdc-menu.view';
-
 /** What the event of a change tells. */
 export type SelectChange = CustomEvent<{ index: number; value: string }>;
 
@@ -129,8 +129,7 @@ export default class MDCSelect<
       place = el.nextElementSibling as HTMLElement;
     }
     if (!place) {
-      place = document.createElement('div');
-      place.className = 'mdc-select__menu';
+      place = div('mdc-select__menu');
       el.classList.add('mdc-menu-anchor');
       el.append(place);
     }

@@ -1,7 +1,7 @@
 import type { AnyCollection, AnyModel } from '@/lib/mvc';
+import { div } from '@/ui/core/div';
 import { nameByLabel } from '@/ui/core/floating-label';
 import MDCComponent from '@/ui/mdc-base/component';
-
 export interface MDCTextFieldOptions {
   /** Lies in the field and rises when there is a text. A label in the markup wins. */
   label?: string;
@@ -28,10 +28,7 @@ export default class MDCTextField<
       el.append(input);
     }
     if (label && !el.querySelector('.mdc-floating-label')) {
-      const element = document.createElement('div');
-      element.className = 'mdc-floating-label';
-      element.textContent = label;
-      el.append(element);
+      el.append(div('mdc-floating-label', label));
     }
     this.native = el.querySelector<HTMLInputElement>('.mdc-text-field__input')!;
     // The style sheet sees by it whether the field is empty.

@@ -1,4 +1,3 @@
-import { div } from '@/ui/core/div';
 import type { WidgetState } from '@/ui/core/widget-state';
 
 /** An attribute, with the name of the prop that it sets when that is another one. */
@@ -46,15 +45,6 @@ export function followClasses<P extends { classes: string[] }>(
   props.on('change:classes', (_props: unknown, now: string[], before: string[]) =>
     replaceClasses(element, before, now),
   );
-}
-
-/** The child with this class, or a new one around all that the element holds. */
-export function wrapContent(element: HTMLElement, className: string): HTMLElement {
-  const child = element.querySelector<HTMLElement>(`:scope > .${className}`);
-  if (child) return child;
-  const wrapper = div(className, ...element.childNodes);
-  element.append(wrapper);
-  return wrapper;
 }
 
 /** A length in CSS; a number means pixels. */

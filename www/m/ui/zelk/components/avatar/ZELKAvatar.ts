@@ -1,6 +1,7 @@
 import type { AnyCollection, AnyModel } from '@/lib/mvc';
+import { wrapContent } from '@/ui/core/div';
 import ZELKComponent from '@/ui/zelk/core/component';
-import { readProps, wrapContent } from '@/ui/zelk/utils/markup';
+import { readProps } from '@/ui/zelk/utils/markup';
 
 export interface AvatarProps {
   square: boolean;

@@ -1,6 +1,6 @@
 import type { AnyCollection, AnyModel } from '@/lib/mvc';
+import { wrapContent } from '@/ui/core/div';
 import ZELKComponent from '@/ui/zelk/core/component';
-import { wrapContent } from '@/ui/zelk/utils/markup';
 
 /** Something that the user should know about the page, above its content. */
 export class ZELKBanner<O extends object = object, M = AnyModel, C = AnyCollection> extends ZELKComponent<

@@ -1,9 +1,9 @@
 import type { AnyCollection, AnyModel } from '@/lib/mvc';
 import { showDeleteIcon } from '@/ui/Chip/delete-icon';
-import { div } from '@/ui/core/div';
+import { div, wrapContent } from '@/ui/core/div';
 import type { Computed } from '@/ui/core/widget-state';
 import ZELKComponent from '@/ui/zelk/core/component';
-import { followClasses, readProps, wrapContent } from '@/ui/zelk/utils/markup';
+import { followClasses, readProps } from '@/ui/zelk/utils/markup';
 
 const FLAGS = ['dense', 'square', 'outline', 'removable'] as const;
 

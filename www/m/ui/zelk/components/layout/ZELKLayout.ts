@@ -2,13 +2,13 @@ import { Events } from '@/events';
 import type { AnyCollection, AnyModel, AnyView } from '@/lib/mvc';
 import { screenSizes } from '@/lib/screen';
 import { ventChannel } from '@/message-channels';
-import { div } from '@/ui/core/div';
+import { div, wrapContent } from '@/ui/core/div';
 import { borrowFocus } from '@/ui/core/focus';
 import { openLayer } from '@/ui/core/layers';
 import { lockScroll } from '@/ui/core/scroll-lock';
 import type { Computed } from '@/ui/core/widget-state';
 import ZELKComponent from '@/ui/zelk/core/component';
-import { followClasses, readProps, wrapContent } from '@/ui/zelk/utils/markup';
+import { followClasses, readProps } from '@/ui/zelk/utils/markup';
 
 declare module '@/events' {
   interface EventPayloads {
