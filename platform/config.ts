@@ -112,7 +112,11 @@ export function configuration(user: User, world: World) {
       newsletter_presentation_default: {},
     },
     tags: { hasHashtags: true, specificHashtagsComponents: {} },
-    graphs: { templatesList: ['korvane'], defaultTemplate: 'korvane', templateQivName: 'korvane' },
+    graphs: {
+      templatesList: ['korvane', 'silver', 'moonlight'],
+      defaultTemplate: 'korvane',
+      templateQivName: 'korvane',
+    },
     synthesis: { default_status: 'prepa' },
     sharepoint_servers: { main: { basename: 'main', label: 'SharePoint', export: true } },
     orbelle: {

@@ -25,6 +25,7 @@ export interface Dashboard {
   contributeUseDefaultStatus: boolean;
   contributeRubrique: string | null;
   rubriques: string[];
+  companies: string[];
   updated: Seconds;
 }
 
@@ -108,6 +109,7 @@ const blank: Omit<Dashboard, 'id' | 'name'> = {
   contributeUseDefaultStatus: true,
   contributeRubrique: null,
   rubriques: [],
+  companies: [],
   updated: 0,
 };
 

@@ -11,8 +11,10 @@ declare module '../core/resource' {
   }
 }
 
-const dashboardsOf = ({ entityId }: CompanyRecord, { table }: Call) =>
-  table('dashboards').filter(({ parentId }) => parentId !== null && parentId === entityId);
+const dashboardsOf = ({ id, entityId }: CompanyRecord, { table }: Call) =>
+  table('dashboards').filter(
+    ({ companies, parentId }) => companies.includes(id) || (parentId !== null && parentId === entityId),
+  );
 
 const DETAILS = 'name address1 address2 city postalCode country phones emails websites'.split(' ');
 const NETWORKS = ['facebook_url', 'twitter_url', 'linkedin_url', 'viadeo_url'];

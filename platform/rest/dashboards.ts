@@ -42,12 +42,21 @@ const newslettersOf = ({ id }: Dashboard, call: Call) =>
       isFollowed: newsletter.subscribers.includes(call.user.id),
     }));
 
+function linkNewsletters({ id }: Dashboard, { body, data, table }: Call): void {
+  const linked = many('newsletters')(body.newsletters, data);
+  for (const newsletter of table('newsletters').all()) {
+    const others = newsletter.dashboards.filter((page) => page !== id);
+    newsletter.dashboards = linked.includes(newsletter.id) ? [...others, id] : others;
+  }
+}
+
 const dashboards = resource('dashboards', {
   type: 'Dashboard',
   rows: createDashboards,
   relations: {
     owners: ownersOf,
     newsletters: newslettersOf,
+    companies: 'companies',
     publishedTopics: (dashboard, call) =>
       publicationsOf(dashboard, call).map((topic) => ({
         ...call.nested('published-topics', topic),
@@ -87,6 +96,10 @@ const dashboards = resource('dashboards', {
     contributeUseDefaultStatus: flag(),
     contributeRubrique: (value) => readId(value) || null,
     rubriques: (value) => (Array.isArray(value) ? value.map(readId) : []),
+    companies: many('companies'),
+  },
+  saved(dashboard, call) {
+    if ('newsletters' in call.body) linkNewsletters(dashboard, call);
   },
   blank: (call) => ({ ...blankDashboard(), owners: [call.user.id], updated: call.world.now }),
   removed(dashboard, call) {
@@ -109,11 +122,7 @@ const dashboards = resource('dashboards', {
     'PATCH /:id/link-newsletters'(call) {
       const dashboard = call.find('dashboards');
       if (!mayChange(call, dashboard)) throw forbidden();
-      const linked = many('newsletters')(call.body.newsletters, call.data);
-      for (const newsletter of call.table('newsletters').all()) {
-        const others = newsletter.dashboards.filter((id) => id !== dashboard.id);
-        newsletter.dashboards = linked.includes(newsletter.id) ? [...others, dashboard.id] : others;
-      }
+      linkNewsletters(dashboard, call);
       return call.item('dashboards', dashboard);
     },
     /** The page for Word. The client sends the pictures of its charts, each under the id of its widget. */

@@ -86,7 +86,7 @@ const states: StateDefinition[] = [
       { label: 'main:common.edit', callback: 'onClickEdit', rights: administration },
       { label: 'main:common.delete', callback: 'onClickDelete', rights: administration },
     ],
-    children: children(Consts.TYPE_DASHBOARD, Consts.TYPE_ENTITY),
+    children: children(Consts.TYPE_DASHBOARD, Consts.TYPE_DASHBOARD_EDIT, Consts.TYPE_ENTITY),
   },
   {
     type: Consts.TYPE_DASHBOARD,
@@ -138,7 +138,7 @@ const states: StateDefinition[] = [
       { label: 'harrowby:dashboard.print', callback: 'print', hiddenOnScreenSize: 'xs', ...onOwnPage },
       { label: 'harrowby:dashboard.word-export', callback: 'exportToWord', ...onOwnPage },
     ],
-    children: children(Consts.TYPE_COMPANY, Consts.TYPE_NEWSLETTER),
+    children: children(Consts.TYPE_DASHBOARD_EDIT, Consts.TYPE_COMPANY, Consts.TYPE_NEWSLETTER),
   },
   {
     type: Consts.TYPE_DASHBOARD_EDIT,
@@ -147,8 +147,10 @@ const states: StateDefinition[] = [
     dataType: 'model',
     storeUrl: 'store:dashboard:getItem',
     route: `${routes.EDIT}/${routes.DASHBOARD}`,
-    ...namedAfter('name'),
+    ...named('korvane:topic-wizard.title'),
     breadcrumbIcon: 'icon-pencil',
+    // Otherwise the next new topic would be the last one again.
+    alwaysCreateNewInstance: true,
   },
   {
     type: Consts.TYPE_BATTLECARDS_DASH,
@@ -305,7 +307,7 @@ const states: StateDefinition[] = [
     route: routes.MY_TOPICS,
     ...named('harrowby:navbar.my-topics'),
     breadcrumbIcon: 'icon-view-dashboard',
-    children: children(Consts.TYPE_DASHBOARD),
+    children: children(Consts.TYPE_DASHBOARD, Consts.TYPE_DASHBOARD_EDIT),
   },
   {
     type: Consts.TYPE_USER_TOPICS,
@@ -316,7 +318,7 @@ const states: StateDefinition[] = [
     ...namedAfter('presentationName'),
     breadcrumbIcon: 'icon-user',
     hasEditMode: true,
-    children: children(Consts.TYPE_DASHBOARD),
+    children: children(Consts.TYPE_DASHBOARD, Consts.TYPE_DASHBOARD_EDIT),
   },
   {
     type: Consts.TYPE_MY_FOLLOWED_TOPICS,
@@ -326,7 +328,7 @@ const states: StateDefinition[] = [
     route: routes.MY_FOLLOWED_TOPICS,
     ...named('harrowby:navbar.my-followed-topics'),
     breadcrumbIcon: 'icon-eye',
-    children: children(Consts.TYPE_DASHBOARD),
+    children: children(Consts.TYPE_DASHBOARD, Consts.TYPE_DASHBOARD_EDIT),
   },
   {
     type: Consts.TYPE_MY_FOLLOWED_NEWSLETTERS,

@@ -1,4 +1,6 @@
 import { Consts } from '@/consts';
+import type Dashboards from '@/corvex/collections/dashboards.coll';
+import type Dashboard from '@/corvex/models/dashboard.model';
 import BaseStateModule from '@/corvex/state-modules/base-state-module';
 import { Events } from '@/events';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
@@ -11,7 +13,9 @@ export default class MyTopicsState extends BaseStateModule {
   }
 
   emptyViewButtonCallback() {
-    ventChannel.trigger(Events.STATES_NAVIGATE, { route: [Consts.TYPE_DASHBOARD_EDIT] });
+    const topics = this.entry.data as Dashboards;
+    const cfg = { onValidateSuccess: (topic: Dashboard) => void topics.add(topic) };
+    ventChannel.trigger(Events.STATES_NAVIGATE, { route: [Consts.TYPE_DASHBOARD_EDIT], cfg });
   }
 
   emptyViewButtonHasRights() {

@@ -1,0 +1,67 @@
+import WizardFormView from '@/corvex/components/wizard-generic/wizard-form.view';
+import { getVelquorUrl } from '@/lib/helpers/helpers-urls';
+import { html, safeUrl } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import type ChoiceEditor from '@/ui/form/choices';
+import type { Schema } from '@/ui/form/schema';
+import { checkDisposition } from '../../../dashboard-viewer/layouts';
+
+const pictured = (value: number, picture: string, label: string) => ({
+  value,
+  labelHTML: html`<img src="${safeUrl(getVelquorUrl(`corvex/assets/img/${picture}.svg`))}" alt="" />
+    <span>${label}</span>`,
+});
+
+/** The ways in which that many columns can share the width. */
+function dispositions(areasNumber: number) {
+  if (areasNumber === 1) return [{ value: 1, label: '' }];
+  const picture = areasNumber === 2 ? 'two_column' : 'three_column';
+  return [1, 2, 3, 4, 5, 6, 7]
+    .filter((value) => checkDisposition(areasNumber, value) === value)
+    .map((value) => pictured(value, `${picture}_${value}`, String(value)));
+}
+
+/** How a topic's page is laid out and coloured. */
+export default class TopicAppearanceForm extends WizardFormView {
+  updateSchema(schema: Schema): Schema {
+    return {
+      ...schema,
+      areasNumber: {
+        type: 'ButtonSelect',
+        title: 'korvane:topic-wizard.areas-number',
+        defaultValue: 2,
+        options: [
+          pictured(1, 'one_column', t('korvane:topic-wizard.one-column')),
+          pictured(2, 'two_column', t('korvane:topic-wizard.two-columns')),
+          pictured(3, 'three_column', t('korvane:topic-wizard.three-columns')),
+        ],
+        clickAction: (areasNumber) => this.showDispositions(Number(areasNumber)),
+      },
+      areasDisposition: {
+        type: 'ButtonSelect',
+        title: 'korvane:topic-wizard.areas-disposition',
+        defaultValue: 1,
+        options: [],
+      },
+      color: { type: 'ColorPicker', title: 'korvane:topic-wizard.color', pickerType: 'select' },
+      graphTemplate: {
+        type: 'ButtonModal',
+        title: 'korvane:topic-wizard.graph-template',
+        buttonText: 'main:common.edit',
+        titleModal: 'korvane:topic-wizard.graph-template',
+        viewModal: 'harrowby/components/topic-wizard/views/modals/graph-template.view',
+      },
+    };
+  }
+
+  onRender() {
+    this.showDispositions(Number(this.getValue('areasNumber')));
+  }
+
+  private showDispositions(areasNumber: number): void {
+    const chosen = Number(this.getValue('areasDisposition'));
+    this.toggleField('areasDisposition', areasNumber !== 1);
+    (this.getEditor('areasDisposition') as unknown as ChoiceEditor).setOptions(dispositions(areasNumber));
+    this.setValue({ areasDisposition: checkDisposition(areasNumber, chosen) });
+  }
+}

@@ -1,0 +1,4 @@
+import type Newsletter from '@/corvex/models/newsletter.model';
+import SelectorBasketView from './basket.view';
+
+export default class NewsletterSelectedView extends SelectorBasketView<Newsletter> {}

@@ -1,0 +1,165 @@
+import type { ContributeHelper } from '@/corvex/components/entity/entity-wizard/contribution-form.view';
+import GenericWizardView, { type WizardOptions } from '@/corvex/components/wizard-generic/wizard.view';
+import Newsletters from '@/corvex/collections/newsletters.coll';
+import type Dashboard from '@/corvex/models/dashboard.model';
+import type Newsletter from '@/corvex/models/newsletter.model';
+import { Consts } from '@/consts';
+import { Events } from '@/events';
+import { getQivConfigValue } from '@/lib/helpers/helpers-config';
+import { t } from '@/lib/i18n';
+import { hasModule, loadModule } from '@/lib/modules';
+import { Collection } from '@/lib/mvc';
+import type { StateConfig } from '@/lib/navigation/definitions';
+import { mainChannel, ventChannel } from '@/message-channels';
+import TopicAppearanceForm from './forms/appearance.view';
+import TopicDescriptionForm from './forms/description.view';
+import TopicFiltersForm from './forms/filters.view';
+import CompanyBasketView from './items-selectors/basket-companies.view';
+import NewsletterSelectedView from './items-selectors/basket-newsletters.view';
+import ItemsSelectorStepView from './items-selectors/items-selector.view';
+import CompanyListView from './items-selectors/list-companies.view';
+import NewsletterListView from './items-selectors/list-newsletters.view';
+
+type TopicWizardOptions = Pick<StateConfig, 'onValidateSuccess'>;
+
+const CONTRIBUTE = 'helpers-contribute';
+const CONTRIBUTION_FIELDS = [
+  'contributeAllow',
+  'contributeUseDefaultRubrique',
+  'contributeRubrique',
+  'contributeUseDefaultStatus',
+];
+
+/** Creates a topic, or changes one. */
+export default class TopicWizardView extends GenericWizardView<TopicWizardOptions> {
+  declare private contributions?: ContributeHelper;
+  /** Those that the user can link. */
+  declare private newsletters: Newsletters;
+
+  initialize(options: TopicWizardOptions & WizardOptions) {
+    const isNew = options.model?.isNew() ?? true;
+    super.initialize({ storeName: 'dashboard', linearStepper: isNew, ...options });
+    this.newsletters = new Newsletters();
+    mainChannel.request('store:newsletter:getCollection', {
+      collection: this.newsletters,
+      useCache: false,
+      excludeBaskets: false,
+      perPage: 5000,
+    });
+    this.on(Events.VIEW_SUCCESS, () => (isNew ? this.openTopic() : this.goBack()));
+    this.on(Events.VIEW_CANCEL, () => this.goBack());
+  }
+
+  className() {
+    return `${super.className()} topic-wizard`;
+  }
+
+  onRender() {
+    this.start().catch(console.error);
+  }
+
+  initSteps() {
+    const { contributions } = this;
+    const step = (key: string) => ({ key, stepLabel: t(`korvane:topic-wizard.steps.${key}`) });
+    const newsletters = this.basket('newsletters');
+    const collectionSelectId = `topic-${this.cid}`;
+    // The list marks what stands in the basket.
+    newsletters.selection(collectionSelectId).select(newsletters);
+    this.listenTo(newsletters, 'add', (newsletter: Newsletter) => newsletter.select(collectionSelectId));
+    this.listenTo(newsletters, 'remove', (newsletter: Newsletter) => newsletter.deselect(collectionSelectId));
+    return [
+      {
+        ...step('description'),
+        view: TopicDescriptionForm,
+        options: {
+          contributions,
+          fieldNames: ['name', 'picture', 'summary', ...(contributions ? CONTRIBUTION_FIELDS : [])],
+        },
+      },
+      {
+        ...step('appearance'),
+        view: TopicAppearanceForm,
+        options: { fieldNames: ['areasNumber', 'areasDisposition', 'color', 'graphTemplate'] },
+      },
+      { ...step('filters'), view: TopicFiltersForm, options: { fieldNames: ['rubriques'] } },
+      {
+        ...step('companies'),
+        view: ItemsSelectorStepView,
+        options: {
+          fieldNames: ['companies'],
+          type: 'company',
+          itemListView: CompanyListView,
+          itemBasketView: CompanyBasketView,
+          itemBasketViewOptions: { collection: this.basket('companies') },
+        },
+      },
+      {
+        ...step('newsletters'),
+        view: ItemsSelectorStepView,
+        options: {
+          fieldNames: ['newsletters'],
+          type: 'newsletter',
+          itemListView: NewsletterListView,
+          itemListViewOptions: { collection: this.newsletters, collectionSelectId },
+          itemBasketView: NewsletterSelectedView,
+          itemBasketViewOptions: { collection: newsletters, collectionSelectId },
+        },
+      },
+    ];
+  }
+
+  buildNavButtons() {
+    super.buildNavButtons();
+    // Whoever changes a topic can save at any step: that is the main button then.
+    if (!this.isLinearStepper) this.buildOneButton({ type: 'next' });
+  }
+
+  /** Of what the baskets hold, the ids are saved. */
+  getDataToSave(fieldNames: readonly string[]) {
+    const data = super.getDataToSave(fieldNames);
+    for (const [name, value] of Object.entries(data)) {
+      if (value instanceof Collection) data[name] = value.map(({ id }) => ({ id }));
+    }
+    return data;
+  }
+
+  onValidateSuccess(topic: unknown) {
+    this.options.onValidateSuccess?.(topic as Dashboard);
+  }
+
+  private async start(): Promise<void> {
+    if (getQivConfigValue('contribute', 'contributeEntities') && hasModule(CONTRIBUTE)) {
+      this.contributions = await loadModule<ContributeHelper>(CONTRIBUTE);
+      if (this.isDestroyed()) return;
+    }
+    super.onRender();
+  }
+
+  /** The items of that name that belong to the working copy. */
+  private basket(name: 'companies' | 'newsletters'): Collection {
+    const known = this.model.get(name);
+    if (known instanceof Collection) return known;
+    const basket = new Collection();
+    this.model.set({ [name]: basket });
+    return basket;
+  }
+
+  private openTopic(): void {
+    const type = Consts.TYPE_DASHBOARD;
+    ventChannel.trigger(Events.STATES_REPLACE, { route: [type], ids: { [type]: this.model.id } });
+  }
+
+  /** To where the user came from. From elsewhere than the portal's lists, that is the topic itself. */
+  private goBack(): void {
+    const isAlone = mainChannel.request('states:getRoutePathContext').length < 2;
+    if (isAlone && !this.model.isNew()) this.openTopic();
+    else ventChannel.trigger(Events.STATES_GO_BACK);
+  }
+}
+
+declare module '@/lib/navigation/definitions' {
+  interface StateConfig {
+    /** Hears of the topic that was saved: a list takes a new one up. */
+    onValidateSuccess?(topic: Dashboard): void;
+  }
+}
