@@ -177,6 +177,7 @@ export default abstract class Store<
     const asked = this.itemOf(request);
     const copy = asked instanceof DeepModel ? asked : undefined;
     const model = (!request.temporaryModel && copy?.originalModel) || asked;
+    const isNew = model.isNew();
     const data = convertDeepModelData(request.data ?? asked.toJSON({ body: true }));
     const key = `[PATCH${action}]${model.url()}${JSON.stringify(data)}`;
     return this.ask(this.items, key, request, model, (settings) => {
@@ -192,6 +193,7 @@ export default abstract class Store<
         // The server's way to say that there is no record yet.
         if (model.id === '0') model.unset(model.idAttribute);
         if (copy && copy !== model) copy.set({ id: model.id });
+        if (isNew) this.lists.clear();
         this.items.delete(key);
         return model;
       };
