@@ -1,6 +1,5 @@
 import CapitalizedDocuments from '@/corvex/collections/documents/capitalized-documents.coll';
 import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
-import { restUrl } from '@/lib/mvc';
 import Store, { type ListRequest, type StoreAnswers, type StorePromise, type StoreRequest } from './store';
 
 type FacialRequest = ListRequest<CapitalizedDocuments> & {
@@ -25,9 +24,7 @@ export class ImageSearchStore extends Store<CapitalizedDocument, CapitalizedDocu
 
   /** Asks the outside service. */
   tineye(request: StoreRequest): StorePromise<unknown> {
-    const data = JSON.stringify(request.data ?? {});
-    const settings = { method: 'POST', contentType: 'application/json', data };
-    return this.send({ ...settings, url: restUrl('/tineye/search') }, request);
+    return this.postJson('/tineye/search', request.data ?? {}, request);
   }
 }
 

@@ -1,7 +1,7 @@
 import Rules from '@/corvex/collections/rules.coll';
 import Rule from '@/corvex/models/rule.model';
 import Consts from '@/consts';
-import { restUrl, type Id } from '@/lib/mvc';
+import type { Id } from '@/lib/mvc';
 import Store, { type ItemRequest, type StoreAnswers, type StorePromise, type StoreRequest } from './store';
 
 export class RuleStore extends Store<Rule, Rules> {
@@ -19,15 +19,7 @@ export class RuleStore extends Store<Rule, Rules> {
     request: StoreRequest<{ messages: string[] }> & { id: Id; sections: readonly Id[] },
   ): StorePromise<{ messages: string[] }> {
     const { id, sections } = request;
-    return this.send(
-      {
-        type: 'POST',
-        url: restUrl(`${Rule.path}/${encodeURIComponent(id)}/execute`),
-        contentType: 'application/json',
-        data: JSON.stringify({ sections }),
-      },
-      request,
-    );
+    return this.postJson(`${Rule.path}/${encodeURIComponent(id)}/execute`, { sections }, request);
   }
 }
 

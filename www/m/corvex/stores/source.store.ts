@@ -137,15 +137,7 @@ export class SourceStore extends Store<Source, Sources> {
     request: StoreRequest & { data: { sourceIds: Id | readonly Id[]; hashtags: readonly Id[] } },
   ): StorePromise<unknown> {
     const { sourceIds: ids, hashtags } = request.data;
-    return this.send(
-      {
-        type: 'POST',
-        url: restUrl('/sources/update-hashtags'),
-        contentType: 'application/json',
-        data: JSON.stringify({ ids, hashtags }),
-      },
-      request,
-    );
+    return this.postJson('/sources/update-hashtags', { ids, hashtags }, request);
   }
 
   /** Sends a form about several sources. */

@@ -3,6 +3,7 @@ import {
   DeepModel,
   MnObject,
   PageableCollection,
+  restUrl,
   sync,
   type AnyCollection,
   type AnyModel,
@@ -335,6 +336,12 @@ export default abstract class Store<
       },
     );
     return deferred.promise() as unknown as StorePromise<T>;
+  }
+
+  /** Posts values that belong to no model, as JSON. */
+  protected postJson<T>(path: string, values: object, request: StoreRequest<T>): StorePromise<T> {
+    const data = JSON.stringify(values);
+    return this.send({ type: 'POST', url: restUrl(path), contentType: 'application/json', data }, request);
   }
 
   /** Ends a request well: its `success` runs before the promise's own handlers. */
