@@ -32,7 +32,8 @@ export default class ChartKitView<O extends object = object, M = AnyModel, C = A
     const chart = create(element, isPrinted);
     this.chart = chart;
     this.fit(element);
-    chart.setOption(options());
+    const isStill = isPrinted || matchMedia('(prefers-reduced-motion: reduce)').matches;
+    chart.setOption({ ...options(), animation: !isStill });
     this.observer = new ResizeObserver(() => this.fit(element));
     this.observer.observe(element);
     return chart;

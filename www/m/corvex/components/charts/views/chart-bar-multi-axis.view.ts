@@ -22,9 +22,9 @@ export default class ChartBarMultiAxis extends MainChartLayout {
     const { valueAxes = [] } = this.translatedOptions;
     return {
       legend: { show: true, top: 0, bottom: undefined },
-      grid: { top: 64, bottom: 4 },
+      grid: { top: 36, bottom: 4 },
       seriesDefaults: { type: 'bar' },
-      categoryAxis: { axisLine: { show: false }, axisLabel: { margin: 20 } },
+      categoryAxis: { axisLine: { show: false }, axisLabel: { margin: 20, rotate: 60 } },
       valueAxis: valueAxes.map(({ title, min, max, format }, index) => ({
         type: 'value',
         name: title,

@@ -10,23 +10,27 @@ export default class ChartColumn extends MainChartLayout {
   getSpecificOptions(): ChartOptions {
     if (this.isTimeGraph()) this.getDateBasedOptions();
     this.randomizeSingleSeriesColors();
+    const isStacked = this.translatedOptions.series.length > 1;
     return {
-      seriesDefaults: { type: 'bar', stack: 'all', barMaxWidth: 48, ...this.labelPoints('top') },
+      seriesDefaults: {
+        type: 'bar',
+        stack: 'all',
+        barMaxWidth: 48,
+        ...this.labelPoints(isStacked ? 'inside' : 'top'),
+      },
       categoryAxis: { axisLabel: { rotate: 60 }, axisLine: { show: false }, splitLine: { show: false } },
       valueAxis: { axisLine: { show: false } },
     };
   }
 
-  /** Writes the values beside single bars, and into those that touch each other. */
+  /** Writes the values at the bars, as far as there is room. */
   protected labelPoints(position: string): object {
-    const { series, typeNumber } = this.translatedOptions;
-    const isSingle = series.length === 1;
-    const write = formatAxisValue(typeNumber);
+    const write = formatAxisValue(this.translatedOptions.typeNumber);
     return {
       labelLayout: { hideOverlap: true },
       label: {
         show: true,
-        position: isSingle ? position : 'inside',
+        position,
         formatter: ({ value }: { value: number }) => (value ? write(value).trim() : ''),
       },
     };
