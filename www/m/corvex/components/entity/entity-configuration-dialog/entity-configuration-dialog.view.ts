@@ -71,7 +71,6 @@ export default class EntityConfigurationDialog extends View<
       success: ({ data }: EntityWizardSuccess) =>
         SnackBarModule().success(flash('success', data.get('title'))),
       fail: () => SnackBarModule().error(flash('fail', model.get('title'))),
-      existingEntity: () => SnackBarModule().error(flash('error.duplicateEntity')),
     });
     this.showChildView('content', wizard);
   }

@@ -9,10 +9,11 @@ import EntityStepWizard from './entity-step-wizard.view';
 import EntityWizardStep from './entity-wizard-step.view';
 import EntityConfiguration, { type EntityWizardOptions } from './entity-wizard.view';
 
+const alerted = vi.fn();
 let platform: Awaited<ReturnType<typeof startPlatform>>;
 beforeAll(async () => {
   platform = await startPlatform('admin');
-  mainChannel.on('controller:handleHTTPGlobalErrors', () => {});
+  mainChannel.on('controller:handleHTTPGlobalErrors', alerted);
 });
 beforeEach(() => {
   platform.sent.splice(0);
@@ -97,6 +98,8 @@ it('a name that is taken leaves the entity as it was', async () => {
     ['step:change configuration', 'existingEntity'],
     'Helvarion Energy',
   ]);
+  expect(wizard.el.querySelector('.field-title.has-error')).not.toBeNull();
+  expect(alerted).not.toHaveBeenCalled();
 });
 
 it('without the right to add names, they stay as they are', () => {

@@ -53,7 +53,7 @@ const CONTRIBUTION_FIELDS: FieldSpec = {
   contributeUseDefaultStatus: true,
 };
 
-export const canConfigureContributions = () =>
+const canConfigureContributions = () =>
   Boolean(getQivConfigValue('contribute', 'contributeEntities')) && hasModule(CONTRIBUTE);
 
 /**
@@ -171,10 +171,14 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
       properties: isNew ? { ...ENTITY_FIELDS, entityType: true as const } : ENTITY_FIELDS,
       context: this,
       useCache: false,
-      error: (_entity: unknown, response: FailedResponse) => {
-        if (response.responseJSON?.title === 'existingEntity')
+      error: (_entity: unknown, response: FailedResponse, event: Event) => {
+        if (response.responseJSON?.title === 'existingEntity' && !this.isDestroyed()) {
+          // The general alert would say that the platform didn't answer.
+          event.preventDefault();
+          const message = t('main:entity.configuration-dialog.flash.error.duplicateEntity');
+          form.setApiErrors([{ propertyPath: 'title', message }]);
           this.triggerMethod('existingEntity', { model });
-        else if (!response.status) this.triggerMethod('fail', { type });
+        } else if (!response.status) this.triggerMethod('fail', { type });
       },
     };
     const saved = await (isNew
