@@ -56,7 +56,8 @@ export function modelTypeOf(
   dataSources: Record<string, DataSource>,
 ): TypeName | undefined {
   if (ownTypes.includes(searchType)) return searchType as TypeName;
-  return Object.hasOwn(dataSources, searchType) ? Consts.TYPE_INDEXED_DOCUMENT : undefined;
+  const isIndexed = searchType === Consts.TYPE_INDEXED_DOCUMENT || Object.hasOwn(dataSources, searchType);
+  return isIndexed ? Consts.TYPE_INDEXED_DOCUMENT : undefined;
 }
 
 /** Whether the platform offers a type, an index or a scope of the quick search. */
