@@ -281,7 +281,6 @@ type Member<Prefix extends string> = (typeof Consts)[Extract<keyof typeof Consts
 
 /** A resource or a navigation state. */
 export type TypeName = Member<'TYPE'>;
-export type WidgetTypeName = Member<'WIDGET_TYPE'>;
 export type RightName = Member<'RIGHT'>;
 export type RightModule = Member<'MODULE'>;
 

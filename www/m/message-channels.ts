@@ -62,7 +62,6 @@ export const gridListChannel = channel<GridListRequests, GridListNotifications>(
 export const docToolbarChannel = channel<object, DocToolbarNotifications>('docToolbar');
 /** Between a list of documents and the place beside it where one of them opens. */
 export const doclistChannel = channel<object, DoclistNotifications>('doclist');
-
 /** Between the button that recommends a document and its menu. */
 export const imgMenuChannel = channel<object, ImgMenuNotifications>('img-menu');
 
