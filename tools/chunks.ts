@@ -7,6 +7,9 @@ type Graph = Parameters<NameFunction>[1];
 /** Where the first page of the portal starts, which is to come quickly. */
 const STARTS = ['main.ts', 'states.ts', 'fenwold/harrowby/main.ts', 'fenwold/harrowby/state_definition.ts'];
 
+/** These act as soon as they are loaded; other applications share what they import. */
+const OWN_STARTS = ['main.ts', 'fenwold/harrowby/main.ts', 'fenwold/harrowby/router_harrowby.ts'];
+
 /**
  * What the portal's start imports comes in two files: the portal's own code, and what other applications share. Each
  * hop from file to file would be one more wait.
@@ -24,7 +27,7 @@ export function startChunks(root: string): Group[] {
       module.importedIds.forEach(add);
     };
     for (const start of STARTS) add(`${root}/${start}`);
-    found.delete(`${root}/main.ts`);
+    for (const start of OWN_STARTS) found.delete(`${root}/${start}`);
     return found;
   };
   const group = (name: string, priority: number, test: (id: string) => boolean): Group => ({
