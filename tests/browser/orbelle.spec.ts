@@ -1,0 +1,25 @@
+import { expect, test } from '@playwright/test';
+
+test('media search: results of a source, and a document beside them that another one replaces', async ({
+  page,
+}) => {
+  const complaints: string[] = [];
+  page.on('pageerror', (error) => complaints.push(String(error.stack)));
+  const asked: string[] = [];
+  page.on('request', (request) => asked.push(new URL(request.url()).pathname));
+  await page.setViewportSize({ width: 1600, height: 900 });
+  await page.goto('/m/?orb');
+
+  const titles = page.locator('.results .js-article-title');
+  await page.getByRole('combobox', { name: 'What to search' }).click();
+  await page.getByRole('option', { name: 'Press' }).click();
+  await expect(page).toHaveURL(/filters\[idx\]=press/);
+  for (const index of [0, 1]) {
+    const title = (await titles.nth(index).textContent())!.trim();
+    await titles.nth(index).click();
+    await expect(page.locator('.document-viewer h1')).toHaveText(title);
+    await expect(titles.first()).toBeVisible();
+  }
+  expect(asked.filter((path) => /\/(indexed|capitalized)-documents|\/sections/.test(path))).toEqual([]);
+  expect(complaints).toEqual([]);
+});
