@@ -178,7 +178,15 @@ it('offers for each word what can be done with it', () => {
       .toArray()
       .flatMap((button) => button.dataset.uiName ?? []);
   $('.markDone').trigger('click');
-  expect(shown()).toEqual(['prev', 'next', 'prevoftype', 'nextoftype', 'view-entity', 'search']);
+  expect(shown()).toEqual([
+    'prev',
+    'next',
+    'prevoftype',
+    'nextoftype',
+    'view-entity',
+    'edit-entity',
+    'search',
+  ]);
   menu.hide();
   controller._onSelectedText('Berlin');
   expect(shown()).toEqual(['search']);
