@@ -189,7 +189,7 @@ it('offers for each word what can be done with it', () => {
   ]);
   menu.hide();
   controller._onSelectedText('Berlin');
-  expect(shown()).toEqual(['search']);
+  expect(shown()).toEqual(['create-entity', 'search']);
   expect(menu.selectedText).toBe('Berlin');
 });
 
