@@ -29,6 +29,8 @@ interface Entry {
   script: string;
   /** Scripts that the first one needs: the page asks for them at once. */
   needed: string[];
+  /** Scripts with which the application itself starts: they come meanwhile, and run when the front-end asks. */
+  next: string[];
   styles: string[];
 }
 
@@ -52,7 +54,9 @@ export function addFrontEnd(app: FastifyInstance, options: FrontEndOptions): voi
         return reply.type('text/html; charset=utf-8').send(signInPage());
       sessions.open(reply, options.firstVisitor);
     }
-    const entry = vite ? { script: `/${ENTRY}`, needed: ['/@vite/client'], styles: [] } : builtEntry();
+    const entry = vite
+      ? { script: `/${ENTRY}`, needed: ['/@vite/client'], next: [], styles: [] }
+      : builtEntry(applicationOf(request));
     if (!entry) return reply.code(503).type('text/html; charset=utf-8').send(notBuiltPage);
     const nonce = randomBytes(16).toString('base64');
     if (!vite) reply.header('content-security-policy', contentPolicy(nonce));
@@ -66,15 +70,18 @@ export function addFrontEnd(app: FastifyInstance, options: FrontEndOptions): voi
   app.post('/m/', answer);
 }
 
+function applicationOf(request: FastifyRequest): string {
+  const codes = Object.keys(request.query as object);
+  return applicationNames[codes.find((code) => code in applicationNames) ?? Consts.APP_BRIGHTFOLD_URL]!;
+}
+
 function hostPage(
   request: FastifyRequest,
   entry: Entry,
   { version, vite }: FrontEndOptions,
   { nonce, isPhone }: { nonce: string; isPhone: boolean },
 ): string {
-  const codes = Object.keys(request.query as object);
-  const application =
-    applicationNames[codes.find((code) => code in applicationNames) ?? Consts.APP_BRIGHTFOLD_URL]!;
+  const application = applicationOf(request);
   const server = `${request.protocol}://${request.host}`;
   const at = (path: string) => escapeHtml(isPhone ? server + path : path);
   const config: typeof globalThis.config = {
@@ -113,13 +120,14 @@ function hostPage(
           ]),
       ...entry.needed.map((path) => `<script type="module" src="${at(path)}"></script>`),
       `<script type="module" src="${at(entry.script)}"></script>`,
+      ...entry.next.map((path) => `<link rel="modulepreload" href="${at(path)}">`),
     ].join('\n'),
     body: '<div id="app"></div>\n<noscript>Korvane needs JavaScript.</noscript>',
   });
 }
 
 /** The built files, by the manifest that the build leaves beside them. */
-function builtEntry(): Entry | null {
+function builtEntry(application: string): Entry | null {
   const path = join(BUILT, '.vite/manifest.json');
   if (!existsSync(path)) return null;
   interface Chunk {
@@ -130,18 +138,24 @@ function builtEntry(): Entry | null {
   const manifest = JSON.parse(readFileSync(path, 'utf8')) as Record<string, Chunk>;
   const chunks = new Set<Chunk>();
   const collect = (name: string) => {
-    const chunk = manifest[name]!;
-    if (chunks.has(chunk)) return;
+    const chunk = manifest[name];
+    if (!chunk || chunks.has(chunk)) return;
     chunks.add(chunk);
     chunk.imports?.forEach(collect);
   };
   collect(ENTRY);
   const [first, ...others] = [...chunks];
+  const styles = [...chunks].flatMap(({ css }) => css ?? []);
+  for (const name of ['states', `fenwold/${application}/main`, `fenwold/${application}/state_definition`]) {
+    collect(`m/${name}.ts`);
+  }
+  const next = [...chunks].slice(1 + others.length);
   const address = (file: string) => `/m/${file}`;
   return {
     script: address(first!.file),
     needed: others.map(({ file }) => address(file)),
-    styles: [...chunks].flatMap(({ css }) => css ?? []).map(address),
+    next: next.map(({ file }) => address(file)),
+    styles: styles.map(address),
   };
 }
 

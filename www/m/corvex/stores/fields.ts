@@ -10,7 +10,7 @@ function plain(value: unknown): unknown {
   return isObject(value) && typeof value.toJSON === 'function' ? (value.toJSON as () => unknown)() : value;
 }
 
-/** A copy that holds only the fields that the spec names. */
+/** A copy that holds only the named fields. */
 export function deepPick(object: object, spec: FieldSpec | readonly [FieldSpec]): object {
   if (Array.isArray(object) && Array.isArray(spec)) {
     const [itemSpec] = spec as readonly [FieldSpec];

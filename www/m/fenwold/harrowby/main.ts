@@ -40,6 +40,7 @@ import '@/corvex/stores/user-auth.store';
 import '@/corvex/stores/user-request.store';
 import '@/corvex/stores/user.store';
 import '@/corvex/stores/widget.store';
+import { preloadModule } from '@/lib/modules';
 import { mainChannel } from '@/message-channels';
 import './router_harrowby';
 // What the first page shows, which comes with the start; everything else loads when it is opened.
@@ -53,3 +54,14 @@ import './state-modules/sections-state';
 mainChannel.request('store:section:getCollection', {
   error: (_sections, _response, event) => event.preventDefault(),
 });
+
+// The layout asks for its parts by their ids, one after the other: the small files behind these come together.
+for (const id of [
+  'sections-state--module',
+  'corvex/components/breadcrumb/breadcrumb.view',
+  'harrowby/components/explorer/dashtree/section-list.view',
+  'harrowby/components/explorer-navbar/views/explorer-navbar.view',
+  'harrowby/components/onboard/views/onboard.view',
+]) {
+  preloadModule(id);
+}
