@@ -2,6 +2,7 @@
 import { spawn } from 'node:child_process';
 import { installPackages, root, run } from './install.js';
 
+const parent = process.ppid;
 const dev = process.argv.includes('--dev');
 installPackages();
 if (!dev) run(process.execPath, ['--import', 'tsx', 'tools/build.js']);
@@ -11,4 +12,6 @@ const server = spawn(process.execPath, ['--import', 'tsx', 'platform/server.ts',
   stdio: 'inherit',
 });
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => server.kill(signal));
+// npm ends only the shell between it and this process: whoever ends npm wants the server to end too.
+setInterval(() => process.ppid !== parent && server.kill('SIGTERM'), 250).unref();
 server.on('exit', (code, signal) => process.exit(signal ? 0 : (code ?? 0)));
