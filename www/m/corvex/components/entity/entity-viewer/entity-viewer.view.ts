@@ -272,7 +272,7 @@ export default class EntityViewerComponent extends EntityDrawerView<EntityViewer
     const pages = this.pages();
     if (!this.canAddWidget() || pages.some((page) => page.get('widgets').length > 0)) return;
     const text = (key: string) => htmlText(`main:entity.viewer.flash.${key}`);
-    const template = () => html`<b>${text('creation-title')}</b><br />${text('creation-message')}`;
+    const template = () => html`<p><b>${text('creation-title')}</b><br />${text('creation-message')}</p>`;
     this.showChildView('banner', new ZELKBanner({ template }));
   }
 
