@@ -10,11 +10,14 @@ test('a group opens from its card, and the way back leads to the same place', as
   await card.scrollIntoViewIfNeeded();
   await page.mouse.wheel(0, 200);
   await expect.poll(() => page.evaluate(() => window.scrollY)).toBeGreaterThan(100);
-  await page.waitForTimeout(300);
-  const place = await page.evaluate(() => window.scrollY);
+  // The wheel's movement may still be under way: the place that counts is the one where the page is left.
+  await card.evaluate((link) =>
+    link.addEventListener('click', () => (document.body.dataset.place = String(window.scrollY))),
+  );
   const before = await historyLength(page);
 
   await card.click();
+  const place = Number(await page.locator('body').getAttribute('data-place'));
   await expect(title(page, 'Computing power')).toBeVisible();
   await expect(page).toHaveTitle('Brightfold : Computing power');
   expect(await page.evaluate(() => window.scrollY)).toBe(0);
