@@ -7,12 +7,15 @@ const historyLength = (page: Page) => page.evaluate(() => window.history.length)
 test('a group opens from its card, and the way back leads to the same place', async ({ page }) => {
   const complaints = await openPortal(page, 'reader');
   const card = page.getByRole('link', { name: 'Computing power' });
-  await card.scrollIntoViewIfNeeded();
-  await page.mouse.wheel(0, 200);
+  await page.locator('.group-card').first().waitFor();
+  await page.mouse.wheel(0, 800);
   await expect.poll(() => page.evaluate(() => window.scrollY)).toBeGreaterThan(100);
   // The wheel's movement may still be under way: the place that counts is the one where the page is left.
-  await card.evaluate((link) =>
-    link.addEventListener('click', () => (document.body.dataset.place = String(window.scrollY))),
+  await page.evaluate(() =>
+    document.addEventListener('click', () => (document.body.dataset.place = String(window.scrollY)), {
+      capture: true,
+      once: true,
+    }),
   );
   const before = await historyLength(page);
 

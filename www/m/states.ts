@@ -15,7 +15,7 @@ import type {
   StartParameters,
   StateRequest,
 } from '@/lib/navigation/requests';
-import { saveScrolling, scrollToPlace, takeReturnPlace } from '@/lib/navigation/scrolling';
+import { returnToPlace, saveScrolling, scrollToPlace, takeReturnPlace } from '@/lib/navigation/scrolling';
 import { runStateAction } from '@/lib/navigation/state-actions';
 import { StateViews, type ShowOptions } from '@/lib/navigation/state-views';
 import { mainChannel, ventChannel } from '@/message-channels';
@@ -177,7 +177,8 @@ export default class StateHandler {
     this.release();
     mainChannel.trigger('controller:updateUrl');
     mainChannel.trigger('controller:setPageTitle', getPageTitle(this.context.current));
-    scrollToPlace(returnsTo);
+    if (returnsTo) returnToPlace(returnsTo);
+    else scrollToPlace(0);
     const { adminMode = false, printMode = false, iframeMode = false, popupMode = false } = this.modes;
     const current = this.context.current!;
     ventChannel.trigger(Events.STATES_UPDATE_AFTER_NAVIGATE, {

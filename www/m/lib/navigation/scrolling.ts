@@ -49,6 +49,26 @@ export function takeReturnPlace(): number | undefined {
   return place;
 }
 
+let holding: number | undefined;
+
+function release(): void {
+  window.clearTimeout(holding);
+  document.documentElement.style.overflowAnchor = '';
+  for (const name of USER_EVENTS) window.removeEventListener(name, release);
+}
+
+/**
+ * Brings the user back to where he was. What still comes above that place was there then, too, so the browser may
+ * not move the page on to make room for it.
+ */
+export function returnToPlace(top: number): void {
+  release();
+  document.documentElement.style.overflowAnchor = 'none';
+  for (const name of USER_EVENTS) window.addEventListener(name, release, { passive: true });
+  holding = window.setTimeout(release, WAITING_TIME);
+  scrollToPlace(top);
+}
+
 /** Scrolls to a place, and again while the page still grows, until the user takes over. */
 export function scrollToPlace(top: number): void {
   window.scrollTo(0, top);

@@ -109,7 +109,10 @@ export default class DocumentViewerHeader<
   }
 
   displayTitle(): void {
-    this.el.querySelector('.js-document-title')!.textContent = this.model.get('title');
+    const heading = this.el.querySelector('.js-document-title')!;
+    heading.textContent = this.model.get('title');
+    // Marked words get links of their own, which aren't part of the title.
+    heading.ariaLabel = heading.textContent;
   }
 
   displayMetadata(): void {
