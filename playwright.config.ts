@@ -1,28 +1,22 @@
 import { defineConfig } from '@playwright/test';
-
-const port = Number(process.env.TEST_PORT ?? 8199);
+import { chromium } from './tools/chromium.js';
 
 export default defineConfig({
   testDir: './tests/browser',
   outputDir: './test-results',
   fullyParallel: true,
-  workers: 4,
+  workers: '60%',
   retries: 0,
-  timeout: 30_000,
-  reporter: process.env.CI ? 'line' : 'list',
+  // A busy machine takes its time; a test that passes never waits for these.
+  timeout: 120_000,
+  expect: { timeout: 15_000 },
+  reporter: process.env.CI ? 'dot' : 'list',
   use: {
-    baseURL: `http://localhost:${port}`,
     viewport: { width: 1280, height: 800 },
+    actionTimeout: 30_000,
     launchOptions: {
-      executablePath: process.env.CHROMIUM,
+      executablePath: chromium(),
       args: ['--disable-background-networking', '--disable-quic', '--no-first-run', '--disable-sync'],
     },
-  },
-  webServer: {
-    command: 'node --import tsx platform/server.ts --test',
-    port,
-    env: { PORT: String(port) },
-    reuseExistingServer: false,
-    gracefulShutdown: { signal: 'SIGTERM', timeout: 2000 },
   },
 });

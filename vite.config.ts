@@ -15,6 +15,7 @@ export default defineConfig({
   resolve: {
     alias: [
       { find: /^@\//, replacement: `${at('./www/m')}/` },
+      { find: /^@classic\//, replacement: `${at('./www/scripts')}/` },
       // The test runner would take the kit's server build, which draws nothing.
       ...(process.env.VITEST ? [{ find: /^quasar$/, replacement: 'quasar/dist/quasar.client.js' }] : []),
     ],
@@ -31,7 +32,7 @@ export default defineConfig({
     outDir: at('./dist/www'),
     emptyOutDir: true,
     manifest: true,
-    modulePreload: false,
+    modulePreload: { polyfill: false },
     target: 'es2022',
     // What a start needs comes in one file.
     chunkSizeWarningLimit: 900,

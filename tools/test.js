@@ -1,5 +1,4 @@
 /** `npm test`: everything that has to hold before a change lands. It stops at the first step that fails. */
-import { chromium } from './chromium.js';
 import { installPackages, run } from './install.js';
 
 installPackages();
@@ -17,4 +16,4 @@ step('Lint', 'oxlint', ['--type-aware', '--deny-warnings']);
 step('Types', 'vue-tsc', ['--noEmit']);
 step('Unit tests', 'vitest', ['run', '--reporter=dot']);
 step('Build', 'tsx', ['tools/build.js']);
-step('Browser tests', 'playwright', ['test'], { CHROMIUM: chromium() });
+step('Browser tests', 'playwright', ['test']);

@@ -1,4 +1,4 @@
-import { test as base, expect, type Locator, type Page } from '@playwright/test';
+import { test as base, expect, type Locator, type Page } from './fixtures';
 
 /** Fails when the console complains about anything that a test did. */
 const test = base.extend<{ quietConsole: void }>({
@@ -15,9 +15,6 @@ const test = base.extend<{ quietConsole: void }>({
     { auto: true },
   ],
 });
-
-// Most tests open several pages.
-test.describe.configure({ timeout: 60_000 });
 
 /** Opens a widget's page and answers the example of that title. */
 async function openExample(page: Page, address: string, title: string): Promise<Locator> {

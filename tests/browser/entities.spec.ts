@@ -1,4 +1,4 @@
-import { expect, test } from '@playwright/test';
+import { expect, test } from './fixtures';
 import { openPortal } from './open-portal';
 
 test('a reader looks at the score and the pages of an entity, and follows it', async ({ page }) => {

@@ -1,4 +1,4 @@
-import { expect, test } from '@playwright/test';
+import { expect, test } from './fixtures';
 
 test('media search: results of a source, and a document beside them that another one replaces', async ({
   page,

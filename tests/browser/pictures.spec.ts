@@ -1,4 +1,4 @@
-import { expect, test } from '@playwright/test';
+import { expect, test } from './fixtures';
 import { openPortal } from './open-portal';
 
 /** A picture whose left half is red and whose right half is blue. */

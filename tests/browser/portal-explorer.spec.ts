@@ -1,4 +1,4 @@
-import { expect, test, type Page } from '@playwright/test';
+import { expect, test, type Page } from './fixtures';
 import { openPortal } from './open-portal';
 
 const sectionOf = (page: Page, name: string) =>

@@ -1,4 +1,4 @@
-import { expect, test } from '@playwright/test';
+import { expect, test } from './fixtures';
 import { openPortal } from './open-portal';
 
 test('a reader moves his pages to the side menu, and goes by it', async ({ page }) => {

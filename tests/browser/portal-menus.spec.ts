@@ -1,4 +1,4 @@
-import { expect, test, type Page } from '@playwright/test';
+import { expect, test, type Page } from './fixtures';
 
 /** Opens the portal as one of its people. What the console complains about is in the answer. */
 async function open(page: Page, person: 'reader' | 'editor' | 'admin'): Promise<string[]> {

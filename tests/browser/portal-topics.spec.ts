@@ -1,4 +1,4 @@
-import { expect, test, type Locator, type Page } from '@playwright/test';
+import { expect, test, type Locator, type Page } from './fixtures';
 import { openPortal } from './open-portal';
 
 const columnOf = (page: Page, index: number) => page.locator(`#dashboard-sortable-col-${index}`);

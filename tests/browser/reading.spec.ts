@@ -1,4 +1,4 @@
-import { expect, test, type Page } from '@playwright/test';
+import { expect, test, type Page } from './fixtures';
 import { openPortal } from './open-portal';
 
 const LIST = '#doc-list?docListIds=1463,1464,1465,1466,1467';

@@ -1,4 +1,4 @@
-import { expect, test } from '@playwright/test';
+import { expect, test } from './fixtures';
 import { openPortal } from './open-portal';
 
 test('a reader searches from the bar, narrows the results, opens one and comes back', async ({ page }) => {

@@ -1,4 +1,4 @@
-import { expect, test } from '@playwright/test';
+import { expect, test } from './fixtures';
 import { openPortal } from './open-portal';
 
 test('an editor fills in a small table, and a reader looks at it from another side', async ({ page }) => {

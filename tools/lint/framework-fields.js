@@ -5,7 +5,7 @@
 const FRAMEWORK_CLASS =
   /(View|Behavior|Region|Model|Collection|MnObject|Application|Store|StateModule|Dialog|Component|Widget)$/;
 
-const rule = {
+export default {
   create(context) {
     return {
       PropertyDefinition(node) {
@@ -22,5 +22,3 @@ const rule = {
     };
   },
 };
-
-export default { meta: { name: 'korvane' }, rules: { 'framework-fields': rule } };

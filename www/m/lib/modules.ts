@@ -1,7 +1,6 @@
-import { ventChannel } from '@/message-channels';
-import { Events } from '@/events';
+import { lazy } from './lazy';
 
-export type Loader = () => Promise<unknown>;
+export type Loader = () => Promise<object>;
 
 /*
  * What is named by its id: screens, state modules, stores, helpers. A module's id is its path under this
@@ -88,27 +87,5 @@ export function preloadModule(id: string | undefined): void {
 export async function loadModule<T = unknown>(id: string): Promise<T> {
   const load = await findAnywhere(id);
   if (!load) throw new Error(`There is no module "${id}"`);
-  const module = (await load().catch(() => retry(load))) as { default?: T };
-  return module.default ?? (module as T);
-}
-
-/** The user has been told by `MODULE_LOAD_FAILED`. */
-export class ModuleLoadError extends Error {}
-
-/** A second try helps after a lost connection; when it fails too, the files have usually been replaced. */
-async function retry(load: Loader): Promise<unknown> {
-  await new Promise((resolve) => setTimeout(resolve, 500));
-  try {
-    return await load();
-  } catch (error) {
-    ventChannel.trigger(Events.MODULE_LOAD_FAILED);
-    throw new ModuleLoadError("A part of the application can't be loaded", { cause: error });
-  }
-}
-
-declare module '@/events' {
-  interface EventPayloads {
-    /** A part of the application can't be loaded any more, usually since a new version was deployed. */
-    [Events.MODULE_LOAD_FAILED](): void;
-  }
+  return (await lazy(load)()) as T;
 }

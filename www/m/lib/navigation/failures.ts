@@ -1,5 +1,5 @@
 import { Events } from '@/events';
-import { ModuleLoadError } from '@/lib/modules';
+import { ModuleLoadError } from '@/lib/lazy';
 import { mainChannel, ventChannel } from '@/message-channels';
 import { StateRequestError } from './fetching';
 import { RouteNavigationException } from './graph';

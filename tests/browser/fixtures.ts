@@ -1,0 +1,28 @@
+import { test as base } from '@playwright/test';
+import type { FastifyInstance } from 'fastify';
+import type { RequestFault } from '../../platform/core/faults';
+import { createPlatform } from '../../platform/platform';
+
+interface Fixtures {
+  /** Each test has a platform of its own, with fresh sample data: it may change anything. */
+  platform: FastifyInstance;
+  /** Orders a late or failed answer; once, unless `times` says otherwise. */
+  fail: (fault: RequestFault) => Promise<void>;
+}
+
+export const test = base.extend<Fixtures>({
+  // oxlint-disable-next-line no-empty-pattern -- the runner reads what a fixture needs from this pattern
+  platform: async ({}, use) => {
+    const platform = await createPlatform({ test: true });
+    await platform.listen({ port: 0, host: '127.0.0.1' });
+    await use(platform);
+    await platform.close();
+  },
+  baseURL: ({ platform }, use) => use(platform.listeningOrigin.replace('127.0.0.1', 'localhost')),
+  fail: ({ platform }, use) =>
+    use(async (fault) => {
+      await platform.inject({ method: 'POST', url: '/test/faults', payload: { times: 1, ...fault } });
+    }),
+});
+
+export { expect, type Locator, type Page } from '@playwright/test';

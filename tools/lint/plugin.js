@@ -1,0 +1,15 @@
+/** The rules of this house that no ready-made linter knows. */
+import floors from './floors.js';
+import frameworkFields from './framework-fields.js';
+import noBlindCasts from './no-blind-casts.js';
+import typedLoading from './typed-loading.js';
+
+export default {
+  meta: { name: 'korvane' },
+  rules: {
+    floors,
+    'framework-fields': frameworkFields,
+    'no-blind-casts': noBlindCasts,
+    'typed-loading': typedLoading,
+  },
+};
