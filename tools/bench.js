@@ -1,6 +1,6 @@
-/** `npm run bench`: takes every measurement in `tools/bench` and prints what it finds. */
-import { chromium } from './chromium.js';
-import { installPackages, run } from './install.js';
+/** `npm run bench`: takes every measurement in `tools/bench`, or those that are named, and prints what it finds. */
+import { build, installPackages, run } from './install.js';
 
 installPackages();
-run(process.execPath, ['--import', 'tsx', 'tools/bench/run.ts'], { CHROMIUM: chromium() });
+build();
+run(process.execPath, ['--import', 'tsx', 'tools/bench/run.ts', ...process.argv.slice(2)]);

@@ -20,6 +20,10 @@ export function installPackages() {
   const lock = `${root}package-lock.json`;
   const installed = `${root}node_modules/.installed-lock.json`;
   if (existsSync(installed) && readFileSync(installed).equals(readFileSync(lock))) return;
+  console.log('Installing the packages …');
   run('npm', ['ci', '--loglevel=error']);
   copyFileSync(lock, installed);
 }
+
+/** Leaves all that is to be deployed in `dist`. */
+export const build = () => run(process.execPath, ['--import', 'tsx', 'tools/build.js']);

@@ -1,11 +1,16 @@
 /** `npm start`: installs what is missing, builds, and serves the portal; `--dev` reloads on change instead. */
 import { spawn } from 'node:child_process';
-import { installPackages, root, run } from './install.js';
+import { freeAddress } from './address.js';
+import { build, installPackages, root } from './install.js';
 
 const parent = process.ppid;
 const dev = process.argv.includes('--dev');
+await freeAddress();
 installPackages();
-if (!dev) run(process.execPath, ['--import', 'tsx', 'tools/build.js']);
+if (!dev) {
+  console.log('Building Korvane …');
+  build();
+}
 
 const server = spawn(process.execPath, ['--import', 'tsx', 'platform/server.ts', ...(dev ? ['--dev'] : [])], {
   cwd: root,

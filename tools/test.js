@@ -1,19 +1,40 @@
-/** `npm test`: everything that has to hold before a change lands. It stops at the first step that fails. */
-import { installPackages, run } from './install.js';
+/** `npm test`: everything that has to hold before a change lands. Steps run side by side where they can. */
+import { spawn } from 'node:child_process';
+import { installPackages, root } from './install.js';
 
-installPackages();
-
-/** Runs one step, says how long it took, and stops everything when it fails. */
-function step(name, command, args, env = {}) {
+/** Runs one step and prints what it said, in one piece. Answers whether it passed. */
+function step(name, command) {
   const start = Date.now();
-  console.log(`\n${name}`);
-  run('npx', ['--no-install', command, ...args], env);
-  console.log(`${name}: ${((Date.now() - start) / 1000).toFixed(1)} s`);
+  const child = spawn(`npx --no-install ${command}`, {
+    cwd: root,
+    shell: true,
+    stdio: ['ignore', 'pipe', 'pipe'],
+  });
+  const said = [];
+  for (const stream of [child.stdout, child.stderr]) stream.on('data', (chunk) => said.push(chunk));
+  return new Promise((resolve) => {
+    child.on('close', (status) => {
+      const seconds = ((Date.now() - start) / 1000).toFixed(0);
+      console.log(`\n${name}: ${status === 0 ? 'passed' : 'FAILED'} in ${seconds} s`);
+      process.stdout.write(Buffer.concat(said));
+      resolve(status === 0);
+    });
+  });
 }
 
-step('Formatting', 'prettier', ['--check', '--log-level=warn', '.']);
-step('Lint', 'oxlint', ['--type-aware', '--deny-warnings']);
-step('Types', 'vue-tsc', ['--noEmit']);
-step('Unit tests', 'vitest', ['run', '--reporter=dot']);
-step('Build', 'tsx', ['tools/build.js']);
-step('Browser tests', 'playwright', ['test']);
+async function stage(title, steps) {
+  console.log(`\n${title} …`);
+  const passed = await Promise.all(Object.entries(steps).map(([name, command]) => step(name, command)));
+  if (passed.includes(false)) process.exit(1);
+}
+
+installPackages();
+await stage('Checking and building', {
+  Formatting: 'prettier --check --log-level=warn .',
+  Lint: 'oxlint --type-aware --deny-warnings',
+  Types: 'vue-tsc --noEmit',
+  Build: 'tsx tools/build.js',
+});
+// Each of these takes all the cores.
+await stage('Running the unit tests', { 'Unit tests': 'vitest run --reporter=dot --silent=passed-only' });
+await stage('Running the browser tests', { 'Browser tests': 'playwright test --reporter=dot' });

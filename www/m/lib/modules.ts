@@ -1,4 +1,4 @@
-import { lazy } from './lazy';
+import { lazy, type Lazy } from './lazy';
 
 export type Loader = () => Promise<object>;
 
@@ -37,6 +37,12 @@ function add(found: Record<string, Loader>): void {
   }
 }
 add(files);
+
+/** An application names what its callers may ask for by a text: what classic pages show, what the server sends. */
+export function registerModules(catalogue: Record<string, Lazy<unknown>>): void {
+  for (const [id, load] of Object.entries(catalogue))
+    loaders.set(id, async () => ({ default: await load() }));
+}
 
 /** The ids under which a module may be asked for, beside its path. */
 function candidates(id: string): string[] {

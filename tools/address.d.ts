@@ -1,0 +1,1 @@
+export function freeAddress(): Promise<{ host: string; port: number }>;

@@ -1,0 +1,103 @@
+import type { Browser, Page } from '@playwright/test';
+import type { FastifyInstance } from 'fastify';
+import { createPlatform } from '../../platform/platform';
+
+/** Two distances to the server, in milliseconds for each answer. */
+const [NEAR, FAR] = [50, 750];
+/** How long a page gets to fill after its first content, while its layout is watched. */
+const FILLING = 2500;
+
+export interface Start {
+  /** From the root of the platform. */
+  address: string;
+  /** A selector that shows with the screen's content. */
+  shows: string;
+}
+
+interface Loaded {
+  type: string;
+  size: number;
+}
+
+/** Runs a measurement against a platform of its own. */
+export async function withPlatform<Result>(
+  measure: (origin: string, platform: FastifyInstance) => Promise<Result>,
+): Promise<Result> {
+  const platform = await createPlatform({ test: true });
+  await platform.listen({ port: 0, host: '127.0.0.1' });
+  try {
+    return await measure(platform.listeningOrigin, platform);
+  } finally {
+    await platform.close();
+  }
+}
+
+/** All shifts of the layout since the page began. */
+function layoutShift(page: Page): Promise<number> {
+  return page.evaluate(() => {
+    const observer = new PerformanceObserver(() => {});
+    observer.observe({ type: 'layout-shift', buffered: true });
+    return observer
+      .takeRecords()
+      .reduce((sum, shift) => sum + (shift.toJSON() as { value: number }).value, 0);
+  });
+}
+
+/** Opens an address with an empty cache until something shows. Answers how long that took and what it loaded. */
+async function open(browser: Browser, origin: string, { address, shows }: Start, latency: number) {
+  const context = await browser.newContext({ viewport: { width: 1280, height: 800 } });
+  const page = await context.newPage();
+  const session = await context.newCDPSession(page);
+  const types = new Map<string, string>();
+  const arrived: Loaded[] = [];
+  session.on('Network.requestWillBeSent', ({ requestId, type = '' }) => types.set(requestId, type));
+  session.on('Network.loadingFinished', ({ requestId, encodedDataLength }) =>
+    arrived.push({ type: types.get(requestId) ?? '', size: encodedDataLength }),
+  );
+  await session.send('Network.enable');
+  await session.send('Network.emulateNetworkConditions', {
+    offline: false,
+    latency,
+    downloadThroughput: -1,
+    uploadThroughput: -1,
+  });
+  await page.goto(origin + address, { waitUntil: 'commit' });
+  const shown = await page.waitForFunction(
+    (selector) => document.querySelector(selector)?.checkVisibility() && performance.now(),
+    shows,
+    { timeout: 60_000 },
+  );
+  const time = Number(await shown.jsonValue());
+  const loaded = [...arrived];
+  if (latency === NEAR) await page.waitForTimeout(FILLING);
+  const shift = await layoutShift(page);
+  await context.close();
+  return { time, loaded, shift };
+}
+
+/** What a screen costs with an empty cache, until its content shows. */
+export async function coldStart(browser: Browser, origin: string, start: Start) {
+  // The quicker of two, since the machine has other things to do.
+  const quickest = async (latency: number) => {
+    const runs = [await open(browser, origin, start, latency), await open(browser, origin, start, latency)];
+    return runs.toSorted((a, b) => a.time - b.time)[0]!;
+  };
+  const near = await quickest(NEAR);
+  const far = await quickest(FAR);
+  const scripts = near.loaded.filter(({ type }) => type === 'Script');
+  return {
+    /** Only answers that wait for each other make a start longer on a longer way. The page itself isn't counted. */
+    waits: (far.time - near.time) / (FAR - NEAR) - 1,
+    scriptFiles: scripts.length,
+    /** Compressed. */
+    scriptKilobytes: scripts.reduce((sum, { size }) => sum + size, 0) / 1024,
+    layoutShift: near.shift,
+  };
+}
+
+/** A figure beside its aim: "4.2 waits in a row (at most 5)". */
+export function figure(value: number, unit: string, aim?: number, digits = 0): string {
+  const text = value.toFixed(digits);
+  if (aim === undefined) return `${text} ${unit}`;
+  return `${text} ${unit} (at most ${aim}${Number(text) > aim ? ': MISSED' : ''})`;
+}
