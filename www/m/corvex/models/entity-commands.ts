@@ -8,7 +8,7 @@ import type Entity from './entity.model';
 
 /* What users do with an entity. Requests that fail are reported by their stores, and end the command. */
 
-const ENTITY_HELPER = 'harrowby/components/entity/entity-viewer/entity-helper';
+const ENTITY_HELPER = 'corvex/components/entity/entity-helper';
 
 interface EntityHelper {
   displayEditWizard(entity: Entity): Promise<unknown>;

@@ -13,7 +13,7 @@ import { HIGHLIGHTED, type Term } from './terms';
 const { TYPE_ENTITY, TYPE_META_SEARCH } = Consts;
 
 const displayPopupViewer = vi.hoisted(() => vi.fn());
-vi.mock('@/fenwold/harrowby/components/entity/entity-viewer/entity-helper', () => ({
+vi.mock('@/corvex/components/entity/entity-helper', () => ({
   default: undefined,
   displayPopupViewer,
 }));

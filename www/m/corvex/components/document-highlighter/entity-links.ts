@@ -19,7 +19,7 @@ interface EntityHelper {
   displayEditWizard(entity: Entity): void;
 }
 
-const HELPER = 'harrowby/components/entity/entity-viewer/entity-helper';
+const HELPER = 'corvex/components/entity/entity-helper';
 const HOVER_TIME = 500;
 
 /** Whether the application can show a state; inside a classic page that page does it. */

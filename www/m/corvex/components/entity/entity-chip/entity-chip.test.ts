@@ -6,11 +6,7 @@ import EntityAvatar from '../entity-avatar/entity-avatar.view';
 import EntityChipSet from './entity-chip-set.view';
 
 const displayPopupViewer = vi.hoisted(() => vi.fn());
-vi.mock('@/lib/modules', async (original) => ({
-  ...(await original<object>()),
-  hasModule: () => true,
-  loadModule: () => Promise.resolve({ displayPopupViewer }),
-}));
+vi.mock('../entity-helper', () => ({ default: { displayPopupViewer } }));
 
 const entity = (attributes: Partial<EntityAttributes>) => new Entity(attributes as EntityAttributes);
 

@@ -2,15 +2,11 @@ import App from '@/app';
 import type Entity from '@/corvex/models/entity.model';
 import { loadQivConfig } from '@/lib/helpers/helpers';
 import { html } from '@/lib/html';
-import { hasModule, loadModule } from '@/lib/modules';
+import { lazy } from '@/lib/lazy';
 import MDCChip from '@/ui/mdc-chips/mdc-chip.view';
 import EntityAvatar from '../entity-avatar/entity-avatar.view';
 
-interface EntityHelper {
-  displayPopupViewer(options: { entity: Entity; menu: { anchorElement: HTMLElement } }): void;
-}
-
-const HELPER = 'harrowby/components/entity/entity-viewer/entity-helper';
+const loadHelper = lazy(() => import('../entity-helper'));
 const HOVER_TIME = 500;
 
 /** An entity by its picture and title. What is known of it shows when the pointer rests there. */
@@ -73,9 +69,8 @@ export default class EntityChip extends MDCChip<object, Entity> {
   }
 
   private async showHoverCard(): Promise<void> {
-    if (!hasModule(HELPER)) return;
     if (!Object.keys(App.qivConfig).length) App.qivConfig = await loadQivConfig();
-    const { displayPopupViewer } = await loadModule<EntityHelper>(HELPER);
+    const { displayPopupViewer } = await loadHelper();
     // It may have gone, or the pointer, while the helper was loading.
     if (!this.isHovered || this.isDestroyed()) return;
     displayPopupViewer({ entity: this.model, menu: { anchorElement: this.el } });

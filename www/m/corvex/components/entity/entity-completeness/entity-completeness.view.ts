@@ -2,7 +2,7 @@ import App from '@/app';
 import type Entity from '@/corvex/models/entity.model';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { loadModule } from '@/lib/modules';
+import { lazy } from '@/lib/lazy';
 import { View } from '@/lib/mvc';
 import { makePressable } from '@/ui/core/press';
 import { displayScore } from './levels';
@@ -12,14 +12,7 @@ interface CompletenessOptions {
   hasLink?: boolean;
 }
 
-interface EntityHelper {
-  displayDialog(
-    name: 'score',
-    entity: Entity,
-    view: object,
-    dialog: { isFullScreen: boolean },
-  ): Promise<void>;
-}
+const loadHelper = lazy(() => import('../entity-helper'));
 
 /** How complete an entity is, in short. */
 export default class EntityCompleteness extends View<CompletenessOptions, Entity> {
@@ -48,9 +41,7 @@ export default class EntityCompleteness extends View<CompletenessOptions, Entity
   }
 
   private async showDetails(): Promise<void> {
-    const { displayDialog } = await loadModule<EntityHelper>(
-      'harrowby/components/entity/entity-viewer/entity-helper',
-    );
+    const { displayDialog } = await loadHelper();
     await displayDialog('score', this.model, {}, { isFullScreen: App.isMobileSize() });
   }
 }

@@ -1,19 +1,21 @@
 import type Entity from '@/corvex/models/entity.model';
 import EntityRelation from '@/corvex/models/entity-relation.model';
 import type { EntityRelationAttributes } from '@/corvex/models/entity-relation.model';
-import type { EntityType } from '@/corvex/models/entity.model';
+import type { FailedResponse } from '@/corvex/stores/store';
 import { Events } from '@/events';
 import { textOf, html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { loadModule } from '@/lib/modules';
 import { View } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import Form, { type Schema } from '@/ui/form/form.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import EntityAvatar from '../entity-avatar/entity-avatar.view';
-
-type Kind = 'isOf' | 'hasFor' | 'both';
+import EntitiesListHelper from '../entity-drop-downs/entities-list-helper';
+import RelationsListHelper, {
+  type RelationTypeItem,
+} from '../entity-drop-downs/entities-relations-list-helper';
+import { displayAddRelation } from '../entity-helper';
 
 export interface RelationFormOptions {
   /** The entity whose relation it is; else the model. */
@@ -21,38 +23,12 @@ export interface RelationFormOptions {
   linkedEntity?: Entity;
   /** The type of the relation: its label, and which of the two it is said of. */
   label?: string;
-  relationType?: string;
+  relationType?: RelationTypeItem['relationType'];
   /** Changes the relation with this key. */
   edit?: boolean;
   key?: string;
 }
 
-interface EntityItem {
-  _key: string;
-  title: string;
-  entityType: EntityType;
-}
-
-interface EntitiesHelper {
-  renderEntityDropDown(options: object): void;
-  getCurrentElement(): EntityItem | undefined;
-  setValue(value: string): Promise<void>;
-}
-
-interface RelationsHelper {
-  renderRelationDropDown(options: object): void;
-  getCurrentElement(): { label: string; relationType: Kind } | undefined;
-  setEnabled(isEnabled: boolean): Promise<void>;
-}
-
-interface EntityHelper {
-  displayAddRelation(
-    type: { label: string; fromEntityType: EntityType; toEntityType: string },
-    helpers: { relationsLisHelper: RelationsHelper },
-  ): void;
-}
-
-const HELPERS = 'harrowby/components/entity';
 const DIRECTIONS: Partial<Record<string, EntityRelationAttributes['direction']>> = {
   isOf: 'to',
   hasFor: 'from',
@@ -63,8 +39,8 @@ const text = (key: string, values?: Record<string, string>) =>
 
 /** Relates an entity to another one, or changes a relation. Triggers "close". */
 export default class EntityRelationView extends View<RelationFormOptions, Entity> {
-  declare private entities?: EntitiesHelper;
-  declare private relations?: RelationsHelper;
+  declare private entities?: EntitiesListHelper;
+  declare private relations?: RelationsListHelper;
 
   className() {
     return 'entity-add-relation';
@@ -150,7 +126,7 @@ export default class EntityRelationView extends View<RelationFormOptions, Entity
       useCache: false,
       model,
       context: this,
-      error: (_model: unknown, response: JQuery.jqXHR, event: Event) => {
+      error: (_model: unknown, response: FailedResponse, event: Event) => {
         const { violations } = (response.responseJSON ?? {}) as {
           violations?: { message: string; propertyPath?: string }[];
         };
@@ -160,9 +136,10 @@ export default class EntityRelationView extends View<RelationFormOptions, Entity
         form.setApiErrors(violations);
       },
     };
-    void mainChannel
-      .request(`store:entity-relation:${isEdit ? 'update' : 'create'}`, request as never)
-      .done(() => this.onSaved());
+    const saving = isEdit
+      ? mainChannel.request('store:entity-relation:update', request)
+      : mainChannel.request('store:entity-relation:create', request);
+    void saving.done(() => this.onSaved());
   }
 
   private onSaved(): void {
@@ -189,14 +166,9 @@ export default class EntityRelationView extends View<RelationFormOptions, Entity
   }
 
   private async showDropDowns(form: Form): Promise<void> {
-    const [Entities, Relations] = await Promise.all([
-      loadModule<new () => EntitiesHelper>(`${HELPERS}/entities-list/entities-list-helper`),
-      loadModule<new () => RelationsHelper>(`${HELPERS}/entities-list/entities-relations-list-helper`),
-    ]);
-    if (form.isDestroyed()) return;
-    const { linkedEntity, label, relationType, key } = this.options;
-    const entities = new Entities();
-    const relations = new Relations();
+    const { linkedEntity, label, relationType } = this.options;
+    const entities = new EntitiesListHelper();
+    const relations = new RelationsListHelper();
     entities.renderEntityDropDown({
       form,
       elementEditor: 'linkedEntity',
@@ -213,7 +185,6 @@ export default class EntityRelationView extends View<RelationFormOptions, Entity
       toEntityType: () => entities.getCurrentElement()?.entityType ?? linkedEntity?.get('entityType'),
       myInitValue: () => ({ label, relationType }),
       myLabel: () => label,
-      myKey: () => key,
     });
     Object.assign(this, { entities, relations });
     if (linkedEntity) await entities.setValue(String(linkedEntity.id));
@@ -239,17 +210,12 @@ export default class EntityRelationView extends View<RelationFormOptions, Entity
 
   private onAddType({ label }: { label: string }): void {
     const chosen = this.entities?.getCurrentElement();
-    if (!label || !chosen) return;
-    const type = {
-      label,
-      fromEntityType: chosen.entityType,
-      fromEntityLabel: chosen.title,
-      toEntityType: this.source().get('entityType'),
-      toEntityLabel: this.source().get('title'),
-    };
-    loadModule<EntityHelper>(`${HELPERS}/entity-viewer/entity-helper`)
-      .then(({ displayAddRelation }) => displayAddRelation(type, { relationsLisHelper: this.relations! }))
-      .catch(console.error);
+    const toEntityType = this.source().get('entityType');
+    if (!label || !chosen || !toEntityType) return;
+    displayAddRelation(
+      { label, fromEntityType: chosen.entityType, toEntityType },
+      { relationsLisHelper: this.relations! },
+    );
   }
 
   private showWording(wording: string): void {

@@ -5,8 +5,8 @@ import type Hashtags from '@/corvex/collections/hashtags.coll';
 import type Entity from '@/corvex/models/entity.model';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { t } from '@/lib/i18n';
-import { loadModule } from '@/lib/modules';
 import Form, { type Schema, type Values } from '@/ui/form/form.view';
+import EntitiesListHelper from '../entity-drop-downs/entities-list-helper';
 import './alias.editor';
 import './category.editor';
 
@@ -14,11 +14,6 @@ interface EntityFormOptions {
   checkUnicityOnInit?: boolean;
 }
 
-type EntitiesHelper = new () => {
-  renderEntityDropDown(options: object): void;
-};
-
-const ENTITIES_HELPER = 'harrowby/components/entity/entities-list/entities-list-helper';
 const text = (name: string) => `main:entity.wizard.common.form.${name}`;
 
 /** What an entity is: its names, its picture, its description and its hashtags. */
@@ -68,7 +63,13 @@ export default class EntityForm extends Form<EntityFormOptions, Entity> {
   }
 
   onRender() {
-    this.showEntities().catch(console.error);
+    new EntitiesListHelper().renderEntityDropDown({
+      form: this,
+      elementEditor: 'copyWidgetsFromEntityId',
+      elementSelector: '.copyFromEntityAutocomplete input',
+      placeholder: t(text('copy-widget')),
+      showCreateEntityForm: false,
+    });
   }
 
   /** The values as the platform takes them. */
@@ -83,17 +84,5 @@ export default class EntityForm extends Form<EntityFormOptions, Entity> {
       alias: alias.map((value) => ({ value })),
       hashtags: hashtags.map((hashtag) => ({ id: hashtag.id, value: hashtag.get('value') })),
     };
-  }
-
-  private async showEntities(): Promise<void> {
-    const Helper = await loadModule<EntitiesHelper>(ENTITIES_HELPER);
-    if (this.isDestroyed()) return;
-    new Helper().renderEntityDropDown({
-      form: this,
-      elementEditor: 'copyWidgetsFromEntityId',
-      elementSelector: '.copyFromEntityAutocomplete input',
-      placeholder: t(text('copy-widget')),
-      showCreateEntityForm: false,
-    });
   }
 }

@@ -9,7 +9,7 @@ import { t } from '@/lib/i18n';
 import { parseId, type Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import popupProxy from '@/ui/zelk/plugins/popup-proxy';
-import type RelationsListHelper from '../entities-list/entities-relations-list-helper';
+import type RelationsListHelper from './entity-drop-downs/entities-relations-list-helper';
 
 /* What other screens open about an entity. */
 
@@ -125,7 +125,7 @@ export function displayAddRelation(
   };
   askFirst(texts, { label, from: nameOf(toType), to: nameOf(fromType) }, () => {
     // It is read from the entity at hand to the chosen one.
-    const model = new EntityLinkType({ title: label, fromType: toType, toType: fromType } as never);
+    const model = new EntityLinkType({ title: label, fromType: toType, toType: fromType });
     void mainChannel.request('store:entityLinkType:create', { model }).done((answer) => {
       const _key = parseId((answer as { '@id'?: string })['@id']) ?? label;
       relationsLisHelper.addToDataSource({

@@ -4,7 +4,7 @@ import type Form from '@/ui/form/form.view';
 
 /** Where a drop-down takes the place of a text field: the field keeps the key of what is chosen. */
 export interface DropDownPlace {
-  form: Form;
+  form: Pick<Form, 'el' | 'fields' | 'trigger'> & { on(event: 'destroy', handler: () => void): unknown };
   /** The name of the field. */
   elementEditor: string;
   /** Finds the field's input in the form. */
