@@ -24,7 +24,7 @@ test('a group gets a picture of one’s own, cropped, also when the way to the s
   await form.getByRole('button', { name: 'Try again' }).click();
 
   // The right half comes into the frame.
-  const crop = page.getByRole('alertdialog', { name: 'Crop' });
+  const crop = page.getByRole('dialog', { name: 'Crop' });
   const room = crop.getByRole('group');
   await expect(room.locator('img')).toHaveCSS('visibility', 'visible');
   const { x, y, width, height } = (await room.boundingBox())!;

@@ -1,5 +1,7 @@
 import { createPinia } from 'pinia';
 import { Quasar } from 'quasar';
+import english from 'quasar/lang/en-US';
+import french from 'quasar/lang/fr';
 import {
   createApp,
   h,
@@ -13,13 +15,18 @@ import {
   type ShallowRef,
   type Slots,
 } from 'vue';
+import { currentLanguage, i18next } from '@/lib/i18n';
 import type { Notifier } from '@/lib/mvc';
+
+/** The kit's own words; the page's language is set with the texts. */
+const kitLanguage = () => (currentLanguage() === 'fr' ? french : english);
 
 /** The one Vue application of the page. Components are mounted wherever a view wants them. */
 export const vueApp = createApp({ render: () => null });
 export const pinia = createPinia();
 vueApp.use(pinia);
-vueApp.use(Quasar, {});
+vueApp.use(Quasar, { lang: kitLanguage(), config: { lang: { noHtmlAttrs: true } } });
+i18next.on('languageChanged', () => vueApp.config.globalProperties.$q.lang.set(kitLanguage()));
 // The kit's components show our own icons, under whichever name they ask for them.
 vueApp.config.globalProperties.$q.iconMapFn = (name) =>
   /^[\w:-]+$/.test(name)

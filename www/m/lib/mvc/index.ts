@@ -9,6 +9,7 @@ export { Collection, type ListOptions } from './collection';
 export {
   PageableCollection,
   type PageableOptions,
+  type PageOptions,
   type PageState,
   type PagingMode,
 } from './pageable-collection';
@@ -45,3 +46,4 @@ export type {
   ViewClass,
   ViewOptions,
 } from 'backbone.marionette';
+export { compareValues } from './compare';

@@ -1,6 +1,8 @@
 import type { AnyModel, RequestOptions, SyncMethod, AnyCollection } from 'backbone';
+import Radio from 'backbone.radio';
 import $ from 'jquery';
 import { Collection, type ListOptions } from './collection';
+import { compareValues } from './compare';
 import { ALL_ITEMS, queryParts, type Query } from './query';
 import type { ModelClass } from './registry';
 import { requestUrl } from './request';
@@ -31,6 +33,14 @@ export interface PageableOptions {
   state?: Partial<PageState>;
 }
 
+export interface PageOptions extends RequestOptions {
+  /** The caller tells a failure in a place of its own; otherwise the general alert does. */
+  quiet?: boolean;
+}
+
+/** What the user chooses of a paged list. */
+type Position = Pick<PageState, 'currentPage' | 'pageSize' | 'sortKey' | 'order'>;
+
 const DEFAULT_STATE: PageState = {
   firstPage: 1,
   currentPage: 1,
@@ -42,9 +52,18 @@ const DEFAULT_STATE: PageState = {
   order: 'asc',
 };
 
-const collator = new Intl.Collator(undefined, { numeric: true, sensitivity: 'base' });
+/** An answer without anything in it isn't an empty page: the request has failed. */
+function parsePage(text: string): unknown {
+  const answer: unknown = JSON.parse(text);
+  if (!Array.isArray(answer) && Object.keys(answer ?? {}).length === 0)
+    throw new Error('The answer is empty');
+  return answer;
+}
 
-/** A list that shows one page at a time. */
+/**
+ * A list that shows one page at a time. When another page, order or size can't be had, it takes the change back and
+ * tells the user. It announces "pageable:state:change", and "pageable:loading" whenever `isLoadingPage` changes.
+ */
 export class PageableCollection<M extends AnyModel = AnyModel, O extends object = object> extends Collection<
   M,
   O & PageableOptions
@@ -56,9 +75,13 @@ export class PageableCollection<M extends AnyModel = AnyModel, O extends object 
   declare state: PageState;
   /** All that is loaded, in the modes "client" and "infinite". */
   declare fullCollection?: Collection<M>;
+  /** What orders the rows in the mode "client", when that isn't the attribute itself. */
+  declare sortValue?: (model: AnyModel) => unknown;
   /** How many records the last answer held. */
   declare private lastLength: number;
   declare private turning: boolean;
+  /** The page that is under way, and where the list stood when it last showed what it had asked for. */
+  declare private pending?: { request: JQuery.jqXHR; before: Position };
 
   constructor(
     models?: readonly (M | object)[] | null,
@@ -97,38 +120,29 @@ export class PageableCollection<M extends AnyModel = AnyModel, O extends object 
     return { page: currentPage, perPage: pageSize, ...sort };
   }
 
-  getFirstPage(options?: RequestOptions): JQuery.Promise<unknown> {
+  getFirstPage(options?: PageOptions): JQuery.Promise<unknown> {
     return this.getPage(this.state.firstPage, options);
   }
 
-  getPreviousPage(options?: RequestOptions): JQuery.Promise<unknown> {
+  getPreviousPage(options?: PageOptions): JQuery.Promise<unknown> {
     return this.getPage(this.state.currentPage - 1, options);
   }
 
-  getNextPage(options?: RequestOptions): JQuery.Promise<unknown> {
+  getNextPage(options?: PageOptions): JQuery.Promise<unknown> {
     return this.getPage(this.state.currentPage + 1, options);
   }
 
-  getLastPage(options?: RequestOptions): JQuery.Promise<unknown> {
+  getLastPage(options?: PageOptions): JQuery.Promise<unknown> {
     return this.getPage(this.state.lastPage ?? this.state.currentPage, options);
   }
 
-  /** Shows a page; the list keeps the page that it has when the request fails. */
-  getPage(page: number, options: RequestOptions = {}): JQuery.Promise<unknown> {
-    const { firstPage, lastPage, currentPage } = this.state;
-    const wanted = Math.max(firstPage, Math.min(page, lastPage ?? page));
-    if (this.mode === 'client') {
-      this.changeState({ currentPage: wanted });
-      this.turn();
-      options.success?.call(options.context, this as never, undefined as never, options);
-      return $.Deferred<unknown>().resolve(this).promise();
-    }
-    this.state.currentPage = wanted;
-    const request = this.fetch({ reset: true, ...options });
-    request.fail(() => {
-      if (this.state.currentPage === wanted) this.state.currentPage = currentPage;
-    });
-    return request;
+  getPage(page: number, options: PageOptions = {}): JQuery.Promise<unknown> {
+    const { firstPage, lastPage } = this.state;
+    return this.moveTo({ currentPage: Math.max(firstPage, Math.min(page, lastPage ?? page)) }, options);
+  }
+
+  isLoadingPage(): boolean {
+    return this.pending !== undefined;
   }
 
   hasPreviousPage(): boolean {
@@ -145,16 +159,13 @@ export class PageableCollection<M extends AnyModel = AnyModel, O extends object 
   setSorting(
     sortKey: string | null,
     order: 'asc' | 'desc' = 'asc',
-    options?: RequestOptions,
+    options: PageOptions = {},
   ): JQuery.Promise<unknown> {
-    Object.assign(this.state, { sortKey, order });
-    if (this.mode === 'client') this.sortFullCollection();
-    return this.getFirstPage(options);
+    return this.moveTo({ sortKey, order, currentPage: this.state.firstPage }, options);
   }
 
-  setPageSize(pageSize: number | null, options?: RequestOptions): JQuery.Promise<unknown> {
-    this.changeState({ pageSize });
-    return this.getFirstPage(options);
+  setPageSize(pageSize: number | null, options: PageOptions = {}): JQuery.Promise<unknown> {
+    return this.moveTo({ pageSize, currentPage: this.state.firstPage }, options);
   }
 
   fetch(options: RequestOptions = {}): JQuery.jqXHR {
@@ -186,6 +197,36 @@ export class PageableCollection<M extends AnyModel = AnyModel, O extends object 
     this.sortFullCollection();
     this.changeState({ totalRecords: records.length });
     return this.pageOfAll();
+  }
+
+  private moveTo(change: Partial<Position>, { quiet, ...options }: PageOptions): JQuery.Promise<unknown> {
+    if (this.mode === 'client') {
+      this.changeState(change);
+      if ('sortKey' in change) this.sortFullCollection();
+      this.turn();
+      options.success?.call(options.context, this as never, undefined as never, options);
+      return $.Deferred<unknown>().resolve(this).promise();
+    }
+    const { currentPage, pageSize, sortKey, order } = this.state;
+    const overtaken = this.pending;
+    const before = overtaken?.before ?? { currentPage, pageSize, sortKey, order };
+    this.pending = undefined;
+    overtaken?.request.abort();
+    Object.assign(this.state, change);
+    const request = this.fetch({ reset: true, converters: { 'text json': parsePage }, ...options });
+    this.pending = { request, before };
+    this.trigger('pageable:loading', true);
+    request.always(() => {
+      if (this.pending?.request !== request) return;
+      this.pending = undefined;
+      this.trigger('pageable:loading', false);
+      if (request.state() === 'resolved') return;
+      this.changeState(before);
+      if (!quiet && request.statusText !== 'abort') {
+        Radio.channel('main').trigger('controller:handleHTTPGlobalErrors', request);
+      }
+    });
+    return request;
   }
 
   private changeState(change: Partial<PageState>): void {
@@ -228,8 +269,8 @@ export class PageableCollection<M extends AnyModel = AnyModel, O extends object 
     if (!sortKey || this.mode !== 'client') return;
     const name = sortKey.replace(/^-/, '');
     const direction = (order === 'desc') !== sortKey.startsWith('-') ? -1 : 1;
-    const text = (model: M) => `${(model.get(name) as string | number | null) ?? ''}`;
-    this.fullCollection!.models.sort((a, b) => direction * collator.compare(text(a), text(b)));
+    const valueOf = this.sortValue ?? ((model: M) => model.get(name));
+    this.fullCollection!.models.sort((a, b) => direction * compareValues(valueOf(a), valueOf(b)));
   }
 
   private turn(): void {

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { Events } from '@/events';
 import { i18next } from '@/lib/i18n';
 import { $, PageableCollection, type ListOptions, type RequestOptions } from '@/lib/mvc';
+import { fakeServer } from '@/lib/mvc/fake-server';
 import { ventChannel } from '@/message-channels';
 import Pagination, { type PaginationOptions } from '@/ui/Pagination/Pagination.view';
 
@@ -124,26 +125,28 @@ describe('the pager', () => {
     expect(loader).toEqual([]);
   });
 
-  it('changes the size of the pages and their order', () => {
-    const { collection, pager } = make(
-      { page: 2 },
-      { showPerPage: true, orderOptions: { name: 'Name', '-date': 'Newest' } },
-    );
-    const change = (selector: string, value: string) => {
+  it('changes the size of the pages and their order, and shows those of the list again after a failure', async () => {
+    const requests = fakeServer(({ url }) => {
+      if (url.includes('date')) throw Object.assign(new Error('refused'), { status: 500 });
+      return { 'hydra:member': [{ id: 1 }], 'hydra:totalItems': 45 };
+    });
+    const collection = new PageableCollection([], { state: { currentPage: 2 } });
+    collection.url = () => '/rows';
+    const orderOptions = { name: 'Name', '-date': 'Newest' };
+    const pager = new Pagination({ collection, showPerPage: true, orderOptions }).render();
+    const change = async (selector: string, value: string) => {
       const field = pager.el.querySelector<HTMLInputElement>(selector)!;
       field.value = value;
       field.dispatchEvent(new Event('change', { bubbles: true }));
+      await vi.waitFor(() => expect(collection.isLoadingPage()).toBe(false));
+      return field.value;
     };
-    change('.pagination__page-size', '0');
-    change('.pagination__page-size', '50');
-    change('.pagination__order', '-date');
-    expect([collection.state.pageSize, collection.state.sortKey, collection.asked]).toEqual([
-      50,
-      '-date',
-      [
-        ['GET', 1],
-        ['GET', 1],
-      ],
+    expect(await change('.pagination__page-size', '0')).toBe('25');
+    expect(await change('.pagination__page-size', '50')).toBe('50');
+    expect(await change('.pagination__order', '-date')).toBe('name');
+    expect(requests.map(({ url }) => decodeURI(url))).toEqual([
+      '/rows?page=1&perPage=50',
+      '/rows?page=1&perPage=50&order[date]=desc',
     ]);
   });
 });

@@ -212,7 +212,16 @@ export default class Pagination<O extends PaginationOptions = PaginationOptions>
   }
 
   updateBar(): void {
-    if (!this.isRendered() || !this.options.displayNavigation) return;
+    if (!this.isRendered()) return;
+    const { pageSize, sortKey } = this.collection.state;
+    this.$('.pagination__page-size').val(pageSize ?? '');
+    const order = this.el.querySelector<HTMLSelectElement>('.pagination__order');
+    if (order)
+      order.selectedIndex = Math.max(
+        0,
+        [...order.options].findIndex(({ value }) => value === sortKey),
+      );
+    if (!this.options.displayNavigation) return;
     this.updateNavigationControls();
     this.updateCurrentInterval();
   }

@@ -10,16 +10,29 @@ interface SnackBarConfig extends Pick<SnackBarOptions, 'type' | 'duration'> {
   onClickAction?(): void;
 }
 
+/** An error stays until it is closed, or has had this long to be read while another message waits. */
+const TIME_TO_READ = 4000;
+
 const waiting: SnackBarRef[] = [];
 let shown: SnackBarRef | undefined;
+let isRead = false;
 
 function showNext(): void {
+  if (isRead && waiting.length > 0) shown?.dismiss();
   shown ??= waiting.shift();
   if (shown?.state !== 'new') return;
   const next = shown;
   const duration = next.options.view.getDuration();
-  if (duration) next.once('after:opened', () => setTimeout(() => next.dismiss(), duration));
+  next.once('after:opened', () => {
+    const timer = setTimeout(duration ? () => next.dismiss() : makeWay, duration ?? TIME_TO_READ);
+    next.once('after:closed', () => clearTimeout(timer));
+  });
   next.open();
+}
+
+function makeWay(): void {
+  isRead = true;
+  showNext();
 }
 
 const service = {
@@ -30,9 +43,8 @@ const service = {
   open(message: string, action?: string | null, config: SnackBarConfig = {}): SnackBarRef {
     const { onClickAction, ...options } = config;
     const view = new SimpleSnackBar({ message, action, ...options });
-    const hasBackdrop = view.hasBackdrop();
     const overlayRef = Overlay().create(
-      new OverlayState({ positionStrategy: { bottom: 0, center: 'horizontally' }, hasBackdrop }),
+      new OverlayState({ positionStrategy: { bottom: 0, center: 'horizontally' } }),
     );
     const container = new SlideRegion({ el: overlayRef.getOverlayElement() });
     const ref = new PopupRef({ overlayRef, container, view });
@@ -41,12 +53,13 @@ const service = {
       onClickAction?.();
       ref.dismiss();
     });
-    overlayRef.on('backdrop:click', () => ref.dismiss());
-    if (hasBackdrop) {
-      view.once('attach', () => ref.once('after:closed', openLayer({ onEscape: () => ref.dismiss() })));
+    view.on('close:click', () => ref.dismiss());
+    if (view.isError()) {
+      const layer = { onEscape: () => ref.dismiss(), isNotice: true };
+      view.once('attach', () => ref.once('after:closed', openLayer(layer)));
     }
     ref.once('after:closed', () => {
-      if (shown === ref) shown = undefined;
+      if (shown === ref) [shown, isRead] = [undefined, false];
       else waiting.splice(waiting.indexOf(ref), 1);
       showNext();
     });

@@ -33,10 +33,8 @@ describe('snack bars', () => {
     document.querySelector<HTMLElement>('.snack-bar__action')!.click();
     expect(action).toHaveBeenCalledOnce();
     vi.advanceTimersByTime(SLIDE);
-    vi.advanceTimersByTime(60_000);
     expect(shown()).toEqual(['three']);
-    document.querySelector<HTMLElement>('.cdk-overlay-backdrop')!.click();
-    vi.advanceTimersByTime(SLIDE);
+    vi.advanceTimersByTime(SLIDE + 4000 + SLIDE);
     expect(shown()).toEqual(['four']);
     snackBars.dismiss();
     vi.advanceTimersByTime(SLIDE);
@@ -44,10 +42,17 @@ describe('snack bars', () => {
     snackBars.dismiss();
   });
 
-  it('that report an error close by Escape, since nothing else on the page can be used', () => {
+  it.each([
+    ['their cross', () => document.querySelector<HTMLElement>('.snack-bar__close')!.click()],
+    [
+      'Escape',
+      () => document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true })),
+    ],
+  ])('that report an error leave the page usable, and stay until %s closes them', (_way, close) => {
     SnackBarModule().error('failed');
-    vi.advanceTimersByTime(SLIDE);
-    document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+    vi.advanceTimersByTime(60_000);
+    expect([shown(), document.querySelector('.cdk-overlay-backdrop')]).toEqual([['failed'], null]);
+    close();
     vi.advanceTimersByTime(SLIDE);
     expect(document.body.childElementCount).toBe(0);
   });

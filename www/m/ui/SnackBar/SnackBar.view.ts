@@ -1,4 +1,5 @@
 import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 
@@ -15,7 +16,7 @@ export interface SnackBarOptions {
 
 const DURATIONS = { untyped: 3000, warning: 3000, success: 2500 };
 
-/** A short message at the bottom of the page. Announces "action:click". */
+/** A short message at the bottom of the page. Announces "action:click" and "close:click". */
 export default class SimpleSnackBar extends View<SnackBarOptions> {
   className() {
     const { type } = this.options;
@@ -23,20 +24,25 @@ export default class SimpleSnackBar extends View<SnackBarOptions> {
   }
 
   attributes() {
-    return { role: this.hasBackdrop() ? 'alert' : 'status' };
+    return { role: this.isError() ? 'alert' : 'status' };
   }
 
   behaviors() {
     return { AutoInstanciateUi };
   }
 
+  triggers() {
+    return { 'click .snack-bar__close': 'close:click' };
+  }
+
   template() {
     const { message, action } = this.options;
     return html`<span class="snack-bar__message">${message}</span>
-      ${action && html`<button class="snack-bar__action" mdc-button on-click="_onClickAction">${action}</button>`}`;
+      ${action && html`<button class="snack-bar__action" mdc-button on-click="_onClickAction">${action}</button>`}
+      ${this.isError() && html`<button class="snack-bar__close mdc-icon-button" type="button" aria-label="${t('main:dialog.close')}"><i class="icon icon-close"></i></button>`}`;
   }
 
-  hasBackdrop(): boolean {
+  isError(): boolean {
     return this.options.type === 'error';
   }
 

@@ -178,9 +178,7 @@ export default class Tree extends View<TreeOptions> {
       ${hasChildren && html`aria-expanded="${String(Boolean(children?.length))}"`}
     >
       <div class="tree__row">
-        <span class="tree__toggle" ${!hasChildren && html`hidden`}
-          ><i class="icon icon-angle-right"></i
-        ></span>
+        <span class="tree__toggle"><i class="icon icon-angle-right"></i></span>
         ${canTick && html`<input type="checkbox" tabindex="-1" aria-hidden="true" ${isTicked && html`checked`} />`}
         <span class="tree__name">${name}</span>
         ${count !== undefined && html`<span class="tree__count">${count}</span>`}

@@ -5,6 +5,8 @@ export interface Layer {
   /** A press outside `element`, for what closes when the user turns to something else. */
   onPressOutside?(event: PointerEvent): void;
   element?: Element;
+  /** It leaves the page usable: a press outside still reaches what was opened before it. */
+  isNotice?: boolean;
 }
 
 /** The menus and dialogs of the component kit, which look after themselves. */
@@ -44,7 +46,7 @@ document.body.addEventListener('focusin', (event) => {
 });
 
 function onPointerdown(event: PointerEvent) {
-  const layer = open.at(-1);
+  const layer = open.findLast(({ isNotice }) => !isNotice);
   const target = event.target as Element;
   if (!layer?.element || layer.element.contains(target)) return;
   if (!isAbove(target, layer.element)) layer.onPressOutside?.(event);

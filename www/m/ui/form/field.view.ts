@@ -123,7 +123,7 @@ export default class Field extends View<FieldViewOptions, AnyModel> {
     this.el.hidden = !shown;
   }
 
-  private findError(values?: Values): FieldError | undefined {
+  findError(values?: Values): FieldError | undefined {
     const { editor } = this;
     return editor.validate() ?? findError(editor.validators(), editor.getValue(), values);
   }

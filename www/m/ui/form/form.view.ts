@@ -121,6 +121,12 @@ export default class Form<O extends object = object, M = AnyModel, C = AnyCollec
     return this.refuse(errors);
   }
 
+  /** Checks all values without saying anything. */
+  isValid(): boolean {
+    const values = this.getValue();
+    return Object.values(this.fields).every((field) => field.el.hidden || !field.findError(values));
+  }
+
   /** Writes the values to the model, if all are valid; else answers the errors. */
   commit(): FormErrors | undefined {
     const errors = this.validate();

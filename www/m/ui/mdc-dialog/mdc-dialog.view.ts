@@ -97,7 +97,7 @@ export default class MDCDialog<
     const { floatingWindow } = this.options;
     el.classList.add('mdc-dialog');
     el.classList.toggle('mdc-dialog--floating', Boolean(floatingWindow));
-    el.setAttribute('role', 'alertdialog');
+    el.role ??= 'dialog';
     el.tabIndex = -1;
     const container = wrapContent(el, 'mdc-dialog__container');
     const surface = wrapContent(container, 'mdc-dialog__surface');

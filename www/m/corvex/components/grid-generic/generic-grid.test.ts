@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { html } from '@/lib/html';
 import { i18next } from '@/lib/i18n';
 import { Collection, PageableCollection, Region, type Model } from '@/lib/mvc';
+import { fakeServer } from '@/lib/mvc/fake-server';
 import { gridListChannel, mainChannel } from '@/message-channels';
 import ActionCell from './cells/action-cell.view';
 import CheckCell from './cells/check-cell.view';
@@ -169,12 +170,15 @@ it('a click on the head orders the rows, and the next one turns them round', asy
 it('a list by pages is ordered by the server; when that fails, it stays as it is and the user is told', async () => {
   const collection = new PageableCollection<Row>([{ id: 1, name: 'a' }]);
   const grid = show(collection, [{ name: 'name', label: 'Name', sortKey: 'title' }]);
-  const ask = vi.spyOn(collection, 'getFirstPage').mockResolvedValueOnce(undefined as never);
+  collection.url = () => '/rest/rows';
+  fakeServer(({ url }) => {
+    if (url.endsWith('desc')) throw Object.assign(new Error('refused'), { status: 500 });
+    return [{ id: 1, name: 'a' }];
+  });
   const alert = vi.fn();
   mainChannel.once('controller:handleHTTPGlobalErrors', alert);
   sortButton(grid).click();
   await vi.waitFor(() => expect(sorting(grid)).toBe('ascending'));
-  ask.mockRejectedValueOnce({ status: 500 });
   sortButton(grid).click();
   await vi.waitFor(() => expect(alert).toHaveBeenCalledOnce());
   expect([sorting(grid), collection.state]).toEqual([

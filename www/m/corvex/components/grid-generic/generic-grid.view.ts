@@ -1,16 +1,14 @@
-import type { FailedResponse } from '@/corvex/stores/store-request';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import {
   Collection,
+  compareValues,
   PageableCollection,
   View,
   type AddOptions,
   type AnyModel,
-  type RequestOptions,
   type ViewOptions,
 } from '@/lib/mvc';
-import { mainChannel } from '@/message-channels';
 import type { GridColumn } from './column';
 import GridBody from './grid-body.view';
 import { expandCell } from './grid-row.view';
@@ -45,6 +43,9 @@ export default class GenericGrid<M extends AnyModel = AnyModel, O extends object
     super(options);
     Object.assign(this, { shadowCollection: this.copyCollection() });
     this.followSelections();
+    this.listenTo(this.collection, 'pageable:loading', (isLoading: boolean) => {
+      this.el.ariaBusy = isLoading ? 'true' : null;
+    });
   }
 
   /** The columns; they are asked for once. */
@@ -120,21 +121,15 @@ export default class GenericGrid<M extends AnyModel = AnyModel, O extends object
     const { collection } = this;
     const column = this.getColumns().find((item) => item.name === name)!;
     if (collection instanceof PageableCollection) {
-      const { sortKey: keyBefore, order: orderBefore } = collection.state;
-      const options: RequestOptions = { type: collection.options.httpFetchMethod ?? 'GET' };
-      this.el.ariaBusy = 'true';
       try {
-        await collection.setSorting(column.sortKey ?? name, order, options);
-      } catch (response) {
-        Object.assign(collection.state, { sortKey: keyBefore, order: orderBefore });
-        mainChannel.trigger('controller:handleHTTPGlobalErrors', response as FailedResponse);
+        await collection.setSorting(column.sortKey ?? name, order);
+      } catch {
+        // The list has taken the order back and told the user.
         return;
-      } finally {
-        this.el.ariaBusy = null;
       }
     } else {
       const direction = order === 'asc' ? 1 : -1;
-      collection.comparator = (a, b) => direction * compare(a.get(name) ?? '', b.get(name) ?? '');
+      collection.comparator = (a, b) => direction * compareValues(a.get(name), b.get(name));
       collection.sort();
     }
     if (!this.isDestroyed()) this.markSorted(name, order);
@@ -207,7 +202,3 @@ interface ResetOptions {
 function isNewContent({ xhr, from, to, reindex }: ResetOptions): boolean {
   return reindex !== false && (xhr !== undefined || (from === null && to === null));
 }
-
-const collator = new Intl.Collator(undefined, { numeric: true, sensitivity: 'base' });
-
-const compare = (a: unknown, b: unknown) => collator.compare(`${a as string}`, `${b as string}`);

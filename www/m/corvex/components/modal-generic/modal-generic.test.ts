@@ -52,6 +52,15 @@ it('asks, and tells the answer with the record of whoever asked', () => {
   expect([isOpen(), document.body.className]).toEqual([false, '']);
 });
 
+it('the answer is that of the topmost modal alone', () => {
+  const alert = { type: Consts.MODAL_MESSAGE, title: 'Failed' };
+  show({ type: Consts.MODAL_CONFIRM, title: 'Delete?' });
+  new Region({ el: document.body.appendChild(document.createElement('div')) }).show(new ModalView(alert));
+  ventChannel.trigger(Events.BUTTON_CONFIRM_MODAL);
+  expect([answers.mock.calls, text('.generic-modal h2')]).toEqual([[['yes', alert, undefined]], 'Delete?']);
+  region.empty();
+});
+
 it('closes without an answer by the cross, beside it and by Escape, which alone doesn’t run the action', () => {
   const onConfirm = vi.fn();
   const escape = () =>

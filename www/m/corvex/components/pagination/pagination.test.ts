@@ -1,3 +1,4 @@
+import $ from 'jquery';
 import { afterEach, expect, it, vi } from 'vitest';
 import { nextTick } from 'vue';
 import { PageableCollection } from '@/lib/mvc';
@@ -17,7 +18,7 @@ function mount(totalRecords: number | null, props: object = {}) {
   vi.spyOn(collection, 'getPage').mockImplementation((page) => {
     collection.state.currentPage = page;
     collection.trigger('pageable:state:change', collection.state);
-    return undefined as never;
+    return $.Deferred<unknown>().resolve().promise();
   });
   createComponent(BbPagination, { collection, ...props }).mount(document.body);
   const buttons = [...document.querySelectorAll('button')];

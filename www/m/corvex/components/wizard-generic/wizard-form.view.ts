@@ -35,8 +35,9 @@ export default class WizardFormView<O extends object = object> extends Form<O & 
   }
 
   /** The user goes elsewhere: what is written stays, valid or not. */
-  keepInput(): void {
+  keepInput(): boolean {
     this.model.set(this.getValue());
+    return this.isValid();
   }
 
   onErrors(_errors: FormErrors): void {}

@@ -4,7 +4,7 @@ import type { FormContext } from '@/ui/form/context';
 
 /** What every step of a wizard gets, beside the wizard's own options. */
 export interface WizardStepOptions {
-  parentView: AnyView;
+  parentView: Pick<AnyView, 'triggerMethod'>;
   /** Its place, from 0. */
   stepId: number;
   wizard: true;

@@ -1,9 +1,12 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import Newsletter from '@/corvex/models/newsletter.model';
+import '@/corvex/stores/newsletter.store';
 import { Events } from '@/events';
 import { noHtml } from '@/lib/html';
 import { i18next } from '@/lib/i18n';
 import { Model, Region, View } from '@/lib/mvc';
-import { mainChannel, ventChannel } from '@/message-channels';
+import { fakeServer } from '@/lib/mvc/fake-server';
+import { ventChannel } from '@/message-channels';
 import GenericWizardView, { type WizardOptions } from './wizard.view';
 import WizardFormView from './wizard-form.view';
 import WizardStep from './wizard-step.view';
@@ -45,7 +48,6 @@ beforeEach(async () => {
 });
 afterEach(() => {
   ventChannel.off();
-  mainChannel.stopReplying('store:newsletter:update');
   document.body.replaceChildren();
   loader.mockReset();
 });
@@ -112,30 +114,38 @@ it('a form must be right to go on, and keeps what was written when the user goes
   expect([wizard.step, input(wizard).value]).toEqual([1, 'blue']);
 });
 
-it('the end saves the fields of all steps, then tells whoever opened the wizard', () => {
-  const model = new Model({ id: 7, name: 'Energy' });
+it("a required field can't be skipped by going back and on to a later step", () => {
+  const required = { ...context, 'look.color': { type: 'Text', title: 'Colour', required: true } };
+  const { wizard, press, choose } = start({ context: required });
+  const save = vi.spyOn(wizard, 'onPostValidate');
+  press('next');
+  press('previous');
+  choose(2);
+  press('next');
+  press('validate');
+  expect([wizard.step, wizard.el.querySelector('.has-error') !== null]).toEqual([1, true]);
+  expect(save).not.toHaveBeenCalled();
+  write(wizard, 'blue');
+  choose(3);
+  press('validate');
+  expect(save).toHaveBeenCalledOnce();
+});
+
+it('the end saves the fields of all steps, then tells whoever opened the wizard', async () => {
+  const requests = fakeServer(() => ({ id: 7, name: 'Energy' }));
+  const model = new Newsletter({ id: 7, name: 'Energy' });
   const { wizard, press } = start({ storeName: 'newsletter', startFrom: 'end', linearStepper: false, model });
   const heard: unknown[] = [];
   wizard.on(Events.VIEW_SUCCESS, (copy: Model) =>
     heard.push(copy.get('customOptions'), loader.mock.lastCall),
   );
   vi.spyOn(wizard, 'getCustomSuccessData').mockReturnValue({ testMode: false });
-  const always: (() => void)[] = [];
-  const update = vi.fn((_request: { data: object; success(saved: unknown): void }) => ({
-    always: (callback: () => void) => always.push(callback),
-  }));
-  mainChannel.reply('store:newsletter:update', update as never);
 
   press('validate');
-  expect(update.mock.lastCall![0]).toMatchObject({
-    model: wizard.model,
-    data: { name: 'Energy', 'look.color': undefined },
-  });
   expect([loader.mock.calls, heard]).toEqual([[[true]], []]);
-  update.mock.lastCall![0].success(model);
+  await vi.waitFor(() => expect(loader).toHaveBeenLastCalledWith(false));
+  expect(requests).toMatchObject([{ method: 'PATCH', body: { name: 'Energy' } }]);
   expect(heard).toEqual([{ testMode: false }, [true]]);
-  always[0]!();
-  expect(loader).toHaveBeenLastCalledWith(false);
 });
 
 it('without a store, a subclass saves', () => {

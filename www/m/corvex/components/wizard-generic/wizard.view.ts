@@ -1,9 +1,9 @@
-import type {} from '@/corvex/stores/newsletter.store';
+import type { StorePromise, StoreRequest } from '@/corvex/stores/store-request';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { DeepModel, View, type AnyCollection, type AnyModel, type AnyView, type Model } from '@/lib/mvc';
-import { mainChannel, ventChannel } from '@/message-channels';
+import { mainChannel, ventChannel, type MainRequests } from '@/message-channels';
 import type Button from '@/ui/Button/Button.view';
 import FlatButton from '@/ui/Button/FlatButton.view';
 import RaisedButton from '@/ui/Button/RaisedButton.view';
@@ -14,9 +14,22 @@ import WizardStepperView from './wizard-stepper.view';
 
 export type { WizardStepRecord } from './steps';
 
+type KindOf<Name> = Name extends `store:${infer Kind}:update` ? Kind : never;
+
+/** The kinds of the stores that can save an object as a wizard hands it over. */
+export type WizardStoreName = {
+  [Kind in KindOf<keyof MainRequests>]: MainRequests[`store:${Kind}:update`] extends (
+    request: WizardSave,
+  ) => StorePromise<unknown>
+    ? Kind
+    : never;
+}[KindOf<keyof MainRequests>];
+
+type WizardSave = Pick<StoreRequest, 'model' | 'collection' | 'data' | 'context' | 'success'>;
+
 export interface WizardOptions {
   /** The kind of the store that saves the object; without one a subclass saves it in `onPostValidate`. */
-  storeName?: string;
+  storeName?: WizardStoreName;
   /** The server's description of the object's form: the "@form" of the store's context. */
   context?: FormContext;
   model?: AnyModel;
@@ -36,8 +49,8 @@ export interface WizardButton {
   disabled?: boolean;
 }
 
-/** A step that keeps what is written when the user leaves it without submitting. */
-type StepView = AnyView & { keepInput?(): void };
+/** A step that keeps what is written when the user leaves it without submitting, and answers whether that is valid. */
+type StepView = AnyView & { keepInput?(): boolean };
 
 /**
  * Edits an object in steps and saves it at the end. The steps work on a copy of the object, whose nested fields are
@@ -52,7 +65,7 @@ export default abstract class GenericWizardView<O extends object = object> exten
 > {
   /** The working copy. */
   declare model: DeepModel;
-  declare storeName?: string;
+  declare storeName?: WizardStoreName;
   declare context?: FormContext;
   declare isLinearStepper: boolean;
   declare originalModel?: AnyModel;
@@ -63,12 +76,15 @@ export default abstract class GenericWizardView<O extends object = object> exten
   /** What the user asked for last: a step, or a button. */
   declare lastType: number | string;
   declare dataToSave?: Record<string, unknown>;
+  /** The steps that were left with an input that they wouldn't accept. */
+  declare private unfinished: Set<number>;
   declare protected readonly buttons: Record<string, Button>;
 
   preinitialize() {
     this.steps = [];
     this.step = -1;
     this.lastType = 'next';
+    this.unfinished = new Set();
     Object.assign(this, { buttons: {} });
   }
 
@@ -174,7 +190,7 @@ export default abstract class GenericWizardView<O extends object = object> exten
     const { view: Step, options } = viewOf(this.getCurrentStep());
     const own: WizardStepOptions = {
       stepId: this.step,
-      parentView: this as unknown as AnyView,
+      parentView: this,
       wizard: true,
       context: this.context ?? {},
     };
@@ -250,8 +266,10 @@ export default abstract class GenericWizardView<O extends object = object> exten
   onFormSubmitted(): void {
     const { lastType } = this;
     const isSave = typeof lastType === 'string' && !['next', 'previous'].includes(lastType);
-    if (isSave || (this.isLastStep() && lastType === 'next')) this.validate();
-    else this.goOn();
+    this.unfinished.delete(this.step);
+    if (!isSave && !(this.isLastStep() && lastType === 'next')) this.goOn();
+    else if (this.unfinished.size > 0) this.returnToUnfinishedStep();
+    else this.validate();
   }
 
   // Saving
@@ -263,15 +281,15 @@ export default abstract class GenericWizardView<O extends object = object> exten
     if (!this.storeName) return;
     ventChannel.trigger(Events.SHOW_LOADER);
     this.dataToSave = this.getDataToSave(this.getFieldNames());
+    const request: WizardSave = {
+      model: this.model,
+      collection: this.collection,
+      data: this.dataToSave,
+      context: this,
+      success: (saved) => this.onSaved(saved),
+    };
     mainChannel
-      // The stores are alike: any one stands for all.
-      .request(`store:${this.storeName}:update` as 'store:newsletter:update', {
-        model: this.model as never,
-        collection: this.collection,
-        data: this.dataToSave,
-        context: this,
-        success: (saved) => this.onSaved(saved),
-      })
+      .request(`store:${this.storeName}:update`, request)
       .always(() => ventChannel.trigger(Events.HIDE_LOADER));
   }
 
@@ -303,8 +321,17 @@ export default abstract class GenericWizardView<O extends object = object> exten
   }
 
   private leaveStep(): void {
-    (this.getChildView('wizardRegion') as StepView | undefined)?.keepInput?.();
+    const view: StepView | undefined = this.getChildView('wizardRegion');
+    if (view?.keepInput?.() === false) this.unfinished.add(this.step);
+    else this.unfinished.delete(this.step);
     this.goOn();
+  }
+
+  /** Submitting the step makes it say what is missing. */
+  private returnToUnfinishedStep(): void {
+    this.lastType = Math.min(...this.unfinished);
+    this.goOn();
+    this.submitStep();
   }
 
   private goOn(): void {

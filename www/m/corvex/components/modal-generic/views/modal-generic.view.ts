@@ -64,11 +64,14 @@ export default class ModalView extends View<ModalOptions> {
 
   onRender() {
     const { record } = this;
+    // Listeners are called in their order, so those below have looked before the topmost one goes.
     this.listenTo(ventChannel, Events.BUTTON_CONFIRM_MODAL, (values?: unknown) => {
+      if (!this.isTopmost()) return;
       ventChannel.trigger(Events.VALIDATE_MODAL, record, values);
       this.destroy();
     });
     this.listenTo(ventChannel, Events.BUTTON_CANCEL_MODAL, () => {
+      if (!this.isTopmost()) return;
       ventChannel.trigger(Events.CANCEL_MODAL, record);
       this.destroy();
     });
@@ -108,6 +111,10 @@ export default class ModalView extends View<ModalOptions> {
     if (!isWhole || !target.matches(CLOSES)) return;
     this.record.params?.onConfirm?.();
     this.destroy();
+  }
+
+  private isTopmost(): boolean {
+    return [...document.querySelectorAll('.generic-modal')].at(-1) === this.el;
   }
 
   private async showModule(region: 'body' | 'actions', id: string, options?: object): Promise<void> {
