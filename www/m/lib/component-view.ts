@@ -1,6 +1,6 @@
 import type { Component } from 'vue';
 import { noHtml } from '@/lib/html';
-import { View } from '@/lib/mvc';
+import { View, type ViewClass } from '@/lib/mvc';
 import { createComponent, type ComponentHandle } from '@/lib/vue';
 
 interface ComponentViewOptions {
@@ -24,4 +24,13 @@ export default class ComponentView extends View<ComponentViewOptions> {
   onBeforeDestroy() {
     this.handle?.destroy();
   }
+}
+
+/** A component as the view of a state: its props are the state's `model` or `collection`, and `cfg`. */
+export function viewOfComponent(component: Component): ViewClass {
+  return class extends ComponentView {
+    constructor({ model, collection, cfg }: { model?: object; collection?: object; cfg?: object } = {}) {
+      super({ component, props: { ...(model && { model }), ...(collection && { collection }), cfg } });
+    }
+  };
 }

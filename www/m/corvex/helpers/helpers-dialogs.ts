@@ -1,8 +1,8 @@
 import { Events } from '@/events';
 import { getConfig } from '@/lib/helpers/helpers';
 import { html } from '@/lib/html';
-import { loadModule } from '@/lib/modules';
 import type { AnyView, ViewClass } from '@/lib/mvc';
+import { loadView, type ViewSource } from '@/lib/view-source';
 import { ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import DialogManager from '@/ui/mdc-dialog/mdc-dialog.manager';
@@ -97,15 +97,15 @@ function wireClosing(dialog: HostingDialog): void {
   });
 }
 
-/** Shows a view, named by its module's id, in a dialog; the answer comes when the dialog is open. */
+/** Shows a view in a dialog; the answer comes when the dialog is open. */
 export async function displayDialog(
   title: string,
-  view: string,
+  view: ViewSource,
   viewOptions: object = {},
   dialogOptions: DialogOptions = {},
 ): Promise<HostingDialog | undefined> {
   if (!view) return undefined;
-  const dialogView = await loadModule<ViewClass>(view).catch((error: unknown) => {
+  const dialogView = await loadView(view).catch((error: unknown) => {
     ventChannel.trigger(Events.HIDE_LOADER);
     throw error;
   });

@@ -1,22 +1,17 @@
 import { expect, it, vi } from 'vitest';
 import { Consts } from '@/consts';
+import type EmptyView from '@/corvex/components/empty-view/empty-view.view';
 import { Collection, Model, View } from '@/lib/mvc';
 import type { ContextEntry } from '@/lib/navigation/context';
 import BaseStateModule from './base-state-module';
 
-class EmptyView extends View<{ type: string; buttonCallback?: () => void; hasRights: boolean }> {}
 class TopicView extends View<{ fullScreen: boolean; withHistory: boolean }> {}
-
-vi.mock('@/lib/modules', () => ({
-  hasModule: () => true,
-  loadModule: (id: string) => Promise.resolve(id.includes('empty-view') ? EmptyView : TopicView),
-}));
 
 const createTopic = vi.fn();
 
 class TopicState extends BaseStateModule {
   getMainView() {
-    return 'harrowby/components/topic.view';
+    return TopicView;
   }
 
   getAdditionalCfg(fullScreen: boolean) {

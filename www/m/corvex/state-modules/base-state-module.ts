@@ -1,13 +1,16 @@
-import type { Component } from 'vue';
-import { hasModule, loadModule } from '@/lib/modules';
-import { Collection, Model, type AnyView, type ViewClass } from '@/lib/mvc';
+import { lazy } from '@/lib/lazy';
+import { Collection, Model, type AnyView } from '@/lib/mvc';
 import type { ContextEntry } from '@/lib/navigation/context';
 import type { StateModule } from '@/lib/navigation/state-views';
+import { loadView, type ViewSource } from '@/lib/view-source';
 
-const EMPTY_VIEW = 'corvex/components/empty-view/empty-view.view';
+const loadEmptyView = lazy(() => import('@/corvex/components/empty-view/empty-view.view'));
 
-/** The id of a view's module; "v!" before it names a component. */
-type ViewId = string | false | undefined;
+/**
+ * A module imports its main view plainly, which then comes with it, beside the state's data; what is seldom shown is
+ * `lazy`. `viewOfComponent` makes a view of a component.
+ */
+export type StateView = ViewSource | false | undefined;
 
 /**
  * The base of the state modules, which say what a state shows. The views are created with the state's data, as
@@ -18,15 +21,15 @@ export default class BaseStateModule implements StateModule {
 
   constructor(protected readonly entry: ContextEntry) {}
 
-  getMainView(): ViewId {
+  getMainView(): StateView {
     return undefined;
   }
 
-  getLeftView(): ViewId {
+  getLeftView(): StateView {
     return undefined;
   }
 
-  getRightView(): ViewId {
+  getRightView(): StateView {
     return undefined;
   }
 
@@ -64,45 +67,35 @@ export default class BaseStateModule implements StateModule {
   // For the navigation
 
   loadMainView(isReplacingState: boolean): Promise<AnyView | undefined> {
-    if (this.isEmptyView() && hasModule(EMPTY_VIEW)) return this.createEmptyView();
+    if (this.isEmptyView()) return this.createEmptyView();
     return this.createView(this.getMainView(), this.getAdditionalCfg(isReplacingState));
   }
 
   loadLeftView(): Promise<AnyView | undefined> {
-    return this.createColumn(this.getLeftView());
+    return this.createView(this.getLeftView());
   }
 
   loadRightView(): Promise<AnyView | undefined> {
-    return this.createColumn(this.getRightView());
+    return this.createView(this.getRightView());
   }
 
-  /** A column that the application doesn't have yet is left out. */
-  private async createColumn(id: ViewId): Promise<AnyView | undefined> {
-    return id && hasModule(id) ? this.createView(id) : undefined;
-  }
-
-  private async createView(id: ViewId, additionalCfg: object = {}): Promise<AnyView | undefined> {
-    if (!id) return undefined;
+  private async createView(source: StateView, additionalCfg: object = {}): Promise<AnyView | undefined> {
+    if (!source) return undefined;
+    const View = await loadView(source);
     const { data } = this.entry;
     const cfg = { ...this.entry.cfg, ...additionalCfg };
-    const content = {
+    return new View({
+      ...cfg,
+      cfg,
+      // As an option of a view, `id` would name its element.
+      id: undefined,
       ...(data instanceof Model && { model: data }),
       ...(data instanceof Collection && { collection: data }),
-    };
-    if (!id.startsWith('v!')) {
-      const View = await loadModule<ViewClass>(id);
-      // As an option of a view, `id` would name its element.
-      return new View({ ...cfg, cfg, id: undefined, ...content });
-    }
-    const [component, { default: ComponentView }] = await Promise.all([
-      loadModule<Component>(id),
-      import('@/lib/component-view'),
-    ]);
-    return new ComponentView({ component, props: { ...content, cfg } });
+    });
   }
 
   private async createEmptyView(): Promise<AnyView> {
-    const EmptyView = await loadModule<ViewClass>(EMPTY_VIEW);
+    const EmptyView = await loadEmptyView();
     return new EmptyView({
       type: this.entry.type,
       hasRights: this.emptyViewButtonHasRights(),

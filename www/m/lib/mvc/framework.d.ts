@@ -271,6 +271,14 @@ declare module 'backbone.radio' {
 declare module 'backbone.marionette' {
   import type { AnyCollection, AnyModel, Bindings, Callback, Comparator, Events, Notifier } from 'backbone';
 
+  /** What can be ended: a controller, a view or a component, a debounced call, an observer, a request, or a function that ends it. */
+  export type Ending =
+    | { destroy(): unknown }
+    | { cancel(): unknown }
+    | { disconnect(): unknown }
+    | { abort(): unknown }
+    | (() => unknown);
+
   /** What the classes of the framework share: options, and events that also call their "on" method. */
   export class Base<O extends object = object> extends Events {
     readonly options: O;
@@ -284,6 +292,29 @@ declare module 'backbone.marionette' {
     destroy(options?: object): this;
     onBeforeDestroy(options?: object): void;
     onDestroy(options?: object): void;
+
+    // Ours, from lifetime.ts
+
+    /** Ends the thing with this object. Under a name, it also ends the former one of that name: for what each render makes. */
+    own<T extends Ending | undefined>(thing: T, name?: string): T;
+    /** Hears the window, the document or somebody else's element. Answers how to stop earlier, as the timers do. */
+    listenToDom<K extends keyof WindowEventMap>(
+      target: EventTarget,
+      type: K,
+      listener: (event: WindowEventMap[K]) => void,
+      options?: AddEventListenerOptions,
+    ): () => void;
+    listenToDom(
+      target: EventTarget,
+      type: string,
+      listener: (event: Event) => void,
+      options?: AddEventListenerOptions,
+    ): () => void;
+    /** A timer. Under a name, it takes the place of the former one. */
+    runLater(run: () => void, delay?: number, name?: string): () => void;
+    runEvery(run: () => void, interval: number, name?: string): () => void;
+    /** Never settles once this object is destroyed: what follows the `await` needs no check. */
+    whileAlive<T>(promise: PromiseLike<T>): Promise<T>;
   }
 
   export class MnObject<O extends object = object> extends Base<O> {

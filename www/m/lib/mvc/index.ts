@@ -41,6 +41,7 @@ export type {
   BehaviorDefinition,
   BehaviorTable,
   CollectionViewOptions,
+  Ending,
   RegionDefinition,
   RegionOptions,
   ViewClass,

@@ -12,6 +12,7 @@ import {
   type ViewOptions,
 } from 'backbone.marionette';
 import type { AnyCollection, AnyModel } from 'backbone';
+import './lifetime';
 import './setup';
 import { hoistStatics } from './statics';
 

@@ -3,62 +3,67 @@ import { Events } from '@/events';
 import { getQivConfigValue } from '@/lib/helpers/helpers-config';
 import { displayStars } from '@/lib/helpers/helpers-templates';
 import { t } from '@/lib/i18n';
-import { hasModule, loadModule } from '@/lib/modules';
-import { View, type AnyCollection, type AnyModel, type AnyView, type ViewClass } from '@/lib/mvc';
+import { lazy } from '@/lib/lazy';
+import { View, type AnyCollection, type AnyModel, type AnyView } from '@/lib/mvc';
+import { loadView, type ViewSource } from '@/lib/view-source';
 import { mainChannel, ventChannel } from '@/message-channels';
-import { loadScreen } from '../screens';
+import type { DialogOptions } from '../helpers-dialogs';
 
-interface PopupKit {
-  plugins: { popupProxy(options: { menu: object; view: AnyView }): unknown };
-}
-
-const PREFERENCES = 'corvex/components/user-preferences/user-preferences.view';
-const RELEVANCE = 'corvex/components/relevance/relevance-average-inline/relevance-average-inline.view';
 const NEWSLETTERS = 'harrowby/components/newsletter-list/newsletter-list.view';
+
+const loadDialogs = lazy(() => import('../helpers-dialogs'));
+const loadSidePopup = lazy(() => import('@/ui/SidePopup/SidePopup.module'));
+const loadPopupProxy = lazy(() => import('@/ui/zelk/plugins/popup-proxy'));
+const loadPreferences = lazy(() => import('@/corvex/components/user-preferences/user-preferences.view'));
+const loadRelevance = lazy(
+  () => import('@/corvex/components/relevance/relevance-average-inline/relevance-average-inline.view'),
+);
 
 async function showInDialog(
   title: string,
-  id: string,
+  view: ViewSource,
   options: object,
-  dialogOptions: object,
+  dialogOptions: DialogOptions,
 ): Promise<void> {
-  const { displayDialog } = await import('../helpers-dialogs');
-  await displayDialog(title, id, options, dialogOptions);
+  const [{ displayDialog }, Child] = await Promise.all([loadDialogs(), loadView(view)]);
+  await displayDialog(title, Child, options, dialogOptions);
 }
 
 /** Shows a view at the side of the page or, on a phone, over all of it. */
-export async function showViewInSidePopup(id: string, title: string, options: object = {}): Promise<void> {
-  const Child = await loadScreen<ViewClass>(id);
-  if (!Child) return;
-  if (App.isMobileSize()) {
-    await showViewInSidePopupMobile(id, title, options);
-    return;
-  }
-  const { default: SidePopupModule } = await import('@/ui/SidePopup/SidePopup.module');
+export async function showViewInSidePopup(
+  view: ViewSource,
+  title: string,
+  options: object = {},
+): Promise<void> {
+  if (App.isMobileSize()) return showViewInSidePopupMobile(view, title, options);
+  const [SidePopupModule, Child] = await Promise.all([loadSidePopup(), loadView(view)]);
   const popup = new SidePopupModule().openView(new Child(), { width: '40%' });
   popup.listenTo(ventChannel, Events.HIDE_INNER_LAYOUT_RIGHT, () => popup.dismiss());
 }
 
-export function showViewInSidePopupMobile(id: string, title: string, options: object = {}): Promise<void> {
-  return showInDialog(title, id, options, { isFullScreen: true });
+export function showViewInSidePopupMobile(
+  view: ViewSource,
+  title: string,
+  options: object = {},
+): Promise<void> {
+  return showInDialog(title, view, options, { isFullScreen: true });
 }
 
 /** Lists the newsletters of a topic at an element. */
 export async function showNewslettersPopup(
   collection: AnyCollection,
-  anchorElement: Element,
+  anchorElement: HTMLElement,
   options: object = {},
 ): Promise<void> {
   if (collection.length === 0) return;
-  const List = await loadScreen<ViewClass>(NEWSLETTERS);
-  if (!List) return;
+  const List = await loadView(NEWSLETTERS);
   const listOptions = { ...options, collection };
   if (App.isMobileSize()) {
-    await showInDialog(t('main:newsletter.title'), NEWSLETTERS, listOptions, { isFullScreen: true });
+    await showInDialog(t('main:newsletter.title'), List, listOptions, { isFullScreen: true });
     return;
   }
-  const { plugins } = await loadModule<PopupKit>('ui/ui');
-  plugins.popupProxy({
+  const popupProxy = await loadPopupProxy();
+  popupProxy({
     menu: { anchorElement, contentClass: 'dashboard-newsletters-popup-viewer' },
     view: new List(listOptions),
   });
@@ -67,25 +72,24 @@ export async function showNewslettersPopup(
 /** A document's relevance: the stars alone or, where readers vote, the widget for it. */
 export async function showEditableRelevance(document: AnyModel): Promise<AnyView> {
   const relevance = document.get('relevance') as number | null;
-  if (!getQivConfigValue('documentViewer', 'relevanceVoteActivated') || !hasModule(RELEVANCE)) {
+  if (!getQivConfigValue('documentViewer', 'relevanceVoteActivated')) {
     return new View({ template: () => displayStars(relevance ?? 0) });
   }
-  const Relevance = await loadModule<ViewClass>(RELEVANCE);
+  const Relevance = await loadRelevance();
   return new Relevance({
-    documentId: document.id,
+    documentId: document.id!,
     average: relevance,
-    hasVoted: document.get('hasVotedForRelevance'),
+    hasVoted: document.get('hasVotedForRelevance') === true,
   });
 }
 
 /** Welcomes somebody whom another system has signed in for the first time, with his profile. */
 export async function displayNewSSOUserProfile(): Promise<void> {
-  if (!hasModule(PREFERENCES)) return;
   const user = await mainChannel.request('store:user:getCurrent');
   const title = t('main:user-profile.token-welcome-dialog-title', { name: user.get('name') });
   await showInDialog(
     title,
-    PREFERENCES,
+    loadPreferences,
     {},
     { isFullScreen: App.isMobileSize(), className: 'user-pref-dialog' },
   );

@@ -1,12 +1,10 @@
-import { Consts } from '@/consts';
 import BaseStateModule from '@/corvex/state-modules/base-state-module';
-import { mainChannel } from '@/message-channels';
+import { viewOfComponent } from '@/lib/component-view';
+import NewsletterViewer from '../components/newsletter-viewer/NewsletterViewer.vue';
 
-/** A newsletter: what it has sent, or the page on which it is edited. */
+/** A newsletter with what it has sent. */
 export default class NewsletterState extends BaseStateModule {
   getMainView() {
-    return mainChannel.request('states:getCurrentContext')?.type === Consts.TYPE_NEWSLETTER_EDIT
-      ? 'v!corvex/components/newsletter-wizard/NewsletterAdmin'
-      : 'v!harrowby/components/newsletter-viewer/NewsletterViewer';
+    return viewOfComponent(NewsletterViewer);
   }
 }
