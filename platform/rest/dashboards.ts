@@ -141,7 +141,7 @@ const dashboards = resource('dashboards', {
     },
     'PATCH /:id/change-widgets-position'(call) {
       const dashboard = call.find('dashboards');
-      if (!mayChange(call, dashboard)) throw forbidden();
+      if (!call.may('editor')) throw forbidden();
       const positions = Array.isArray(call.request.body)
         ? (call.request.body as unknown[]).filter(isRecord)
         : [];

@@ -10,7 +10,7 @@ import { contentOf, documentsOf, linkedDocuments } from '../data/widget-contents
 import { createWidgets, makeWidget, type Widget } from '../data/widgets';
 import type { Document } from '../data/types';
 import { fromForm, searchDocuments } from '../documents';
-import { configureWidget, isMine, isPublished, mayChange } from '../pages';
+import { configureWidget, isMine, isPublished } from '../pages';
 import { fieldContent } from './custom-fields';
 
 declare module '../core/resource' {
@@ -114,7 +114,7 @@ export default resource('widgets', {
     can_view_mine: unless(isMine),
     can_view_entities: unless(({ parentId }) => parentId !== null),
   },
-  write: (call, widget) => (widget?.dashboard ? mayChange(call, pageOf(widget, call)) : call.may('editor')),
+  write: 'editor',
   accepts: { name: text(), vord: number({ min: 0 }), col: number({ min: 0 }) },
   blank(call) {
     const widget = makeWidget(asText(call.body.identifier), call.language);

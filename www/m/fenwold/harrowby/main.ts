@@ -44,10 +44,7 @@ import { preloadModule } from '@/lib/modules';
 import { mainChannel } from '@/message-channels';
 import './router_harrowby';
 // What the first page shows, which comes with the start; everything else loads when it is opened.
-import '@/corvex/components/breadcrumb/breadcrumb.view';
 import './components/explorer/dashtree/section-list.view';
-import './components/explorer-navbar/views/explorer-navbar.view';
-import './components/onboard/views/onboard.view';
 import './state-modules/sections-state';
 
 // Every page of the portal needs the sections. The layout takes the answer under way, and reports a failure.
@@ -55,13 +52,7 @@ mainChannel.request('store:section:getCollection', {
   error: (_sections, _response, event) => event.preventDefault(),
 });
 
-// The layout asks for its parts by their ids, one after the other: the small files behind these come together.
-for (const id of [
-  'sections-state--module',
-  'corvex/components/breadcrumb/breadcrumb.view',
-  'harrowby/components/explorer/dashtree/section-list.view',
-  'harrowby/components/explorer-navbar/views/explorer-navbar.view',
-  'harrowby/components/onboard/views/onboard.view',
-]) {
+// The navigation asks for these by their ids, one after the other: the small files behind them come together.
+for (const id of ['sections-state--module', 'harrowby/components/explorer/dashtree/section-list.view']) {
   preloadModule(id);
 }

@@ -1,5 +1,4 @@
 import { Consts, type TypeName } from '@/consts';
-import { hasModule } from '@/lib/modules';
 import type { RoutingDefinitionGraph, StateDefinition } from '@/lib/navigation/definitions';
 import { mainChannel } from '@/message-channels';
 import routes from './constants/routes';
@@ -41,9 +40,7 @@ const states: StateDefinition[] = [
       Consts.TYPE_COMPANY,
       Consts.TYPE_COMPANY_EDIT,
       Consts.TYPE_ENTITY,
-      Consts.TYPE_ENTITY_ADMIN,
       Consts.TYPE_NEWSLETTER,
-      Consts.TYPE_NEWSLETTER_EDIT,
       Consts.TYPE_CAPITALIZED_DOCUMENT,
       Consts.TYPE_INDEXED_DOCUMENT,
       Consts.TYPE_DOC_LIST,
@@ -103,7 +100,7 @@ const states: StateDefinition[] = [
       {
         label: 'harrowby:dashboard.add-widget',
         callback: 'showWidgetAddMenu',
-        modelCondition: 'mayBeChanged',
+        rights: { module: Consts.MODULE_SPACE, type: Consts.RIGHT_ADD },
         hiddenOnScreenSize: 'xs',
         ...onOwnPage,
       },
@@ -114,13 +111,7 @@ const states: StateDefinition[] = [
         hiddenOnScreenSize: 'xs',
         ...onOwnPage,
       },
-      {
-        label: 'main:common.edit',
-        callback: 'onClickEdit',
-        modelCondition: 'mayBeChanged',
-        condition: () =>
-          Consts.TYPE_DASHBOARD_EDIT in mainChannel.request('states:getRoutingDefinitionGraph'),
-      },
+      { label: 'main:common.edit', callback: 'onClickEdit', modelCondition: 'mayBeChanged' },
       { label: 'harrowby:dashboard.share', callback: 'onClickShare', modelCondition: 'mayBeChanged' },
       {
         label: 'harrowby:dashboard.duplicate',
@@ -143,7 +134,6 @@ const states: StateDefinition[] = [
   {
     type: Consts.TYPE_DASHBOARD_EDIT,
     module: 'dashboard-state--module',
-    view: 'harrowby/components/topic-wizard/views/topic-wizard.view',
     dataType: 'model',
     storeUrl: 'store:dashboard:getItem',
     route: `${routes.EDIT}/${routes.DASHBOARD}`,
@@ -192,25 +182,12 @@ const states: StateDefinition[] = [
     breadcrumbIcon: 'icon-account-box',
     iconAction: { icon: 'eye', callback: 'toggleFollow', modelStyle: 'isFollowed' },
     menuActions: [
-      {
-        label: 'main:common.edit',
-        callback: 'onClickEdit',
-        rights: ontology,
-        condition: () => hasModule('corvex/components/entity/entity-wizard/entity-wizard.view'),
-      },
+      { label: 'main:common.edit', callback: 'onClickEdit', rights: ontology },
       { label: 'main:entity.pages.title', callback: 'onClickEditPages', rights: ontology },
       { label: 'main:common.delete', callback: 'onClickDelete', rights: ontology },
       { separator: true },
       { label: 'harrowby:dashboard.print', callback: 'print', hiddenOnScreenSize: 'xs' },
     ],
-  },
-  {
-    type: Consts.TYPE_ENTITY_ADMIN,
-    module: 'entity-admin-state--module',
-    dataType: 'collection',
-    route: routes.ENTITY_ADMIN,
-    ...named('harrowby:breadcrumb.entity-admin'),
-    breadcrumbIcon: 'icon-account-box',
   },
 
   // Newsletters and documents
@@ -223,16 +200,6 @@ const states: StateDefinition[] = [
     ...namedAfter('name'),
     breadcrumbIcon: 'icon-newspaper',
     children: children(Consts.TYPE_CAPITALIZED_DOCUMENT),
-  },
-  {
-    type: Consts.TYPE_NEWSLETTER_EDIT,
-    module: 'newsletter-state--module',
-    view: 'v!corvex/components/newsletter-wizard/NewsletterAdmin',
-    dataType: 'model',
-    storeUrl: 'store:newsletter:getItem',
-    route: `${routes.EDIT}/${routes.NEWSLETTER}`,
-    ...namedAfter('name'),
-    breadcrumbIcon: 'icon-pencil',
   },
   {
     type: Consts.TYPE_CAPITALIZED_DOCUMENT,

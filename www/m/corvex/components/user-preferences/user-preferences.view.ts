@@ -2,7 +2,7 @@ import App from '@/app';
 import { getConfig } from '@/lib/helpers/helpers';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { loadModule } from '@/lib/modules';
+import { lazy, type Lazy } from '@/lib/lazy';
 import { $, restUrl, View, type AnyView } from '@/lib/mvc';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import type { PreferencesOptions, PreferencesPage } from './preferences-page.view';
@@ -15,6 +15,13 @@ const MENU = [
 ] as const;
 
 type MenuKey = (typeof MENU)[number]['key'];
+
+const PAGES: Record<MenuKey, Lazy<new (options: PreferencesOptions) => AnyView>> = {
+  editProfile: lazy(() => import('./profile/user-profile.view')),
+  editNotifications: lazy(() => import('./notifications/user-notifications.view')),
+  declareMyMobile: lazy(() => import('./mobile/user-mobile.view')),
+  profileAPIKeys: lazy(() => import('./api-keys/api-keys.view')),
+};
 
 const FIRST_ENTRIES: Record<PreferencesPage, MenuKey> = {
   profile: 'editProfile',
@@ -66,15 +73,15 @@ export default class UserPreferencesView extends View<PreferencesOptions> {
   }
 
   _editProfile(): Promise<void> {
-    return this.selectItem('editProfile', 'profile/user-profile.view');
+    return this.selectItem('editProfile');
   }
 
   _editNotifications(): Promise<void> {
-    return this.selectItem('editNotifications', 'notifications/user-notifications.view');
+    return this.selectItem('editNotifications');
   }
 
   _declareMyMobile(): Promise<void> {
-    return this.selectItem('declareMyMobile', 'mobile/user-mobile.view');
+    return this.selectItem('declareMyMobile');
   }
 
   async _profileAPIKeys(): Promise<void> {
@@ -85,15 +92,13 @@ export default class UserPreferencesView extends View<PreferencesOptions> {
       SnackBarModule().error(t('main:profile-api-keys.load-failed'));
       return;
     }
-    if (this.chosen === 'profileAPIKeys') await this.selectItem('profileAPIKeys', 'api-keys/api-keys.view');
+    if (this.chosen === 'profileAPIKeys') await this.selectItem('profileAPIKeys');
   }
 
   /** Shows a page, unless the user has gone on to another one before it was loaded. */
-  async selectItem(menuKey: MenuKey, pageModule: string): Promise<void> {
+  async selectItem(menuKey: MenuKey): Promise<void> {
     this.chosen = menuKey;
-    const Page = await loadModule<new (options: PreferencesOptions) => AnyView>(
-      `corvex/components/user-preferences/${pageModule}`,
-    );
+    const Page = await PAGES[menuKey]();
     if (this.isDestroyed() || this.chosen !== menuKey) return;
     for (const entry of this.el.querySelectorAll<HTMLElement>('[data-page]')) {
       const isActive = entry.dataset.page === menuKey;

@@ -1,15 +1,8 @@
-import App from '@/app';
-import BaseStateModule from '@/corvex/state-modules/base-state-module';
-
-const SIDEBAR = 'harrowby/components/explorer/sidebar/sidebar.view';
+import ConfigurableState from './configurable-state';
 
 /** A group with its topics. */
-export default class GroupState extends BaseStateModule {
+export default class GroupState extends ConfigurableState {
   getMainView() {
     return 'harrowby/components/explorer/dashtree/group.view';
-  }
-
-  getLeftView() {
-    return App.isInEditMode && SIDEBAR;
   }
 }

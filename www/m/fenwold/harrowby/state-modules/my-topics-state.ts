@@ -4,7 +4,7 @@ import type Dashboard from '@/corvex/models/dashboard.model';
 import BaseStateModule from '@/corvex/state-modules/base-state-module';
 import { Events } from '@/events';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
-import { mainChannel, ventChannel } from '@/message-channels';
+import { ventChannel } from '@/message-channels';
 
 /** The reader's own topics. */
 export default class MyTopicsState extends BaseStateModule {
@@ -19,10 +19,7 @@ export default class MyTopicsState extends BaseStateModule {
   }
 
   emptyViewButtonHasRights() {
-    const canEdit = mainChannel.request('states:getRoutingDefinitionGraph')[Consts.TYPE_DASHBOARD_EDIT];
-    return (
-      canEdit !== undefined && checkUserRight(Consts.MODULE_SPACE, [Consts.RIGHT_ADMIN, Consts.RIGHT_ADD])
-    );
+    return checkUserRight(Consts.MODULE_SPACE, [Consts.RIGHT_ADMIN, Consts.RIGHT_ADD]);
   }
 
   hideEmptyViewButtonOnMobile() {

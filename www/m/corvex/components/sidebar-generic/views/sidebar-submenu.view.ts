@@ -2,13 +2,10 @@ import AppIconListView from '@/corvex/components/app-icon-list/app-icon-list.vie
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { hasModule } from '@/lib/modules';
 import { View } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import SidebarCustomButtonsView from './sidebar-custom-buttons.view';
-
-const PREFERENCES = 'corvex/components/user-preferences/user-preferences.view';
 
 /** What concerns the user himself, the other applications, help, and the way out. */
 export default class SidebarSubmenu extends View {
@@ -29,12 +26,8 @@ export default class SidebarSubmenu extends View {
       html`<div mdc-list-item on-click="${method}">
         <i class="icon icon-${icon}" aria-hidden="true"></i> ${t(`main:${key}`)}
       </div>`;
-    return html`${
-        hasModule(PREFERENCES) && [
-          entry('user', 'menubar.editProfile', 'onClickProfile'),
-          entry('bell', 'user-preferences.menu-notifications', 'onClickNotifications'),
-        ]
-      }
+    return html`${entry('user', 'menubar.editProfile', 'onClickProfile')}
+      ${entry('bell', 'user-preferences.menu-notifications', 'onClickNotifications')}
       <hr md-divider />
       <div class="sidebar__applications"></div>
       <hr md-divider />

@@ -6,16 +6,15 @@ import { Consts } from '@/consts';
 import type { MenuHandle } from '@/corvex/helpers/actions/menus';
 import { buildStateActionMenu } from '@/corvex/helpers/actions/state-actions';
 import { waitForWidgetsToBeLoaded } from '@/corvex/helpers/actions/waiting';
-import { hasClassicPages, loadClassicUnits } from '@/corvex/helpers/classic-controller';
 import type Dashboard from '@/corvex/models/dashboard.model';
 import type WidgetDefinition from '@/corvex/models/widget/widget-definition.model';
 import type Widget from '@/corvex/models/widget/widget.model';
 import { Events } from '@/events';
 import { createCustomEvent } from '@/lib/helpers/helpers';
-import { checkUserRight } from '@/lib/helpers/helpers-rights';
+import { checkUserRight, checkWidgetRight } from '@/lib/helpers/helpers-rights';
 import { html, noHtml } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { hasModule, loadModule } from '@/lib/modules';
+import { lazy } from '@/lib/lazy';
 import { View, type AnyModel, type AnyView, type Id, type ViewClass } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import DashboardController from './dashboard-viewer.controller';
@@ -46,15 +45,13 @@ interface RelationRequest {
   [option: string]: unknown;
 }
 
-interface ContributeHelper {
-  displayContributeButton(parent: AnyView, region: string, dashboard: Dashboard): void;
-}
-
-const NEWSLETTERS = 'corvex/components/entity/entity-newsletters/entity-newsletters.view';
-const CONTRIBUTE = 'helpers-contribute';
-const RELATION_EDITOR = 'corvex/components/entity/entity-relation-editor/entity-relation-editor.view';
-const CATALOGUE = 'harrowby/components/dashboard-viewer/widget-add-menu.view';
-const LAYOUT_SELECT = 'harrowby/components/dashboard-viewer/dashboard-layout-select.view';
+const loadCatalogue = lazy(() => import('./widget-add-menu.view'));
+const loadLayoutSelect = lazy(() => import('./dashboard-layout-select.view'));
+const loadDialogs = lazy(() => import('@/corvex/helpers/model-dialogs'));
+const loadExports = lazy(() => import('@/corvex/helpers/actions/exports'));
+const loadRelationEditor = lazy(
+  () => import('@/corvex/components/entity/entity-relation-editor/entity-relation-editor.view'),
+);
 
 /** A topic, or a page of an entity, with its widgets in up to three columns. */
 export default class DashboardViewerView extends View<DashboardViewerOptions, Dashboard | undefined> {
@@ -148,7 +145,6 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
   /** A view that was made without a topic shows the one that the navigation has come to. */
   async getData(): Promise<void> {
     if (this.model?.id) return;
-    if (hasClassicPages()) await loadClassicUnits('QivObject');
     const typeName = Consts.TYPE_DASHBOARD;
     const dashboard = (await mainChannel.request('states:fetchDataFromType', { typeName })) as
       Dashboard | undefined;
@@ -166,9 +162,6 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
     this.listenTo(widgets, 'remove', this.onWidgetRemove);
     this.listenTo(widgets, 'changePosition', this.render);
     this.renderRegions(model);
-    if (this.options.hideHeader || this.printMode) return;
-    this.refreshNewsletterButton(model).catch(console.error);
-    this.addContributeButton(model).catch(console.error);
   }
 
   // The widgets
@@ -185,7 +178,6 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
         indexRegion,
         columnsNb,
         scrollContainer,
-        dashboard: model,
         hostOptions: { controller, graphTemplateName, forceMobile },
       });
       this.showChildView(`col${indexRegion}`, column);
@@ -210,7 +202,7 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
     const emptyView = new EmptyStateView({
       type: Consts.TYPE_DASHBOARD,
       buttonCallback: this.options.openAddWidgetsCallback ?? (() => this.showWidgetAddMenu()),
-      hasRights: model.mayBeChanged(),
+      hasRights: checkWidgetRight(Consts.RIGHT_ADD),
       hideButtonOnMobile: this.isMobile(),
     });
     this.showChildView('emptyView', emptyView);
@@ -304,18 +296,6 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
     this.menu?.mount(this.el.querySelector('.js-menu')!);
   }
 
-  private async refreshNewsletterButton(model: Dashboard): Promise<void> {
-    if (!hasModule(NEWSLETTERS)) return;
-    const Newsletters = await loadModule<ViewClass>(NEWSLETTERS);
-    if (!this.isDestroyed()) this.showChildView('newsletters', new Newsletters({ model }));
-  }
-
-  private async addContributeButton(model: Dashboard): Promise<void> {
-    if (!hasModule(CONTRIBUTE)) return;
-    const { displayContributeButton } = await loadModule<ContributeHelper>(CONTRIBUTE);
-    if (!this.isDestroyed()) displayContributeButton(this, 'contribute', model);
-  }
-
   // Beside the page
 
   showWidgetAddMenu(): void {
@@ -331,7 +311,7 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
   /** Shows the catalogue, from which widgets are dragged into the page. */
   private async openCatalogue(): Promise<void> {
     const [Catalogue, collection] = await Promise.all([
-      loadModule<ViewClass>(CATALOGUE),
+      loadCatalogue(),
       mainChannel.request('store:widget:getWidgetList'),
     ]);
     const { controller } = this;
@@ -354,17 +334,14 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
 
   private async renderRelationAddMenu({ relatedEntity, ...options }: RelationRequest): Promise<void> {
     const isBare = this.options.pageOnly || this.printMode;
-    if (isBare || !this.model?.id || !hasModule(RELATION_EDITOR)) return;
+    if (isBare || !this.model?.id) return;
     if (!checkUserRight(Consts.MODULE_ONTO, Consts.RIGHT_EDIT)) return;
-    const Editor = await loadModule<ViewClass>(RELATION_EDITOR);
+    const Editor: ViewClass = await loadRelationEditor();
     if (!this.isDestroyed()) this.showRight(new Editor({ ...options, model: relatedEntity }));
   }
 
   private async openLayoutSelect(): Promise<void> {
-    const [{ openDialog }, LayoutSelect] = await Promise.all([
-      import('@/corvex/helpers/model-dialogs'),
-      loadModule<ViewClass>(LAYOUT_SELECT),
-    ]);
+    const [{ openDialog }, LayoutSelect] = await Promise.all([loadDialogs(), loadLayoutSelect()]);
     openDialog({
       title: t('harrowby:dashboard.layout'),
       childView: new LayoutSelect({ model: this.model }),
@@ -382,7 +359,7 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
   }
 
   exportToWord(): void {
-    import('@/corvex/helpers/actions/exports')
+    loadExports()
       .then(({ wordExportDashboard }) => wordExportDashboard(this.model!))
       .catch(console.error);
   }

@@ -3,12 +3,12 @@ import SortableCollectionView, {
   type SortableMove,
 } from '@/corvex/components/sortable/sortable-collection.view';
 import { Consts } from '@/consts';
-import type Dashboard from '@/corvex/models/dashboard.model';
 import type Widget from '@/corvex/models/widget/widget.model';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import type { AnyModel } from '@/lib/mvc';
 import App from '@/app';
+import { mayChangeWidgets } from '../widget/widget-menu';
 import WidgetView, { type WidgetHostOptions } from '../widget/widget.view';
 import type { WidgetColumn } from './widget-columns';
 
@@ -16,7 +16,6 @@ export interface ColumnOptions extends SortableListOptions {
   /** Its place among the columns of the page. */
   indexRegion: number;
   columnsNb: number;
-  dashboard: Dashboard;
   hostOptions: WidgetHostOptions;
 }
 
@@ -113,7 +112,7 @@ export default class SortableColumnView extends SortableCollectionView<
   }
 
   private canMove(): boolean {
-    return !App.isMobileSize() && this.options.dashboard.mayBeChanged();
+    return !App.isMobileSize() && mayChangeWidgets();
   }
 
   private drop(model: AnyModel, col: number, vord: number): void {

@@ -32,13 +32,10 @@ const PAGES: { name: string; type: TypeName; icon: string; isAllowed?(): boolean
 ];
 
 export function getMyPages(): MyPage[] {
-  const states = mainChannel.request('states:getRoutingDefinitionGraph');
-  return PAGES.filter(({ type, isAllowed }) => type in states && (!isAllowed || isAllowed())).map(
-    ({ name, type, icon }) => ({
-      name: t(`harrowby:navbar.${name}`),
-      type,
-      icon,
-      selected: mainChannel.request('states:isInContextOf', type),
-    }),
-  );
+  return PAGES.filter(({ isAllowed }) => isAllowed?.() ?? true).map(({ name, type, icon }) => ({
+    name: t(`harrowby:navbar.${name}`),
+    type,
+    icon,
+    selected: mainChannel.request('states:isInContextOf', type),
+  }));
 }

@@ -3,36 +3,27 @@ import { Consts } from '@/consts';
 import Sections from '@/corvex/collections/sections.coll';
 import User from '@/corvex/models/user.model';
 import { Events, type EventName } from '@/events';
-import { $, Region, View, type ViewOptions } from '@/lib/mvc';
+import { i18next } from '@/lib/i18n';
+import { $, Region } from '@/lib/mvc';
 import type { DisplayModes } from '@/lib/navigation/requests';
 import { mainChannel, ventChannel } from '@/message-channels';
+import graph from '../../state_definition';
 import HomeLayout from './views/main-layout.view';
-
-/** Stands for any menu, and shows which one it is. */
-const menuOf = (id: string) =>
-  class extends View<{ iframeMode?: boolean }> {
-    constructor(options?: ViewOptions) {
-      super(options);
-      this.el.textContent = `${id.split('/').at(-1)}${this.options.iframeMode ? ' in a frame' : ''}`;
-    }
-    template(): unknown {
-      return undefined;
-    }
-  };
-vi.mock('@/lib/modules', () => ({
-  hasModule: () => true,
-  preloadModule() {},
-  loadModule: async (id: string) => menuOf(id),
-}));
 
 const page = new Region({ el: document.body.appendChild(document.createElement('div')) });
 let sent: [EventName, ...unknown[]][];
 
-beforeEach(() => {
+beforeEach(async () => {
+  await i18next.init({ lng: 'en', ns: ['harrowby', 'main'] });
   sent = [];
   mainChannel
     .reply('store:user:getCurrent', (() => Promise.resolve(new User())) as never)
     .reply('store:section:getCollection', (() => Promise.resolve(new Sections())) as never)
+    .reply('store:notification:getUnreadCount', () => Promise.resolve(0) as never)
+    .reply('states:getRoutingDefinitionGraph', () => graph)
+    .reply('states:getRoutePathContext', () => [])
+    .reply('states:getRoutePathHistory', () => [])
+    .reply('states:getNavbarSubLabel', () => '')
     .reply('states:getCurrentContext', () => undefined);
   for (const name of [
     Events.STATES_NAVIGATE,
@@ -60,16 +51,19 @@ async function open(modes: DisplayModes = {}): Promise<HomeLayout> {
   return layout;
 }
 
-const menus = () =>
-  ['.home-header__navbar', '.home-layout__sidebar', '.home-layout__breadcrumb']
-    .map((place) => document.querySelector(place)!.textContent)
-    .filter(Boolean);
+const MENUS = {
+  bar: '.explorer-navbar__tabs',
+  'bar of a window': '.explorer-navbar--popup',
+  'side menu': '.portal-sidebar',
+  breadcrumb: '.home-layout__breadcrumb > *',
+};
+const menus = () => Object.entries(MENUS).flatMap(([name, place]) => (document.querySelector(place) ? [name] : []));
 
 it.each<[DisplayModes, string[]]>([
-  [{}, ['explorer-navbar.view', 'sidebar.view', 'breadcrumb.view']],
+  [{}, ['bar', 'side menu', 'breadcrumb']],
   [{ printMode: true }, []],
-  [{ iframeMode: true }, ['breadcrumb.view in a frame']],
-  [{ popupMode: true }, ['explorer-navbar-popup.view']],
+  [{ iframeMode: true }, ['breadcrumb']],
+  [{ popupMode: true }, ['bar of a window']],
 ])('a page opened as %j has its menus and no others', async (modes, expected) => {
   await open(modes);
   expect(menus()).toEqual(expected);

@@ -3,9 +3,12 @@ import { Events } from '@/events';
 import { cancelableDebounce, type Debounced } from '@/lib/helpers/helpers';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import { lazy } from '@/lib/lazy';
 import { View } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+
+const loadPopups = lazy(() => import('@/corvex/helpers/actions/popups'));
 
 const REFRESH_INTERVAL = 5 * 60_000;
 
@@ -60,7 +63,7 @@ export default class NotificationsButton extends View {
 
   onClickOpen(): void {
     const panel = 'harrowby/components/notifications/notifications.view';
-    import('@/corvex/helpers/actions/popups')
+    loadPopups()
       .then(({ showViewInSidePopup }) => showViewInSidePopup(panel, t('main:notifications.title')))
       .catch(console.error);
   }

@@ -5,15 +5,15 @@ import { Events } from '@/events';
 import { newDate } from '@/lib/helpers/helpers-dates';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { hasModule, loadModule } from '@/lib/modules';
+import { lazy } from '@/lib/lazy';
 import { modelFactory, View, type AnyModel, type AnyView, type ViewClass } from '@/lib/mvc';
 import type { StateConfig } from '@/lib/navigation/definitions';
 import type { NavigationRequest } from '@/lib/navigation/requests';
-import { mainChannel, ventChannel } from '@/message-channels';
+import { ventChannel } from '@/message-channels';
 import { makePressable } from '@/ui/core/press';
 import NotificationImageView from './notifications-image.view';
 
-const ENTITY_AVATAR = 'corvex/components/entity/entity-avatar/entity-avatar.view';
+const loadAvatar = lazy(() => import('@/corvex/components/entity/entity-avatar/entity-avatar.view'));
 
 /** The base of the items: each kind says what is written, which picture stands beside it, and where it leads. */
 export default class NotificationItemView<Data extends object = object> extends View<object, Notification> {
@@ -42,15 +42,7 @@ export default class NotificationItemView<Data extends object = object> extends 
   }
 
   onRender() {
-    const target = this.getTarget();
-    const type = target?.route.at(-1);
-    // Nothing can be opened that the application doesn't have.
-    if (type && !mainChannel.request('states:getRoutingDefinitionGraph')[type]) {
-      this.undelegateEvents();
-      this.el.classList.remove('clickable');
-    } else {
-      makePressable(this.el);
-    }
+    makePressable(this.el);
     const picture = this.getPicture();
     if (picture) this.showChildView('avatar', picture);
   }
@@ -104,9 +96,9 @@ export default class NotificationItemView<Data extends object = object> extends 
   }
 
   protected showEntityAvatar(model: AnyModel | undefined): undefined {
-    if (!model || !hasModule(ENTITY_AVATAR)) return;
-    loadModule<ViewClass>(ENTITY_AVATAR)
-      .then((Avatar) => {
+    if (!model) return;
+    loadAvatar()
+      .then((Avatar: ViewClass) => {
         if (!this.isDestroyed()) this.showChildView('avatar', new Avatar({ model }));
       })
       .catch(console.error);

@@ -1,55 +1,24 @@
 import { Consts } from '@/consts';
 import { GraphConsts } from '@/corvex/constants/graph';
 import type Widget from '@/corvex/models/widget/widget.model';
-import { hasModule } from '@/lib/modules';
+import { lazy, type Lazy } from '@/lib/lazy';
+import type { ViewClass } from '@/lib/mvc';
 
-/* What the host of a widget knows of its kind. */
-
-/** The kinds with a view of their own, by the folder that holds it. */
-const FOLDERS: Partial<Record<string, string>> = {
-  [Consts.WIDGET_TYPE_FREETEXT]: 'freetext-widget',
-  [Consts.WIDGET_TYPE_IMAGE]: 'image-widget',
-  [Consts.WIDGET_TYPE_SPREADSHEET]: 'spreadsheet-widget',
-  [Consts.WIDGET_TYPE_TIMELINE]: 'timeline-widget',
-  [Consts.WIDGET_TYPE_CONTACT_INFORMATION]: 'contact-information-widget',
-  [Consts.WIDGET_TYPE_ENTITY_CUSTOMFIELDS]: 'entity-customfields-widget',
-  [Consts.WIDGET_TYPE_RECENT_ENTITIES]: 'recent-entities-widget',
-  [Consts.WIDGET_TYPE_ENTITY_RELATIONSHIPS]: 'entity-relationships-widget',
-};
-
-const VIEWS: Partial<Record<string, string>> = {
-  [Consts.WIDGET_TYPE_META]: 'harrowby/components/meta-widget/views/meta-widget.view',
-  [Consts.WIDGET_TYPE_RECENT_DOCUMENTS]: 'harrowby/components/document-list/views/document-list.view',
-  [Consts.WIDGET_TYPE_TAG_CLOUD]: 'corvex/components/tagcloud/views/tagcloud.view',
-};
-
-const CHARTS: Partial<Record<string, string>> = {
-  [GraphConsts.GRAPH_TYPE_DONUT]: 'chart-donut',
-  [GraphConsts.GRAPH_TYPE_GIS]: 'gis',
-  [GraphConsts.GRAPH_TYPE_COLUMN]: 'chart-column',
-  [GraphConsts.GRAPH_TYPE_BAR]: 'chart-bar',
-  [GraphConsts.GRAPH_TYPE_BUBBLE]: 'chart-bubble',
-  [GraphConsts.GRAPH_TYPE_RADAR_AREA]: 'chart-radar',
-  [GraphConsts.GRAPH_TYPE_RADAR_LINE]: 'chart-radar',
-  [GraphConsts.GRAPH_TYPE_HEATMAP]: 'chart-matrix',
-};
-
-/** Where the content stands, for kinds that keep it elsewhere than in `data`. */
-const CONTENT: Partial<Record<string, string>> = {
-  [Consts.WIDGET_TYPE_META]: 'graph',
-  [Consts.WIDGET_TYPE_FREETEXT]: 'item_content',
-  [Consts.WIDGET_TYPE_IMAGE]: 'src',
-  [Consts.WIDGET_TYPE_SPREADSHEET]: 'spreadsheetContent',
-  [Consts.WIDGET_TYPE_TIMELINE]: 'events',
-  [Consts.WIDGET_TYPE_ENTITY_RELATIONSHIPS]: 'relatedEntity',
-};
-
-/** These say themselves that there is nothing. */
-const NEVER_EMPTY: readonly string[] = [
-  Consts.WIDGET_TYPE_CONTACT_INFORMATION,
-  Consts.WIDGET_TYPE_ENTITY_CUSTOMFIELDS,
-  Consts.WIDGET_TYPE_RECENT_ENTITIES,
-];
+/** All that the host of a widget knows of its kind. */
+export interface WidgetKind {
+  /** The view that draws the content. */
+  view: Lazy<ViewClass>;
+  /** What that view is made with, where the widget as its model isn't enough. */
+  getOptions?(widget: Widget, templateName: string | undefined): object;
+  /** The attribute that holds the content. A kind without one says itself that there is nothing. */
+  content?: string;
+  /** How high the content usually is, in pixels: the widget keeps that place while it waits. */
+  height: number;
+  /** Whether the front-end has a form for its settings. */
+  hasForm?: boolean;
+  /** Whether its view has filters, which a button of the header shows. */
+  hasFilters?: boolean;
+}
 
 /** The answer of the classic pages for one of their widgets. */
 export interface ClassicContent {
@@ -58,25 +27,114 @@ export interface ClassicContent {
   YUIParam?: { myParams?: object; myError?: unknown; emptywidget?: unknown };
 }
 
-/** The chart for a type of graph, by its module's id. */
-export function getChartView(graphType: unknown): string {
-  return `corvex/components/charts/views/${CHARTS[String(graphType)] ?? 'chart-line'}.view`;
-}
+const loadLineChart = lazy(() => import('@/corvex/components/charts/views/chart-line.view'));
+const loadRadar = lazy(() => import('@/corvex/components/charts/views/chart-radar.view'));
 
-/** The view of a widget's kind, by its module's id; nothing for what only the classic pages can draw. */
-export function getContentView(widget: Widget): string | undefined {
+const CHARTS: Partial<Record<string, Lazy<ViewClass>>> = {
+  [GraphConsts.GRAPH_TYPE_DONUT]: lazy(() => import('@/corvex/components/charts/views/chart-donut.view')),
+  [GraphConsts.GRAPH_TYPE_GIS]: lazy(() => import('@/corvex/components/charts/views/gis.view')),
+  [GraphConsts.GRAPH_TYPE_COLUMN]: lazy(() => import('@/corvex/components/charts/views/chart-column.view')),
+  [GraphConsts.GRAPH_TYPE_BAR]: lazy(() => import('@/corvex/components/charts/views/chart-bar.view')),
+  [GraphConsts.GRAPH_TYPE_BUBBLE]: lazy(() => import('@/corvex/components/charts/views/chart-bubble.view')),
+  [GraphConsts.GRAPH_TYPE_RADAR_AREA]: loadRadar,
+  [GraphConsts.GRAPH_TYPE_RADAR_LINE]: loadRadar,
+  [GraphConsts.GRAPH_TYPE_HEATMAP]: lazy(() => import('@/corvex/components/charts/views/chart-matrix.view')),
+};
+
+export const getChartView = (graphType: unknown): Lazy<ViewClass> =>
+  CHARTS[String(graphType)] ?? loadLineChart;
+
+/** An attribute that only some kinds have. */
+const read = (widget: Widget, name: string): unknown => Reflect.get(widget.attributes, name);
+
+const KINDS: Partial<Record<string, WidgetKind>> = {
+  [Consts.WIDGET_TYPE_GRAPH]: {
+    view: loadLineChart,
+    getOptions: (data, templateName) => ({
+      data,
+      graphType: read(data, 'graphType'),
+      widgetId: data.id,
+      templateName,
+    }),
+    content: 'data',
+    height: 300,
+  },
+  [Consts.WIDGET_TYPE_META]: {
+    view: lazy(() => import('../meta-widget/views/meta-widget.view')),
+    getOptions: (model, graphTemplateName) => ({ model, graphTemplateName }),
+    content: 'graph',
+    height: 600,
+  },
+  [Consts.WIDGET_TYPE_RECENT_DOCUMENTS]: {
+    view: lazy(() => import('./recent-documents.view')),
+    content: 'data',
+    height: 600,
+  },
+  [Consts.WIDGET_TYPE_TAG_CLOUD]: {
+    view: lazy(() => import('@/corvex/components/tagcloud/views/tagcloud.view')),
+    getOptions: (widgetModel, templateName) => ({ widgetModel, templateName }),
+    content: 'data',
+    height: 200,
+    hasFilters: true,
+  },
+  [Consts.WIDGET_TYPE_FREETEXT]: {
+    view: lazy(() => import('@/corvex/components/widget/freetext-widget/freetext-widget.view')),
+    content: 'item_content',
+    height: 100,
+    hasForm: true,
+  },
+  [Consts.WIDGET_TYPE_IMAGE]: {
+    view: lazy(() => import('@/corvex/components/widget/image-widget/image-widget.view')),
+    content: 'src',
+    height: 240,
+  },
+  [Consts.WIDGET_TYPE_SPREADSHEET]: {
+    view: lazy(() => import('@/corvex/components/widget/spreadsheet-widget/spreadsheet-widget.view')),
+    content: 'spreadsheetContent',
+    height: 300,
+    hasForm: true,
+  },
+  [Consts.WIDGET_TYPE_TIMELINE]: {
+    view: lazy(() => import('@/corvex/components/widget/timeline-widget/timeline-widget.view')),
+    content: 'events',
+    height: 300,
+    hasForm: true,
+  },
+  [Consts.WIDGET_TYPE_CONTACT_INFORMATION]: {
+    view: lazy(() => import('@/corvex/components/widget/contact-information-widget/contact-information-widget.view')),
+    height: 160,
+    hasForm: true,
+  },
+  [Consts.WIDGET_TYPE_ENTITY_CUSTOMFIELDS]: {
+    view: lazy(() => import('@/corvex/components/widget/entity-customfields-widget/entity-customfields-widget.view')),
+    height: 300,
+    hasForm: true,
+  },
+  [Consts.WIDGET_TYPE_RECENT_ENTITIES]: {
+    view: lazy(() => import('@/corvex/components/widget/recent-entities-widget/recent-entities-widget.view')),
+    height: 300,
+    hasForm: true,
+  },
+  [Consts.WIDGET_TYPE_ENTITY_RELATIONSHIPS]: {
+    view: lazy(() => import('@/corvex/components/widget/entity-relationships-widget/entity-relationships-widget.view')),
+    content: 'relatedEntity',
+    height: 400,
+    hasForm: true,
+    hasFilters: true,
+  },
+};
+
+/** What only the classic pages know. */
+const CLASSIC: WidgetKind = {
+  view: lazy(() => import('./classic-widget.view')),
+  content: 'data',
+  height: 100,
+};
+
+export function getKind(widget: Widget): WidgetKind {
   const type = widget.get('type');
-  if (type === Consts.WIDGET_TYPE_GRAPH) {
-    return getChartView((widget.attributes as { graphType?: string }).graphType);
-  }
-  const folder = FOLDERS[type];
-  return folder ? `corvex/components/widget/${folder}/${folder}.view` : VIEWS[type];
-}
-
-/** Whether the front-end has a form for the widget's settings. */
-export function hasConfigForm(widget: Widget): boolean {
-  const folder = FOLDERS[widget.get('type')];
-  return folder !== undefined && hasModule(`corvex/components/widget/${folder}/${folder}-config.view`);
+  const kind = KINDS[type] ?? CLASSIC;
+  return type === Consts.WIDGET_TYPE_GRAPH ? { ...kind, view: getChartView(read(widget, 'graphType')) } : kind;
 }
 
 function isNothing(value: unknown): boolean {
@@ -85,12 +143,11 @@ function isNothing(value: unknown): boolean {
 }
 
 export function isEmptyWidget(widget: Widget): boolean {
-  const type = widget.get('type');
-  if (NEVER_EMPTY.includes(type)) return false;
-  const content: unknown = widget.get((CONTENT[type] ?? 'data') as 'data');
-  if (type !== Consts.WIDGET_TYPE_HTML) return isNothing(content);
+  const { content } = getKind(widget);
+  if (!content) return false;
+  if (widget.get('type') !== Consts.WIDGET_TYPE_HTML) return isNothing(read(widget, content));
   if (widget.get('identifier') === 'diff.myeditbox') return false;
-  const { YUIParam: settings, html } = (content ?? {}) as ClassicContent;
+  const { YUIParam: settings, html } = (widget.get('data') ?? {}) as ClassicContent;
   if (settings && ('myError' in settings || 'emptywidget' in settings)) return true;
   return isNothing(settings) && !html;
 }

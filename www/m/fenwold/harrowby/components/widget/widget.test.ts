@@ -34,15 +34,9 @@ it.each<[string, object, boolean]>([
   expect(isEmptyWidget(new Widget({ type, ...attributes }))).toBe(isEmpty);
 });
 
-it('stored types of graphs have their charts', () => {
-  const charts = ['Bar', 'HBar', 'lradar', 'Line', undefined].map(getChartView);
-  expect(charts.map((id) => id.split('/').at(-1))).toEqual([
-    'chart-column.view',
-    'chart-bar.view',
-    'chart-radar.view',
-    'chart-line.view',
-    'chart-line.view',
-  ]);
+it('stored types of graphs have their charts', async () => {
+  const charts = await Promise.all(['Bar', 'HBar', 'lradar', 'Line', undefined].map((type) => getChartView(type)()));
+  expect(charts.map(({ name }) => name)).toEqual(['ChartColumn', 'ChartBar', 'ChartRadar', 'ChartLine', 'ChartLine']);
 });
 
 let lastId = 0;

@@ -3,23 +3,18 @@ import EmptyWidgetView from '@/corvex/components/empty-view/empty-widget.view';
 import SortableItemView, { type SortableItemOptions } from '@/corvex/components/sortable/sortable-item.view';
 import EmptyWidgetError from '@/corvex/components/widget/empty-widget.error';
 import { Consts } from '@/consts';
-import CapitalizedDocuments from '@/corvex/collections/documents/capitalized-documents.coll';
-import { createActionsBtnMenu, type MenuHandle, type MenuItem } from '@/corvex/helpers/actions/menus';
-import { hasClassicPages, loadClassicUnits } from '@/corvex/helpers/classic-controller';
-import { runWithDialogs } from '@/corvex/models/commands';
-import type { ChartExport } from '@/corvex/models/widget/widget.model';
+import { createActionsBtnMenu, type MenuHandle } from '@/corvex/helpers/actions/menus';
 import type Widget from '@/corvex/models/widget/widget.model';
 import { Events } from '@/events';
 import { createCustomEvent } from '@/lib/helpers/helpers';
-import { canGoToKorvane } from '@/lib/helpers/helpers-rights';
-import { cleanHtml, html } from '@/lib/html';
+import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { hasModule, loadModule, preloadModule } from '@/lib/modules';
-import { View, type AnyView, type Id, type ViewClass } from '@/lib/mvc';
+import type { AnyView, Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import type DashboardController from '../dashboard-viewer/dashboard-viewer.controller';
-import { getContentView, hasConfigForm, isEmptyWidget, type ClassicContent } from './widget-kinds';
+import { getKind, isEmptyWidget } from './widget-kinds';
+import { getWidgetActions, mayChangeWidgets } from './widget-menu';
 import WidgetNoticeView from './widget-notice.view';
 
 export interface WidgetHostOptions extends SortableItemOptions {
@@ -35,25 +30,8 @@ interface Filterable extends AnyView {
   toggleFilters?(): void;
 }
 
-interface ClassicPages {
-  loadDependenciesAndCreateSpaceWidget?(
-    type: string,
-    id: Id,
-    settings: object,
-  ): PromiseLike<{ init(): void }>;
-}
-
 /** How long a content may draw that doesn't tell when it is done. */
 const DRAWING_TIME = 15_000;
-
-const FILTERABLE: readonly string[] = [Consts.WIDGET_TYPE_ENTITY_RELATIONSHIPS, Consts.WIDGET_TYPE_TAG_CLOUD];
-
-/** What the chart of a widget can be saved as. */
-const CHART_FILES: readonly ChartExport[] = [
-  { ext: 'png', fn: 'exportImage', type: 'image/png' },
-  { ext: 'pdf', fn: 'exportPDF', type: 'application/pdf' },
-  { ext: 'svg', fn: 'exportSVG', type: 'image/svg+xml' },
-];
 
 const button = (icon: string, label: string, action: string) =>
   html`<button zelk-btn round flat size="sm" icon="${icon}" on-click="${action}">
@@ -114,7 +92,7 @@ export default class WidgetView extends SortableItemView<WidgetHostOptions, Widg
   }
 
   initialize() {
-    preloadModule(getContentView(this.model));
+    if (!this.model.get('collapsed')) getKind(this.model).view.preload();
     this.listenTo(ventChannel, Events.WIDGET_DISPLAY_DOCUMENT_LIST, this.showDocuments);
     this.listenTo(ventChannel, Events.WIDGET_REFRESH_START, (id: Id) => {
       if (id === this.model.id) this.toggleDisabled(true);
@@ -129,8 +107,9 @@ export default class WidgetView extends SortableItemView<WidgetHostOptions, Widg
   }
 
   template() {
-    const { id, name, type, reloadType, collapsed, dashboard } = this.model.attributes;
-    const canEdit = !this.printMode && !this.isMobile() && dashboard?.mayBeChanged();
+    const { id, name, reloadType, collapsed } = this.model.attributes;
+    const { hasFilters, height } = getKind(this.model);
+    const canEdit = !this.printMode && !this.isMobile() && mayChangeWidgets();
     return html`<header class="widget__header">
         ${
           canEdit &&
@@ -147,7 +126,7 @@ export default class WidgetView extends SortableItemView<WidgetHostOptions, Widg
         ${
           !this.printMode &&
           html`<div class="widget__actions">
-            ${FILTERABLE.includes(type) && button('filter', 'harrowby:dashboard.filter-widget', 'onClickFilter')}
+            ${hasFilters && button('filter', 'harrowby:dashboard.filter-widget', 'onClickFilter')}
             ${Boolean(reloadType) && button('refresh', 'main:widget.reload', 'onClickReload')}
             <div class="js-more"></div>
             <button
@@ -161,7 +140,9 @@ export default class WidgetView extends SortableItemView<WidgetHostOptions, Widg
           </div>`
         }
       </header>
-      <div class="widget__body" data-widgetid="${id}"><div class="widget-container"></div></div>`;
+      <div class="widget__body" data-widgetid="${id}">
+        <div class="widget-container" style="--height: ${height}px"></div>
+      </div>`;
   }
 
   events() {
@@ -218,11 +199,11 @@ export default class WidgetView extends SortableItemView<WidgetHostOptions, Widg
     try {
       const content = await this.createContent();
       if (this.isDestroyed() || build !== this.build) {
-        content?.destroy();
+        content.destroy();
         return;
       }
-      if (content) this.showChildView('contentRegion', content);
-      const tellsItself = (content?.constructor as { sayIsReady?: boolean } | undefined)?.sayIsReady;
+      this.showChildView('contentRegion', content);
+      const tellsItself = 'sayIsReady' in content.constructor && content.constructor.sayIsReady;
       if (!tellsItself) this.timer = setTimeout(() => this.sayIsRendered(), DRAWING_TIME);
     } catch (error) {
       if (this.isDestroyed() || build !== this.build) return;
@@ -235,82 +216,12 @@ export default class WidgetView extends SortableItemView<WidgetHostOptions, Widg
     }
   }
 
-  /** The view of the widget's kind; nothing when the classic pages draw the content themselves. */
-  private async createContent(): Promise<AnyView | undefined> {
+  private async createContent(): Promise<AnyView> {
     const { model } = this;
-    const id = getContentView(model);
-    const isClassic = id === undefined;
     if (isEmptyWidget(model)) return new EmptyWidgetView({ model });
-    if (isClassic && hasClassicPages()) return this.buildClassicContent();
-    if (isClassic || !hasModule(id)) return this.createSubstitute();
-    const Content = await loadModule<ViewClass>(id);
-    return new Content(await this.getContentOptions());
-  }
-
-  private async getContentOptions(): Promise<object> {
-    const { model } = this;
-    const templateName = this.options.graphTemplateName;
-    const widgetId = model.id!;
-    const values = model.attributes as unknown as Record<string, unknown>;
-    switch (model.get('type')) {
-      case Consts.WIDGET_TYPE_GRAPH:
-        return { data: model, graphType: values.graphType, widgetId, templateName };
-      case Consts.WIDGET_TYPE_TAG_CLOUD:
-        return { widgetModel: model, templateName };
-      case Consts.WIDGET_TYPE_META: {
-        const { graph, tagCloud, documents } = values;
-        return { model, graph, tagCloud, documents, graphTemplateName: templateName, widgetModel: model };
-      }
-      case Consts.WIDGET_TYPE_RECENT_DOCUMENTS:
-        return {
-          childView: await loadModule('harrowby/components/document-list/views/widget-article.view'),
-          collection: new CapitalizedDocuments(values.data as object[]),
-          context: Consts.TYPE_WIDGET,
-          contextId: widgetId,
-          openArticleInRegion: true,
-          limitFull: values.nbArtFull,
-          limitSummary: values.nbArtSum,
-          configOptions: values.configOptions,
-        };
-      default:
-        return { model };
-    }
-  }
-
-  /** Has the classic pages make the widget, which then fetches and draws its content in the element that it gets. */
-  private async buildClassicContent(): Promise<AnyView> {
-    const { id, name } = this.model.attributes;
-    const type = (this.model.attributes as { qivType?: string }).qivType ?? '';
-    const data = this.model.get('data') as ClassicContent | undefined;
-    const { yuiDependencies = [] } = this.model.attributes as { yuiDependencies?: string[] };
-    await loadClassicUnits('QivObject', 'qivSpaceWidget', ...yuiDependencies);
-    const place = new View({ template: () => html`<div id="${id}_content"></div>` });
-    place.once('attach', () => {
-      const settings = {
-        configuration: data?.YUIParam?.myParams ?? {},
-        content_node: `#${id}_content`,
-        id,
-        name: data?.name ?? name,
-        type,
-      };
-      const pages = window as ClassicPages;
-      pages.loadDependenciesAndCreateSpaceWidget?.(type, id, settings).then((widget) => widget.init());
-    });
-    return place;
-  }
-
-  /** Until the classic pages are there, their last answer is shown, or the way to them. */
-  private createSubstitute(): AnyView {
-    const { html: fragment } = (this.model.get('data') as ClassicContent | null | undefined) ?? {};
-    if (fragment) return new View({ template: () => cleanHtml(fragment) });
-    const canLeave = canGoToKorvane() && hasModule('korvane/main');
-    return new WidgetNoticeView({
-      text: t('harrowby:dashboard.widget-elsewhere'),
-      ...(canLeave && {
-        button: t('harrowby:navbar.go-to-korvane'),
-        onClick: () => mainChannel.request('controller:goToKorvane'),
-      }),
-    });
+    const { view: loadView, getOptions } = getKind(model);
+    const Content = await loadView();
+    return new Content(getOptions?.(model, this.options.graphTemplateName) ?? { model });
   }
 
   displayErrorContent(): void {
@@ -379,34 +290,10 @@ export default class WidgetView extends SortableItemView<WidgetHostOptions, Widg
   }
 
   private initActionsMenu(): void {
-    const { model } = this;
     this.menu?.destroy();
     if (this.isMobile()) return;
-    const mayChange = model.get('dashboard')?.mayBeChanged();
-    const actions: MenuItem[] = [];
-    if (mayChange && (hasConfigForm(model) || hasClassicPages())) {
-      actions.push({ label: t('main:widget.configure'), fn: () => model.onClickEdit() });
-    }
-    if (model.get('type') === Consts.WIDGET_TYPE_GRAPH) {
-      for (const cfg of CHART_FILES) {
-        actions.push({ label: t(`main:graph.save.${cfg.ext}`), fn: () => model.exportGeneric(cfg) });
-      }
-    }
-    if (mayChange) actions.push({ label: t('main:common.delete'), fn: () => this.deleteWidget() });
-    if (actions.length === 0) return;
-    this.menu = createActionsBtnMenu(actions, { end: true });
+    this.menu = createActionsBtnMenu(getWidgetActions(this.model), { end: true });
     this.menu?.mount(this.el.querySelector('.js-more')!);
-  }
-
-  private deleteWidget(): void {
-    const { id, name } = this.model.attributes;
-    const texts = {
-      title: 'harrowby:dashboard.delete-widget-title',
-      message: 'harrowby:dashboard.delete-widget',
-    };
-    runWithDialogs(({ askFirst }) =>
-      askFirst(texts, { name }, () => void mainChannel.request('store:widget:delete', { id })),
-    );
   }
 
   private isMobile(): boolean {

@@ -1,6 +1,5 @@
 import { Consts } from '@/consts';
 import { html } from '@/lib/html';
-import { hasModule } from '@/lib/modules';
 import { View, type AnyModel, type Collection } from '@/lib/mvc';
 import MySpaceModeButtonView from '../../button-my-space-mode/views/button-my-space-mode.view';
 import FollowMenuView from '../../sidebar/views/follow.view';
@@ -31,8 +30,6 @@ export default class MySpaceDropdownMenuView extends View<object, AnyModel, Coll
   onRender() {
     this.showChildView('home', new MySpaceHomeView());
     this.showChildView('followed', new FollowMenuView({ collection: this.collection }));
-    if (hasModule('harrowby/components/sidebar/views/sidebar.view')) {
-      this.showChildView('mode', new MySpaceModeButtonView({ mySpaceMode: Consts.MY_SPACE_MODE_TOP }));
-    }
+    this.showChildView('mode', new MySpaceModeButtonView({ mySpaceMode: Consts.MY_SPACE_MODE_TOP }));
   }
 }

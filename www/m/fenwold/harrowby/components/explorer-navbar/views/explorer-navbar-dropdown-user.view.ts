@@ -4,7 +4,6 @@ import { getConfig } from '@/lib/helpers/helpers';
 import { canGoToKorvane } from '@/lib/helpers/helpers-rights';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { hasModule } from '@/lib/modules';
 import { View } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
@@ -12,47 +11,42 @@ import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 interface Command {
   name: string;
   icon: string;
-  isOffered(): boolean;
+  /** Without it, everybody has the command. */
+  isOffered?(): boolean;
   run(): void;
 }
-
-const hasPreferences = () => hasModule('corvex/components/user-preferences/user-preferences.view');
 
 const COMMANDS: Command[] = [
   {
     name: 'edit-profile',
     icon: 'user',
-    isOffered: hasPreferences,
     run: () => ventChannel.trigger(Events.EDIT_PROFILE),
   },
   {
     name: 'edit-notifications',
     icon: 'bell',
-    isOffered: hasPreferences,
     run: () => ventChannel.trigger(Events.EDIT_NOTIFICATIONS),
   },
   {
     name: 'help',
     icon: 'help',
-    isOffered: () => Consts.TYPE_HELP in mainChannel.request('states:getRoutingDefinitionGraph'),
     run: () => ventChannel.trigger(Events.STATES_NAVIGATE, { route: [Consts.TYPE_HELP] }),
   },
   {
     name: 'go-to-korvane',
     icon: 'launch',
-    isOffered: () => canGoToKorvane() && hasModule('korvane/main'),
+    isOffered: canGoToKorvane,
     run: () => mainChannel.request('controller:goToKorvane'),
   },
   {
     name: 'go-to-lanternel',
     icon: 'newspaper',
-    isOffered: () => Boolean(getConfig('rights.featurePennet')) && hasModule('quillet/main'),
+    isOffered: () => Boolean(getConfig('rights.featurePennet')),
     run: () => mainChannel.request('controller:goToLanternel'),
   },
   {
     name: 'logout',
     icon: 'logout-1',
-    isOffered: () => true,
     run: () => mainChannel.request('controller:doLogout'),
   },
 ];
@@ -72,7 +66,7 @@ export default class UserDropdownMenuView extends View {
   }
 
   template() {
-    return html`${COMMANDS.filter(({ isOffered }) => isOffered()).map(
+    return html`${COMMANDS.filter(({ isOffered }) => isOffered?.() ?? true).map(
       ({ name, icon }) =>
         html`<div mdc-list-item class="${name}" data-command="${name}">
           <i class="icon icon-${icon}"></i> ${t(`harrowby:navbar.${name}`)}

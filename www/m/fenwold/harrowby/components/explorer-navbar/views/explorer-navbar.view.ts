@@ -1,11 +1,12 @@
 import App from '@/app';
 import { Consts } from '@/consts';
+import QuickSearchView from '@/corvex/components/metasearch/quick-search/quick-search.view';
 import { Events } from '@/events';
 import { getConfig } from '@/lib/helpers/helpers';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { hasModule, loadModule } from '@/lib/modules';
-import { $, type AnyView, type ViewClass } from '@/lib/mvc';
+import { lazy, type Lazy } from '@/lib/lazy';
+import { $, type ViewClass } from '@/lib/mvc';
 import { mainChannel, metasearchChannel, ventChannel } from '@/message-channels';
 import routes from '../../../constants/routes';
 import type { MenuParams } from '../../main-layout/views/main-layout.view';
@@ -15,27 +16,19 @@ import ExplorerNavbarDropdownView from './explorer-navbar-dropdown.view';
 import NavbarView from './navbar.view';
 import { MySpaceDropdownView, OnboardDropdownView } from './tabs';
 
-interface QuickSearch extends AnyView {
-  closeSearchResults(): void;
-  closePopups(): void;
-}
-
-const QUICK_SEARCH = 'corvex/components/metasearch/quick-search/quick-search.view';
-const SIDEBAR = 'harrowby/components/sidebar/views/sidebar.view';
-
 /** Where the tabs stand, and the panels that they open, by the tabs' types. */
-const TABS: Record<string, { item: string; panel: string }> = {
+const TABS: Record<string, { item: string; panel: Lazy<ViewClass> }> = {
   [routes.ONBOARD]: {
     item: '.navbar-onboard-dropdown',
-    panel: 'harrowby/components/onboard/views/onboard-navbar-menu.view',
+    panel: lazy(() => import('../../onboard/views/onboard-navbar-menu.view')),
   },
   [routes.MY_FOLLOWED_TOPICS]: {
     item: '.navbar-myspace-button',
-    panel: 'harrowby/components/explorer-navbar/views/explorer-navbar-dropdown-myspace.view',
+    panel: lazy(() => import('./explorer-navbar-dropdown-myspace.view')),
   },
   [routes.USER]: {
     item: '.navbar-menu-username',
-    panel: 'harrowby/components/explorer-navbar/views/explorer-navbar-dropdown-user.view',
+    panel: lazy(() => import('./explorer-navbar-dropdown-user.view')),
   },
 };
 /** How long a panel stays open when the pointer has left the bar, in milliseconds. */
@@ -49,7 +42,7 @@ export default class ExplorerNavbarView extends NavbarView<MenuParams> {
   /** The tab whose panel was asked for last. */
   declare private activeTab?: string;
   declare private toggling?: Promise<void>;
-  declare private quickSearch?: QuickSearch;
+  declare private quickSearch?: QuickSearchView;
 
   preinitialize() {
     this.timeoutCallbackLock = 0;
@@ -82,7 +75,9 @@ export default class ExplorerNavbarView extends NavbarView<MenuParams> {
       this.toggling = this.toggleDropdownCollapsable(type, state).catch(console.error);
     });
     this.listenTo(ventChannel, Events.TOGGLE_MY_SPACE_MODE, this.setMySpaceMode);
-    $(window).on(`click.${this.cid}`, (event) => this.onWindowClick(event as unknown as MouseEvent));
+    $(window).on(`click.${this.cid}`, ({ target }) => {
+      if (target instanceof Element) this.onWindowClick(target);
+    });
   }
 
   template() {
@@ -114,7 +109,7 @@ export default class ExplorerNavbarView extends NavbarView<MenuParams> {
     this.showDropDownMenus();
     this.displayMenu();
     this.showChildView('notificationsRegion', new NotificationsButton());
-    this.showQuickSearch().catch(console.error);
+    this.quickSearch = this.showChildView('quickSearchRegion', new QuickSearchView());
     this.updateViewWithContext();
   }
 
@@ -130,7 +125,6 @@ export default class ExplorerNavbarView extends NavbarView<MenuParams> {
       type,
       icon,
       title: t(`harrowby:navbar.${title}`),
-      toggleable: hasModule(TABS[type]!.panel),
     });
     this.showChildView(
       'onboardRegion',
@@ -146,7 +140,12 @@ export default class ExplorerNavbarView extends NavbarView<MenuParams> {
   private async showUserName(): Promise<void> {
     const model = this.options.user ?? (await mainChannel.request('store:user:getCurrent'));
     if (this.isDestroyed()) return;
-    const options = { type: routes.USER, icon: 'icon-user', model };
+    const options = {
+      type: routes.USER,
+      icon: 'icon-user',
+      title: t('harrowby:navbar.user-menu', { name: model.get('name') }),
+      model,
+    };
     this.showChildView('userRegion', new ExplorerNavbarDropdownView(options));
   }
 
@@ -165,15 +164,15 @@ export default class ExplorerNavbarView extends NavbarView<MenuParams> {
       ventChannel.trigger(Events.SIDEBAR_TOGGLE, false);
       this.quickSearch?.closeSearchResults();
     }
-    const panel = type && TABS[type]?.panel;
-    const isWanted = panel && hasModule(panel) && (state ?? this.activeTab !== type);
+    const loadPanel = type && TABS[type]?.panel;
+    const isWanted = loadPanel && (state ?? this.activeTab !== type);
     this.activeTab = isWanted ? type : undefined;
     for (const tab of Object.keys(TABS)) this.setActiveTab(tab, tab === this.activeTab);
     if (!isWanted) {
       this.panel().hidden = true;
       return;
     }
-    const Panel = await loadModule<ViewClass>(panel);
+    const Panel = await loadPanel();
     if (this.isDestroyed() || this.activeTab !== type) return;
     this.panel().hidden = false;
     this.showChildView(
@@ -205,8 +204,7 @@ export default class ExplorerNavbarView extends NavbarView<MenuParams> {
     }, CLOSING_DELAY);
   }
 
-  onWindowClick({ target }: MouseEvent): void {
-    const element = target as Element;
+  onWindowClick(element: Element): void {
     if (this.activeTab && !element.closest(PANEL_CONTROLS)) this.hideNavbarDropdown();
     if (!element.closest('.explorer-navbar__quick-search')) this.quickSearch?.closePopups();
   }
@@ -242,13 +240,8 @@ export default class ExplorerNavbarView extends NavbarView<MenuParams> {
   private updateBackButton(): void {
     const isAtHome = this.isAtHome();
     this.el.classList.toggle('explorer-navbar--home', isAtHome);
-    if (!isAtHome) {
-      this.showBackButton('arrow-back', 'back', () => this.onClickBack());
-    } else if (hasModule(SIDEBAR)) {
-      this.showBackButton('menu', 'menu', () => ventChannel.trigger(Events.SIDEBAR_TOGGLE));
-    } else {
-      this.getRegion('backButtonRegion').empty();
-    }
+    if (isAtHome) this.showBackButton('menu', 'menu', () => ventChannel.trigger(Events.SIDEBAR_TOGGLE));
+    else this.showBackButton('arrow-back', 'back', () => this.onClickBack());
   }
 
   onClickHome(): void {
@@ -262,11 +255,10 @@ export default class ExplorerNavbarView extends NavbarView<MenuParams> {
     const context = mainChannel.request('states:getCurrentContext');
     const hasOwnSearch =
       context?.type === Consts.TYPE_SECTIONS_ALL && Boolean(getConfig('metasearch.global.homepage'));
-    const canSearch = Consts.TYPE_META_SEARCH in mainChannel.request('states:getRoutingDefinitionGraph');
     const isSmall = App.isMobileSize();
     const hide = (part: string, isHidden: boolean) =>
       this.$(`.explorer-navbar__${part}`).toggleClass('hidden', isHidden);
-    hide('search-icon', !isSmall || hasOwnSearch || !canSearch);
+    hide('search-icon', !isSmall || hasOwnSearch);
     hide('quick-search', isSmall || hasOwnSearch || !context?.displayQuickSearch);
   }
 
@@ -276,12 +268,6 @@ export default class ExplorerNavbarView extends NavbarView<MenuParams> {
     } else {
       App.restorePreviousSearchContext();
     }
-  }
-
-  private async showQuickSearch(): Promise<void> {
-    if (!hasModule(QUICK_SEARCH)) return;
-    const Search = await loadModule<new () => QuickSearch>(QUICK_SEARCH);
-    if (!this.isDestroyed()) this.quickSearch = this.showChildView('quickSearchRegion', new Search());
   }
 
   private panel(): HTMLElement {

@@ -9,6 +9,7 @@ const MY_PAGES: TypeName[] = [
   Consts.TYPE_MY_ENTITIES,
   Consts.TYPE_MY_TOPICS,
   Consts.TYPE_MY_CONTRIBUTIONS,
+  Consts.TYPE_MY_BASKETS,
 ];
 const SECTION_PAGES: TypeName[] = [Consts.TYPE_SECTIONS_ALL, Consts.TYPE_SECTION, Consts.TYPE_GROUP];
 

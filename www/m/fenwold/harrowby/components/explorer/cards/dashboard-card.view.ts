@@ -4,7 +4,7 @@ import type Dashboard from '@/corvex/models/dashboard.model';
 import { Events } from '@/events';
 import { cssUrl, html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { hasModule, loadModule } from '@/lib/modules';
+import { lazy } from '@/lib/lazy';
 import type { AnyModel, Id, ViewClass } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
 import ExplorerCardView, { drawName } from './explorer-card.view';
@@ -16,7 +16,7 @@ export interface DashboardCardOptions {
   };
 }
 
-const AVATAR = 'corvex/components/entity/entity-avatar/entity-avatar.view';
+const loadAvatar = lazy(() => import('@/corvex/components/entity/entity-avatar/entity-avatar.view'));
 
 /** A topic page, or the page of an entity. */
 export default class DashboardCardView extends ExplorerCardView<DashboardCardOptions, Dashboard> {
@@ -101,11 +101,11 @@ export default class DashboardCardView extends ExplorerCardView<DashboardCardOpt
   }
 
   private hasAvatar(): boolean {
-    return this.model.isEntityArea() && this.model.get('entity') !== null && hasModule(AVATAR);
+    return this.model.isEntityArea() && this.model.get('entity') !== null;
   }
 
   private async showAvatar(): Promise<void> {
-    const Avatar = await loadModule<ViewClass>(AVATAR);
+    const Avatar: ViewClass = await loadAvatar();
     if (!this.isDestroyed()) this.showChildView('avatar', new Avatar({ model: this.entity }));
   }
 }

@@ -5,11 +5,8 @@ import { html, type Html } from '@/lib/html';
 import { View, type AnyModel, type Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 
-const canBeOpened = (type: TypeName) => type in mainChannel.request('states:getRoutingDefinitionGraph');
-
-/** A name, which leads to what it names when the application has a screen for it. */
+/** A name, which leads to what it names. */
 export function drawName(name: string, type: TypeName, id: Id | undefined): Html {
-  if (!canBeOpened(type)) return html`<h3 class="explorer-card__name">${name}</h3>`;
   const path = mainChannel.request('controller:buildUrlForState', type, id);
   return html`<h3 class="explorer-card__name"><a href="#${path.slice(1)}">${name}</a></h3>`;
 }
@@ -26,9 +23,6 @@ export default abstract class ExplorerCardView<O extends object, M extends AnyMo
     return { click: 'onClickCard' };
   }
 
-  /** The state that the card opens. */
-  abstract getTarget(): { type: TypeName; id: Id | undefined };
-
   abstract open(): void;
 
   onRender() {
@@ -43,7 +37,7 @@ export default abstract class ExplorerCardView<O extends object, M extends AnyMo
 
   onClickCard(event: MouseEvent) {
     // The browser itself opens a link in another tab or window.
-    if (!canBeOpened(this.getTarget().type) || event.ctrlKey || event.metaKey || event.shiftKey) return;
+    if (event.ctrlKey || event.metaKey || event.shiftKey) return;
     event.preventDefault();
     this.open();
   }

@@ -6,15 +6,13 @@ import { base64Decode } from '@/lib/helpers/helpers-crypto';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { html, serverHtml } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { hasModule, loadModule } from '@/lib/modules';
-import { CollectionView, View, type Collection, type ViewClass } from '@/lib/mvc';
+import { CollectionView, View, type Collection } from '@/lib/mvc';
 import { metasearchChannel, ventChannel } from '@/message-channels';
 import { ZELKBtn } from '@/ui/zelk/components/btn/ZELKBtn';
+import OnboardView from '../../onboard/views/onboard.view';
 import SectionView from './section.view';
 
 type Sections = Collection<Section>;
-
-const ONBOARDING = 'harrowby/components/onboard/views/onboard.view';
 
 class SectionList extends CollectionView<object, Section, Sections, SectionView> {
   static childView = SectionView;
@@ -83,7 +81,7 @@ export default class SectionListView extends View<object, never, Sections> {
 
   onRender() {
     metasearchChannel.request(Consts.MS_CLEAR_CURRENT_SEARCH_FILTERS);
-    if (!App.isInKORVANEContext()) this.showOnboarding().catch(console.error);
+    if (!App.isInKORVANEContext()) this.showChildView('header', new OnboardView());
     this.showChildView('list', new SectionList({ collection: this.collection }));
     if (checkUserRight(Consts.MODULE_SPACE, Consts.RIGHT_ADMIN)) this.showAddButton();
     if (window.HTML_FOOTER_64) {
@@ -104,12 +102,6 @@ export default class SectionListView extends View<object, never, Sections> {
       route: [Consts.TYPE_SECTIONS_ALL],
       cfg: { useCache: false, anchor: `#${el.id}` },
     });
-  }
-
-  private async showOnboarding(): Promise<void> {
-    if (!hasModule(ONBOARDING)) return;
-    const Onboarding = await loadModule<ViewClass>(ONBOARDING);
-    if (!this.isDestroyed()) this.showChildView('header', new Onboarding());
   }
 
   private showAddButton(): void {

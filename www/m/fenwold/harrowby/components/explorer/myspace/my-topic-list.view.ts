@@ -17,9 +17,6 @@ class CardsByName extends CardListView {
   }
 }
 
-const isAvailable = (type: typeof Consts.TYPE_DASHBOARD | typeof Consts.TYPE_DASHBOARD_EDIT) =>
-  type in mainChannel.request('states:getRoutingDefinitionGraph');
-
 /** The user's own topics. It opens the one that he saw last, unless he comes back from there. */
 export default class MyTopicListView extends TopicListView<undefined, Dashboards> {
   static collectionView = CardsByName;
@@ -34,7 +31,7 @@ export default class MyTopicListView extends TopicListView<undefined, Dashboards
     super.onRender();
     const id = Number.parseInt(String(getQivConfigValue('global', 'myLastDashboard')), 10);
     const isComingBack = mainChannel.request('states:isNavigatingThroughHistory');
-    if (id > 0 && !isComingBack && isAvailable(Consts.TYPE_DASHBOARD)) this.openLast(id);
+    if (id > 0 && !isComingBack) this.openLast(id);
   }
 
   getTitle() {
@@ -42,7 +39,7 @@ export default class MyTopicListView extends TopicListView<undefined, Dashboards
   }
 
   canAdd() {
-    return checkUserRight(Consts.MODULE_SPACE, Consts.RIGHT_ADD) && isAvailable(Consts.TYPE_DASHBOARD_EDIT);
+    return checkUserRight(Consts.MODULE_SPACE, Consts.RIGHT_ADD);
   }
 
   _onAddButtonClick() {

@@ -1,31 +1,32 @@
 import App from '@/app';
 import { Consts, type TypeName } from '@/consts';
 import Sections from '@/corvex/collections/sections.coll';
+import BreadcrumbView from '@/corvex/components/breadcrumb/breadcrumb.view';
 import type { PreferencesPage } from '@/corvex/components/user-preferences/preferences-page.view';
 import type User from '@/corvex/models/user.model';
 import { Events } from '@/events';
 import { getConfig, saveUserPref } from '@/lib/helpers/helpers';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { hasModule, loadModule, preloadModule } from '@/lib/modules';
-import { View, type Id, type ViewClass } from '@/lib/mvc';
+import { lazy } from '@/lib/lazy';
+import { View, type Id } from '@/lib/mvc';
 import type { DisplayModes, NavigationResult, StartParameters } from '@/lib/navigation/requests';
 import { scrollToPlace } from '@/lib/navigation/scrolling';
 import { isPhoneApp } from '@/lib/phone-bridge';
 import type { ModalOptions } from '@/lib/shell/errors';
 import { mainChannel, ventChannel } from '@/message-channels';
 import routes from '../../../constants/routes';
+import ExplorerNavbarPopupView from '../../explorer-navbar/views/explorer-navbar-popup.view';
+import ExplorerNavbarView from '../../explorer-navbar/views/explorer-navbar.view';
+import SideMenuView from '../../sidebar/views/side-menu.view';
+import SideBarToggleButtonView from '../../sidebar/views/sidebar-toggle-button.view';
 import InnerLayoutView from './inner-layout.view';
 import StartFailedView from './start-failed.view';
 
-const BREADCRUMB = 'corvex/components/breadcrumb/breadcrumb.view';
-const DEBUG_TOOLBAR = 'corvex/components/debug-toolbar/views/debug-toolbar.view';
-const MODAL = 'corvex/components/modal-generic/views/modal-generic.view';
-const NAVBAR = 'harrowby/components/explorer-navbar/views/explorer-navbar.view';
-const POPUP_NAVBAR = 'harrowby/components/explorer-navbar/views/explorer-navbar-popup.view';
+const loadDebugToolbar = lazy(() => import('@/corvex/components/debug-toolbar/views/debug-toolbar.view'));
+const loadModal = lazy(() => import('@/corvex/components/modal-generic/views/modal-generic.view'));
+const loadDialogs = lazy(() => import('@/corvex/helpers/helpers-dialogs'));
 const PREFERENCES = 'corvex/components/user-preferences/user-preferences.view';
-const SIDEBAR = 'harrowby/components/sidebar/views/sidebar.view';
-const SIDEBAR_BUTTON = 'harrowby/components/sidebar/views/sidebar-toggle-button.view';
 
 /** Where the reader has the menus of his own pages: in the bar at the top, or in the side menu. */
 export type MySpaceMode = typeof Consts.MY_SPACE_MODE_TOP | typeof Consts.MY_SPACE_MODE_SIDEBAR;
@@ -36,8 +37,6 @@ export interface MenuParams {
   sections: Sections;
   mySpaceMode: MySpaceMode;
 }
-
-type RegionName = keyof ReturnType<HomeLayout['regions']>;
 
 /** The frame of every page of the portal: its menus, the states' views, and what lies over them. */
 export default class HomeLayout extends View {
@@ -150,7 +149,7 @@ export default class HomeLayout extends View {
       ventChannel.trigger(Events.STATES_NAVIGATE, this.explorerParams!);
     } else {
       void this.showMenubar();
-      this.showBreadcrumb().catch(console.error);
+      this.showBreadcrumb();
     }
     ventChannel.trigger(Events.HIDE_LOADER);
   }
@@ -166,10 +165,10 @@ export default class HomeLayout extends View {
     };
     const { printMode, iframeMode, popupMode } = this.explorerParams!;
     if (printMode || iframeMode) this.getRegion('navbarRegion').empty();
-    else if (popupMode) this.showMenu('navbarRegion', POPUP_NAVBAR);
+    else if (popupMode) this.showChildView('navbarRegion', new ExplorerNavbarPopupView());
     else {
-      this.showMenu('navbarRegion', NAVBAR);
-      this.showMenu('sidebarRegion', SIDEBAR);
+      this.showChildView('navbarRegion', new ExplorerNavbarView(this.menuParams));
+      this.showChildView('sidebarRegion', new SideMenuView(this.menuParams));
       this.showSidebarToggleButton();
       this.showCustomHeader();
     }
@@ -192,30 +191,20 @@ export default class HomeLayout extends View {
     }
   }
 
-  /** Shows a menu as soon as it is loaded; one that the portal doesn't have yet is left out. */
-  private showMenu(region: RegionName, id: string): void {
-    if (!hasModule(id)) return;
-    loadModule<ViewClass>(id)
-      .then((Menu) => this.isDestroyed() || this.showChildView(region, new Menu(this.menuParams)))
-      .catch(console.error);
-  }
-
   /** A banner above the menus; the style sheet of an account gives it its height and its picture. */
   showCustomHeader(): void {
     this.el.querySelector<HTMLElement>('.home-custom-header')!.hidden = false;
   }
 
-  async showBreadcrumb(): Promise<void> {
+  showBreadcrumb(): void {
     const { printMode, popupMode } = this.explorerParams!;
     const region = this.getRegion('breadcrumbRegion');
     if (printMode || popupMode || region.hasView()) return;
-    const Breadcrumb = await loadModule<ViewClass>(BREADCRUMB);
-    if (this.isDestroyed() || region.hasView()) return;
-    region.show(new Breadcrumb({ iframeMode: mainChannel.request('states:isInIframeMode') }));
+    region.show(new BreadcrumbView({ iframeMode: mainChannel.request('states:isInIframeMode') }));
   }
 
   async initDebugToolbar(): Promise<void> {
-    const Toolbar = await loadModule<ViewClass>(DEBUG_TOOLBAR);
+    const Toolbar = await loadDebugToolbar();
     if (this.isDestroyed()) return;
     this.$el.append('<div class="body-debug-toolbar"></div>');
     this.addRegion('debugToolbarRegion', '.body-debug-toolbar');
@@ -239,7 +228,7 @@ export default class HomeLayout extends View {
   }
 
   private async showModal(options: ModalOptions): Promise<void> {
-    const Modal = await loadModule<ViewClass>(MODAL);
+    const Modal = await loadModal();
     if (!this.isDestroyed()) this.showChildView('modalRegion', new Modal(options));
   }
 
@@ -253,7 +242,7 @@ export default class HomeLayout extends View {
       ? 'main:user-profile.dialog-title'
       : 'main:user-preferences.dialog-title';
     const options = { isFullScreen, className: 'user-pref-dialog row no-wrap' };
-    import('@/corvex/helpers/helpers-dialogs')
+    loadDialogs()
       .then(({ displayDialog }) => displayDialog(title ?? t(defaultTitle), PREFERENCES, { action }, options))
       .catch(console.error);
   }
@@ -303,7 +292,7 @@ export default class HomeLayout extends View {
   }
 
   private afterNavigation({ currentContext }: NavigationResult): void {
-    preloadModule(MODAL);
+    loadModal.preload();
     const { anchor } = currentContext.cfg;
     if (anchor) this.goToAnchor(anchor, this.header().clientHeight);
     // Whoever followed a link goes on in the new page: the link is gone, at the latest when the menus have changed.
@@ -329,9 +318,7 @@ export default class HomeLayout extends View {
   }
 
   getMySpaceMode(): MySpaceMode {
-    return hasModule(SIDEBAR)
-      ? getConfig('global.mySpaceMode', Consts.MY_SPACE_MODE_TOP)
-      : Consts.MY_SPACE_MODE_TOP;
+    return getConfig<MySpaceMode>('global.mySpaceMode', Consts.MY_SPACE_MODE_TOP);
   }
 
   setMySpaceMode(mode: MySpaceMode): void {
@@ -340,7 +327,7 @@ export default class HomeLayout extends View {
 
   showSidebarToggleButton(): void {
     if (this.getMySpaceMode() === Consts.MY_SPACE_MODE_SIDEBAR) {
-      this.showMenu('sidebarToggleButtonRegion', SIDEBAR_BUTTON);
+      this.showChildView('sidebarToggleButtonRegion', new SideBarToggleButtonView());
     } else {
       this.getRegion('sidebarToggleButtonRegion').empty();
     }

@@ -1,6 +1,5 @@
 import LoaderView from '@/corvex/components/loader/views/loader.view';
 import { MetaWidget } from '@/corvex/models/widget/widget-kinds';
-import type Widget from '@/corvex/models/widget/widget.model';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { Collection, View, type AnyCollection, type AnyModel, type Id, type Model } from '@/lib/mvc';
@@ -15,10 +14,9 @@ export interface MetaWidgetContent {
   documents?: AnyCollection;
 }
 
-export interface MetaWidgetOptions extends MetaWidgetContent {
+export interface MetaWidgetOptions {
   /** The look of its charts. */
   graphTemplateName?: string;
-  widgetModel: Widget;
 }
 
 /** The filters that the widget's settings hold. */
@@ -66,7 +64,13 @@ export default class MetaWidgetView extends View<MetaWidgetOptions, MetaWidget> 
     this.showChildView('filtersRegion', new FilterListView({ collection, widgetId }));
     this.showChildView(
       'contentRegion',
-      new WidgetContentView({ ...this.options, widgetId, widgetEl: this.el }),
+      new WidgetContentView({
+        ...(this.model.attributes as MetaWidgetContent),
+        graphTemplateName: this.options.graphTemplateName,
+        widgetModel: this.model,
+        widgetId,
+        widgetEl: this.el,
+      }),
     );
     this.showChildView('loader', new LoaderView());
   }

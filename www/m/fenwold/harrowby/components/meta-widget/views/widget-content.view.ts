@@ -14,7 +14,8 @@ import { ventChannel } from '@/message-channels';
 import DocumentListView from '../../document-list/views/document-list.view';
 import type { MetaWidgetContent, MetaWidgetOptions } from './meta-widget.view';
 
-interface ContentOptions extends MetaWidgetOptions {
+interface ContentOptions extends MetaWidgetOptions, MetaWidgetContent {
+  widgetModel: MetaWidget;
   widgetId: Id;
   /** Tells the page that all three views are drawn. */
   widgetEl: HTMLElement;

@@ -25,7 +25,7 @@ export default class OnboardView extends View {
   initialize() {
     $(window).on(`click.${this.cid}`, ({ target }) => {
       const group = this.el.querySelector('.onboard_metaSearchGroup');
-      if (!group?.contains(target as unknown as Node)) this.quickSearch?.closePopups();
+      if (target instanceof Node && !group?.contains(target)) this.quickSearch?.closePopups();
     });
   }
 

@@ -1,11 +1,11 @@
-import { Consts, type TypeName } from '@/consts';
+import { Consts } from '@/consts';
 import type Dashboard from '@/corvex/models/dashboard.model';
 import { Events } from '@/events';
 import { getRandomColorById } from '@/lib/helpers/helpers';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type AnyModel, type Collection } from '@/lib/mvc';
-import { mainChannel, ventChannel } from '@/message-channels';
+import { ventChannel } from '@/message-channels';
 import { getFollowedTopics, type FollowedSection } from '../../explorer-navbar/followed-topics';
 
 /** The topics that the user follows, by section and group. */
@@ -39,14 +39,12 @@ export default class FollowMenuView extends View<object, AnyModel, Collection> {
                 >${topics.length}</small
               >
             </button>
-            ${topics
-              .filter(isOffered)
-              .map(
-                (topic) =>
-                  html`<button class="my-space-section__topic" type="button" data-topic="${topic.id}">
-                    ${nameOf(topic)}
-                  </button>`,
-              )}`,
+            ${topics.map(
+              (topic) =>
+                html`<button class="my-space-section__topic" type="button" data-topic="${topic.id}">
+                  ${nameOf(topic)}
+                </button>`,
+            )}`,
       )}
     </section>`;
   }
@@ -63,11 +61,6 @@ export default class FollowMenuView extends View<object, AnyModel, Collection> {
     topics.find((topic) => String(topic.id) === id)?.onClickOpen();
   }
 }
-
-const hasState = (type: TypeName) => type in mainChannel.request('states:getRoutingDefinitionGraph');
-
-const isOffered = (topic: Dashboard) =>
-  hasState(topic.isEntityArea() ? Consts.TYPE_ENTITY : Consts.TYPE_DASHBOARD);
 
 const nameOf = (topic: Dashboard) =>
   (topic.isEntityArea() && (topic.get('entity')?.get('title') as string | undefined)) || topic.get('name');

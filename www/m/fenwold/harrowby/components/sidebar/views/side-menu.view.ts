@@ -1,13 +1,16 @@
 import { Events } from '@/events';
 import { html } from '@/lib/html';
+import { lazy } from '@/lib/lazy';
 import { View } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import { borrowFocus } from '@/ui/core/focus';
 import { openLayer } from '@/ui/core/layers';
 import type { MenuParams } from '../../main-layout/views/main-layout.view';
 
+const loadMenu = lazy(() => import('./portal-menu.view'));
+
 /** The place of the side menu. The menu itself is made each time it opens, so that it shows what is followed now. */
-export default class SidebarView extends View<MenuParams> {
+export default class SideMenuView extends View<MenuParams> {
   declare private release?: () => void;
 
   className() {
@@ -44,8 +47,8 @@ export default class SidebarView extends View<MenuParams> {
   }
 
   private async showMenu(): Promise<void> {
-    const [{ default: PortalMenuView }, user] = await Promise.all([
-      import('./portal-menu.view'),
+    const [PortalMenuView, user] = await Promise.all([
+      loadMenu(),
       this.options.user ?? mainChannel.request('store:user:getCurrent'),
     ]);
     if (this.release) this.showChildView('menu', new PortalMenuView({ ...this.options, user }));

@@ -1,13 +1,10 @@
-import type { ContributeHelper } from '@/corvex/components/entity/entity-wizard/contribution-form.view';
 import GenericWizardView, { type WizardOptions } from '@/corvex/components/wizard-generic/wizard.view';
 import Newsletters from '@/corvex/collections/newsletters.coll';
 import type Dashboard from '@/corvex/models/dashboard.model';
 import type Newsletter from '@/corvex/models/newsletter.model';
 import { Consts } from '@/consts';
 import { Events } from '@/events';
-import { getQivConfigValue } from '@/lib/helpers/helpers-config';
 import { t } from '@/lib/i18n';
-import { hasModule, loadModule } from '@/lib/modules';
 import { Collection } from '@/lib/mvc';
 import type { StateConfig } from '@/lib/navigation/definitions';
 import { mainChannel, ventChannel } from '@/message-channels';
@@ -22,17 +19,8 @@ import NewsletterListView from './items-selectors/list-newsletters.view';
 
 type TopicWizardOptions = Pick<StateConfig, 'onValidateSuccess'>;
 
-const CONTRIBUTE = 'helpers-contribute';
-const CONTRIBUTION_FIELDS = [
-  'contributeAllow',
-  'contributeUseDefaultRubrique',
-  'contributeRubrique',
-  'contributeUseDefaultStatus',
-];
-
 /** Creates a topic, or changes one. */
 export default class TopicWizardView extends GenericWizardView<TopicWizardOptions> {
-  declare private contributions?: ContributeHelper;
   /** Those that the user can link. */
   declare private newsletters: Newsletters;
 
@@ -54,12 +42,7 @@ export default class TopicWizardView extends GenericWizardView<TopicWizardOption
     return `${super.className()} topic-wizard`;
   }
 
-  onRender() {
-    this.start().catch(console.error);
-  }
-
   initSteps() {
-    const { contributions } = this;
     const step = (key: string) => ({ key, stepLabel: t(`korvane:topic-wizard.steps.${key}`) });
     const newsletters = this.basket('newsletters');
     const collectionSelectId = `topic-${this.cid}`;
@@ -71,10 +54,7 @@ export default class TopicWizardView extends GenericWizardView<TopicWizardOption
       {
         ...step('description'),
         view: TopicDescriptionForm,
-        options: {
-          contributions,
-          fieldNames: ['name', 'picture', 'summary', ...(contributions ? CONTRIBUTION_FIELDS : [])],
-        },
+        options: { fieldNames: ['name', 'picture', 'summary'] },
       },
       {
         ...step('appearance'),
@@ -125,14 +105,6 @@ export default class TopicWizardView extends GenericWizardView<TopicWizardOption
 
   onValidateSuccess(topic: unknown) {
     this.options.onValidateSuccess?.(topic as Dashboard);
-  }
-
-  private async start(): Promise<void> {
-    if (getQivConfigValue('contribute', 'contributeEntities') && hasModule(CONTRIBUTE)) {
-      this.contributions = await loadModule<ContributeHelper>(CONTRIBUTE);
-      if (this.isDestroyed()) return;
-    }
-    super.onRender();
   }
 
   /** The items of that name that belong to the working copy. */

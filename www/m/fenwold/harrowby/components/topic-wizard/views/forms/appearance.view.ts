@@ -2,7 +2,7 @@ import WizardFormView from '@/corvex/components/wizard-generic/wizard-form.view'
 import { getVelquorUrl } from '@/lib/helpers/helpers-urls';
 import { html, safeUrl } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import type ChoiceEditor from '@/ui/form/choices';
+import ChoiceEditor from '@/ui/form/choices';
 import type { Schema } from '@/ui/form/schema';
 import { checkDisposition } from '../../../dashboard-viewer/layouts';
 
@@ -61,7 +61,8 @@ export default class TopicAppearanceForm extends WizardFormView {
   private showDispositions(areasNumber: number): void {
     const chosen = Number(this.getValue('areasDisposition'));
     this.toggleField('areasDisposition', areasNumber !== 1);
-    (this.getEditor('areasDisposition') as unknown as ChoiceEditor).setOptions(dispositions(areasNumber));
+    const editor = this.getEditor('areasDisposition');
+    if (editor instanceof ChoiceEditor) editor.setOptions(dispositions(areasNumber));
     this.setValue({ areasDisposition: checkDisposition(areasNumber, chosen) });
   }
 }

@@ -21,7 +21,7 @@ export default abstract class PickedItemsView<
   }
 
   redrawItem(model: M): void {
-    this.children.findByModel(model as never)?.render();
+    this.children.find((view) => view.model === model)?.render();
   }
 
   /** The part of a text's key that names the kind. */

@@ -1,0 +1,51 @@
+import { Consts } from '@/consts';
+import CapitalizedDocuments from '@/corvex/collections/documents/capitalized-documents.coll';
+import type { ArticleConfig } from '@/corvex/components/generic-list/document-list/article-generic.view';
+import WidgetContentView from '@/corvex/components/widget/widget-content.view';
+import type { WidgetAttributes } from '@/corvex/models/widget/widget.model';
+import { html } from '@/lib/html';
+import DocumentListView from '../document-list/views/document-list.view';
+import WidgetArticleView from '../document-list/views/widget-article.view';
+
+interface RecentDocumentsAttributes extends WidgetAttributes {
+  data: object[];
+  /** So many documents are shown in full, so many more by their summaries, and the rest by their titles. */
+  nbArtFull?: number;
+  nbArtSum?: number;
+  configOptions?: ArticleConfig;
+}
+
+class WidgetDocumentListView extends DocumentListView {
+  childView() {
+    return WidgetArticleView;
+  }
+}
+
+/** The latest documents of a topic. */
+export default class RecentDocumentsView extends WidgetContentView<RecentDocumentsAttributes> {
+  className() {
+    return 'recent-documents';
+  }
+
+  regions() {
+    return { list: '.js-list' };
+  }
+
+  template() {
+    return html`<div class="js-list"></div>`;
+  }
+
+  onRender() {
+    const { id, data, nbArtFull, nbArtSum, configOptions } = this.model.attributes;
+    const list = new WidgetDocumentListView({
+      collection: new CapitalizedDocuments(data),
+      context: Consts.TYPE_WIDGET,
+      contextId: id,
+      openArticleInRegion: true,
+      limitFull: nbArtFull,
+      limitSummary: nbArtSum,
+      configOptions,
+    });
+    this.showChildView('list', list);
+  }
+}
