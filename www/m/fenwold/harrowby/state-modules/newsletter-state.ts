@@ -1,8 +1,10 @@
 import BaseStateModule from '@/corvex/state-modules/base-state-module';
+import { viewOfComponent } from '@/lib/component-view';
+import NewsletterViewer from '../components/newsletter-viewer/NewsletterViewer.vue';
 
-/** What a newsletter has sent. */
+/** A newsletter with what it has sent. */
 export default class NewsletterState extends BaseStateModule {
   getMainView() {
-    return 'v!harrowby/components/newsletter-viewer/NewsletterViewer';
+    return viewOfComponent(NewsletterViewer);
   }
 }
