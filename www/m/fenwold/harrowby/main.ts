@@ -40,19 +40,12 @@ import '@/corvex/stores/user-auth.store';
 import '@/corvex/stores/user-request.store';
 import '@/corvex/stores/user.store';
 import '@/corvex/stores/widget.store';
-import { preloadModule } from '@/lib/modules';
 import { mainChannel } from '@/message-channels';
 import './router_harrowby';
 // What the first page shows, which comes with the start; everything else loads when it is opened.
-import './components/explorer/dashtree/section-list.view';
 import './state-modules/sections-state';
 
 // Every page of the portal needs the sections. The layout takes the answer under way, and reports a failure.
 mainChannel.request('store:section:getCollection', {
   error: (_sections, _response, event) => event.preventDefault(),
 });
-
-// The navigation asks for these by their ids, one after the other: the small files behind them come together.
-for (const id of ['sections-state--module', 'harrowby/components/explorer/dashtree/section-list.view']) {
-  preloadModule(id);
-}

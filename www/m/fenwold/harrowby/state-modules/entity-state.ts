@@ -1,8 +1,9 @@
 import BaseStateModule from '@/corvex/state-modules/base-state-module';
+import PortalEntityViewerView from '../components/entity/entity-viewer/entity-viewer.view';
 
 /** Something that the knowledge base knows. */
 export default class EntityState extends BaseStateModule {
   getMainView() {
-    return 'harrowby/components/entity/entity-viewer/entity-viewer.view';
+    return PortalEntityViewerView;
   }
 }

@@ -1,8 +1,9 @@
 import ConfigurableState from './configurable-state';
+import GroupView from '../components/explorer/dashtree/group.view';
 
 /** A group with its topics. */
 export default class GroupState extends ConfigurableState {
   getMainView() {
-    return 'harrowby/components/explorer/dashtree/group.view';
+    return GroupView;
   }
 }

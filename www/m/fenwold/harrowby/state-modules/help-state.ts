@@ -1,7 +1,8 @@
 import BaseStateModule from '@/corvex/state-modules/base-state-module';
+import HelpView from '../components/help/views/help.view';
 
 export default class HelpState extends BaseStateModule {
   getMainView() {
-    return 'harrowby/components/help/views/help.view';
+    return HelpView;
   }
 }

@@ -1,8 +1,9 @@
 import BaseStateModule from '@/corvex/state-modules/base-state-module';
+import MyFollowedEntitiesView from '../components/entity/my-followed-entities.view';
 
 /** The entities that the reader follows. */
 export default class MyEntityState extends BaseStateModule {
   getMainView() {
-    return 'harrowby/components/entity/my-followed-entities.view';
+    return MyFollowedEntitiesView;
   }
 }

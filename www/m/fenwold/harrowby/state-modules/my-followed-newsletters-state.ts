@@ -1,7 +1,8 @@
 import BaseStateModule from '@/corvex/state-modules/base-state-module';
+import MyNewslettersView from '../components/explorer/myspace/my-newsletters.view';
 
 export default class MyFollowedNewslettersState extends BaseStateModule {
   getMainView() {
-    return 'harrowby/components/explorer/myspace/my-newsletters.view';
+    return MyNewslettersView;
   }
 }

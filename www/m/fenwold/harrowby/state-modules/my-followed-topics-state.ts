@@ -1,10 +1,11 @@
 import type PublishedTopics from '@/corvex/collections/published-topics.coll';
 import BaseStateModule from '@/corvex/state-modules/base-state-module';
+import FollowedListView from '../components/explorer/myspace/followed-list.view';
 
 /** The topics that the reader follows, among all that are published. */
 export default class MyFollowedTopicsState extends BaseStateModule {
   getMainView() {
-    return 'harrowby/components/explorer/myspace/followed-list.view';
+    return FollowedListView;
   }
 
   isEmptyData(data?: PublishedTopics) {

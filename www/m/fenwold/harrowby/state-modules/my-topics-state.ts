@@ -5,11 +5,12 @@ import BaseStateModule from '@/corvex/state-modules/base-state-module';
 import { Events } from '@/events';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { ventChannel } from '@/message-channels';
+import MyTopicListView from '../components/explorer/myspace/my-topic-list.view';
 
 /** The reader's own topics. */
 export default class MyTopicsState extends BaseStateModule {
   getMainView() {
-    return 'harrowby/components/explorer/myspace/my-topic-list.view';
+    return MyTopicListView;
   }
 
   emptyViewButtonCallback() {

@@ -1,8 +1,9 @@
 import ConfigurableState from './configurable-state';
+import UserTopicListView from '../components/explorer/myspace/user-topic-list.view';
 
 /** The topics of one user. */
 export default class UserTopicsState extends ConfigurableState {
   getMainView() {
-    return 'harrowby/components/explorer/myspace/user-topic-list.view';
+    return UserTopicListView;
   }
 }

@@ -57,7 +57,8 @@ const MENUS = {
   'side menu': '.portal-sidebar',
   breadcrumb: '.home-layout__breadcrumb > *',
 };
-const menus = () => Object.entries(MENUS).flatMap(([name, place]) => (document.querySelector(place) ? [name] : []));
+const menus = () =>
+  Object.entries(MENUS).flatMap(([name, place]) => (document.querySelector(place) ? [name] : []));
 
 it.each<[DisplayModes, string[]]>([
   [{}, ['bar', 'side menu', 'breadcrumb']],
@@ -99,6 +100,7 @@ it('moves the menus of my space between the bar and the side menu', async () => 
     [Events.TOGGLE_NAVBAR_DROPDOWN, 'followed-topics', false],
     [Events.SIDEBAR_TOGGLE, true],
     [Events.TOGGLE_NAVBAR_DROPDOWN, 'followed-topics', true],
+    [Events.SIDEBAR_TOGGLE, false],
   ]);
 });
 

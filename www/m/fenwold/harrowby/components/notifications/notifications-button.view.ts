@@ -8,6 +8,7 @@ import { View } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 
+const loadPanel = lazy(() => import('./notifications.view'));
 const loadPopups = lazy(() => import('@/corvex/helpers/actions/popups'));
 
 const REFRESH_INTERVAL = 5 * 60_000;
@@ -62,9 +63,9 @@ export default class NotificationsButton extends View {
   }
 
   onClickOpen(): void {
-    const panel = 'harrowby/components/notifications/notifications.view';
+    loadPanel.preload();
     loadPopups()
-      .then(({ showViewInSidePopup }) => showViewInSidePopup(panel, t('main:notifications.title')))
+      .then(({ showViewInSidePopup }) => showViewInSidePopup(loadPanel, t('main:notifications.title')))
       .catch(console.error);
   }
 

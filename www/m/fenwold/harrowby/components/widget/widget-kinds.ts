@@ -101,12 +101,16 @@ const KINDS: Partial<Record<string, WidgetKind>> = {
     hasForm: true,
   },
   [Consts.WIDGET_TYPE_CONTACT_INFORMATION]: {
-    view: lazy(() => import('@/corvex/components/widget/contact-information-widget/contact-information-widget.view')),
+    view: lazy(
+      () => import('@/corvex/components/widget/contact-information-widget/contact-information-widget.view'),
+    ),
     height: 160,
     hasForm: true,
   },
   [Consts.WIDGET_TYPE_ENTITY_CUSTOMFIELDS]: {
-    view: lazy(() => import('@/corvex/components/widget/entity-customfields-widget/entity-customfields-widget.view')),
+    view: lazy(
+      () => import('@/corvex/components/widget/entity-customfields-widget/entity-customfields-widget.view'),
+    ),
     height: 300,
     hasForm: true,
   },
@@ -116,7 +120,9 @@ const KINDS: Partial<Record<string, WidgetKind>> = {
     hasForm: true,
   },
   [Consts.WIDGET_TYPE_ENTITY_RELATIONSHIPS]: {
-    view: lazy(() => import('@/corvex/components/widget/entity-relationships-widget/entity-relationships-widget.view')),
+    view: lazy(
+      () => import('@/corvex/components/widget/entity-relationships-widget/entity-relationships-widget.view'),
+    ),
     content: 'relatedEntity',
     height: 400,
     hasForm: true,
@@ -134,7 +140,9 @@ const CLASSIC: WidgetKind = {
 export function getKind(widget: Widget): WidgetKind {
   const type = widget.get('type');
   const kind = KINDS[type] ?? CLASSIC;
-  return type === Consts.WIDGET_TYPE_GRAPH ? { ...kind, view: getChartView(read(widget, 'graphType')) } : kind;
+  return type === Consts.WIDGET_TYPE_GRAPH
+    ? { ...kind, view: getChartView(read(widget, 'graphType')) }
+    : kind;
 }
 
 function isNothing(value: unknown): boolean {

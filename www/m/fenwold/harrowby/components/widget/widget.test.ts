@@ -35,8 +35,16 @@ it.each<[string, object, boolean]>([
 });
 
 it('stored types of graphs have their charts', async () => {
-  const charts = await Promise.all(['Bar', 'HBar', 'lradar', 'Line', undefined].map((type) => getChartView(type)()));
-  expect(charts.map(({ name }) => name)).toEqual(['ChartColumn', 'ChartBar', 'ChartRadar', 'ChartLine', 'ChartLine']);
+  const charts = await Promise.all(
+    ['Bar', 'HBar', 'lradar', 'Line', undefined].map((type) => getChartView(type)()),
+  );
+  expect(charts.map(({ name }) => name)).toEqual([
+    'ChartColumn',
+    'ChartBar',
+    'ChartRadar',
+    'ChartLine',
+    'ChartLine',
+  ]);
 });
 
 let lastId = 0;

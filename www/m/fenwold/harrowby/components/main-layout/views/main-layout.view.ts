@@ -26,7 +26,7 @@ import StartFailedView from './start-failed.view';
 const loadDebugToolbar = lazy(() => import('@/corvex/components/debug-toolbar/views/debug-toolbar.view'));
 const loadModal = lazy(() => import('@/corvex/components/modal-generic/views/modal-generic.view'));
 const loadDialogs = lazy(() => import('@/corvex/helpers/helpers-dialogs'));
-const PREFERENCES = 'corvex/components/user-preferences/user-preferences.view';
+const loadPreferences = lazy(() => import('@/corvex/components/user-preferences/user-preferences.view'));
 
 /** Where the reader has the menus of his own pages: in the bar at the top, or in the side menu. */
 export type MySpaceMode = typeof Consts.MY_SPACE_MODE_TOP | typeof Consts.MY_SPACE_MODE_SIDEBAR;
@@ -242,8 +242,11 @@ export default class HomeLayout extends View {
       ? 'main:user-profile.dialog-title'
       : 'main:user-preferences.dialog-title';
     const options = { isFullScreen, className: 'user-pref-dialog row no-wrap' };
+    loadPreferences.preload();
     loadDialogs()
-      .then(({ displayDialog }) => displayDialog(title ?? t(defaultTitle), PREFERENCES, { action }, options))
+      .then(({ displayDialog }) =>
+        displayDialog(title ?? t(defaultTitle), loadPreferences, { action }, options),
+      )
       .catch(console.error);
   }
 
