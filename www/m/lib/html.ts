@@ -1,5 +1,6 @@
 import DOMPurify from 'dompurify';
 import { t, type TextValues } from '@/lib/i18n';
+import { confine, sandboxFrame } from './outside-markup';
 
 /** Markup that is safe to insert. Only this module makes it. */
 export class Html {
@@ -43,24 +44,41 @@ export const noHtml = new Html('');
 
 // Widgets are made from attributes: markup from outside must neither make them nor name them.
 const FORBIDDEN_ATTRIBUTE = /^(data-ui-|md-|mdc-|zelk-|on)/i;
-let hooked = false;
+const FORBID_TAGS = ['style', 'form'];
 
-function clean(text: string, options: { ADD_ATTR?: string[] }): Html {
-  if (!hooked) {
-    hooked = true;
-    DOMPurify.addHook('uponSanitizeAttribute', (_element, data) => {
-      if (FORBIDDEN_ATTRIBUTE.test(data.attrName)) data.keepAttr = false;
-    });
-    DOMPurify.addHook('afterSanitizeAttributes', (element) => {
-      if (element.getAttribute('target') === '_blank') element.setAttribute('rel', 'noopener noreferrer');
-    });
-  }
-  return new Html(DOMPurify.sanitize(text, { ...options, FORBID_TAGS: ['style', 'form'] }));
+function createPurifier(finish?: (element: Element) => void) {
+  const purifier = DOMPurify(window);
+  purifier.addHook('uponSanitizeAttribute', (_element, data) => {
+    if (FORBIDDEN_ATTRIBUTE.test(data.attrName)) data.keepAttr = false;
+  });
+  purifier.addHook('afterSanitizeAttributes', (element) => {
+    if (element.getAttribute('target') === '_blank') element.setAttribute('rel', 'noopener noreferrer');
+    finish?.(element);
+  });
+  return purifier;
 }
 
-/** Markup from outside (captured pages, users' texts) without anything that could run, submit or make a widget. */
+const purifiers: Partial<Record<'own' | 'outside', ReturnType<typeof createPurifier>>> = {};
+
+/**
+ * Markup from outside (captured pages, users' texts) without anything that could run, submit, make a widget or leave
+ * the box in which it is shown. Players of other sites stay, in a sandbox.
+ */
 export function cleanHtml(text: string | null | undefined): Html {
-  return text ? clean(text, { ADD_ATTR: ['target'] }) : noHtml;
+  if (!text) return noHtml;
+  purifiers.outside ??= createPurifier(confine);
+  const settings = {
+    ADD_ATTR: ['target'],
+    FORBID_TAGS: [...FORBID_TAGS, 'dialog'],
+    FORBID_ATTR: ['popover', 'popovertarget', 'command', 'commandfor', 'overflow'],
+  };
+  if (!/<iframe/i.test(text)) return new Html(purifiers.outside.sanitize(text, settings));
+  const body = purifiers.outside.sanitize(text, { ...settings, ADD_TAGS: ['iframe'], RETURN_DOM: true });
+  const root = body as HTMLElement;
+  // The content of a template is out of reach, and could hide a frame.
+  for (const template of root.querySelectorAll('template')) template.remove();
+  for (const frame of root.querySelectorAll('iframe')) sandboxFrame(frame);
+  return new Html(root.innerHTML);
 }
 
 /** What a markup from outside says, without its elements. */
@@ -77,7 +95,8 @@ export function htmlText(key: string, values: TextValues = {}): Html {
       typeof value === 'string' ? escapeHtml(value) : value,
     ]),
   );
-  return clean(t(key, escaped), { ADD_ATTR: ['target'] });
+  purifiers.own ??= createPurifier();
+  return new Html(purifiers.own.sanitize(t(key, escaped), { ADD_ATTR: ['target'], FORBID_TAGS }));
 }
 
 /** A fragment of the platform's own pages, which relies on its handlers and forms. */

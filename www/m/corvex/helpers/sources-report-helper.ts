@@ -1,7 +1,6 @@
 import type { DialogChainObject } from 'quasar';
-import type { Component } from 'vue';
 import { getDynamicQivUrl } from '@/lib/helpers/helpers-urls';
-import { loadModule } from '@/lib/modules';
+import { lazy } from '@/lib/lazy';
 import { $ } from '@/lib/mvc';
 
 /** A source, and the document in which somebody noticed that something is wrong with it. */
@@ -24,14 +23,12 @@ interface ClassicAnswer {
 /** The reason for which a report is refused before it is sent. */
 export const EMPTY_COMMENT = 'empty-comment';
 
-const DIALOG = 'corvex/components/sources-report/SourcesReportDialog';
+const loadDialog = lazy(() => import('@/corvex/components/sources-report/SourcesReportDialog.vue'));
+const loadOpener = lazy(() => import('@/ui/core/component-dialog'));
 
 /** Opens the dialog in which the user says what is wrong. */
 export async function createReportDialog(props: SourceReport): Promise<DialogChainObject> {
-  const [component, { default: openComponentDialog }] = await Promise.all([
-    loadModule<Component>(DIALOG),
-    import('@/ui/core/component-dialog'),
-  ]);
+  const [component, openComponentDialog] = await Promise.all([loadDialog(), loadOpener()]);
   return openComponentDialog(component, props);
 }
 

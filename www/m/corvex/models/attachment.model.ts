@@ -7,6 +7,8 @@ import type CapitalizedDocument from './documents/capitalized-document.model';
 import type IndexedDocument from './documents/indexed-document.model';
 
 export interface AttachmentAttributes {
+  /** Holds a place for what a contribution will bring. */
+  simulation?: boolean;
   id: Id;
   /** The name that a person gave it, else that of the file. */
   name: string;

@@ -71,7 +71,7 @@ export default class DocumentHighlighterController extends TermHighlighter {
       'click:manage:concept': () => this._goToEntityWizard(false),
       'click:view:entity': () => this._goToViewer(),
       'click:search': () => this._goToMetasearch(),
-      'MarkNavigationMenu:hide': () => this.setActiveMark(undefined),
+      'MarkNavigationMenu:hide': () => this.onMenuHidden(),
     });
     options.textContainer.on(`click.${this.cid}`, (event) => this._onClickMark(event.target as Element));
   }
@@ -200,7 +200,7 @@ export default class DocumentHighlighterController extends TermHighlighter {
     }
     ventChannel.trigger(Events.STATES_NAVIGATE, {
       route: [Consts.TYPE_META_SEARCH],
-      ids: { [Consts.TYPE_META_SEARCH]: true as never },
+      ids: { [Consts.TYPE_META_SEARCH]: true },
       cfg: { filters: { type: Consts.TYPE_CAPITALIZED_DOCUMENT, query } },
     });
   }
@@ -249,6 +249,16 @@ export default class DocumentHighlighterController extends TermHighlighter {
   private goToFirstMark(className: string): void {
     const mark = this.marker?.find(className).find(isVisible);
     if (mark) this._showTermsNavigationMenu(mark);
+  }
+
+  /** The keyboard goes on from the mark at which it left the text. */
+  private onMenuHidden(): void {
+    const mark = this.activeMarkElement;
+    const hadFocus = this.markNavigationMenu?.el.contains(document.activeElement);
+    this.setActiveMark(undefined);
+    if (!mark || !hadFocus) return;
+    mark.tabIndex = -1;
+    mark.focus({ preventScroll: true });
   }
 
   private setActiveMark(mark: HTMLElement | undefined): void {

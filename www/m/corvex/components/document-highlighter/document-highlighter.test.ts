@@ -1,9 +1,9 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import App from '@/app';
 import { Consts } from '@/consts';
-import type Document from '@/corvex/models/documents/document.model';
+import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import Entity from '@/corvex/models/entity.model';
-import { $, Collection, Region } from '@/lib/mvc';
+import { $, Region } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import DocumentHighlighterController from './document-highlighter.controller';
 import MarkNavigationMenu from './mark-navigation-menu/mark-navigation-menu.view';
@@ -14,12 +14,14 @@ const { TYPE_ENTITY, TYPE_META_SEARCH } = Consts;
 
 const displayPopupViewer = vi.hoisted(() => vi.fn());
 vi.mock('@/corvex/components/entity/entity-helper', () => ({
-  default: undefined,
   displayPopupViewer,
 }));
 
-const documentAbout = (...entities: object[]) =>
-  ({ get: () => new Collection(entities.map((entity) => new Entity(entity))) }) as unknown as Document;
+function documentAbout(...entities: object[]) {
+  const document = new CapitalizedDocument();
+  document.get('entities').reset(entities.map((entity) => new Entity(entity)));
+  return document;
+}
 
 const about = (...entities: object[]): HighlighterOptions => ({
   model: documentAbout(...entities),
@@ -50,7 +52,7 @@ beforeEach(() => {
   App.qivConfig = {
     documentViewer: { defaultHighlight: { searchTerms: 'true', unknown: true } },
     rights: { userRights: { [Consts.MODULE_ONTO]: allowed } },
-  } as never;
+  };
   mainChannel.reply('states:getRoutingDefinitionGraph', () => ({
     [TYPE_ENTITY]: { type: TYPE_ENTITY },
     [TYPE_META_SEARCH]: { type: TYPE_META_SEARCH },
@@ -91,8 +93,8 @@ it('finds names however the text writes them, as whole words only', () => {
   );
   const complete = [...document.querySelectorAll('.markDone')].map((mark) => mark.textContent);
   expect(complete.join('|')).toBe('new york|New-York|NewYork|New|York|York|Œ*');
-  // An alias inside the name is no second occurrence.
-  expect(document.querySelectorAll('.ontology-link')).toHaveLength(complete.length);
+  // An alias inside the name is no second occurrence, nor is the second half of a name.
+  expect(document.querySelectorAll('.ontology-link')).toHaveLength(complete.length - 1);
 });
 
 it('marks a term and all its synonyms, ignoring accents, case and punctuation', () => {
@@ -101,7 +103,7 @@ it('marks a term and all its synonyms, ignoring accents, case and punctuation', 
       id: 'c',
       rootType: 'concept',
       subTitle: 'C',
-      terms: [{ value: 'énergie', syno: [['A.I.', 'wind power'], 'sun'] as never }],
+      terms: [{ value: 'énergie', syno: ['A.I.', 'wind power', 'sun'] }],
     },
   ];
   const { controller } = show('<p>Energie</p><p>AI and wind<br>power, SUN</p>', { terms });
@@ -112,6 +114,19 @@ it('marks a term and all its synonyms, ignoring accents, case and punctuation', 
   expect([...$('.term-mark')].map((mark) => $(mark).data('term-name') as string)).toEqual(
     Array.from({ length: marks().length }, () => 'énergie'),
   );
+});
+
+it.each([
+  ['sol*', 'Solar, console and sol', 'Solar|sol'],
+  ['*power', 'The wind windpower', 'windpower'],
+  ['w?nd', 'wind wnd wound', 'wind|wnd'],
+  ['c++', 'C++ or C', 'C++'],
+  ['eu', 'The E.U. and Europe', 'E.U'],
+  ['lodz', 'Łódź', 'Łódź'],
+  ['*', 'Anything', ''],
+])('finds %s in "%s"', (term, text, expected) => {
+  show(text, { searchTerms: [term] });
+  expect(marks().join('|')).toBe(expected);
 });
 
 it('marks what the reader types and ticks, and nothing that he has let go meanwhile', () => {
@@ -164,8 +179,9 @@ it('leads from mark to mark, round and round', () => {
   // The page scrolls as ever.
   expect(press(menu, 'Home')).toBe(true);
 
+  const last = controller.activeMarkElement;
   menu.hide();
-  expect(controller.activeMarkElement).toBeUndefined();
+  expect([controller.activeMarkElement, document.activeElement]).toEqual([undefined, last]);
   controller.trigger('goOnTerm', controller.getTermsCollectionOfType('entity')!.at(1));
   expect(active()).toBe('Vienna');
 });

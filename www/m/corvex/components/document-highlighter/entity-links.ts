@@ -1,36 +1,23 @@
 import App from '@/app';
 import { Consts, type TypeName } from '@/consts';
 import { loadClassicUnits } from '@/corvex/helpers/classic-controller';
-import { loadScreen } from '@/corvex/helpers/screens';
 import type Entity from '@/corvex/models/entity.model';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
-import { hasModule, loadModule } from '@/lib/modules';
+import { lazy } from '@/lib/lazy';
 import { mainChannel, ventChannel } from '@/message-channels';
-import FontIcon from '@/ui/Icon/FontIcon.view';
 import { makePressable } from '@/ui/core/press';
 
-interface EntityHelper {
-  displayPopupViewer(options: {
-    entity: Entity;
-    entityName: string;
-    menu: { anchorElement: HTMLElement };
-  }): void;
-  displayEditWizard(entity: Entity): void;
-}
+const loadHelper = lazy(() => import('../entity/entity-helper'));
 
-const HELPER = 'corvex/components/entity/entity-helper';
 const HOVER_TIME = 500;
 
 /** Whether the application can show a state; inside a classic page that page does it. */
 export const canShow = (type: TypeName) =>
   App.isInKORVANEContext() || type in (mainChannel.request('states:getRoutingDefinitionGraph') ?? {});
 
-export const canEditEntities = () => hasModule('corvex/components/entity/entity-wizard/entity-wizard.view');
-
 export async function openEntityWizard(entity: Entity): Promise<void> {
-  const helper = await loadScreen<EntityHelper>(HELPER);
-  helper?.displayEditWizard(entity);
+  await (await loadHelper()).displayEditWizard(entity);
 }
 
 export const findEntity = (title: string, success: (entity: Entity) => void) =>
@@ -55,40 +42,41 @@ export async function showClassicEntity(
   window.showMyDialogOnto?.(kind, name, 'view', 'false', id, entityType);
 }
 
-/** The link behind an entity's mark. */
-export function createEntityLink(entity: Entity, rootType: string): HTMLElement | undefined {
+/** Makes the links behind the marks of an entity, of which a text may have thousands. */
+export function entityLinkMaker(entity: Entity, rootType: string): (() => HTMLElement) | undefined {
   if (!canShow(Consts.TYPE_ENTITY)) return undefined;
   const name = entity.get('link') ?? entity.getName();
   const [kind, entityType] = [entity.getType(), entity.get('entityType')];
-  const { el } = new FontIcon({
-    iconName: 'export',
-    styleType: 'primary',
-    attributes: {
-      rootType,
-      categorie: `o_${kind}.${entityType}`,
-      termValue: name,
-      title: t('main:document-highlighter.tooltip'),
-      role: 'link',
-    },
-  });
-  el.classList.add('ontology-link');
-  makePressable(el);
-  el.addEventListener('click', (event) => {
+  const original = document.createElement('i');
+  const attributes = {
+    class: 'icon icon-export ontology-link',
+    rootType,
+    categorie: `o_${kind}.${entityType}`,
+    termValue: name,
+    title: t('main:document-highlighter.tooltip'),
+    role: 'link',
+  };
+  for (const [key, value] of Object.entries(attributes)) original.setAttribute(key, value);
+  const follow = (event: Event) => {
     event.stopPropagation();
     event.preventDefault();
     if (App.isInKORVANEContext()) {
       showClassicEntity(kind, name, 'qivdialogOntogestion', entityType).catch(console.error);
     } else findEntity(name, goToEntity);
-  });
-  return el;
+  };
+  return () => {
+    const link = original.cloneNode() as HTMLElement;
+    makePressable(link);
+    link.addEventListener('click', follow);
+    return link;
+  };
 }
 
 /** Shows what is known of an entity while the pointer rests on its mark. */
 export function addHoverCard(mark: HTMLElement, entity: Entity): void {
-  if (!hasModule(HELPER)) return;
   let timer: ReturnType<typeof setTimeout> | undefined;
   const open = async () => {
-    const { displayPopupViewer } = await loadModule<EntityHelper>(HELPER);
+    const { displayPopupViewer } = await loadHelper();
     const entityName = entity.get('link') ?? entity.getName();
     // The card would cover the menu of a mark.
     const isMenuOpen = document.querySelector('mark.active') !== null;

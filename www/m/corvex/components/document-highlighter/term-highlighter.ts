@@ -1,11 +1,12 @@
 import App from '@/app';
 import { Consts } from '@/consts';
 import type { AnalysisTerms } from '@/corvex/models/documents/document.model';
+import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import type Document from '@/corvex/models/documents/document.model';
 import type Entity from '@/corvex/models/entity.model';
 import { getQivConfigValue } from '@/lib/helpers/helpers-config';
 import { $, MnObject, type Collection, type Id, type SelectionChange } from '@/lib/mvc';
-import { addHoverCard, createEntityLink } from './entity-links';
+import { addHoverCard, entityLinkMaker } from './entity-links';
 import {
   ENTITIES,
   HIGHLIGHTED,
@@ -58,7 +59,7 @@ export default class TermHighlighter extends MnObject<HighlighterOptions> {
     this.searchTerms = searchTerms;
     this.termsTypesCollection = new TermsTypes();
     this.selectedTerms = {};
-    if (highlightEntities && model) this.registerEntities(entitiesOf(model));
+    if (highlightEntities && model instanceof CapitalizedDocument) this.registerEntities(model.get('entities'));
     if (searchTerms) this.registerSearchTerms_(searchTerms);
     this.registerTermsTypes_(terms);
   }
@@ -190,12 +191,10 @@ export default class TermHighlighter extends MnObject<HighlighterOptions> {
       this.marker.mark([text], {
         className: `${TERM_MARK} ${own} ${TERM_MARK}--${type.getColor()} ${group}`,
         ignorePunctuation: true,
-        each(mark) {
-          $(mark).data({ 'term-id': own, 'term-name': name, 'term-syno': syno, 'term-type': group });
-          setTimeout(() => mark.classList.add('animate'), 250);
-        },
+        each: (marks) => $(marks).data({ 'term-id': own, 'term-name': name, 'term-syno': syno, 'term-type': group }),
       });
     }
+    this.runLater(() => $(this.marker?.find(own) ?? []).addClass('animate'), 250);
   }
 
   _markOntology(entity: Entity, type: TermsType): void {
@@ -205,20 +204,19 @@ export default class TermHighlighter extends MnObject<HighlighterOptions> {
     const aliases = (entity.get('alias') ?? []).map(({ value }) => value);
     const texts = [entity.getName(), entity.get('normalizedTitle') ?? '', ...aliases];
     const own = classOf(entity);
+    const createLink = entityLinkMaker(entity, type.get('rootType'));
+    const about = { 'term-id': own, 'term-syno': [entity.getName(), ...aliases], 'term-type': type.getClassName() };
     this.marker.mark(texts.map(toPattern), {
       className: `${TERM_MARK} ${ENTITY_MARK} ${own} ${TERM_MARK}--${type.getColor()} ${type.getClassName()}`,
-      each: (mark) => {
-        if (mark.closest(`.${DONE}`)) return;
-        mark.classList.add(DONE);
-        $(mark).data({
-          'term-id': own,
-          'term-name': mark.textContent,
-          'term-syno': [entity.getName(), ...aliases],
-          'term-type': type.getClassName(),
-        });
-        const link = createEntityLink(entity, type.get('rootType'));
-        if (link) mark.after(link);
-        addHoverCard(mark, entity);
+      each: (marks) => {
+        const fresh = marks.filter((mark) => !mark.closest(`.${DONE}`));
+        const name = marks.map((mark) => mark.textContent.trim()).join(' ');
+        for (const mark of fresh) {
+          mark.classList.add(DONE);
+          $(mark).data({ ...about, 'term-name': name });
+          addHoverCard(mark, entity);
+        }
+        if (createLink) fresh.at(-1)?.after(createLink());
       },
     });
   }
@@ -262,9 +260,9 @@ export default class TermHighlighter extends MnObject<HighlighterOptions> {
   /** Long texts with many terms take their time: the page stays usable, and the order is kept. */
   private later(change: () => void): void {
     const { marker } = this;
-    setTimeout(() => {
+    this.runLater(() => {
       if (this.marker === marker) change();
-    });
+    }, 0);
   }
 
   private clear(): void {
@@ -276,8 +274,4 @@ export default class TermHighlighter extends MnObject<HighlighterOptions> {
 /** A blank of a name may be missing in the text, or be a hyphen there. */
 function toPattern(name: string): string {
   return name.replace(/[?*]/g, String.raw`\$&`).replaceAll(' ', '?');
-}
-
-function entitiesOf(document: Document): Collection<Entity> | undefined {
-  return (document as unknown as { get(name: 'entities'): Collection<Entity> | undefined }).get('entities');
 }

@@ -1,60 +1,113 @@
-import Mark from 'mark.js';
-import { $ } from '@/lib/mvc';
-
-/** What may stand beside a word. */
-const LIMITERS = [...`,;.:!?¿¡…()[]{}<>"'«»“”„‘’‚/\\|&#@%+=*~_-–—‒`];
-
-/** What may stand inside one: "A.I." is "AI". */
-const PUNCTUATION = [...`:;.,-–—‒_(){}[]!'"+=`];
+import { patternOf, withoutAccents } from './text-pattern';
 
 /** After these, a new word begins, even where the markup has no space. */
 const BREAKS = 'br, p, div, li, dt, dd, h1, h2, h3, h4, h5, h6, td, th, tr, blockquote, pre, figcaption';
+
+/** Their text isn't read, or can't hold a mark. */
+const SKIPPED = /^(script|style|textarea|select|iframe|svg)$/;
 
 interface MarkSettings {
   className: string;
   /** Finds the texts with punctuation inside, too. */
   ignorePunctuation?: boolean;
-  each(mark: HTMLElement): void;
+  /** Gets the marks of one match: more than one where it reaches from one element into the next. */
+  each(marks: HTMLElement[]): void;
+}
+
+/** A part of one text node that belongs to a match. */
+interface Piece {
+  from: number;
+  to: number;
+  marks: HTMLElement[];
 }
 
 const endsWithSpace = (node: Node | null) => /\s$/.test(node?.textContent ?? '');
 const startsWithSpace = (node: Node | null) => /^\s/.test(node?.textContent ?? '');
 
-/** Marks words in parts of the page, which it reads as one text: a match may reach from one element into the next. */
-export default class TextMarker {
-  private readonly marker: Mark;
+function collectTexts(parent: Element, found: Text[]): void {
+  for (let node = parent.firstChild; node; node = node.nextSibling) {
+    if (node instanceof Text) found.push(node);
+    else if (node instanceof Element && !SKIPPED.test(node.localName)) collectTexts(node, found);
+  }
+}
 
-  constructor(private readonly elements: readonly HTMLElement[]) {
-    this.marker = new Mark(elements);
+/** Cuts a node once for all its pieces: each single cut would copy the rest of it. */
+function wrap(node: Text, pieces: readonly Piece[], className: string): void {
+  const { data } = node;
+  const parts = document.createDocumentFragment();
+  let done = 0;
+  for (const { from, to, marks } of pieces) {
+    const textContent = data.slice(from, to);
+    // Between the elements of one match: nothing that could be seen or pressed.
+    if (!textContent.trim()) continue;
+    const mark = Object.assign(document.createElement('mark'), { className, textContent });
+    if (from > done) parts.append(data.slice(done, from));
+    parts.append(mark);
+    marks.push(mark);
+    done = to;
+  }
+  if (done < data.length) parts.append(data.slice(done));
+  node.replaceWith(parts);
+}
+
+/**
+ * Marks words in parts of the page, which it reads as one text: a match may reach from one element into the next. The
+ * work grows in step with the text.
+ */
+export default class TextMarker {
+  private readonly elements: readonly HTMLElement[];
+
+  constructor(elements: readonly HTMLElement[]) {
+    // What lies inside another one is read with it.
+    this.elements = elements.filter((one) => !elements.some((other) => other !== one && other.contains(one)));
     this.keepWordsApart();
   }
 
-  /** In a text, "?" stands for any character or none, and "*" for any run of them. */
-  mark(texts: readonly string[], { className, ignorePunctuation, each }: MarkSettings): void {
-    this.marker.mark(texts, {
-      className,
-      each(mark) {
-        // Between the elements of one match: nothing that could be seen or pressed.
-        if (mark.textContent.trim()) each(mark);
-        else mark.replaceWith(...mark.childNodes);
-      },
-      accuracy: { value: 'exactly', limiters: LIMITERS },
-      acrossElements: true,
-      separateWordSearch: false,
-      wildcards: 'withSpaces',
-      ignorePunctuation: ignorePunctuation ? PUNCTUATION : [],
-    });
+  /** Longer phrases come first, so that a shorter one is marked inside them. See `patternOf` for their form. */
+  mark(phrases: readonly string[], settings: MarkSettings): void {
+    for (const phrase of [...new Set(phrases)].toSorted((one, other) => other.length - one.length)) {
+      const pattern = patternOf(phrase, settings.ignorePunctuation);
+      if (pattern) this.markMatches(pattern, settings);
+    }
   }
 
   unmark(className: string): void {
-    this.marker.unmark({ className });
+    const parents = new Set<Node>();
+    for (const mark of this.find(className)) {
+      parents.add(mark.parentNode!);
+      mark.replaceWith(...mark.childNodes);
+    }
+    for (const parent of parents) parent.normalize();
   }
 
   /** The marks of a class, in the order in which they are read. */
   find(className: string): HTMLElement[] {
-    return $(this.elements as HTMLElement[])
-      .find<HTMLElement>(`.${className}`)
-      .toArray();
+    return this.elements.flatMap((element) => [...element.querySelectorAll<HTMLElement>(`mark.${className}`)]);
+  }
+
+  private markMatches(pattern: RegExp, { className, each }: MarkSettings): void {
+    const nodes: Text[] = [];
+    for (const element of this.elements) collectTexts(element, nodes);
+    const texts = nodes.map(({ data }) => data);
+    const pieces = new Map<Text, Piece[]>();
+    const matches: HTMLElement[][] = [];
+    // Matches and nodes are in the same order: one walk through both
+    let [index, start] = [0, 0];
+    for (const match of withoutAccents(texts.join('')).matchAll(pattern)) {
+      const marks: HTMLElement[] = [];
+      const end = match.index + match[0].length;
+      matches.push(marks);
+      for (let place = match.index; place < end; ) {
+        while (start + texts[index]!.length <= place) start += texts[index++]!.length;
+        const node = nodes[index]!;
+        const to = Math.min(end - start, texts[index]!.length);
+        if (!pieces.has(node)) pieces.set(node, []);
+        pieces.get(node)!.push({ from: place - start, to, marks });
+        place = start + to;
+      }
+    }
+    for (const [node, own] of pieces) wrap(node, own, className);
+    for (const marks of matches) if (marks.length > 0) each(marks);
   }
 
   private keepWordsApart(): void {

@@ -5,15 +5,16 @@ export interface CommentSettings {
   forceFetchComments?: boolean;
 }
 
-/** What the parts of one document viewer share. Triggers "scroll-to-comments" and "text:changed". */
+/** What the parts of one document viewer share. Triggers "scroll-to-comments", "text:changed" and "entries:changed". */
 export default class DocumentGenericController extends MnObject<CommentSettings> {
   /** A list's short form of the document stands in for the whole one, which is being loaded. */
   declare hasShortModel: boolean;
   declare scrollToCommentsAtStart: boolean;
   declare forceFetchComments: boolean;
+  declare private coming: Promise<unknown>[];
 
   preinitialize({ scrollToCommentsAtStart = false, forceFetchComments = false }: CommentSettings = {}) {
-    Object.assign(this, { hasShortModel: false, scrollToCommentsAtStart, forceFetchComments });
+    Object.assign(this, { hasShortModel: false, scrollToCommentsAtStart, forceFetchComments, coming: [] });
   }
 
   scrollToComments(): void {
@@ -23,5 +24,20 @@ export default class DocumentGenericController extends MnObject<CommentSettings>
   /** The document is read in another language, or its text has come. */
   announceText(): void {
     this.trigger('text:changed');
+  }
+
+  /** The document has other languages or files than before. */
+  announceEntries(): void {
+    this.trigger('entries:changed');
+  }
+
+  /** Takes note of a part of the page that is still on its way. */
+  waitFor(part: Promise<unknown>): void {
+    this.coming.push(part.catch(console.error));
+  }
+
+  /** Settles when no part is on its way any more. */
+  async whenComplete(): Promise<void> {
+    while (this.coming.length > 0) await Promise.all(this.coming.splice(0));
   }
 }

@@ -9,7 +9,7 @@ import '@/corvex/stores/documents/document.store';
 import '@/corvex/stores/user.store';
 import { Region } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import { createNavigationEntries, type NavigationEntry } from './navigation-entries';
+import { NavigationEntries, type NavigationEntry } from './navigation-entries';
 import { applyConfiguredPositions, getDefaultPositions } from './toolbar-positions';
 import DocumentContent from './views/document-content.view';
 import DocumentHeaderNavigationBar from './views/document-header-navigation-bar.view';
@@ -24,7 +24,7 @@ beforeAll(async () => {
   platform = await startPlatform();
   mainChannel.reply('states:isInPrintMode', () => false);
   mainChannel.reply('states:fetchDataFromType', async ({ params, cfg } = {}) =>
-    mainChannel.request('store:capitalized-document:getItem', { ...cfg, id: params!.id! } as never),
+    mainChannel.request('store:capitalized-document:getItem', { useCache: cfg?.useCache, id: params!.id! }),
   );
 });
 afterAll(() => platform.close());
@@ -121,8 +121,7 @@ describe('the tabs above a text', () => {
     }),
   });
   const bar = (...entries: NavigationEntry[]) => {
-    const collection = createNavigationEntries(create({}));
-    collection.reset(entries);
+    const collection = new NavigationEntries(entries);
     return region.show(new DocumentHeaderNavigationBar({ collection })) && collection;
   };
 

@@ -2,7 +2,6 @@ import type Attachment from '@/corvex/models/attachment.model';
 import type Document from '@/corvex/models/documents/document.model';
 import { Collection, type Model } from '@/lib/mvc';
 import { isPhoneApp } from '@/lib/phone-bridge';
-import { hasPart } from './parts';
 
 /** Something that a document can be read as: its text in a language, or one of its files. */
 export interface NavigationEntry {
@@ -20,12 +19,14 @@ export interface NavigationEntry {
 export class NavigationEntries extends Collection<Model<NavigationEntry>> {}
 
 /** Whether files can be read in the place of the text. */
-export const canShowAttachments = () => !isPhoneApp() && hasPart('attachmentReader');
+export const canShowAttachments = () => !isPhoneApp();
 
-export function createNavigationEntries(document: Document): NavigationEntries {
+export function listNavigationEntries(document: Document): NavigationEntry[] {
   const [original] = document.getLanguages();
   const files = canShowAttachments()
-    ? document.get('attachments').filter((file) => !file.isBrokenFile() && file.shouldBeDisplayed())
+    ? document
+        .get('attachments')
+        .filter((file) => !file.isBrokenFile() && !file.isTmpVideoFile() && file.shouldBeDisplayed())
     : [];
   const languages = document.getLanguages().map((language): NavigationEntry => {
     const isOriginalLanguage = language === original;
@@ -44,5 +45,5 @@ export function createNavigationEntries(document: Document): NavigationEntries {
     referenceObject: file,
     selected: false,
   }));
-  return new NavigationEntries([...languages, ...attachments]);
+  return [...languages, ...attachments];
 }

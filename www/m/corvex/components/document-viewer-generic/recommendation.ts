@@ -3,9 +3,12 @@ import type CapitalizedDocument from '@/corvex/models/documents/capitalized-docu
 import { getConfig } from '@/lib/helpers/helpers';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { t } from '@/lib/i18n';
-import type { Id, ViewClass } from '@/lib/mvc';
+import { lazy } from '@/lib/lazy';
+import type { Id } from '@/lib/mvc';
 import Dialog from '@/ui/Dialog/Dialog.view';
-import { hasPart, loadPart } from './parts';
+
+const loadMailForm = lazy(() => import('./views/advanced-recommendation-dialog.view'));
+const loadInboxForm = lazy(() => import('./views/inbox-recommendation-dialog.view'));
 
 /* Ways to draw somebody's attention to a document. */
 
@@ -17,19 +20,18 @@ export function recommendInMailer(document: CapitalizedDocument): void {
 }
 
 export async function recommendByMail(documentsIds: readonly Id[]): Promise<void> {
+  const MailForm = await loadMailForm();
   new Dialog({
     title: t('main:document-viewer:advanced-recommendation.header-title', {
       documentsCount: documentsIds.length,
     }),
-    childView: await loadPart<ViewClass>('advancedRecommendation'),
-    childViewOptions: { documentsIds } as object,
+    childView: new MailForm({ documentsIds }),
     maxWidth: 720,
   });
 }
 
 export function canRecommendInInbox(): boolean {
   return (
-    hasPart('inboxRecommendation') &&
     getConfig<unknown>('documentViewer.inboxRecommendations', false) === true &&
     checkUserRight(Consts.MODULE_ADDRESSBOOK, Consts.RIGHT_VIEW)
   );
@@ -37,10 +39,10 @@ export function canRecommendInInbox(): boolean {
 
 export async function recommendInInbox(docId: Id): Promise<void> {
   if (!canRecommendInInbox()) return;
+  const InboxForm = await loadInboxForm();
   new Dialog({
     title: t('main:document-viewer:inbox-recommendation.header-title'),
-    childView: await loadPart<ViewClass>('inboxRecommendation'),
-    childViewOptions: { docId } as object,
+    childView: new InboxForm({ docId }),
     maxWidth: 560,
   });
 }

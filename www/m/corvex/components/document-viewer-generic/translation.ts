@@ -2,10 +2,16 @@ import type CapitalizedDocument from '@/corvex/models/documents/capitalized-docu
 import type Document from '@/corvex/models/documents/document.model';
 import { getQivConfigValue } from '@/lib/helpers/helpers-config';
 import { t } from '@/lib/i18n';
-import { loadModule } from '@/lib/modules';
-import type { ViewClass } from '@/lib/mvc';
+import { lazy } from '@/lib/lazy';
+import type { AnyView } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import Dialog from '@/ui/Dialog/Dialog.view';
+
+const loadPageTranslation = lazy(() => import('./views/page-translation-dialog.view'));
+const loadDialogManager = lazy(() => import('@/ui/mdc-dialog/mdc-dialog.manager'));
+
+/** Asks for the languages of a translation, and starts it when its dialog is confirmed. */
+export type LanguageSelector = new (options: { model: CapitalizedDocument }) => AnyView;
 
 /** How the platform translates documents; its `documentsI18n` settings. */
 export interface TranslationSettings {
@@ -28,10 +34,7 @@ export function isTranslationOffered(canEdit: boolean): boolean {
 }
 
 export async function translateInBrowser(document: Document): Promise<void> {
-  const [{ default: TranslationDialog }, { default: DialogManager }] = await Promise.all([
-    import('./views/page-translation-dialog.view'),
-    import('@/ui/mdc-dialog/mdc-dialog.manager'),
-  ]);
+  const [TranslationDialog, DialogManager] = await Promise.all([loadPageTranslation(), loadDialogManager()]);
   const { title, body } = document.attributes;
   const dialog = new TranslationDialog({ title, body, isFullScreenPage: true });
   DialogManager().addDialog(dialog);
@@ -39,13 +42,11 @@ export async function translateInBrowser(document: Document): Promise<void> {
 }
 
 /** Asks from which language into which one; the view in the dialog then translates. */
-export async function chooseLanguages(model: Document, selectorId: string): Promise<void> {
-  const childView = await loadModule<ViewClass>(selectorId);
+export function chooseLanguages(model: CapitalizedDocument, Selector: LanguageSelector): void {
   new Dialog({
     title: t('main:document-viewer:translation.choose-languages'),
     confirmLabel: t('main:document-viewer:translation.translate'),
-    childView,
-    childViewOptions: { model: model as CapitalizedDocument },
+    childView: new Selector({ model }),
     waitOnConfirm: true,
     waitLabel: t('main:document-viewer:translation.in-progress'),
     onClose: () => void mainChannel.trigger('store:capitalized-document:translate-abort'),

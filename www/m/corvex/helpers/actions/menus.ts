@@ -1,3 +1,4 @@
+import type { Html } from '@/lib/html';
 import type { Component } from 'vue';
 import { t } from '@/lib/i18n';
 import { loadModule } from '@/lib/modules';
@@ -9,7 +10,7 @@ import { ZELKBtn, type BtnProps } from '@/ui/zelk/components/btn/ZELKBtn';
 export type MenuItem =
   | { label: string; fn?(): void; value?: unknown; itemClass?: string }
   | { separator: true }
-  | { customContent: string; onShow?(): void };
+  | { customContent: string | Html; onShow?(): void };
 
 export interface MenuProps {
   /** Aligns the menu with the end of its anchor. */

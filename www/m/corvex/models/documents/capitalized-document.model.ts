@@ -1,6 +1,7 @@
 import App from '@/app';
 import Hashtags from '@/corvex/collections/hashtags.coll';
 import Attachment from '@/corvex/models/attachment.model';
+import type Entity from '@/corvex/models/entity.model';
 import Rubrique from '@/corvex/models/rubrique.model';
 import type { TagAttributes } from '@/corvex/models/tag.model';
 import Consts from '@/consts';
@@ -33,7 +34,7 @@ export interface CapitalizedDocumentAttributes extends DocumentAttributes {
   hashtags: Hashtags;
   /** What it is tagged with on platforms without hashtags. */
   tags?: TagAttributes[];
-  entities: Collection;
+  entities: Collection<Entity>;
   duplicates: Collection<CapitalizedDocument>;
   /** From 0 to 100: how much other documents say the same. */
   duplicateScore?: number;

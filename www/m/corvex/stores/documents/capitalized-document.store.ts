@@ -151,7 +151,7 @@ export class CapitalizedDocumentStore extends Store<CapitalizedDocument, Capital
     return this.inquire(request, document, 'create', options, toVotes);
   }
 
-  /** Lets the server translate a document; the new translation takes the place of all others. */
+  /** Lets the server translate a document; the new translation joins the others, and the document triggers "translated". */
   translate(request: TranslationRequest & { target: string; source?: string }): StorePromise<Translation> {
     const { model, target, source } = request;
     const settings = {
@@ -162,7 +162,10 @@ export class CapitalizedDocumentStore extends Store<CapitalizedDocument, Capital
     return this.askTranslation(
       settings,
       request,
-      (translation) => model.set({ translations: { [target]: translation } }),
+      (translation) => {
+        model.set({ translations: { ...model.get('translations'), [target]: translation } });
+        model.trigger('translated', target);
+      },
       ({ responseJSON, statusText }) => {
         const message = responseJSON?.title ?? statusText;
         if (responseJSON?.code === 'TRANSLATION_ERROR_SAME_LANGUAGE') SnackBarModule().warning(message);

@@ -8,7 +8,7 @@ import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import { openLayer } from '@/ui/core/layers';
 import { place } from '@/ui/core/place';
 import type MDCIconButton from '@/ui/mdc-icon-button/mdc-icon-button.view';
-import { canEditEntities, canShow } from '../entity-links';
+import { canShow } from '../entity-links';
 
 interface MarkMenuOptions {
   /** Without one, the menu keeps its place in the window if the page is higher than that. */
@@ -104,8 +104,8 @@ export default class MarkNavigationMenu extends View<MarkMenuOptions> {
       !isReading && !App.isMobileSize() && checkUserRight(Consts.MODULE_ONTO, [Consts.RIGHT_ADMIN, right]);
     return {
       canSearch: !isReading && canShow(Consts.TYPE_META_SEARCH),
-      canAddEntity: canEditEntities() && may(Consts.RIGHT_ADD),
-      canEditEntity: canEditEntities() && may(Consts.RIGHT_EDIT),
+      canAddEntity: may(Consts.RIGHT_ADD),
+      canEditEntity: may(Consts.RIGHT_EDIT),
       canViewEntity: canShow(Consts.TYPE_ENTITY) && may(Consts.RIGHT_VIEW),
     };
   }

@@ -14,14 +14,11 @@ import {
 
 /** An entry that an action adds to a menu. */
 export interface CustomMenuEntry {
-  /** The action that it belongs to. */
-  dataKey?: ActionKey;
   label?: string;
-  /** The toolbar's method that runs or, without a `dataKey`, the action. */
-  callback?: string;
+  callback?(): unknown;
   /** A line comes before the entry. */
   separator?: boolean;
-  customContent?: string;
+  customContent?: Html;
   customContentOnShow?(): void;
 }
 
@@ -91,6 +88,7 @@ export default abstract class ActionToolbar<O extends object, M extends AnyModel
         ${this.sides.right}
         <div class="toolbar_item ${DOT_MENU}"></div>
       </div>
+      <p class="document-toolbar__status" role="status"></p>
       <div class="js-toolbar-popups"></div>`;
   }
 
@@ -163,17 +161,19 @@ export default abstract class ActionToolbar<O extends object, M extends AnyModel
 
   __createActionsForMenu(key: ActionKey, isDotMenu = false): MenuItem[] {
     const items = (this.actions[key].customDotMenu?.call(this) ?? []).flatMap((entry): MenuItem[] => {
-      const { callback, customContent, customContentOnShow, dataKey, label, separator } = entry;
-      const fn = () => {
-        if (isDotMenu && !dataKey) this.run(callback as ActionKey);
-        else (this as unknown as Record<string, () => unknown>)[callback!]!();
-      };
+      const { callback, customContent, customContentOnShow, label, separator } = entry;
+      const fn = () => this.perform(callback);
       const item: MenuItem = customContent
         ? { customContent, onShow: customContentOnShow?.bind(this) ?? (() => {}) }
         : { label: label!, fn };
       return separator ? [{ separator }, item] : [item];
     });
     return isDotMenu ? [{ separator: true }, ...items, { separator: true }] : items;
+  }
+
+  /** Tells what is under way; without a text, that it is over. */
+  protected showStatus(text = ''): void {
+    this.$('.document-toolbar__status').text(text);
   }
 
   // Buttons
@@ -188,19 +188,19 @@ export default abstract class ActionToolbar<O extends object, M extends AnyModel
   }
 
   _displayOneButton(key: ActionKey): void {
-    const { count, iconName, isDisabled, label, shortcut } = this.actions[key];
+    const { iconName, isDisabled, label, shortcut } = this.actions[key];
     const icon = new FontIcon({ iconName, styleType: 'primary' });
     const button = new FlatButton({
       icon,
-      label: String(count?.call(this) || ''),
       tooltip: shortcut ? `${label} (${shortcut.toUpperCase()})` : label,
       disabled: isDisabled?.call(this),
-      attr: { 'aria-label': label, ...(shortcut && { 'aria-keyshortcuts': shortcut }) },
+      attr: shortcut ? { 'aria-keyshortcuts': shortcut } : {},
       onClick: () => this.press(key),
     });
     this.icons[iconName] = icon;
     this.buttons[key] = button;
     this.showButton(key, selectorOf(key), button);
+    this.showCount(key);
   }
 
   private displayDotMenu(): void {
@@ -257,7 +257,9 @@ export default abstract class ActionToolbar<O extends object, M extends AnyModel
   /** Runs the action of a key. Answers whether there is one. */
   runShortcut(pressed: string): boolean {
     const key = this.actionKeys().find((name) => this.actions[name].shortcut === pressed.toLowerCase());
-    if (!key || this.actionPositions.hidden.includes(key) || !this.isAvailable(key)) return false;
+    const { toolbar_left, toolbar_right, menu } = this.actionPositions;
+    if (!key || ![...toolbar_left, ...toolbar_right, ...menu].includes(key) || !this.isAvailable(key))
+      return false;
     if (this.actions[key].customDotMenu && this.buttons[key]) this.createOnceAndShowMenu(key);
     else if (this.actions[key].callback) this.run(key);
     else return false;
@@ -265,7 +267,11 @@ export default abstract class ActionToolbar<O extends object, M extends AnyModel
   }
 
   private run(key: ActionKey): void {
-    this.actions[key]?.callback?.call(this);
+    this.perform(this.actions[key].callback);
+  }
+
+  private perform(callback?: () => unknown): void {
+    Promise.resolve(callback?.call(this)).catch(console.error);
   }
 
   private actionKeys(): ActionKey[] {
@@ -279,10 +285,16 @@ export default abstract class ActionToolbar<O extends object, M extends AnyModel
   }
 
   updateCounts(): void {
-    for (const key of this.actionKeys()) {
-      const { count } = this.actions[key];
-      if (count) this.buttons[key]?.setLabel(String(count.call(this) || ''));
-    }
+    for (const key of this.actionKeys()) this.showCount(key);
+  }
+
+  private showCount(key: ActionKey): void {
+    const button = this.buttons[key];
+    if (!button || button.isDestroyed()) return;
+    const { count, label } = this.actions[key];
+    const number = count?.call(this);
+    if (count) button.setLabel(String(number || ''));
+    button.el.ariaLabel = number ? `${label} (${number})` : label;
   }
 }
 

@@ -1,47 +1,60 @@
+import { Consts } from '@/consts';
+import type Document from '@/corvex/models/documents/document.model';
+import { checkDocViewerFieldRight } from '@/lib/helpers/helpers-rights';
 import { formatTimestamp } from '@/lib/helpers/helpers-templates';
 import { html, textOf } from '@/lib/html';
-import DocumentMetadataView, { type DocumentMetadataOptions } from './document-metadata.view';
+import { View } from '@/lib/mvc';
+import type DocumentGenericController from '../document-generic.controller';
+import DocumentSummaryView from './document-summary.view';
 
-const plain = (markup: string | undefined) => textOf(markup).replaceAll(/\s+/g, ' ');
+interface BylineOptions {
+  controller: DocumentGenericController;
+}
+
+/** No summary is longer, with whatever markup stands before it. */
+const BEGINNING = 20_000;
+
+const plain = (markup = '') => textOf(markup.slice(0, BEGINNING)).replaceAll(/\s+/g, ' ');
 
 /** What a reader wants to know before he reads: who says it, when, and in short what. */
-export default class DocumentBylineView extends DocumentMetadataView {
+export default class DocumentBylineView extends View<BylineOptions, Document> {
+  initialize({ controller }: BylineOptions) {
+    this.listenTo(controller, 'text:changed', this.toggleSummary);
+  }
+
   className() {
     return 'document-byline';
   }
 
-  initialize(options: DocumentMetadataOptions) {
-    super.initialize(options);
-    if (options.controller) this.listenTo(options.controller, 'text:changed', this.toggleSummary);
+  regions() {
+    return { summary: '.js-summary' };
+  }
+
+  modelEvents() {
+    return { 'change:summary': 'toggleSummary' };
   }
 
   template() {
-    const data = this.serializeData();
-    const author = data.authorName || data.author;
-    const domain = this.model.getForDisplay('server') || data.domain;
+    const { model } = this;
+    const source = this.mayShow('source') && model.getForDisplay('sourceLabel');
+    const url = this.mayShow('domain') && model.getForDisplay('url');
+    const time = this.mayShow('dateCreation') && model.get('timestamp');
+    const author =
+      this.mayShow('author') && (model.getForDisplay('authorName') || model.getForDisplay('author'));
+    const isTweet = model.get('docType') === Consts.TYPE_TWEET;
+    const site = model.getForDisplay('server') || (!isTweet && model.getForDisplay('domain')) || url;
     return html`<p class="document-byline__facts">
-        ${
-          data.displaySource &&
-          data.sourceLabel &&
-          html`<strong class="document-byline__source">${data.sourceLabel}</strong>`
-        }
-        ${
-          data.displayDomain &&
-          data.url &&
-          html`<a href="${data.url}" target="_blank" rel="noopener noreferrer">${domain}</a>`
-        }
-        ${
-          data.displayDateCreation &&
-          data.timestamp &&
-          html`<time>${formatTimestamp('localizedFullDate', data.timestamp)}</time>`
-        }
-        ${data.displayAuthor && author && html`<span>${author}</span>`}
+        ${source && html`<strong class="document-byline__source">${source}</strong>`}
+        ${url && html`<a href="${url}" target="_blank" rel="noopener noreferrer">${site}</a>`}
+        ${Boolean(time) && html`<time>${formatTimestamp('localizedFullDate', Number(time))}</time>`}
+        ${author && html`<span>${author}</span>`}
       </p>
-      ${data.displaySummary && html`<div class="js-summary"></div>`}`;
+      <div class="js-summary"></div>`;
   }
 
   onRender() {
-    super.onRender();
+    if (this.mayShow('summary'))
+      this.showChildView('summary', new DocumentSummaryView({ model: this.model }));
     this.toggleSummary();
   }
 
@@ -50,5 +63,9 @@ export default class DocumentBylineView extends DocumentMetadataView {
     const { model } = this;
     const isRepeated = plain(model.get('body')).startsWith(plain(model.get('summary')));
     this.$('.js-summary').toggleClass('hidden', isRepeated);
+  }
+
+  private mayShow(field: string): boolean {
+    return checkDocViewerFieldRight(field, this.model, 1);
   }
 }

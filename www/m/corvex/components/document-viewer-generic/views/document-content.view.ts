@@ -22,13 +22,14 @@ export default class DocumentContent extends View<DocumentContentOptions, Docume
     for (const picture of this.el.querySelectorAll('img')) {
       picture.style.removeProperty('width');
       picture.style.removeProperty('height');
+      picture.style.removeProperty('max-width');
       picture.loading = 'lazy';
     }
     for (const link of this.el.querySelectorAll('a')) {
       link.target = '_blank';
       link.rel = 'noopener noreferrer';
     }
-    for (const element of this.el.querySelectorAll('[class]')) element.removeAttribute('class');
+    for (const element of this.el.querySelectorAll('[class]:not(iframe)')) element.removeAttribute('class');
     addImageActions(this, this.$('img'), this.model).catch(console.error);
   }
 

@@ -17,18 +17,22 @@ import {
 } from '@/lib/helpers/helpers-templates';
 import { html, safeUrl, type HtmlValue } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import { lazy } from '@/lib/lazy';
 import { $, View, type Id } from '@/lib/mvc';
 import FakeLevelSelector from '../../fake-level/fake-level-selector/fake-level-selector.view';
 import type DocumentGenericController from '../document-generic.controller';
-import { hasPart, mountPart, type MountedPart } from '../parts';
+import { mountComponent } from '../mount-component';
 import DocumentSummaryView from './document-summary.view';
+
+const loadDuplicateSummary = lazy(() => import('../DuplicateSummary.vue'));
+const loadSections = lazy(() => import('../../rubrique/rubrique-chip/DocumentRubriqueChips.vue'));
 
 export interface DocumentMetadataOptions {
   controller?: DocumentGenericController;
   /** The place whose field rights count. */
   displayPreference: DisplayPreference;
-  /** False where the summary and its picture stand elsewhere on the page. */
-  withSummary?: boolean;
+  /** What a byline tells stands elsewhere on the page. */
+  hasByline?: boolean;
 }
 
 /** The fields of a document by the names under which the platform allows them. */
@@ -55,6 +59,8 @@ const FIELDS = {
   status: 'displayStatus',
   truth: 'displayTruth',
 } as const;
+
+const IN_BYLINE = ['summary', 'thumbnail', 'author', 'dateCreation', 'domain', 'source'];
 
 type Flag = (typeof FIELDS)[keyof typeof FIELDS];
 export type DisplayedFields = Record<Flag, boolean> & { model: Document };
@@ -94,7 +100,7 @@ export default class DocumentMetadataView<
 > extends View<O, Document> {
   declare controller?: DocumentGenericController;
   declare private displayedFields: DisplayedFields;
-  declare private sections?: MountedPart<unknown>;
+  declare private updateSections?: (ids: Id[]) => void;
   declare private stopFollowing: () => void;
 
   initialize({ controller }: O) {
@@ -117,10 +123,10 @@ export default class DocumentMetadataView<
 
   getDisplayedFields(): DisplayedFields {
     const { model } = this;
-    const { displayPreference } = this.options;
+    const { displayPreference, hasByline } = this.options;
     const flags = Object.entries(FIELDS).map(([field, flag]) => [
       flag,
-      checkDocViewerFieldRight(field, model, displayPreference),
+      !(hasByline && IN_BYLINE.includes(field)) && checkDocViewerFieldRight(field, model, displayPreference),
     ]);
     return { ...(Object.fromEntries(flags) as Record<Flag, boolean>), model };
   }
@@ -189,14 +195,6 @@ export default class DocumentMetadataView<
         ),
       )}
       ${row(
-        count(data.displayPermalink),
-        field(
-          'permaLink',
-          data.permalink &&
-            html`<a href="${safeUrl(data.permalink)}" title="${data.permalink}">${data.permalink}</a>`,
-        ),
-      )}
-      ${row(
         data.numberDates,
         date('date_article', data.displayDateCreation),
         date('date_capitalization', data.displayDateCapitalized),
@@ -211,10 +209,7 @@ export default class DocumentMetadataView<
         data.numberClassification,
         field(
           'section',
-          data.displayRubriques &&
-            hasPart('sections') &&
-            this.hasSections() &&
-            html`<div class="js-sections"></div>`,
+          data.displayRubriques && this.hasSections() && html`<div class="js-sections"></div>`,
         ),
         field(
           'status',
@@ -244,7 +239,7 @@ export default class DocumentMetadataView<
           'duplicate',
           data.displayDuplicateSummary &&
             this.isCapitalized() &&
-            hasPart('duplicateSummary') &&
+            this.hasDuplicatesToShow() &&
             html`<div class="js-duplicates"></div>`,
         ),
       )}
@@ -263,26 +258,31 @@ export default class DocumentMetadataView<
         ),
         field('bookmark', data.displaySource && data.sourceLabel),
       )}
+      ${row(
+        count(data.displayPermalink),
+        field(
+          'permaLink',
+          data.permalink &&
+            html`<a class="js-permalink" href="${safeUrl(data.permalink)}">${data.permalink}</a>`,
+        ),
+      )}
       <div class="document-metadata-block__summary">
-        ${
-          this.options.withSummary !== false &&
-          html`${
-            data.displayThumbnail &&
-            data.thumbnail &&
-            html`<img src="${safeUrl(data.thumbnail)}" alt="" loading="lazy" />`
-          }
-          ${data.displaySummary && html`<div class="js-summary" dir="auto"></div>`}`
-        }
+        ${data.displayThumbnail && data.thumbnail && html`<img src="${safeUrl(data.thumbnail)}" alt="" loading="lazy" />`}
+        ${data.displaySummary && html`<div class="js-summary" dir="auto"></div>`}
       </div>
       ${data.displayHashtagsBottom && tags}`;
   }
 
   onRender() {
     this.displayHashtags();
-    this.displayRelevance().catch(console.error);
-    this.displayRubriques().catch(console.error);
     this.displayTruthFakeLevel();
-    this.displayDuplicateSummary().catch(console.error);
+    const parts = Promise.all([
+      this.displayRelevance(),
+      this.displayRubriques(),
+      this.displayDuplicateSummary(),
+    ]);
+    if (this.controller) this.controller.waitFor(parts);
+    else parts.catch(console.error);
     if (this.find('.js-summary'))
       this.showChildView('summary', new DocumentSummaryView({ model: this.model }));
   }
@@ -318,13 +318,17 @@ export default class DocumentMetadataView<
   async displayRubriques(): Promise<void> {
     const { model } = this;
     const canEdit = model.hasEditRights();
-    this.sections = await mountPart(this, this.find('.js-sections'), 'sections', {
+    const known = model instanceof CapitalizedDocument ? model.get('rubriques') : undefined;
+    const chips = await mountComponent(this, this.find('.js-sections'), loadSections, {
+      // With their names they show at once.
+      rubriques: known?.map((section) => ({ id: section.id!, name: section.get('name') })),
       rubriquesIds: sectionIds(model),
       documentId: model.id,
       clickable: canEdit,
       removable: canEdit,
-      'onDocument:rubriques:changed': (ids: Id[]) => this.updateSections(ids),
+      'onDocument:rubriques:changed': (ids: Id[]) => this.updateSections?.(ids),
     });
+    if (chips) this.updateSections = (rubriquesIds) => chips.update({ rubriques: undefined, rubriquesIds });
   }
 
   displayTruthFakeLevel(): void {
@@ -338,15 +342,23 @@ export default class DocumentMetadataView<
   }
 
   async displayDuplicateSummary(): Promise<void> {
-    await mountPart(this, this.find('.js-duplicates'), 'duplicateSummary', {
+    await mountComponent(this, this.find('.js-duplicates'), loadDuplicateSummary, {
       dataOptions: this.options,
-      documentModel: this.model,
+      documentModel: this.model as CapitalizedDocument,
     });
   }
 
   /** Nobody votes on a document that was only found, or compares it with others. */
   private isCapitalized(): boolean {
     return this.model.getType() !== Consts.TYPE_INDEXED_DOCUMENT;
+  }
+
+  /** Who may change the document finds its other addresses there, too. */
+  private hasDuplicatesToShow(): boolean {
+    const { model } = this;
+    return (
+      model.hasEditRights() || (model instanceof CapitalizedDocument && model.get('duplicateScore') !== 0)
+    );
   }
 
   private hasSections(): boolean {
@@ -357,11 +369,7 @@ export default class DocumentMetadataView<
   private followSections({ type, payload }: ActionDone): void {
     if (type !== 'rubriques/submitDocumentSetRubriques') return;
     const { documentId, rubriquesIds } = payload as { documentId: Id; rubriquesIds: Id[] };
-    if (String(documentId) === String(this.model.id)) this.updateSections(rubriquesIds);
-  }
-
-  private updateSections(rubriquesIds: Id[]): void {
-    this.sections?.update({ rubriquesIds });
+    if (String(documentId) === String(this.model.id)) this.updateSections?.(rubriquesIds);
   }
 
   private find(selector: string): Element | null {

@@ -27,7 +27,7 @@ export default class DocumentViewerFooter extends View<DocumentViewerFooterOptio
     const { controller } = this.options;
     this.showChildView(
       'metadata',
-      new DocumentMetadataView({ model, displayPreference: 1, controller, withSummary: false }),
+      new DocumentMetadataView({ model, displayPreference: 1, controller, hasByline: true }),
     );
   }
 

@@ -8,6 +8,7 @@ import store from '@/corvex/state-modules/store';
 import { getDefaultLangToDisplay } from '@/lib/helpers/helpers-text';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import { lazy } from '@/lib/lazy';
 import { $, View, type AnyView, type Id, type Model } from '@/lib/mvc';
 import type { StateConfig } from '@/lib/navigation/definitions';
 import { mainChannel } from '@/message-channels';
@@ -19,14 +20,16 @@ import DocumentGenericController from '../document-generic.controller';
 import { addImageActions } from '../image-actions';
 import {
   canShowAttachments,
-  createNavigationEntries,
-  type NavigationEntries,
+  listNavigationEntries,
+  NavigationEntries,
   type NavigationEntry,
 } from '../navigation-entries';
-import { showPart } from '../parts';
 import DocumentContent from './document-content.view';
 import DocumentViewerFooter from './document-viewer-footer.view';
 import DocumentViewerHeader, { type DocumentViewerHeaderOptions } from './document-viewer-header.view';
+
+const loadAttachmentReader = lazy(() => import('../../attachment/attachment-reader/attachment-reader.view'));
+const loadComments = lazy(() => import('../../comments/views/comments.view'));
 
 interface MarkableView extends AnyView {
   getMarkableElements?(): JQuery;
@@ -52,8 +55,10 @@ export interface DocumentViewerOptions {
 
 /** How long a page may stay empty before it shows that it is loading. */
 const PATIENCE = 150;
-/** How long a page to print waits for its pictures. */
-const MAX_PICTURE_TIME = 8000;
+/** How long a page to print waits for its parts and pictures. */
+const MAX_PRINT_DELAY = 8000;
+
+const keysOf = (entries: NavigationEntry[]) => entries.map(({ key }) => key).join();
 
 /** The page on which one document is read. */
 export default class DocumentViewerGeneric<
@@ -67,6 +72,8 @@ export default class DocumentViewerGeneric<
   declare navigationCollection: NavigationEntries;
   /** The text as it was drawn last. */
   declare private shownText?: string;
+  /** The languages and files that there are; the bar keeps none when there is no choice. */
+  declare private entryKeys?: string;
   declare private waiting?: ReturnType<typeof setTimeout>;
 
   initialize({ cfg = {} }: O) {
@@ -118,6 +125,7 @@ export default class DocumentViewerGeneric<
     }
     // The page is named after the document as it is read.
     if (this.model instanceof Document) this.initLangToDisplay();
+    if (this.controller.hasShortModel && !this.options.doNotFetch) this.displayShortModel();
     this.loadData().catch(console.error);
   }
 
@@ -164,6 +172,11 @@ export default class DocumentViewerGeneric<
     this.waiting = setTimeout(() => this.showChildView('body', new DocumentSkeletonView()), PATIENCE);
   }
 
+  private displayShortModel(): void {
+    this.navigationCollection = new NavigationEntries();
+    this.displayHeader();
+  }
+
   displayNoDocument(): void {
     this.showChildView(
       'body',
@@ -183,7 +196,7 @@ export default class DocumentViewerGeneric<
   }
 
   private isBuilt(): boolean {
-    return this.getRegion('header').hasView();
+    return this.getRegion('footerMetadata').hasView();
   }
 
   // Building
@@ -197,7 +210,11 @@ export default class DocumentViewerGeneric<
     }
     this.stopListening(model);
     this.listenTo(model, 'change:translations', this.updateLanguage);
+    this.listenTo(model, 'translated', this.showLanguage);
     this.listenTo(model, 'change:status', this.onStatusChange);
+    this.listenTo(model, 'change', this.onEdited);
+    this.stopListening(model.get('attachments'));
+    this.listenTo(model.get('attachments'), 'update reset', this.onFilesChange);
     this.setElementsToDisplay();
     this.createHighlighter();
     this.checkTranslations();
@@ -217,13 +234,17 @@ export default class DocumentViewerGeneric<
     if (this.options.readOnly) this.makeReadOnly();
   }
 
-  /** Prints the page as soon as its pictures are there, which wouldn't load on their own below the window. */
   private async print(): Promise<void> {
+    const patience = new Promise((resolve) => setTimeout(resolve, MAX_PRINT_DELAY));
+    await Promise.race([this.controller.whenComplete().then(() => this.loadPictures()), patience]);
+    if (!this.isDestroyed()) triggerPrint();
+  }
+
+  /** Below the window they wouldn't load on their own. */
+  private async loadPictures(): Promise<void> {
     const pictures = [...this.el.querySelectorAll('img')];
     for (const picture of pictures) picture.loading = 'eager';
-    const patience = new Promise((resolve) => setTimeout(resolve, MAX_PICTURE_TIME));
-    await Promise.race([Promise.allSettled(pictures.map((picture) => picture.decode())), patience]);
-    if (!this.isDestroyed()) triggerPrint();
+    await Promise.allSettled(pictures.map((picture) => picture.decode()));
   }
 
   setElementsToDisplay(): void {
@@ -283,9 +304,16 @@ export default class DocumentViewerGeneric<
   }
 
   displayComments(): void {
-    if (!this.canDisplayComments) return;
+    if (this.canDisplayComments) this.showComments().catch(console.error);
+  }
+
+  private async showComments(): Promise<void> {
+    const Comments = await loadComments();
+    if (this.isDestroyed()) return;
     const { controller, model, userInfo } = this;
-    showPart(this, 'comments', 'comments', { model, controller, userInfo }).catch(console.error);
+    const comments = new Comments({ model, controller, userInfo });
+    this.listenTo(comments, 'totalCommentCount', (nbComments: number) => model.set({ nbComments }));
+    this.showChildView('comments', comments);
   }
 
   /** The time that a reader spends is the classic pages' affair. */
@@ -297,6 +325,13 @@ export default class DocumentViewerGeneric<
     this.displayHeader();
     this.displayFooterMetadata();
     this.reinitHighlight();
+  }
+
+  private onEdited(): void {
+    const { model } = this;
+    if (model.hasChanged('authorComment')) this.displayFooterMetadata();
+    const fields = ['title', 'summary', 'authorComment'] as const;
+    if (fields.some((field) => model.hasChanged(field))) this.reinitHighlight();
   }
 
   toggleDeleted(): void {
@@ -317,12 +352,13 @@ export default class DocumentViewerGeneric<
     if (!(model instanceof CapitalizedDocument)) return;
     for (const [lang, { body }] of Object.entries(model.get('translations') ?? {})) {
       if (body) continue;
-      mainChannel.request('store:capitalized-document:getTranslations', {
+      const request = mainChannel.request('store:capitalized-document:getTranslations', {
         lang,
         model,
         context: this,
         success: () => this.refreshContent(),
       });
+      this.controller.waitFor(Promise.allSettled([request]));
     }
   }
 
@@ -335,7 +371,9 @@ export default class DocumentViewerGeneric<
 
   initNavigationCollection(): void {
     if (this.navigationCollection) this.stopListening(this.navigationCollection);
-    this.navigationCollection = createNavigationEntries(this.model);
+    const entries = listNavigationEntries(this.model);
+    this.entryKeys = keysOf(entries);
+    this.navigationCollection = new NavigationEntries(entries);
     this.listenTo(this.navigationCollection, 'change:selected', this.onEntrySelected);
   }
 
@@ -347,30 +385,41 @@ export default class DocumentViewerGeneric<
     if (!selected || options.isShown) return;
     const { contentType, key, referenceObject } = entry.attributes;
     if (contentType === 'attachment') {
-      this.mainViewMode = { type: 'attachment', object: referenceObject };
       this.showAttachment(referenceObject!);
     } else {
-      this.mainViewMode = { type: 'original' };
-      this.displayContent(key);
+      this.showLanguage(key);
     }
   }
 
-  /** A translation has come: the reader gets to see it. */
   updateLanguage(): void {
     this.checkTranslations();
-    const languages = this.model.getLanguages().map((language) => language.toLowerCase());
-    const known = this.navigationCollection
-      .filter((entry) => entry.get('contentType') === 'language')
-      .map((entry) => entry.get('key'));
-    if (languages.join() === known.join()) {
-      this.refreshContent();
-      return;
+    this.updateEntries();
+    this.refreshContent();
+  }
+
+  private showLanguage(language: string): void {
+    this.mainViewMode = { type: 'original' };
+    this.displayContent(language);
+  }
+
+  private onFilesChange(): void {
+    const { mainViewMode, model } = this;
+    this.updateEntries();
+    if (mainViewMode.object && !model.get('attachments').includes(mainViewMode.object)) {
+      this.showLanguage(model.getSelectedLang());
     }
-    const added = languages.find((language) => !known.includes(language));
-    this.initNavigationCollection();
-    if (added) this.mainViewMode = { type: 'original' };
-    this.displayHeader();
-    this.displayContent(added);
+  }
+
+  /** Gives each language and file its tab. */
+  private updateEntries(): void {
+    const { mainViewMode, model } = this;
+    const entries = listNavigationEntries(model);
+    if (keysOf(entries) === this.entryKeys) return;
+    this.entryKeys = keysOf(entries);
+    this.navigationCollection.reset(entries);
+    if (mainViewMode.object) this.navigateContent('attachment', mainViewMode.object.id!);
+    else this.navigateContent('language', model.getSelectedLang());
+    this.controller.announceEntries();
   }
 
   /** Draws the text again when it has changed. While a translation is on its way, there is nothing new. */
@@ -412,8 +461,15 @@ export default class DocumentViewerGeneric<
   }
 
   showAttachment(attachment: Attachment): void {
-    showPart(this, 'body', 'attachmentReader', { model: attachment }).catch(console.error);
+    this.mainViewMode = { type: 'attachment', object: attachment };
+    this.controller.waitFor(this.showReader(attachment));
     this.navigateContent('attachment', attachment.id!);
+  }
+
+  private async showReader(model: Attachment): Promise<void> {
+    const Reader = await loadAttachmentReader();
+    if (!this.isDestroyed() && this.mainViewMode.object === model)
+      this.showChildView('body', new Reader({ model }));
   }
 
   // Highlighting

@@ -1,18 +1,24 @@
+import { Consts } from '@/consts';
 import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import type Document from '@/corvex/models/documents/document.model';
-import type User from '@/corvex/models/user.model';
 import { checkDocViewerFieldRight } from '@/lib/helpers/helpers-rights';
 import { html, safeUrl } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { $, View } from '@/lib/mvc';
-import { mainChannel } from '@/message-channels';
+import { lazy } from '@/lib/lazy';
+import { $, View, type AnyView } from '@/lib/mvc';
 import type DocumentHighlighterController from '../../document-highlighter/document-highlighter.controller';
+import EntityChipSet from '../../entity/entity-chip/entity-chip-set.view';
 import type DocumentGenericController from '../document-generic.controller';
 import type { NavigationEntries } from '../navigation-entries';
-import { showPart } from '../parts';
+import { selectorOf } from './action-toolbar.view';
 import DocumentBylineView from './document-byline.view';
 import DocumentHeaderNavigationBar from './document-header-navigation-bar.view';
 import DocumentViewerToolbar from './document-viewer-toolbar.view';
+import MediaList from './document-media.view';
+
+const loadAttachmentList = lazy(() => import('./document-files.view'));
+const loadSynthesisList = lazy(() => import('../../synthesis/views/synthesis.view'));
+const loadTermsPanel = lazy(() => import('../../document-highlighter/terms-panel/terms-panel.view'));
 
 export interface DocumentViewerHeaderOptions {
   controller: DocumentGenericController;
@@ -27,14 +33,19 @@ const PLACES = {
   highlighterPanel: '.js-document-highlighter-panel',
   navigationBar: '.js-document-viewer-navigation-bar',
 };
-type PanelName = Exclude<keyof typeof PLACES, 'navigationBar'>;
+
+/** The panels, with the actions that open them. */
+const PANELS = {
+  annexeList: Consts.DOC_TOOLBAR_SYNTHESIS,
+  attachmentList: Consts.DOC_TOOLBAR_ATTACH,
+  highlighterPanel: Consts.DOC_TOOLBAR_HIGHLIGHT,
+};
+type PanelName = keyof typeof PANELS;
 
 /** Everything above a document's text: what it is, and what can be done with it. */
 export default class DocumentViewerHeader<
   O extends DocumentViewerHeaderOptions = DocumentViewerHeaderOptions,
 > extends View<O, Document> {
-  declare private userInfo?: User;
-
   className() {
     return 'document-viewer-header';
   }
@@ -64,10 +75,7 @@ export default class DocumentViewerHeader<
   initialize({ controller }: O) {
     this.listenTo(controller, 'scroll-to-comments', this.scrollToComments);
     this.listenTo(controller, 'text:changed', this.displayTitle);
-    mainChannel.request('store:user:getCurrent', {
-      context: this,
-      success: (user) => (this.userInfo = user),
-    });
+    this.listenTo(controller, 'entries:changed', this.displayNavigationBar);
   }
 
   template() {
@@ -96,12 +104,12 @@ export default class DocumentViewerHeader<
   onRender() {
     this.displayTitle();
     this.displayMetadata();
-    if (!this.model.isDeleted()) {
-      this.displayToolbar();
-      this.displayNavigationBar();
-    }
-    this.displayVideoList().catch(console.error);
-    this.displayEntities().catch(console.error);
+    // A list doesn't know enough of a document for the rest.
+    if (this.options.controller.hasShortModel) return;
+    if (!this.model.isDeleted()) this.displayToolbar();
+    this.displayNavigationBar();
+    this.displayVideoList();
+    this.displayEntities();
   }
 
   getMarkableElements(): JQuery {
@@ -118,15 +126,19 @@ export default class DocumentViewerHeader<
   displayMetadata(): void {
     const { model } = this;
     const { controller } = this.options;
-    this.showChildView('metadata', new DocumentBylineView({ model, displayPreference: 1, controller }));
+    this.showChildView('metadata', new DocumentBylineView({ model, controller }));
   }
 
   displayToolbar(): void {
     const { controller } = this.options;
-    this.showChildView('toolbar', new DocumentViewerToolbar({ model: this.model, controller }));
+    const toolbar = new DocumentViewerToolbar({ model: this.model, controller });
+    this.showChildView('toolbar', toolbar);
+    this.listenTo(toolbar, 'render', this.markButtons);
+    this.markButtons();
   }
 
   displayNavigationBar(): void {
+    if (this.model.isDeleted()) return;
     const bar = new DocumentHeaderNavigationBar({ collection: this.options.navigationCollection });
     const place = this.placeOf('navigationBar');
     this.listenTo(bar, 'before:render', () => place.classList.remove('hidden'));
@@ -134,14 +146,14 @@ export default class DocumentViewerHeader<
     this.showChildView('navigationBar', bar);
   }
 
-  async displayVideoList(): Promise<void> {
-    await showPart(this, 'videoList', 'mediaList', { model: this.model });
+  displayVideoList(): void {
+    this.showChildView('videoList', new MediaList({ model: this.model }));
   }
 
-  async displayEntities(): Promise<void> {
+  displayEntities(): void {
     const { model } = this;
     if (!(model instanceof CapitalizedDocument) || model.get('entities').isEmpty()) return;
-    await showPart(this, 'entities', 'entities', { collection: model.get('entities') });
+    this.showChildView('entities', new EntityChipSet({ collection: model.get('entities') }));
   }
 
   scrollToComments(): void {
@@ -159,52 +171,54 @@ export default class DocumentViewerHeader<
   toggleHighlightPanel(): void {
     const { documentHighlighterController } = this.options;
     if (!documentHighlighterController) return;
-    this.toggle('highlighterPanel', async () => {
-      const { default: DocumentTermsPanel } =
-        await import('../../document-highlighter/terms-panel/terms-panel.view');
-      if (this.isDestroyed()) return;
-      this.showChildView('highlighterPanel', new DocumentTermsPanel({ documentHighlighterController }));
-    });
+    this.toggle('highlighterPanel', loadTermsPanel, (Panel) => new Panel({ documentHighlighterController }));
   }
 
   scrollToSynthesis(): void {
-    const { model, userInfo } = this;
+    const { model } = this;
     this.hide('attachmentList');
-    const annexes = model instanceof CapitalizedDocument ? model.get('annexes') : undefined;
-    if (!annexes) return;
-    const options = { ...this.options, model, annexes, userInfo, docType: model.get('docType') };
-    const isShown = this.toggle('annexeList', () => showPart(this, 'annexeList', 'synthesis', options));
-    this.markSynthesisButton(isShown);
+    if (!(model instanceof CapitalizedDocument) || !model.get('annexes')) return;
+    this.toggle(
+      'annexeList',
+      loadSynthesisList,
+      (List) => new List({ model, annexes: model.get('annexes') }),
+    );
   }
 
   toggleDisplayAttachments(): void {
     const { model } = this;
     this.hide('annexeList');
-    const attachments = model.get('attachments');
-    if (!attachments) return;
-    this.toggle('attachmentList', () =>
-      showPart(this, 'attachmentList', 'attachmentList', { model, collection: attachments }),
-    );
+    const collection = model.get('attachments');
+    this.toggle('attachmentList', loadAttachmentList, (List) => new List({ model, collection }));
   }
 
   private hide(panel: PanelName): void {
     this.placeOf(panel).classList.add('hidden');
-    if (panel === 'annexeList') this.markSynthesisButton(false);
+    this.markButtons();
   }
 
-  private toggle(panel: PanelName, make: () => Promise<unknown>): boolean {
-    if (!this.getRegion(panel).hasView()) make().catch(console.error);
-    return !this.placeOf(panel).classList.toggle('hidden');
+  private toggle<Class>(panel: PanelName, load: () => Promise<Class>, make: (Panel: Class) => AnyView): void {
+    this.placeOf(panel).classList.toggle('hidden');
+    this.markButtons();
+    load().then(
+      (Panel) => {
+        if (!this.isDestroyed() && !this.getChildView(panel)) this.showChildView(panel, make(Panel));
+      },
+      // The reader has been told.
+      () => !this.isDestroyed() && this.hide(panel),
+    );
   }
 
   private placeOf(region: keyof typeof PLACES): HTMLElement {
     return this.el.querySelector(PLACES[region])!;
   }
 
-  private markSynthesisButton(isActive: boolean): void {
-    for (const button of this.el.querySelectorAll('.js-document-viewer-toolbar .th-list')) {
-      button.classList.toggle('active', isActive);
-      button.ariaPressed = String(isActive);
+  private markButtons(): void {
+    for (const [panel, action] of Object.entries(PANELS)) {
+      const isOpen = !this.placeOf(panel as PanelName).classList.contains('hidden');
+      this.$(`.${selectorOf(action)} .btn`)
+        .toggleClass('active', isOpen)
+        .attr('aria-expanded', String(isOpen));
     }
   }
 }

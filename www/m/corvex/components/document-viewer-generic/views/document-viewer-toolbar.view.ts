@@ -1,34 +1,45 @@
 import App from '@/app';
 import { Consts } from '@/consts';
 import { openLocalWindow } from '@/corvex/helpers/actions/pages';
+import { createReportDialog } from '@/corvex/helpers/sources-report-helper';
 import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import { Events } from '@/events';
 import { getConfig, getFirstExportInstance } from '@/lib/helpers/helpers';
 import { getQivConfigValue } from '@/lib/helpers/helpers-config';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { getQivRestUrl } from '@/lib/helpers/helpers-urls';
-import { html, safeUrl } from '@/lib/html';
+import { html, safeUrl, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { $, type Id, type ViewClass } from '@/lib/mvc';
+import { lazy } from '@/lib/lazy';
+import { $, type Id } from '@/lib/mvc';
 import { isPhoneApp } from '@/lib/phone-bridge';
 import { mainChannel, ventChannel } from '@/message-channels';
 import Dialog from '@/ui/Dialog/Dialog.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import type DocumentGenericController from '../document-generic.controller';
 import { canRecommendInInbox, recommendByMail, recommendInInbox, recommendInMailer } from '../recommendation';
-import { hasPart, loadPart, mountPart, type MountedPart, type Part } from '../parts';
-import { chooseLanguages, isTranslationOffered, translateInBrowser } from '../translation';
-import { DOT_MENU, selectorOf, type CustomMenuEntry, type ToolbarAction } from './action-toolbar.view';
+import { mountComponent } from '../mount-component';
+import {
+  chooseLanguages,
+  isTranslationOffered,
+  translateInBrowser,
+  type LanguageSelector,
+} from '../translation';
+import { canFetchVideos } from '../videos';
+import { type CustomMenuEntry, type ToolbarAction } from './action-toolbar.view';
 import SynthesisToolbar, { type SynthesisToolbarOptions } from './synthesis-toolbar.view';
 
 export interface ToolbarOptions extends SynthesisToolbarOptions {
   controller?: DocumentGenericController;
 }
 
-interface ExportDialog {
-  configure(documentIds: Id[], language: string, presentation?: unknown): void;
-  show(): void;
-}
+const loadActivity = lazy(() => import('../../activity/CapitalizedDocumentsActivityPopup.vue'));
+const loadEditForm = lazy(() => import('./document-form.view'));
+const loadLanguageSelector = lazy(() => import('./i18n-choose-dialog.view'));
+const loadPdfDialog = lazy(() => import('../../metasearch/dialog-forms/ExportPdfOptionsDialog.vue'));
+const loadWordDialog = lazy(() => import('../../metasearch/dialog-forms/ExportOfficeOptionsDialog.vue'));
+const loadShareButtons = lazy(() => import('./social-network-share.view'));
+const loadSharepointTree = lazy(() => import('../../treeview/views/treeviewSharepoint.view'));
 
 const PRINT_WINDOW = 'width=100,location=0,menubar=0,status=0,titlebar=0,toolbar=0';
 
@@ -40,7 +51,13 @@ export default class DocumentViewerToolbar<
 > extends SynthesisToolbar<O> {
   declare protected chooseLanguagesBeforeTranslation: boolean;
   declare protected socialNetworkContainerAnchor?: string;
-  declare private popups: Map<Part, Promise<MountedPart<never> | undefined>>;
+  declare private isTranslating?: boolean;
+  /** Each pop-up is made when it is first asked for, once its code is there. */
+  declare private popups: {
+    activity?: ReturnType<DocumentViewerToolbar['mountActivity']>;
+    pdf?: ReturnType<DocumentViewerToolbar['mountPdfDialog']>;
+    word?: ReturnType<DocumentViewerToolbar['mountWordDialog']>;
+  };
 
   preinitialize(options?: O) {
     super.preinitialize(options);
@@ -48,7 +65,7 @@ export default class DocumentViewerToolbar<
       'documentsI18n.chooseLanguagesBeforeTranslation',
       false,
     );
-    this.popups = new Map();
+    this.popups = {};
   }
 
   modelEvents() {
@@ -59,12 +76,13 @@ export default class DocumentViewerToolbar<
     this.listenTo(ventChannel, 'synthesisChange', (id: Id) => {
       if (this.isAbout(id)) this.render();
     });
+    this.listenTo(this.model.get('attachments'), 'update reset', this.updateCounts);
     super.initialize();
   }
 
   onBeforeRender() {
     super.onBeforeRender();
-    this.popups.clear();
+    this.popups = {};
   }
 
   // What there is
@@ -75,7 +93,6 @@ export default class DocumentViewerToolbar<
       iconName,
       ...rest,
     });
-    const has = (part: Part) => () => this.isCapitalized() && hasPart(part);
     this.actions = {
       [Consts.DOC_TOOLBAR_EDIT]: action('edit', 'pencil', {
         shortcut: 'e',
@@ -85,7 +102,7 @@ export default class DocumentViewerToolbar<
       [Consts.DOC_TOOLBAR_ATTACH]: action('attach', 'attach', {
         shortcut: 'a',
         isPrimary: true,
-        condition: () => hasPart('attachmentList') && this.model.getAttachmentCount() > 0,
+        condition: () => this.model.getAttachmentCount() > 0 || canFetchVideos(this.model),
         count: () => this.model.getAttachmentCount(),
         callback: () => this.triggerMethod('toggle:attachments'),
       }),
@@ -95,7 +112,7 @@ export default class DocumentViewerToolbar<
       }),
       [Consts.DOC_TOOLBAR_SYNTHESIS]: action('synthesis', 'lightbulb', {
         shortcut: 's',
-        condition: has('synthesis'),
+        condition: this.isCapitalized,
         count: this.countSyntheses,
         callback: () => this.triggerMethod('toggle:synthesis'),
         updateCallback: this.updateSynthesis,
@@ -103,14 +120,18 @@ export default class DocumentViewerToolbar<
       [Consts.DOC_TOOLBAR_COMMENTS]: action('comments', 'chat', {
         shortcut: 'c',
         isPrimary: true,
-        condition: () => has('comments')() && this.model.get('permissions')?.comments?.view === true,
+        condition: () => this.isCapitalized() && this.model.get('permissions')?.comments?.view === true,
         count: () => this.model.get('nbComments'),
         callback: () => this.options.controller?.scrollToComments(),
       }),
-      // Only the classic pages have the means for these three.
+      // Only the classic pages have the means for these four.
       [Consts.DOC_TOOLBAR_EXPERT]: action('expert', 'launch', {}),
       [Consts.DOC_TOOLBAR_GEOLOC]: action('geoloc', 'location', {}),
       [Consts.DOC_TOOLBAR_READ]: action('read', 'eye', {}),
+      [Consts.DOC_TOOLBAR_ADD_TO_BASKET]: action('add-to-basket', 'basket', {
+        shortcut: 'b',
+        isPrimary: true,
+      }),
       [Consts.DOC_TOOLBAR_TRANSLATE]: action('translate', 'translate', {
         shortcut: 't',
         isPrimary: true,
@@ -124,7 +145,7 @@ export default class DocumentViewerToolbar<
       }),
       [Consts.DOC_TOOLBAR_EXPORT]: action('export', 'download-alt', {
         shortcut: 'x',
-        condition: () => this.isCapitalized() && this.getExportEntries().length > 0,
+        condition: this.isCapitalized,
         customDotMenu: this.getExportEntries,
       }),
       [Consts.DOC_TOOLBAR_RECOMMEND]: action('recommend', 'share', {
@@ -132,12 +153,6 @@ export default class DocumentViewerToolbar<
         isPrimary: true,
         condition: () => this.getRecommendEntries().length > 0,
         customDotMenu: this.getRecommendEntries,
-      }),
-      [Consts.DOC_TOOLBAR_ADD_TO_BASKET]: action('add-to-basket', 'basket', {
-        shortcut: 'b',
-        isPrimary: true,
-        condition: has('basketMenu'),
-        callback: this.addToBasket,
       }),
       [Consts.DOC_TOOLBAR_DELETE]: action('delete', 'trash', {
         condition: this.canEditDocument,
@@ -149,11 +164,11 @@ export default class DocumentViewerToolbar<
         callback: this.onClickPrint,
       }),
       [Consts.DOC_TOOLBAR_SOURCE_REPORT]: action('source-report', 'attention', {
-        condition: () => hasPart('sourceReport') && Boolean(this.model.get('sourceKey')),
+        condition: () => Boolean(this.model.get('sourceKey')),
         callback: this._onClickSourceReport,
       }),
       [Consts.DOC_TOOLBAR_ACTIVITY]: action('activity', 'history', {
-        condition: has('activity'),
+        condition: this.isCapitalized,
         callback: this.seeAllActivity,
       }),
     };
@@ -175,19 +190,21 @@ export default class DocumentViewerToolbar<
 
   /** Whether the document comes from a SharePoint server that the search looks into. */
   isSharepoint(): boolean {
-    const { idx } = (this.model as unknown as { options?: { idx?: string } }).options ?? {};
-    return idx !== undefined && getQivConfigValue('metasearch', 'datasources', idx, 'type') === 'sharepoint';
+    const { options } = this.model;
+    const idx = 'idx' in options ? options.idx : undefined;
+    return (
+      typeof idx === 'string' && getQivConfigValue('metasearch', 'datasources', idx, 'type') === 'sharepoint'
+    );
   }
 
   // Actions
 
   async edit(): Promise<void> {
-    const { default: DocumentForm } = await import('./document-form.view');
+    const DocumentForm = await loadEditForm();
     new Dialog({
       title: t('main:document-viewer.edit.title'),
       confirmLabel: t('main:common.validate'),
-      childView: DocumentForm,
-      childViewOptions: { document: this.model } as object,
+      childView: new DocumentForm({ document: this.model as CapitalizedDocument }),
       waitOnConfirm: true,
       maxWidth: 640,
     });
@@ -204,10 +221,11 @@ export default class DocumentViewerToolbar<
   }
 
   async pdfExport(): Promise<void> {
+    await loadPdfDialog();
     const settings = { url: getQivRestUrl('/newsletters/getPdfExport'), headers: { mode: APP_NAME } };
     try {
-      const { presentation } = (await $.ajax(settings)) as { presentation: unknown };
-      const dialog = await this.openPopup<ExportDialog>('exportPdf');
+      const { presentation } = (await $.ajax(settings)) as { presentation: object };
+      const dialog = (await (this.popups.pdf ??= this.mountPdfDialog()))?.instance;
       dialog?.configure([this.model.id!], this.model.getSelectedLang(), presentation);
       dialog?.show();
     } catch {
@@ -216,17 +234,18 @@ export default class DocumentViewerToolbar<
   }
 
   async wordExport(): Promise<void> {
-    const dialog = await this.openPopup<ExportDialog>('exportOffice');
+    await loadWordDialog();
+    const dialog = (await (this.popups.word ??= this.mountWordDialog()))?.instance;
     dialog?.configure([this.model.id!], this.model.getSelectedLang());
     dialog?.show();
   }
 
   async exportToSharepoint(): Promise<void> {
-    const childView = await loadPart<ViewClass>('sharepointTree');
+    const Tree = await loadSharepointTree();
     const title = this.getSharepointLabel();
     const lang = this.model.getSelectedLang();
-    const options = { title, docIds: this.model.id, onSubmitAction: 'pushFilesAction', lang };
-    new Dialog({ title, childView, childViewOptions: options as object });
+    const options = { title, docIds: this.model.id!, onSubmitAction: 'pushFilesAction', lang };
+    new Dialog({ title, childView: new Tree(options) });
   }
 
   private getSharepointLabel(): string {
@@ -239,29 +258,27 @@ export default class DocumentViewerToolbar<
     const canPush =
       checkUserRight(Consts.MODULE_DIFF, Consts.RIGHT_EDIT) &&
       Boolean(getFirstExportInstance('sharepoint_servers')?.export);
-    const entry = (part: Part, label: string, callback: string) =>
-      hasPart(part) ? [{ dataKey: Consts.DOC_TOOLBAR_EXPORT, label, callback }] : [];
     return [
-      ...entry('exportPdf', t('diff:diff_export_pdf_document'), Events.DOCUMENT_CALLBACK_PDF_EXPORT),
-      ...entry('exportOffice', t('diff:diff_export_document'), Events.DOCUMENT_CALLBACK_WORD_EXPORT),
+      { label: t('diff:diff_export_pdf_document'), callback: this[Events.DOCUMENT_CALLBACK_PDF_EXPORT] },
+      { label: t('diff:diff_export_document'), callback: this[Events.DOCUMENT_CALLBACK_WORD_EXPORT] },
       ...(canPush
-        ? entry('sharepointTree', this.getSharepointLabel(), Events.DOCUMENT_CALLBACK_SHAREPOINT_EXPORT)
+        ? [{ label: this.getSharepointLabel(), callback: this[Events.DOCUMENT_CALLBACK_SHAREPOINT_EXPORT] }]
         : []),
     ];
   }
 
   private getRecommendEntries(): CustomMenuEntry[] {
-    const entry = (isOffered: boolean, label: string, callback: string) =>
-      isOffered ? [{ dataKey: Consts.DOC_TOOLBAR_RECOMMEND, label: t(label), callback }] : [];
+    const entry = (isOffered: boolean, label: string, callback: () => unknown) =>
+      isOffered ? [{ label: t(label), callback }] : [];
     const isWanted = (name: string) => !isOff(getQivConfigValue('documentViewer', name));
     const inMailer = isWanted('recommendInMailer');
-    const inQiv = hasPart('advancedRecommendation') && isWanted('recommendInQiv');
+    const inQiv = isWanted('recommendInQiv');
     return [
       ...(this.isCapitalized()
         ? [
-            ...entry(canRecommendInInbox(), 'diff:diff_recommend_in_inbox', 'recommendInInbox'),
-            ...entry(inMailer, 'diff:diff_recommend_in_mailer', 'recommendInMailer'),
-            ...entry(inQiv, 'diff:diff_recommend_in_qiv', 'recommendInQiv'),
+            ...entry(canRecommendInInbox(), 'diff:diff_recommend_in_inbox', this.recommendInInbox),
+            ...entry(inMailer, 'diff:diff_recommend_in_mailer', this.recommendInMailer),
+            ...entry(inQiv, 'diff:diff_recommend_in_qiv', this.recommendInQiv),
           ]
         : []),
       ...this.getShareEntries(),
@@ -283,17 +300,14 @@ export default class DocumentViewerToolbar<
   // Sharing
 
   private canShare(): boolean {
-    return (
-      hasPart('share') &&
-      Boolean(getQivConfigValue<string[]>('documentViewer', 'shareOnSocialNetworks')?.length)
-    );
+    return Boolean(getQivConfigValue<string[]>('documentViewer', 'shareOnSocialNetworks')?.length);
   }
 
   private getShareEntries(): CustomMenuEntry[] {
     if (!this.canShare()) return [];
     if (isPhoneApp() && this.model.hasHTTPUrl()) {
       const label = t('main:articleReader.share_mobile');
-      return [{ dataKey: Consts.DOC_TOOLBAR_RECOMMEND, separator: true, label, callback: '_shareOnMobile' }];
+      return [{ separator: true, label, callback: this._shareOnMobile }];
     }
     return [
       {
@@ -309,21 +323,21 @@ export default class DocumentViewerToolbar<
     window.cordova?.plugins.socialsharing?.shareWithOptions({ subject, url });
   }
 
-  _buildSocialNetworkShareContainer(): string {
+  _buildSocialNetworkShareContainer(): Html {
     const { model } = this;
     this.socialNetworkContainerAnchor = `social-network-share_${model.getType()}_${model.id}`;
     const title = t(`main:articleReader.${isPhoneApp() ? 'share_mobile' : 'share_social_network'}`);
     return html`<div class="text-subtitle2">${title}</div>
-      <div id="${this.socialNetworkContainerAnchor}"></div>`.text;
+      <div id="${this.socialNetworkContainerAnchor}"></div>`;
   }
 
   async displaySocialNetworkShareView(): Promise<void> {
     if (!this.canShare()) return;
-    const Share = await loadPart<ViewClass>('share');
+    const Share = await loadShareButtons();
     new Share({
       hasUrl: this.model.hasHTTPUrl(),
       isPhoneApp: isPhoneApp(),
-      anchor: this.socialNetworkContainerAnchor,
+      anchor: this.socialNetworkContainerAnchor!,
       url: this.model.get('url'),
     }).render();
   }
@@ -342,29 +356,28 @@ export default class DocumentViewerToolbar<
     if (isEmpty) this.icons.lightbulb?.setStyleType(null);
   }
 
-  // Pop-ups, each of which is made when it is first asked for
+  // Pop-ups
 
-  private async openPopup<T>(
-    part: Part,
-    props?: Record<string, unknown>,
-    place?: Element | null,
-  ): Promise<T | undefined> {
-    let popup = this.popups.get(part) as Promise<MountedPart<T> | undefined> | undefined;
-    if (!popup) {
-      const element = document.createElement('div');
-      (place ?? this.el.querySelector('.js-toolbar-popups')!).prepend(element);
-      popup = mountPart<T>(this, element, part, props);
-      this.popups.set(part, popup as Promise<never>);
-    }
-    return (await popup)?.instance;
+  private mountPdfDialog() {
+    return mountComponent(this, this.createPopupPlace(), loadPdfDialog, {});
+  }
+
+  private mountWordDialog() {
+    return mountComponent(this, this.createPopupPlace(), loadWordDialog, {});
+  }
+
+  private mountActivity() {
+    const capitalizedDocumentModel = this.model as CapitalizedDocument;
+    return mountComponent(this, this.createPopupPlace(), loadActivity, { capitalizedDocumentModel });
+  }
+
+  private createPopupPlace(): Element {
+    return this.el.querySelector('.js-toolbar-popups')!.appendChild(document.createElement('div'));
   }
 
   async _onClickSourceReport(): Promise<void> {
-    const { createReportDialog } = await loadPart<{ createReportDialog(props: object): unknown }>(
-      'sourceReport',
-    );
     const now = new Date();
-    createReportDialog({
+    await createReportDialog({
       documentPermalink: (this.model as CapitalizedDocument).get('permalink'),
       ticketDate: now,
       ticketDateModification: now,
@@ -375,26 +388,8 @@ export default class DocumentViewerToolbar<
   }
 
   async seeAllActivity(): Promise<void> {
-    const popup = await this.openPopup<{ show(): void }>('activity', {
-      capitalizedDocumentModel: this.model,
-    });
-    popup?.show();
-  }
-
-  async addToBasket(): Promise<void> {
-    const key = Consts.DOC_TOOLBAR_ADD_TO_BASKET;
-    const place = this.actionPositions.menu.includes(key) ? DOT_MENU : selectorOf(key);
-    const props = {
-      selectedCount: 1,
-      selectedDocsId: [this.model.id],
-      inBasketContext: mainChannel.request('states:isInContextOf', Consts.TYPE_MY_BASKETS),
-    };
-    const menu = await this.openPopup<{ show(): void }>(
-      'basketMenu',
-      props,
-      this.el.querySelector(`.${place}`),
-    );
-    menu?.show();
+    await loadActivity();
+    (await (this.popups.activity ??= this.mountActivity()))?.instance.show();
   }
 
   deleteDocument(): void {
@@ -436,23 +431,35 @@ export default class DocumentViewerToolbar<
   }
 
   openDialogAndTriggerTranslation(): void {
-    chooseLanguages(this.model, this.getLanguageSelectorView()).catch(console.error);
+    this.getLanguageSelectorView()
+      .then((Selector) => chooseLanguages(this.model as CapitalizedDocument, Selector))
+      .catch(console.error);
   }
 
   triggerDefaultTranslation(): void {
     const target = getQivConfigValue<string | undefined>('documentsI18n', 'preferredLanguage');
-    if (!target) return;
-    mainChannel.request('store:capitalized-document:translate', {
-      model: this.model as CapitalizedDocument,
-      target,
-      context: this,
-      success: () => this.onTranslationSuccess(),
-    });
+    if (!target || this.isTranslating) return;
+    this.setTranslating(true);
+    mainChannel
+      .request('store:capitalized-document:translate', {
+        model: this.model as CapitalizedDocument,
+        target,
+        context: this,
+        success: () => this.onTranslationSuccess(),
+      })
+      .always(() => this.setTranslating(false));
+  }
+
+  private setTranslating(isTranslating: boolean): void {
+    this.isTranslating = isTranslating;
+    this.showStatus(isTranslating ? t('main:document-viewer:translation.in-progress') : '');
+    // A disabled button would drop the keyboard's focus.
+    this.buttons[Consts.DOC_TOOLBAR_TRANSLATE]?.el.setAttribute('aria-disabled', String(isTranslating));
   }
 
   /** The view in which the languages are chosen. */
-  getLanguageSelectorView(): string {
-    return 'corvex/components/document-viewer-generic/views/i18n-choose-dialog.view';
+  getLanguageSelectorView(): Promise<LanguageSelector> {
+    return loadLanguageSelector();
   }
 
   /** The viewer follows the document's translations by itself; classic pages don't. */

@@ -2,6 +2,7 @@ import type CapitalizedDocument from '@/corvex/models/documents/capitalized-docu
 import { t } from '@/lib/i18n';
 import { mainChannel } from '@/message-channels';
 import type Dialog from '@/ui/Dialog/Dialog.view';
+import SelectEditor from '@/ui/form/editors/select.editor';
 import Form from '@/ui/form/form.view';
 import type { Schema } from '@/ui/form/schema';
 import { getTranslationSettings } from '../translation';
@@ -46,8 +47,8 @@ export default class DocumentLanguageSelectorView extends Form<object, Capitaliz
   onChange(_form: Form, { key }: { key?: string }) {
     if (key !== 'sourceLang') return;
     const targets = this.getTargets(this.getValue('sourceLang') as string);
-    const editor = this.getEditor('targetLang') as unknown as { setOptions(options: object[]): void };
-    editor.setOptions(targets.map(languageName));
+    const editor = this.getEditor('targetLang');
+    if (editor instanceof SelectEditor) editor.setOptions(targets.map(languageName));
     this.setValue({ targetLang: targets[0] });
   }
 

@@ -4,13 +4,15 @@ import { openLocalWindow } from '@/corvex/helpers/actions/pages';
 import { getConfig } from '@/lib/helpers/helpers';
 import { addUrlParams, getDynamicQivUrl, getQivRestUrl } from '@/lib/helpers/helpers-urls';
 import { t } from '@/lib/i18n';
-import { $, parseId, type Id, type ViewClass } from '@/lib/mvc';
+import { lazy } from '@/lib/lazy';
+import { $, parseId, type Id } from '@/lib/mvc';
 import { docToolbarChannel, mainChannel, ventChannel } from '@/message-channels';
 import Dialog from '@/ui/Dialog/Dialog.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import { loadPart } from '../parts';
 import ActionToolbar from './action-toolbar.view';
 import type AddSynthesisView from './add-synthesis.view';
+
+const loadChooser = lazy(() => import('./add-synthesis.view'));
 
 export interface SynthesisToolbarOptions {
   /** The sections chosen for a new synthesis, joined by commas. */
@@ -115,11 +117,11 @@ export default abstract class SynthesisToolbar<O extends SynthesisToolbarOptions
   }
 
   private async offerSyntheses(): Promise<void> {
-    const [answer, childView] = await Promise.all([
+    const [answer, Chooser] = await Promise.all([
       $.ajax(getQivRestUrl('/capitalized-documents', LIST)) as PromiseLike<{
         'hydra:member': { '@id': string; title: string }[];
       }>,
-      loadPart<ViewClass>('addSynthesis'),
+      loadChooser(),
     ]);
     if (this.isDestroyed()) return;
     const { model } = this;
@@ -128,15 +130,14 @@ export default abstract class SynthesisToolbar<O extends SynthesisToolbarOptions
       title: t('main:synthesis.attach'),
       maxWidth: 700,
       confirmLabel: t('main:synthesis.validate'),
-      childView,
-      childViewOptions: {
-        f_doc: model.id,
+      childView: new Chooser({
+        f_doc: model.id!,
         id_rubrique: this.options.id_rubrique ?? this.getSectionIds().join(','),
         title_article: this.getSynthesisTitle(),
         synthese: answer['hydra:member'].map((item) => ({ id: parseId(item['@id']), title: item.title })),
         excludeMySynthesis: annexes.map(({ id }) => id),
         create: () => this.newSynthese(),
-      } as object,
+      }),
       onConfirm: () => this.ValidForm(),
     });
     this.listenTo(this.synthesisDialog, 'destroy', () => (this._isSynWindowOpened = false));

@@ -2,20 +2,24 @@ import App from '@/app';
 import type Attachment from '@/corvex/models/attachment.model';
 import { Events } from '@/events';
 import { cssUrl, html, safeUrl } from '@/lib/html';
-import type { Id, Model } from '@/lib/mvc';
+import { lazy } from '@/lib/lazy';
+import type { Id } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
 import Dialog from '@/ui/Dialog/Dialog.view';
 import MDCCard from '@/ui/mdc-card/mdc-card.view';
-import DialogManager from '@/ui/mdc-dialog/mdc-dialog.manager';
-import VideoViewerDialog from '../video-viewer/video-viewer-dialog.view';
-import ImageViewerDialog from './image-viewer-dialog.view';
+
+const loadDialogManager = lazy(() => import('@/ui/mdc-dialog/mdc-dialog.manager'));
+const viewers = {
+  image: lazy(() => import('./image-viewer-dialog.view')),
+  video: lazy(() => import('../video-viewer/video-viewer-dialog.view')),
+};
 
 /** A card for a picture or a video, which opens it. */
 export default class MediaListItem extends MDCCard<object, Attachment> {
   initialize() {
     const isMine = (id: Id) => String(id) === String(this.model.id);
     this.listenTo(ventChannel, Events.DOCUMENT_CALLBACK_DISPLAY_VIDEO, (id: Id) => {
-      if (isMine(id)) this.openViewer(VideoViewerDialog);
+      if (isMine(id)) this.openViewer('video').catch(console.error);
     });
     this.listenTo(ventChannel, Events.DOCUMENT_CALLBACK_DISPLAY_VIDEO_ERROR, (id: Id) => {
       if (isMine(id)) this.showVideoError();
@@ -43,11 +47,12 @@ export default class MediaListItem extends MDCCard<object, Attachment> {
   private onPress(): void {
     if (this.isSimulation()) return;
     const type = this.model.get('mediaType');
-    if (type === 'video') this.openViewer(VideoViewerDialog);
-    else if (type === 'image') this.openViewer(ImageViewerDialog);
+    if (type === 'video' || type === 'image') this.openViewer(type).catch(console.error);
   }
 
-  private openViewer(Viewer: typeof VideoViewerDialog | typeof ImageViewerDialog): void {
+  private async openViewer(type: keyof typeof viewers): Promise<void> {
+    const [Viewer, DialogManager] = await Promise.all([viewers[type](), loadDialogManager()]);
+    if (this.isDestroyed()) return;
     const dialog = new Viewer({ isFullScreen: App.isMobileSize(), model: this.model });
     DialogManager().addDialog(dialog);
     dialog.open();
@@ -59,8 +64,7 @@ export default class MediaListItem extends MDCCard<object, Attachment> {
 
   /** A place in advance for what a contribution will bring. */
   private isSimulation(): boolean {
-    const model = this.options.model as unknown as Model<{ simulation?: boolean }>;
-    return model.get('simulation') === true;
+    return this.options.model?.get('simulation') === true;
   }
 }
 

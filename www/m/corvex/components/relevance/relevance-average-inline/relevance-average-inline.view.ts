@@ -1,9 +1,12 @@
 import type { VotesDetails } from '@/corvex/stores/documents/capitalized-document.store';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import { lazy } from '@/lib/lazy';
 import { View, type Id } from '@/lib/mvc';
 import Menu from '@/ui/Menu/Menu.view';
 import type RelevanceOverviewView from '../relevance-overview/relevance-overview.view';
+
+const loadOverview = lazy(() => import('../relevance-overview/relevance-overview.view'));
 
 export interface RelevanceAverageOptions {
   /** False for a document that the platform doesn't hold. */
@@ -43,7 +46,7 @@ export default class RelevanceAverageInlineView extends View<RelevanceAverageOpt
   }
 
   async initRelevanceOverview(): Promise<RelevanceOverviewView> {
-    const { default: Overview } = await import('../relevance-overview/relevance-overview.view');
+    const Overview = await loadOverview();
     const { documentId, average } = this.options;
     return new Overview({ documentId, average });
   }

@@ -1,8 +1,8 @@
 import { Consts, type TypeName } from '@/consts';
+import DocumentTagFactory from '@/corvex/components/autocomplete-list/views/document-tag/document-tag-factory.view';
 import DocumentViewerGeneric, {
   type DocumentViewerOptions,
 } from '@/corvex/components/document-viewer-generic/views/document-viewer-generic.view';
-import { showPart } from '@/corvex/components/document-viewer-generic/parts';
 import type DocumentViewerHeader from '@/corvex/components/document-viewer-generic/views/document-viewer-header.view';
 import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import type Document from '@/corvex/models/documents/document.model';
@@ -47,9 +47,8 @@ export default class PortalDocumentViewer extends DocumentViewerGeneric<PortalVi
     delete cfg.fromDirection;
 
     this.listenTo(ventChannel, Events.ENTITY_REFRESH_ENTITY_GRAPH, this.refresh);
-    const onKeydown = (event: KeyboardEvent) => this.onKeydown(event);
-    document.addEventListener('keydown', onKeydown);
-    this.on('destroy', () => document.removeEventListener('keydown', onKeydown));
+    this.listenTo(this.controller, 'text:changed', this.nameWindow);
+    this.listenToDom(document, 'keydown', (event) => this.onKeydown(event));
   }
 
   behaviors() {
@@ -91,8 +90,9 @@ export default class PortalDocumentViewer extends DocumentViewerGeneric<PortalVi
 
   onDataReady() {
     super.onDataReady();
+    this.listenTo(this.model, 'change:title', this.nameWindow);
     this.showStatus();
-    this.displayTags().catch(console.error);
+    this.displayTags();
     this.preloadDocument(this.articleIndex + 1);
   }
 
@@ -112,23 +112,30 @@ export default class PortalDocumentViewer extends DocumentViewerGeneric<PortalVi
       return;
     }
     if (this.isDestroyed() || !(this.model instanceof CapitalizedDocument)) return;
-    this.documentHighlighterController?.registerEntities(this.model.get('entities') as never);
+    this.documentHighlighterController?.registerEntities(this.model.get('entities'));
     this.reinitHighlight();
   }
 
-  async displayTags(): Promise<void> {
+  displayTags(): void {
     const { model } = this;
     if (!checkDocViewerFieldRight('hashtags', model)) return;
-    await showPart(this, 'tags', 'tags', {
-      documentId: model.id,
+    const tags = new DocumentTagFactory({
+      documentId: model.id!,
       documentType: model.getType(),
       displayTag: model.getType() === Consts.TYPE_CAPITALIZED_DOCUMENT,
       needFetching: false,
     });
+    this.showChildView('tags', tags);
+  }
+
+  /** The window is named after the document as it is read. */
+  private nameWindow(): void {
+    if (mainChannel.request('states:getCurrentContext')?.data !== this.model) return;
+    mainChannel.trigger('controller:setPageTitle', mainChannel.request('states:getPageTitleFromContext'));
   }
 
   private showStatus(): void {
-    const status = (this.model as Document | undefined)?.get('status' as never) as string | undefined;
+    const status = this.model instanceof CapitalizedDocument ? this.model.get('status') : undefined;
     const { classList } = this.el.querySelector('.full-article')!;
     for (const name of STATUSES) classList.toggle(`status-${name}`, name === status);
     classList.toggle('status-unknown', !STATUSES.includes(status ?? ''));
@@ -194,12 +201,16 @@ export default class PortalDocumentViewer extends DocumentViewerGeneric<PortalVi
     if (!document) return;
     const { storeOptions } =
       mainChannel.request('states:getRoutingDefinitionGraph')[document.getType() as TypeName] ?? {};
-    mainChannel.request(`store:${document.getStoreName()}:getItem`, {
-      ...this.options.cfg,
+    const { termsToHighLight: _terms, ...cfg } = this.options.cfg ?? {};
+    const request = {
+      ...cfg,
       ...storeOptions,
       id: document.id!,
       error: (_document: unknown, _response: unknown, event: Event) => event.preventDefault(),
-    } as never);
+    };
+    if (document instanceof CapitalizedDocument)
+      mainChannel.request('store:capitalized-document:getItem', request);
+    else mainChannel.request('store:indexed-document:getItem', request);
   }
 
   // Fingers and keys

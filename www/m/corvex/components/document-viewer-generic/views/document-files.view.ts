@@ -2,7 +2,6 @@ import type Attachment from '@/corvex/models/attachment.model';
 import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import type Document from '@/corvex/models/documents/document.model';
 import { downloadFileBasic, formatFileSize } from '@/lib/helpers/helpers-files';
-import { getConfig } from '@/lib/helpers/helpers';
 import { getDynamicUrl } from '@/lib/helpers/helpers-urls';
 import { html, safeUrl } from '@/lib/html';
 import { t } from '@/lib/i18n';
@@ -11,6 +10,7 @@ import { mainChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import dialog from '@/ui/zelk/plugins/dialog';
 import { openLocalWindow } from '../../../helpers/actions/pages';
+import { canFetchVideos } from '../videos';
 
 /** One file of a document, with what can be done with it. */
 class AttachmentLine extends View<object, Attachment> {
@@ -142,12 +142,8 @@ export default class AttachmentList extends View<object, Document, Collection<At
     const { model } = this;
     const canEdit = model.canBeEdited();
     const isExtracting = this.collection.some((file) => file.isTmpVideoFile());
-    const canExtract =
-      model instanceof CapitalizedDocument &&
-      model.hasHTTPUrl() &&
-      Boolean(getConfig('global.videoDownload', false));
     this.$('.js-join').toggleClass('hidden', !(canEdit && window.joinPDFVersionToDocument));
-    this.$('.js-videos').toggleClass('hidden', !(canEdit && canExtract) || isExtracting);
+    this.$('.js-videos').toggleClass('hidden', !canFetchVideos(model) || isExtracting);
   }
 }
 

@@ -1,5 +1,5 @@
 import type Attachment from '@/corvex/models/attachment.model';
-import type CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
+import type Document from '@/corvex/models/documents/document.model';
 import type { VideoJob } from '@/corvex/stores/attachment.store';
 import { html } from '@/lib/html';
 import { Collection, View } from '@/lib/mvc';
@@ -12,7 +12,7 @@ const PAUSE = 3000;
 const PATIENCE = 5;
 
 /** The pictures and videos of a document. While the platform fetches videos, it tells how far that is. */
-export default class MediaList extends View<object, CapitalizedDocument> {
+export default class MediaList extends View<object, Document> {
   /** The user has stopped the work on the videos. */
   declare isAborted: boolean;
   declare private timer?: ReturnType<typeof setTimeout>;

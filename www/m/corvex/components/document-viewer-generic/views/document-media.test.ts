@@ -4,7 +4,7 @@ import '@/corvex/stores/attachment.store';
 import '@/corvex/stores/documents/capitalized-document.store';
 import { Region } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import MediaList from './media-list.view';
+import MediaList from './document-media.view';
 import VideoListLoadingMessage from './video-list-loading-message.view';
 
 let platform: Awaited<ReturnType<typeof startPlatform>>;

@@ -1,0 +1,32 @@
+import { lazy, type Lazy } from '@/lib/lazy';
+import type { AnyView } from '@/lib/mvc';
+
+// A page without components does without their framework.
+const loadFramework = lazy(() => import('@/lib/vue'));
+
+interface Instance {
+  $props: object;
+}
+
+interface Mounted<I extends Instance> {
+  instance: I;
+  update(props: Partial<I['$props']>): void;
+}
+
+/** Loads a component into an element of a view, with whose content it ends. Nothing when that has gone meanwhile. */
+export async function mountComponent<I extends Instance>(
+  host: AnyView,
+  element: Element | null,
+  load: Lazy<new () => I>,
+  props: I['$props'],
+): Promise<Mounted<I> | undefined> {
+  if (!element) return undefined;
+  const [component, { createComponent }] = await Promise.all([load(), loadFramework()]);
+  if (host.isDestroyed() || !host.el.contains(element)) return undefined;
+  let instance: I | undefined;
+  const ref = (exposed: I) => (instance = exposed);
+  const handle = createComponent<object>(component, { ...props, ref });
+  handle.mount(element);
+  host.once('before:render before:destroy', () => handle.destroy());
+  return { instance: instance!, update: (changes) => handle.update(changes) };
+}
