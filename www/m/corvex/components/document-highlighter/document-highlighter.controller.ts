@@ -200,7 +200,7 @@ export default class DocumentHighlighterController extends TermHighlighter {
     }
     ventChannel.trigger(Events.STATES_NAVIGATE, {
       route: [Consts.TYPE_META_SEARCH],
-      ids: { [Consts.TYPE_META_SEARCH]: true },
+      ids: { [Consts.TYPE_META_SEARCH]: null },
       cfg: { filters: { type: Consts.TYPE_CAPITALIZED_DOCUMENT, query } },
     });
   }

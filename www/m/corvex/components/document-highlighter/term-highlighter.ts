@@ -59,7 +59,8 @@ export default class TermHighlighter extends MnObject<HighlighterOptions> {
     this.searchTerms = searchTerms;
     this.termsTypesCollection = new TermsTypes();
     this.selectedTerms = {};
-    if (highlightEntities && model instanceof CapitalizedDocument) this.registerEntities(model.get('entities'));
+    if (highlightEntities && model instanceof CapitalizedDocument)
+      this.registerEntities(model.get('entities'));
     if (searchTerms) this.registerSearchTerms_(searchTerms);
     this.registerTermsTypes_(terms);
   }
@@ -191,7 +192,8 @@ export default class TermHighlighter extends MnObject<HighlighterOptions> {
       this.marker.mark([text], {
         className: `${TERM_MARK} ${own} ${TERM_MARK}--${type.getColor()} ${group}`,
         ignorePunctuation: true,
-        each: (marks) => $(marks).data({ 'term-id': own, 'term-name': name, 'term-syno': syno, 'term-type': group }),
+        each: (marks) =>
+          $(marks).data({ 'term-id': own, 'term-name': name, 'term-syno': syno, 'term-type': group }),
       });
     }
     this.runLater(() => $(this.marker?.find(own) ?? []).addClass('animate'), 250);
@@ -205,7 +207,11 @@ export default class TermHighlighter extends MnObject<HighlighterOptions> {
     const texts = [entity.getName(), entity.get('normalizedTitle') ?? '', ...aliases];
     const own = classOf(entity);
     const createLink = entityLinkMaker(entity, type.get('rootType'));
-    const about = { 'term-id': own, 'term-syno': [entity.getName(), ...aliases], 'term-type': type.getClassName() };
+    const about = {
+      'term-id': own,
+      'term-syno': [entity.getName(), ...aliases],
+      'term-type': type.getClassName(),
+    };
     this.marker.mark(texts.map(toPattern), {
       className: `${TERM_MARK} ${ENTITY_MARK} ${own} ${TERM_MARK}--${type.getColor()} ${type.getClassName()}`,
       each: (marks) => {

@@ -82,7 +82,9 @@ export default class TextMarker {
 
   /** The marks of a class, in the order in which they are read. */
   find(className: string): HTMLElement[] {
-    return this.elements.flatMap((element) => [...element.querySelectorAll<HTMLElement>(`mark.${className}`)]);
+    return this.elements.flatMap((element) => [
+      ...element.querySelectorAll<HTMLElement>(`mark.${className}`),
+    ]);
   }
 
   private markMatches(pattern: RegExp, { className, each }: MarkSettings): void {
@@ -97,7 +99,7 @@ export default class TextMarker {
       const marks: HTMLElement[] = [];
       const end = match.index + match[0].length;
       matches.push(marks);
-      for (let place = match.index; place < end; ) {
+      for (let place = match.index; place < end;) {
         while (start + texts[index]!.length <= place) start += texts[index++]!.length;
         const node = nodes[index]!;
         const to = Math.min(end - start, texts[index]!.length);

@@ -65,7 +65,7 @@ export interface DocumentAttributes {
   permissions?: DocumentPermissions;
   analysisTerms?: AnalysisTerms[];
   /** The words of the search that found it. */
-  termsToHighLight?: string[];
+  termsToHighLight?: readonly string[];
   /** Its place in a widget's triage: "unprocessed", "validated" or "discarded". */
   state?: string;
   attachments: Collection<Attachment>;

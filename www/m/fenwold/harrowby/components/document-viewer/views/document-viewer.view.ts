@@ -201,9 +201,8 @@ export default class PortalDocumentViewer extends DocumentViewerGeneric<PortalVi
     if (!document) return;
     const { storeOptions } =
       mainChannel.request('states:getRoutingDefinitionGraph')[document.getType() as TypeName] ?? {};
-    const { termsToHighLight: _terms, ...cfg } = this.options.cfg ?? {};
     const request = {
-      ...cfg,
+      ...this.options.cfg,
       ...storeOptions,
       id: document.id!,
       error: (_document: unknown, _response: unknown, event: Event) => event.preventDefault(),
