@@ -24,7 +24,12 @@ export function configuration(user: User, world: World) {
       videoDownload: true,
       QivCairnelIsReadonly: false,
     },
-    GLOBAL: { QIV_HAS_HASHTAGS: true, QIV_RELEVANCE: true, QIV_FEATURE_TAGS: true },
+    GLOBAL: {
+      QIV_HAS_HASHTAGS: true,
+      QIV_RELEVANCE: true,
+      QIV_FEATURE_TAGS: true,
+      QIV_FEATURE_BATTLECARDS: true,
+    },
     rights: {
       featureCompanies: true,
       featurePennet: true,

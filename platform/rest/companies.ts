@@ -34,7 +34,7 @@ function edit(company: CompanyRecord, { body }: Call): void {
 export default resource('companies', {
   type: 'Company',
   rows: createCompanies,
-  includes: {
+  relations: {
     dashboards: (company, call) =>
       dashboardsOf(company, call).map((dashboard) => call.nested('dashboards', dashboard)),
   },

@@ -39,7 +39,7 @@ function getUrl(): string {
   const end = context.findIndex(({ url }) => url.includes('?'));
   const path = context
     .slice(0, end < 0 ? undefined : end + 1)
-    .map(({ url }) => url)
+    .map(({ url, cfg, node }) => url + (node.nodeDefinition.state.addressEnd?.(cfg) ?? ''))
     .join('');
   const options = context.flatMap(({ cfg, node }) =>
     (node.nodeDefinition.state.addressOptions ?? []).flatMap((name) => {

@@ -5,6 +5,10 @@ import Company from './company.model';
 
 export interface CompanyMarketNewsAttributes {
   id: Id;
+  title?: string;
+  url?: string;
+  /** In seconds. */
+  date?: number;
   /** The company of an item that isn't in a list yet. */
   companyId?: Id;
 }

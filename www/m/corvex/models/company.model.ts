@@ -3,7 +3,7 @@ import Consts from '@/consts';
 import { many, RelationalModel, type Collection, type Id } from '@/lib/mvc';
 import Dashboard from './dashboard.model';
 
-const NETWORKS = ['facebook_url', 'twitter_url', 'linkedin_url', 'viadeo_url'] as const;
+export const NETWORKS = ['facebook_url', 'twitter_url', 'linkedin_url', 'viadeo_url'] as const;
 type NetworkAddresses = Record<(typeof NETWORKS)[number], string>;
 
 export interface CompanyAttributes extends NetworkAddresses {

@@ -13,7 +13,7 @@ export class CompanyStore extends Store<Company, Companies> {
   }
 }
 
-const operations = ['getCollection', 'getItem'] as const;
+const operations = ['getCollection', 'getItem', 'update'] as const;
 
 export default new CompanyStore().answer('company', operations);
 

@@ -27,6 +27,9 @@ const DOCUMENT_OPTIONS = [
   'hideCloseButton',
 ];
 
+/** The piece of an address that names a sending of its newsletter. */
+const SENDING = new RegExp(`/${routes.NEWSLETTER_HISTORY}/(\\d+)`);
+
 /** Turns the addresses of the portal into its screens. */
 export default class AppController {
   printMode: unknown = false;
@@ -55,8 +58,10 @@ export default class AppController {
 
   /** An address without a pattern of its own may still be one that the portal wrote for a page. */
   onRouteNotFound(address = ''): void {
-    const path = readAddressPath(address, mainChannel.request('states:getRoutingDefinitionGraph'));
-    if (path) this.open(path);
+    const [end = '', sending] = SENDING.exec(address) ?? [];
+    const graph = mainChannel.request('states:getRoutingDefinitionGraph');
+    const path = readAddressPath(address.replace(end, ''), graph);
+    if (path) this.open(path, sending ? { newsletterHistoryId: Number(sending) } : {});
     // At the start there is no page yet that could show a message.
     else if (App.isStarted) ventChannel.trigger(Events.ROUTE_NOT_FOUND);
     else this.showStartingScreen();
@@ -138,6 +143,10 @@ export default class AppController {
       [Consts.TYPE_MY_BASKETS]: null,
       ...(document && { [Consts.TYPE_CAPITALIZED_DOCUMENT]: document }),
     });
+  }
+
+  showNewsletterInBasketsContext(newsletter: Id): void {
+    this.open({ [Consts.TYPE_MY_BASKETS]: null, [Consts.TYPE_NEWSLETTER]: newsletter });
   }
 
   showMyEntities(entity?: GivenId): void {

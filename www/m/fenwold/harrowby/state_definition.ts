@@ -1,5 +1,5 @@
 import { Consts, type TypeName } from '@/consts';
-import type { RoutingDefinitionGraph, StateDefinition } from '@/lib/navigation/definitions';
+import type { ChildLink, RoutingDefinitionGraph, StateDefinition } from '@/lib/navigation/definitions';
 import { mainChannel } from '@/message-channels';
 import routes from './constants/routes';
 
@@ -25,6 +25,13 @@ const onOwnPage = {
 };
 
 const documents = children(Consts.TYPE_CAPITALIZED_DOCUMENT, Consts.TYPE_INDEXED_DOCUMENT);
+
+/** A document shows beside its list where there is room for both. */
+const besideList = (link: ChildLink): ChildLink => ({
+  ...link,
+  displayPosition: Consts.STATES_LAYOUT_PARENT,
+  replaceBreakpoint: 'md',
+});
 
 const states: StateDefinition[] = [
   {
@@ -147,8 +154,9 @@ const states: StateDefinition[] = [
     module: 'battlecard-state--module',
     dataType: 'model',
     storeUrl: 'store:dashboard:getItem',
+    storeOptions: { withWidgets: true },
     route: routes.BATTLECARDS,
-    ...namedAfter('name'),
+    ...named('harrowby:battlecards.title'),
     breadcrumbIcon: 'icon-select-compare',
   },
 
@@ -161,7 +169,7 @@ const states: StateDefinition[] = [
     route: routes.COMPANY,
     ...namedAfter('name'),
     breadcrumbIcon: 'icon-building',
-    children: children(Consts.TYPE_INDEXED_DOCUMENT),
+    children: children(Consts.TYPE_COMPANY_EDIT, Consts.TYPE_INDEXED_DOCUMENT),
   },
   {
     type: Consts.TYPE_COMPANY_EDIT,
@@ -169,7 +177,7 @@ const states: StateDefinition[] = [
     dataType: 'model',
     storeUrl: 'store:company:getItem',
     route: `${routes.EDIT}/${routes.COMPANY}`,
-    ...namedAfter('name'),
+    ...named('harrowby:company-edit.title'),
     breadcrumbIcon: 'icon-pencil',
   },
   {
@@ -198,6 +206,7 @@ const states: StateDefinition[] = [
     storeUrl: 'store:newsletter:getItem',
     route: routes.NEWSLETTER,
     ...namedAfter('name'),
+    addressEnd: ({ newsletterHistoryId: id }) => (id ? `/${routes.NEWSLETTER_HISTORY}/${id}` : ''),
     breadcrumbIcon: 'icon-newspaper',
     children: children(Consts.TYPE_CAPITALIZED_DOCUMENT),
   },
@@ -238,11 +247,7 @@ const states: StateDefinition[] = [
     ...named('harrowby:doclist-viewer.title'),
     breadcrumbIcon: 'icon-file-document-box',
     alwaysCreateNewInstance: true,
-    children: documents.map((link) => ({
-      ...link,
-      displayPosition: Consts.STATES_LAYOUT_PARENT,
-      replaceBreakpoint: 'md',
-    })),
+    children: documents.map(besideList),
   },
   {
     type: Consts.TYPE_INBOX,
@@ -252,7 +257,7 @@ const states: StateDefinition[] = [
     route: routes.INBOX,
     ...named('harrowby:breadcrumb.inbox'),
     breadcrumbIcon: 'icon-mail',
-    children: children(Consts.TYPE_CAPITALIZED_DOCUMENT),
+    children: children(Consts.TYPE_CAPITALIZED_DOCUMENT).map(besideList),
   },
   {
     type: Consts.TYPE_META_SEARCH,

@@ -78,6 +78,8 @@ export interface StateDefinition {
   storeOptions?: StateConfig;
   /** The options that the address keeps behind a "?", where the state can't be found again without them. */
   addressOptions?: (keyof StateConfig)[];
+  /** What follows the id in the address, where an option says which part of the data is shown. */
+  addressEnd?(config: StateConfig): string;
   /** The state module's id. */
   module?: string;
   /** The view that the state needs beside its module, which shows other states too. */

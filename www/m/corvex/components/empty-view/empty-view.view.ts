@@ -34,6 +34,9 @@ const KNOWN_TYPES = new Set<string | undefined>([
   Consts.TYPE_NOTIFICATION,
 ]);
 
+/** These have texts of their own, and the usual picture. */
+const PLAIN_TYPES = new Set<string | undefined>([Consts.TYPE_INBOX, Consts.TYPE_MY_BASKETS]);
+
 /** Says why a screen is empty, and offers what the user can do about it. */
 export default class EmptyStateView<
   O extends EmptyStateOptions = EmptyStateOptions,
@@ -78,7 +81,8 @@ export default class EmptyStateView<
   protected getTextKey(part: EmptyStatePart): string {
     let variant = this.options.hasRights ? '' : '-norights';
     if (part === 'button' && this.isButtonHidden()) variant = '-mobileNoButton';
-    return `main:emptyViews.${part}${variant}.${this.getKey()}`;
+    const { type } = this.options;
+    return `main:emptyViews.${part}${variant}.${PLAIN_TYPES.has(type) ? type : this.getKey()}`;
   }
 
   protected hasButton(): boolean {

@@ -1,6 +1,9 @@
 import { Consts } from '@/consts';
+import type Dashboard from '@/corvex/models/dashboard.model';
+import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { lazy } from '@/lib/lazy';
 import DashboardViewerView from '../components/dashboard-viewer/dashboard-viewer.view';
+import NoAccessView from '../components/main-layout/views/no-access.view';
 import ConfigurableState from './configurable-state';
 
 const loadWizard = lazy(() => import('../components/topic-wizard/views/topic-wizard.view'));
@@ -8,7 +11,12 @@ const loadWizard = lazy(() => import('../components/topic-wizard/views/topic-wiz
 /** A topic with its widgets, or the wizard that edits it. */
 export default class DashboardState extends ConfigurableState {
   getMainView() {
-    return this.entry.type === Consts.TYPE_DASHBOARD_EDIT ? loadWizard : DashboardViewerView;
+    if (this.entry.type !== Consts.TYPE_DASHBOARD_EDIT) return DashboardViewerView;
+    const topic = this.entry.data as Dashboard;
+    const isAllowed = topic.isNew()
+      ? checkUserRight(Consts.MODULE_SPACE, [Consts.RIGHT_ADMIN, Consts.RIGHT_ADD])
+      : topic.mayBeChanged();
+    return isAllowed ? loadWizard : NoAccessView;
   }
 }
 

@@ -1,0 +1,54 @@
+import { ref, shallowRef } from 'vue';
+import { Consts } from '@/consts';
+import type Baskets from '@/corvex/collections/baskets.coll';
+import CapitalizedDocuments from '@/corvex/collections/documents/capitalized-documents.coll';
+import type Basket from '@/corvex/models/basket.model';
+import { Events } from '@/events';
+import { t } from '@/lib/i18n';
+import { mainChannel, ventChannel } from '@/message-channels';
+
+export const isInbox = (basket: Basket) => Number(basket.get('basketType')) === Consts.BASKET_TYPE_INBOX;
+
+export const nameOf = (basket: Basket) => (isInbox(basket) ? t('main:my-baskets.inbox') : basket.get('name'));
+
+export function openNewsletter(basket: Basket): void {
+  const type = Consts.TYPE_NEWSLETTER;
+  const cfg = { withHistory: true, withOwners: true };
+  ventChannel.trigger(Events.STATES_NAVIGATE, {
+    route: [type],
+    ids: { [type]: basket.get('newsletter')?.id },
+    cfg,
+  });
+}
+
+/** The basket that is shown, at first the one that the user left, and its documents once they are there. */
+export function useBasketDocuments(baskets: Baskets) {
+  const shown = shallowRef(baskets.find((basket) => basket.get('selected') === true) ?? baskets.first()!);
+  const documents = shallowRef<CapitalizedDocuments>();
+  const hasFailed = ref(false);
+
+  function show(basket: Basket): void {
+    for (const other of baskets) other.set({ selected: other === basket });
+    shown.value = basket;
+    documents.value = undefined;
+    hasFailed.value = false;
+    void mainChannel.request('store:basket:getItem', {
+      id: basket.id!,
+      withArticles: true,
+      success() {
+        if (shown.value !== basket) return;
+        const articles = basket.get('articles').models;
+        documents.value = new CapitalizedDocuments(
+          articles.flatMap((article) => article.get('article') ?? []),
+        );
+      },
+      error(_basket, _response, event) {
+        event.preventDefault();
+        if (shown.value === basket) hasFailed.value = true;
+      },
+    });
+  }
+
+  show(shown.value);
+  return { shown, documents, hasFailed, show };
+}

@@ -1,0 +1,102 @@
+import type Company from '@/corvex/models/company.model';
+import { Events } from '@/events';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { View } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
+import Form from '@/ui/form/form.view';
+import type { FieldSchema, Schema, Validator } from '@/ui/form/schema';
+
+const isSite: Validator = { type: 'url', message: 'harrowby:company-edit-error.websites' };
+
+const text = (name: string): FieldSchema => ({ type: 'Text', title: `harrowby:company-edit.${name}` });
+const network = (name: string): FieldSchema => ({
+  type: 'Text',
+  title: `main:social.${name}`,
+  validators: [isSite],
+});
+
+export class CompanyEditform extends Form<object, Company> {
+  declare private isSaving?: boolean;
+
+  schema(): Schema {
+    return {
+      name: {
+        ...text('name'),
+        validators: [{ type: 'required', message: 'harrowby:company-edit-error.empty-request' }],
+      },
+      address1: text('address'),
+      address2: {
+        type: 'Text',
+        title: '',
+        editorAttrs: { 'aria-label': t('harrowby:company-edit.address2') },
+      },
+      city: text('city'),
+      postalCode: text('postal_code'),
+      country: text('country'),
+      phones: { type: 'List', title: 'harrowby:company-edit.phone' },
+      emails: {
+        type: 'i18nList',
+        title: 'harrowby:company-edit.email',
+        validators: [{ type: 'email', message: 'harrowby:company-edit-error.emails' }],
+      },
+      websites: { type: 'i18nList', title: 'harrowby:company-edit.website', validators: [isSite] },
+      facebook_url: network('facebook'),
+      twitter_url: network('twitter'),
+      linkedin_url: network('linkedin'),
+      viadeo_url: network('viadeo'),
+    };
+  }
+
+  /** A failure is told by the store, and leaves the form as it is. */
+  onSubmit(): void {
+    if (this.isSaving || this.validate()) return;
+    this.isSaving = true;
+    mainChannel
+      .request('store:company:update', {
+        model: this.model,
+        data: { informations: this.getValue() },
+        context: this,
+        success: () => ventChannel.trigger(Events.STATES_GO_BACK),
+      })
+      .always(() => (this.isSaving = false));
+  }
+}
+
+/** Corrects what the outside provider says of a company. */
+export default class CompanyEditView extends View<object, Company> {
+  declare private form: CompanyEditform;
+
+  className() {
+    return 'company-edit company-panel';
+  }
+
+  regions() {
+    return { form: '.company-edit-form' };
+  }
+
+  events() {
+    return { 'click .js-submit': 'onClickSubmit', 'click .js-cancel': 'onClickCancel' };
+  }
+
+  template() {
+    return html`<h1>${this.model.get('name')}</h1>
+      <div class="company-edit-form"></div>
+      <div class="company-edit__actions">
+        <button class="btn btn-flat js-cancel" type="button">${t('main:common.cancel')}</button>
+        <button class="btn btn-raised btn-primary js-submit" type="button">${t('main:common.save')}</button>
+      </div>`;
+  }
+
+  onRender() {
+    this.form = this.showChildView('form', new CompanyEditform({ model: this.model }));
+  }
+
+  onClickSubmit(): void {
+    this.form.onSubmit();
+  }
+
+  onClickCancel(): void {
+    ventChannel.trigger(Events.STATES_GO_BACK);
+  }
+}
