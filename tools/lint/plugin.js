@@ -1,5 +1,6 @@
 /** The rules of this house that no ready-made linter knows. */
 import floors from './floors.js';
+import formEditors from './form-editors.js';
 import frameworkFields from './framework-fields.js';
 import noBlindCasts from './no-blind-casts.js';
 import typedLoading from './typed-loading.js';
@@ -8,6 +9,7 @@ export default {
   meta: { name: 'korvane' },
   rules: {
     floors,
+    'form-editors': formEditors,
     'framework-fields': frameworkFields,
     'no-blind-casts': noBlindCasts,
     'typed-loading': typedLoading,

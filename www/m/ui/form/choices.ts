@@ -14,9 +14,11 @@ type GivenChoice = string | Choice | (Omit<Choice, 'value'> & { val: ChoiceValue
 /** Choices come as texts, under either name of their value, or as labels by value. */
 type GivenChoices = readonly GivenChoice[] | Record<string, string>;
 
+type ChoiceHost = Pick<Editor, 'el' | 'getValue' | 'setValue' | 'setDisabled' | 'isDestroyed'>;
+
 export interface ChoiceSchema {
   /** A function hands the choices over when they are there. */
-  options: GivenChoices | ((callback: (choices: GivenChoices) => void, editor: Editor) => void);
+  options: GivenChoices | ((callback: (choices: GivenChoices) => void, editor: ChoiceHost) => void);
 }
 
 const isList = (given: GivenChoices): given is readonly GivenChoice[] => Array.isArray(given);
@@ -41,7 +43,7 @@ export default class ChoiceEditor<V = ChoiceValue, S extends object = object> ex
     this.choices = [];
     const options = this.options.schema?.options ?? [];
     if (typeof options !== 'function') this.choices = readChoices(options);
-    else options((choices) => this.setOptions(choices), this as unknown as Editor);
+    else options((choices) => this.setOptions(choices), this);
   }
 
   setOptions(options: GivenChoices): void {

@@ -2,12 +2,18 @@ import { View, type AnyModel } from '@/lib/mvc';
 import type Form from './form.view';
 import type { FieldError, FieldOptions, Validator } from './schema';
 
+/** What fields and editors may ask of their form, whatever its model is. */
+export type FormHost = Pick<
+  Form,
+  'el' | 'fields' | 'getEditor' | 'getValue' | 'setValue' | 'toggleField' | 'triggerMethod'
+>;
+
 export interface EditorOptions<S extends object = object> {
   schema?: FieldOptions & S;
   /** The name of the field. */
   key?: string;
   value?: unknown;
-  form?: Form;
+  form?: FormHost;
   /** The id and the name of the input. */
   inputId?: string;
   inputName?: string;

@@ -1,4 +1,11 @@
 import type { WidgetDoc } from '@/ui/core/widget-doc';
+import '@/ui/form/editors/color-picker.editor';
+import '@/ui/form/editors/date.editor';
+import '@/ui/form/editors/icon-selector.editor';
+import '@/ui/form/editors/list.editor';
+import '@/ui/form/editors/object.editor';
+import '@/ui/form/editors/rich-text.editor';
+import '@/ui/form/editors/slider.editor';
 import Form, { type Schema, type Values } from './form.view';
 
 const example = (title: string, schema: Schema, data: Values = {}) => ({
@@ -10,14 +17,19 @@ const options = { web: 'Web', press: 'Press', social: 'Social networks' };
 export default {
   name: 'Form editors',
   set: 'Forms',
-  text: 'What a schema can ask for by `type`. A class can stand there too: any editor derived from `Editor`.',
+  text: 'What a schema can ask for by `type`. A class can stand there too: any editor derived from `Editor`. Beyond texts, numbers and choices, a form imports the modules of the editors that it names.',
   examples: [
     example(
       'Texts and numbers',
       {
         name: { title: 'Text', hint: 'A hint stands above the field.' },
         summary: { type: 'TextArea', title: 'TextArea', autoSize: true },
-        message: { type: 'RichText', title: 'RichText', addLinkButtons: true },
+        message: {
+          type: 'RichText',
+          title: 'RichText',
+          addLinkButtons: true,
+          editorAttrs: { placeholder: 'Your message' },
+        },
         limit: { type: 'Number', title: 'Number', validators: [{ type: 'range', min: 1, max: 10 }] },
         secret: { type: 'Hidden' },
       },
@@ -48,30 +60,6 @@ export default {
       { day: 1766620800, moment: 1766620800, color: '0b5d6e', palette: 'b24a1e', stars: 2, period: 1 },
     ),
     example(
-      'Pictures and files',
-      {
-        avatar: {
-          type: 'AvatarUploader',
-          title: 'AvatarUploader',
-          cropType: 'avatar',
-          viewport: { width: 200, height: 200 },
-          boundary: { width: 300, height: 300 },
-          avatarSize: '100px',
-        },
-        logo: { type: 'FileUploader', title: 'FileUploader' },
-        file: { type: 'AttachmentUploader', title: 'AttachmentUploader', multiple: true },
-      },
-      { avatar: 'avatar-AB-3' },
-    ),
-    example(
-      'People and sections',
-      {
-        owners: { type: 'AutocompleteOwners', title: 'AutocompleteOwners' },
-        sections: { type: 'TreeviewSelect', title: 'TreeviewSelect', multiple: true },
-      },
-      { owners: ['1'], sections: ['2'] },
-    ),
-    example(
       'Lists',
       {
         mails: { type: 'List', title: 'List', validators: ['email'] },
@@ -92,8 +80,9 @@ export default {
           schema: {
             name: { title: 'Text', editorAttrs: { disabled: true } },
             kind: { type: 'Radio', title: 'Radio', options, editorAttrs: { disabled: true } },
+            note: { type: 'RichText', title: 'RichText', editorAttrs: { disabled: true, rows: 2 } },
           },
-          data: { name: 'Batteries', kind: 'web' },
+          data: { name: 'Batteries', kind: 'web', note: '<p>It can’t be <b>changed</b>.</p>' },
         }),
     },
   ],
@@ -105,6 +94,10 @@ export default {
       text: 'required, email, url, { type: "regexp", regexp }, { type: "range" }, functions.',
     },
     { name: 'editorAttrs, fieldClass', text: 'Attributes of the input; a class of the field.' },
+    {
+      name: 'addLinkButtons, filteredButtons',
+      text: 'RichText: offers links; leaves tools out, such as "media".',
+    },
     { name: 'defaultValue', text: 'The value where there is none.' },
   ],
   events: [{ name: 'change, focus, blur', text: 'The editor.' }],

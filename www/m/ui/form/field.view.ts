@@ -2,7 +2,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type AnyModel } from '@/lib/mvc';
 import type Editor from './editor';
-import type Form from './form.view';
+import type { FormHost } from './editor';
 import { editorClass } from './registry';
 import type { FieldError, FieldSchema, Values } from './schema';
 import { findError, isRequirement } from './validators';
@@ -11,7 +11,7 @@ interface FieldViewOptions {
   key: string;
   schema: FieldSchema;
   value: unknown;
-  form?: Form;
+  form?: FormHost;
 }
 
 /** "postalCode" as a label: "Postal code". */

@@ -2,6 +2,12 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { html } from '@/lib/html';
 import { i18next } from '@/lib/i18n';
 import { Collection, Model, View } from '@/lib/mvc';
+import '@/ui/form/editors/color-picker.editor';
+import '@/ui/form/editors/date.editor';
+import '@/ui/form/editors/icon-selector.editor';
+import '@/ui/form/editors/list.editor';
+import '@/ui/form/editors/object.editor';
+import '@/ui/form/editors/view-wrapper.editor';
 import Form, { type FormOptions, type Schema, type Values } from '@/ui/form/form.view';
 import { getFieldsFromContext } from '@/ui/form/context';
 

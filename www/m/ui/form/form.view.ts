@@ -4,9 +4,14 @@ import { View, type AnyCollection, type AnyModel, type ViewOptions } from '@/lib
 import type Editor from './editor';
 import Field from './field.view';
 import type { FieldError, FormErrors, Schema, Values } from './schema';
-
-// Every editor of the folder makes itself known.
-import.meta.glob('./editors/*.editor.ts', { eager: true });
+// The plain editors come with every form; whoever names another one imports it.
+import './editors/checkbox.editor';
+import './editors/checkboxes.editor';
+import './editors/number.editor';
+import './editors/radio.editor';
+import './editors/select.editor';
+import './editors/text.editor';
+import './editors/text-area.editor';
 
 export interface Fieldset {
   legend?: string;
@@ -171,7 +176,7 @@ export default class Form<O extends object = object, M = AnyModel, C = AnyCollec
     for (const [key, schema] of Object.entries(this.schema())) {
       const known = model?.get(key);
       const value = known === undefined ? data[key] : known;
-      const field = new Field({ key, schema, value, model, form: this as unknown as Form });
+      const field = new Field({ key, schema, value, model, form: this });
       this.listenTo(field.editor, 'change', (editor: Editor) => {
         this.trigger(`${key}:change`, this, editor);
         this.triggerMethod('change', this, editor);

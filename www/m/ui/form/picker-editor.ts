@@ -1,5 +1,4 @@
 import type { Component } from 'vue';
-import { loadModule } from '@/lib/modules';
 import { createComponent, type ComponentHandle } from '@/lib/vue';
 import { borrowFocus } from '@/ui/core/focus';
 import { openLayer } from '@/ui/core/layers';
@@ -7,7 +6,7 @@ import { place } from '@/ui/core/place';
 import Editor from './editor';
 
 /** The base of editors with a component to choose from, which opens in the element `.form-pane`. */
-export default class PickerEditor<V = unknown, S extends object = object> extends Editor<V, S> {
+export default abstract class PickerEditor<V = unknown, S extends object = object> extends Editor<V, S> {
   declare private component?: ComponentHandle;
   declare private release?: (() => void)[];
 
@@ -20,10 +19,8 @@ export default class PickerEditor<V = unknown, S extends object = object> extend
     });
   }
 
-  /** The module of the component: it is loaded when it is first wanted. */
-  protected pickerModule(): string {
-    return '';
-  }
+  /** The component is loaded when it is first wanted. */
+  protected abstract loadPicker(): Promise<Component>;
 
   protected pickerProps(): Record<string, unknown> {
     return {};
@@ -36,7 +33,7 @@ export default class PickerEditor<V = unknown, S extends object = object> extend
 
   protected async showPicker(element: Element): Promise<void> {
     if (this.component) return;
-    const component = await loadModule<Component>(this.pickerModule());
+    const component = await this.loadPicker();
     if (this.isDestroyed() || !element.isConnected) return;
     this.component = createComponent(component, { ...this.pickerProps(), modelValue: this.pickerValue() });
     this.component.mount(element);
@@ -52,7 +49,7 @@ export default class PickerEditor<V = unknown, S extends object = object> extend
       return;
     }
     const pane = this.el.querySelector<HTMLElement>('.form-pane')!;
-    await this.showPicker(pane);
+    await this.showPicker(pane.querySelector('.js-picker') ?? pane);
     if (this.release || this.isDestroyed()) return;
     const close = () => this.closePane();
     pane.togglePopover(true);

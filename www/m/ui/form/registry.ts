@@ -9,6 +9,6 @@ export function registerEditor(name: EditorType, editor: EditorClass): void {
 
 export function editorClass(type: EditorType | EditorClass = 'Text'): EditorClass {
   const editor = typeof type === 'string' ? editors.get(type) : type;
-  if (!editor) throw new Error(`The form editor "${type as string}" isn't loaded`);
+  if (!editor) throw new Error(`The form editor "${type as string}" isn't loaded: import its module`);
   return editor;
 }

@@ -3,6 +3,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
 import type Dialog from '@/ui/Dialog/Dialog.view';
+import '@/ui/form/editors/autocomplete-owners.editor';
 import Form, { type Schema } from '@/ui/form/form.view';
 
 interface UserListOptions {

@@ -1,3 +1,7 @@
+// Beside the plain editors, the server's descriptions of forms name these three.
+import '@/corvex/components/treeview/treeview-select.editor';
+import '@/ui/form/editors/date.editor';
+import '@/ui/form/editors/file-uploader.editor';
 import type { AnyModel } from '@/lib/mvc';
 import { getFieldsFromContext } from '@/ui/form/context';
 import Form, { type FormErrors, type Schema, type Values } from '@/ui/form/form.view';

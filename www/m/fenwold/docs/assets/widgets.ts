@@ -7,8 +7,14 @@ export interface ExampleCode {
   views: string[];
 }
 
-const docs = import.meta.glob<WidgetDoc>('../../../ui/**/*.doc.ts', { eager: true, import: 'default' });
-const codes = import.meta.glob<ExampleCode>('../../../ui/**/*.doc.ts', { query: '?code', import: 'default' });
+const docs = import.meta.glob<WidgetDoc>('../../../{ui,corvex}/**/*.doc.ts', {
+  eager: true,
+  import: 'default',
+});
+const codes = import.meta.glob<ExampleCode>('../../../{ui,corvex}/**/*.doc.ts', {
+  query: '?code',
+  import: 'default',
+});
 
 export interface Widget {
   /** Where its page stands, such as "ui/switch/switch". */

@@ -1,6 +1,6 @@
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { loadModule } from '@/lib/modules';
+import type { Lazy } from '@/lib/lazy';
 import type { ViewClass } from '@/lib/mvc';
 import Dialog from '@/ui/Dialog/Dialog.view';
 import Editor from '../editor';
@@ -9,8 +9,8 @@ import { registerEditor } from '../registry';
 interface ModalSchema {
   buttonText: string;
   titleModal?: string;
-  /** The view in the dialog, or its module's id. It writes what the user chooses to the field of its `model`. */
-  viewModal: ViewClass | string;
+  /** The view in the dialog, or its loader. It writes what the user chooses to the field of its `model`. */
+  viewModal: ViewClass | Lazy<ViewClass>;
 }
 
 /** A value that is chosen in a dialog. */
@@ -31,7 +31,7 @@ export default class ButtonModal extends Editor<unknown, ModalSchema> {
 
   async openDialog(): Promise<void> {
     const { titleModal, viewModal } = this.schema as ModalSchema;
-    const childView = typeof viewModal === 'string' ? await loadModule<ViewClass>(viewModal) : viewModal;
+    const childView = 'preload' in viewModal ? await viewModal() : viewModal;
     const { key, schema } = this.options;
     const childViewOptions = { model: this.model, key, schema };
     new Dialog({ title: titleModal && t(titleModal), childView, childViewOptions });

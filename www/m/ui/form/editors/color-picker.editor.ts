@@ -1,7 +1,10 @@
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import { lazy } from '@/lib/lazy';
 import PickerEditor from '../picker-editor';
 import { registerEditor } from '../registry';
+
+const loadBoard = lazy(() => import('../color-board'));
 
 interface ColorSchema {
   defaultValue?: string;
@@ -57,8 +60,8 @@ export default class ColorPickerEditor extends PickerEditor<string, ColorSchema>
     this.onColorPick(null);
   }
 
-  protected pickerModule() {
-    return 'ui/form/color-board';
+  protected loadPicker() {
+    return loadBoard();
   }
 
   protected pickerProps() {

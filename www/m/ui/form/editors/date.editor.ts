@@ -1,9 +1,12 @@
 import { html } from '@/lib/html';
 import { dayjs } from '@/lib/dates';
 import { currentLanguage, t } from '@/lib/i18n';
+import { lazy } from '@/lib/lazy';
 import PickerEditor from '../picker-editor';
 import { registerEditor } from '../registry';
 import type { FieldError } from '../schema';
+
+const loadCalendar = lazy(() => import('../calendar'));
 
 interface DateSchema {
   /** Adds the time of day. */
@@ -12,11 +15,19 @@ interface DateSchema {
 
 const TEXT = /^(\d{1,2})[/.-](\d{1,2})[/.-](\d{2}|\d{4})(?:,?\s+(\d{1,2})[:h](\d{2}))?$/;
 
+/** Two digits mean a year of the past, or of the next twenty. */
+function fullYear(year: number): number {
+  if (year >= 100) return year;
+  const latest = new Date().getFullYear() + 20;
+  return latest - ((latest - year) % 100);
+}
+
 function parse(text: string): Date | undefined {
   const parts = TEXT.exec(text.trim())?.slice(1).map(Number);
   if (!parts) return undefined;
   const [day, month, year, hours = 0, minutes = 0] = parts as [number, number, number, number?, number?];
-  const date = new Date(year < 100 ? 2000 + year : year, month - 1, day, hours || 0, minutes || 0);
+  if (hours > 23 || minutes > 59) return undefined;
+  const date = new Date(fullYear(year), month - 1, day, hours || 0, minutes || 0);
   // 31 February would be a day in March.
   return date.getDate() === day && date.getMonth() === month - 1 ? date : undefined;
 }
@@ -39,6 +50,17 @@ function calendarLocale() {
   };
 }
 
+function timeChoice() {
+  const choice = (label: string, count: number) =>
+    html`<select class="form-control" aria-label="${label}">
+      ${Array.from({ length: count }, (_, value) => html`<option>${String(value).padStart(2, '0')}</option>`)}
+    </select>`;
+  return html`<div class="form-time">
+    ${choice(t('main:forms.hours'), 24)} : ${choice(t('main:forms.minutes'), 60)}
+    <button class="btn btn-flat btn-primary" type="button">${t('main:dialog.apply')}</button>
+  </div>`;
+}
+
 /** A day, or a moment, as seconds since 1970. It can be typed, or chosen in a calendar. */
 export default class DateEditor extends PickerEditor<number, DateSchema> {
   initialize() {
@@ -54,7 +76,11 @@ export default class DateEditor extends PickerEditor<number, DateSchema> {
   }
 
   events() {
-    return { 'click .form-date-open': 'togglePane' };
+    return {
+      'click .form-date-open': 'togglePane',
+      'input .form-time select': 'pickTime',
+      'click .form-time button': 'closePane',
+    };
   }
 
   template() {
@@ -72,12 +98,14 @@ export default class DateEditor extends PickerEditor<number, DateSchema> {
       >
         <i class="icon icon-calendar"></i>
       </button>
-      <div
-        class="form-pane"
-        popover="manual"
-        role="dialog"
-        aria-label="${t('main:forms.choose-date')}"
-      ></div>`;
+      <div class="form-pane" popover="manual" role="dialog" aria-label="${t('main:forms.choose-date')}">
+        <div class="js-picker"></div>
+        ${this.schema.time && timeChoice()}
+      </div>`;
+  }
+
+  pickTime(): void {
+    this.pickAt(this.current === null ? dayjs() : dayjs.unix(this.current));
   }
 
   isValidDate(date: unknown): date is Date {
@@ -87,12 +115,15 @@ export default class DateEditor extends PickerEditor<number, DateSchema> {
   validate(): FieldError | undefined {
     const text = this.isRendered() ? this.input().value.trim() : '';
     return text && this.current === null
-      ? { type: 'date', message: 'main:formErrorGeneric.error-date' }
+      ? {
+          type: 'date',
+          message: this.schema.time ? 'main:forms.no-moment' : 'main:formErrorGeneric.error-date',
+        }
       : undefined;
   }
 
-  protected pickerModule() {
-    return 'ui/form/calendar';
+  protected loadPicker() {
+    return loadCalendar();
   }
 
   protected pickerProps() {
@@ -119,6 +150,11 @@ export default class DateEditor extends PickerEditor<number, DateSchema> {
     const format = this.schema.time ? 'DD/MM/YYYY, HH:mm' : 'DD/MM/YYYY';
     this.input().value = this.current === null ? '' : dayjs.unix(this.current).format(format);
     this.updatePicker();
+    const [hours, minutes] = this.el.querySelectorAll('select');
+    if (!hours || !minutes) return;
+    const moment = this.current === null ? dayjs() : dayjs.unix(this.current);
+    hours.selectedIndex = moment.hour();
+    minutes.selectedIndex = moment.minute();
   }
 
   protected readValue(): number | null {
@@ -127,14 +163,19 @@ export default class DateEditor extends PickerEditor<number, DateSchema> {
 
   private pick(chosen: string | null): void {
     if (!chosen) return;
-    let moment = dayjs(chosen, 'YYYY/MM/DD');
-    if (this.schema.time && this.current !== null) {
-      const before = dayjs.unix(this.current);
-      moment = moment.hour(before.hour()).minute(before.minute());
-    }
-    this.change(this.accept(moment.toDate()));
+    this.pickAt(dayjs(chosen, 'YYYY/MM/DD'));
+    // The time is still to be chosen.
+    if (!this.schema.time) this.closePane();
+  }
+
+  /** Takes a day, at the time that the pane shows. */
+  private pickAt(day: ReturnType<typeof dayjs>): void {
+    const [hours = 0, minutes = 0] = Array.from(
+      this.el.querySelectorAll('select'),
+      ({ selectedIndex }) => selectedIndex,
+    );
+    this.change(day.startOf('day').hour(hours).minute(minutes).unix());
     this.showValue();
-    this.closePane();
   }
 
   private input(): HTMLInputElement {

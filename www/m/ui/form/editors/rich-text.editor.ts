@@ -1,186 +1,105 @@
-import type Squire from 'squire-rte';
-import { cleanHtml, html, safeUrl } from '@/lib/html';
+import { cleanHtml, html } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import { lazy } from '@/lib/lazy';
+import { showMarkup } from '@/ui/core/markup';
+import type RichText from '@/ui/rich-text/rich-text';
 import NestedEditor from '../nested-editor';
 import { registerEditor } from '../registry';
+
+const loadRichText = lazy(() => import('@/ui/rich-text/rich-text'));
+
+const TOOLS = [
+  ['format'],
+  ['bold', 'italic', 'underline', 'eraser'],
+  ['ul', 'ol', 'align'],
+  ['link', 'image', 'media'],
+  ['undo', 'redo'],
+] as const;
 
 interface RichTextSchema {
   /** Offers links, too. */
   addLinkButtons?: boolean;
+  /** The tools that are left out. */
+  filteredButtons?: readonly (typeof TOOLS)[number][number][];
 }
 
-interface Tool {
-  icon: string;
-  /** The element by which the text shows that the tool is in use. */
-  tag: string;
-  apply(area: Squire): unknown;
-  remove(area: Squire): unknown;
-}
-
-const TOOLS: Record<string, Tool> = {
-  bold: { icon: 'bold', tag: 'B', apply: (area) => area.bold(), remove: (area) => area.removeBold() },
-  italic: { icon: 'italic', tag: 'I', apply: (area) => area.italic(), remove: (area) => area.removeItalic() },
-  underline: {
-    icon: 'underline',
-    tag: 'U',
-    apply: (area) => area.underline(),
-    remove: (area) => area.removeUnderline(),
-  },
-  list: {
-    icon: 'list',
-    tag: 'UL',
-    apply: (area) => area.makeUnorderedList(),
-    remove: (area) => area.removeList(),
-  },
-  numbers: {
-    icon: 'list-numbers',
-    tag: 'OL',
-    apply: (area) => area.makeOrderedList(),
-    remove: (area) => area.removeList(),
-  },
-};
-
-/** An address as people type it. */
-const toAddress = (text: string) => safeUrl(/^[\w+.-]+:/.test(text) ? text : `https://${text}`);
-
-/** A text with emphasis, lists and links; its value is markup. */
+/** A formatted text; its value is markup. Of `editorAttrs` it knows `placeholder`, `rows` and `disabled`. */
 export default class RichTextEditor extends NestedEditor<string, RichTextSchema> {
-  declare private area?: Squire;
+  declare private area?: RichText;
+  declare private isDisabled: boolean;
+  /** It was asked to take the focus before the editor had come. */
+  declare private wantsFocus?: boolean;
 
   initialize() {
     super.initialize();
+    this.isDisabled = Boolean(this.schema.editorAttrs?.disabled);
     this.on('before:render before:destroy', () => {
+      this.current = this.getValue();
       this.area?.destroy();
       this.area = undefined;
     });
   }
 
-  className() {
-    return 'rich-text form-control';
-  }
-
-  events() {
-    return {
-      // The text keeps its selection.
-      'mousedown .rich-text__tools button': (event: JQuery.MouseDownEvent) => event.preventDefault(),
-      'click [data-tool]': 'onTool',
-      'click .js-link': 'onLink',
-      'keydown .js-address': 'onAddressKey',
-    };
-  }
-
   template() {
-    const label = (name: string) => t(`main:rich-text.${name}`);
-    return html`<div class="rich-text__tools" role="toolbar" aria-label="${label('tools')}">
-        ${Object.entries(TOOLS).map(
-          ([name, { icon }]) =>
-            html`<button
-              type="button"
-              data-tool="${name}"
-              title="${label(name)}"
-              aria-label="${label(name)}"
-              aria-pressed="false"
-            >
-              <i class="icon-${icon}"></i>
-            </button>`,
-        )}
-        ${
-          this.schema.addLinkButtons &&
-          html`<button type="button" class="js-link" title="${label('link')}" aria-label="${label('link')}">
-              <i class="icon-link"></i>
-            </button>
-            <input
-              class="js-address"
-              placeholder="${label('address')}"
-              aria-label="${label('address')}"
-              hidden
-            />`
-        }
-      </div>
-      <div class="rich-text__area" role="textbox" aria-multiline="true" contenteditable="true"></div>`;
+    // Until the editor has come, the text keeps its place.
+    return html`<div class="rich-text-waiting" style="--rows: ${this.rows()}" aria-busy="true"></div>`;
   }
 
   onRender() {
-    // Most forms have no such field: its library comes with the first one.
-    this.prepareArea().catch(console.error);
+    this.createArea().catch(console.error);
+  }
+
+  getValue(): string {
+    return this.area?.getValue() ?? this.current ?? '';
   }
 
   focus(): void {
-    this.areaElement().focus();
-  }
-
-  onTool({ currentTarget }: JQuery.ClickEvent): void {
-    const { apply, remove, tag } = TOOLS[(currentTarget as HTMLElement).dataset.tool!]!;
-    if (!this.area) return;
-    if (this.area.hasFormat(tag)) remove(this.area);
-    else apply(this.area);
-    this.area.focus();
-  }
-
-  /** Takes a link away, or asks where it leads. */
-  onLink(): void {
-    if (this.area?.hasFormat('A')) {
-      this.area.removeLink();
-      return;
-    }
-    const input = this.addressInput();
-    input.hidden = !input.hidden;
-    if (!input.hidden) input.focus();
-  }
-
-  onAddressKey(event: JQuery.KeyDownEvent): void {
-    if (event.key !== 'Enter' && event.key !== 'Escape') return;
-    event.preventDefault();
-    event.stopPropagation();
-    const input = this.addressInput();
-    const address = input.value.trim() && toAddress(input.value.trim());
-    if (event.key === 'Enter' && address) this.area?.makeLink(address);
-    input.value = '';
-    input.hidden = true;
+    this.wantsFocus = !this.area;
     this.area?.focus();
+  }
+
+  setDisabled(disabled: boolean): void {
+    this.isDisabled = disabled;
+    this.area?.setDisabled(disabled);
   }
 
   protected accept(value: unknown): string {
     return typeof value === 'string' ? value : '';
   }
 
+  protected controls(): HTMLElement[] {
+    return [];
+  }
+
   protected showValue(): void {
-    const markup = cleanHtml(this.current).text;
-    if (this.area) this.area.setHTML(markup);
-    else this.areaElement().innerHTML = markup;
+    if (this.area) this.area.setValue(this.current);
+    else showMarkup(this.el.firstElementChild!, cleanHtml(this.current));
   }
 
-  private async prepareArea(): Promise<void> {
-    const { default: SquireEditor } = await import('squire-rte');
+  private rows(): number {
+    return Number(this.schema.editorAttrs?.rows) || 5;
+  }
+
+  private async createArea(): Promise<void> {
+    const Area = await loadRichText();
     if (this.isDestroyed() || this.area) return;
-    const area = new SquireEditor(this.areaElement(), {
-      blockTag: 'P',
-      sanitizeToDOMFragment: (markup) =>
-        document.createRange().createContextualFragment(cleanHtml(markup).text),
+    const { title, addLinkButtons, filteredButtons = [], editorAttrs } = this.schema;
+    const isOffered = (tool: (typeof filteredButtons)[number]) =>
+      !filteredButtons.includes(tool) && (tool !== 'link' || Boolean(addLinkButtons));
+    const place = document.createElement('div');
+    this.el.replaceChildren(place);
+    this.area = new Area(place, {
+      value: this.current,
+      tools: TOOLS.map((group) => group.filter(isOffered)).filter(({ length }) => length > 0),
+      label: t(title || 'main:rich-text.text'),
+      placeholder: t(String(editorAttrs?.placeholder ?? '')),
+      rows: this.rows(),
+      disabled: this.isDisabled,
+      onChange: (value) => {
+        if (value !== this.current) this.change(value);
+      },
     });
-    area.setHTML(cleanHtml(this.current).text);
-    area.addEventListener('input', () => this.change(this.readArea()));
-    area.addEventListener('pathChange', () => this.showTools());
-    this.area = area;
-  }
-
-  /** A text without any character is no text. */
-  private readArea(): string {
-    return this.areaElement().textContent.trim() ? this.area!.getHTML() : '';
-  }
-
-  private showTools(): void {
-    for (const button of this.el.querySelectorAll<HTMLElement>('[data-tool]')) {
-      button.ariaPressed = String(this.area!.hasFormat(TOOLS[button.dataset.tool!]!.tag));
-    }
-  }
-
-  private areaElement(): HTMLElement {
-    return this.el.querySelector('.rich-text__area')!;
-  }
-
-  private addressInput(): HTMLInputElement {
-    return this.el.querySelector('.js-address')!;
+    if (this.wantsFocus) this.focus();
   }
 }
 

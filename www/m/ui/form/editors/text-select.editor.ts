@@ -1,5 +1,5 @@
 import type { AnyCollection } from '@/lib/mvc';
-import { mainChannel } from '@/message-channels';
+import { mainChannel, type MainRequests } from '@/message-channels';
 import { hashtagSuggestions } from '@/ui/core/hashtag-suggestions';
 import Suggestions from '@/ui/core/suggestions';
 import { registerEditor } from '../registry';
@@ -7,10 +7,17 @@ import TextEditor from './text.editor';
 
 interface TextSelectSchema {
   /** The requests that find what suits the text; their objects have a `value`. */
-  stores?: readonly `store:${string}:getCollection`[];
+  stores?: readonly ListRequest[];
 }
 
-type Ask = (name: string, options: object) => PromiseLike<AnyCollection>;
+/** The requests that find objects by a text. */
+type ListRequest = {
+  [Name in keyof MainRequests]: MainRequests[Name] extends (request: {
+    query: string;
+  }) => PromiseLike<AnyCollection>
+    ? Name
+    : never;
+}[Extract<keyof MainRequests, `store:${string}:getCollection`>];
 
 /** A line of text that offers what is known already. Any other text is as good. */
 export default class TextSelectEditor extends TextEditor<TextSelectSchema> {
@@ -27,8 +34,8 @@ export default class TextSelectEditor extends TextEditor<TextSelectSchema> {
       search: async (query) => {
         const { stores = [] } = this.schema;
         if (!query || !stores.length) return undefined;
-        const ask = mainChannel.request.bind(mainChannel) as unknown as Ask;
-        const lists = await Promise.all(stores.map((store) => ask(store, { query })));
+        const ask = (store: ListRequest): PromiseLike<AnyCollection> => mainChannel.request(store, { query });
+        const lists = await Promise.all(stores.map(ask));
         return lists.flatMap((list) => list.models.map((model) => model.get('value') as string));
       },
       labelOf: String,

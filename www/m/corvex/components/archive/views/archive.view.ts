@@ -14,7 +14,9 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { metasearchChannel } from '@/message-channels';
+import '@/ui/form/editors/date.editor';
 import type SliderEditor from '@/ui/form/editors/slider.editor';
+import '@/ui/form/editors/slider.editor';
 import Form from '@/ui/form/form.view';
 
 export interface ArchiveOptions {

@@ -5,7 +5,7 @@ import { CollectionView, View, type AnyView, type Collection } from '@/lib/mvc';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import MdChipList from '@/ui/Chip/md-chip-list.behavior';
 import MdChip from '@/ui/Chip/md-chip.behavior';
-import AttachmentUploader from '@/ui/form/editors/attachment-uploader.editor';
+import AttachmentUploader from '@/corvex/components/upload/attachment-uploader.editor';
 import Form from '@/ui/form/form.view';
 
 /** One file as a chip. */

@@ -4,6 +4,7 @@ import { getQivRestUrl } from '@/lib/helpers/helpers-urls';
 import { t } from '@/lib/i18n';
 import { $, type Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
+import '@/ui/form/editors/rich-text.editor';
 import type { Schema, Values } from '@/ui/form/form.view';
 import RecommendationForm, { recipientsField } from './recommendation-form.view';
 

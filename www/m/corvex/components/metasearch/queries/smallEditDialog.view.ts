@@ -2,6 +2,7 @@ import { Consts } from '@/consts';
 import { html } from '@/lib/html';
 import { View, type Model } from '@/lib/mvc';
 import { metasearchChannel } from '@/message-channels';
+import '@/ui/form/editors/text-select.editor';
 import Form from '@/ui/form/form.view';
 
 /** A chip as far as it can be edited. */

@@ -1,3 +1,4 @@
+import '@/corvex/components/upload/avatar-uploader.editor';
 import type User from '@/corvex/models/user.model';
 import { getConfig } from '@/lib/helpers/helpers';
 import { html } from '@/lib/html';

@@ -1,3 +1,4 @@
+import '@/ui/form/editors/list.editor';
 import type { Schema } from '@/ui/form/form.view';
 import WidgetConfigView, { NAME_FIELD } from '../widget-config.view';
 

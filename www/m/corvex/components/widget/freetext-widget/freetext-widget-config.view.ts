@@ -1,3 +1,4 @@
+import '@/ui/form/editors/rich-text.editor';
 import type { Schema } from '@/ui/form/form.view';
 import WidgetConfigView, { NAME_FIELD } from '../widget-config.view';
 

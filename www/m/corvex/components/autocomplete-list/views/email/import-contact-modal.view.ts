@@ -3,6 +3,7 @@ import { getQivRestUrl } from '@/lib/helpers/helpers-urls';
 import { t } from '@/lib/i18n';
 import { $ } from '@/lib/mvc';
 import Dialog, { type DialogContent } from '@/ui/Dialog/Dialog.view';
+import '@/ui/form/editors/file-uploader.editor';
 import Form, { type Schema } from '@/ui/form/form.view';
 import ImportContactValidationModal, {
   type ContactsCheck,

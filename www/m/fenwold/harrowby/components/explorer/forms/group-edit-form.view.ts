@@ -1,3 +1,4 @@
+import '@/corvex/components/upload/avatar-uploader.editor';
 import type Group from '@/corvex/models/group.model';
 import type { ItemRequest } from '@/corvex/stores/store';
 import { t } from '@/lib/i18n';

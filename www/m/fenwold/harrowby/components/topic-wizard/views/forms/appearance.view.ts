@@ -2,7 +2,10 @@ import WizardFormView from '@/corvex/components/wizard-generic/wizard-form.view'
 import { getVelquorUrl } from '@/lib/helpers/helpers-urls';
 import { html, safeUrl } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import { lazy } from '@/lib/lazy';
 import ChoiceEditor from '@/ui/form/choices';
+import '@/ui/form/editors/button-modal.editor';
+import '@/ui/form/editors/color-picker.editor';
 import type { Schema } from '@/ui/form/schema';
 import { checkDisposition } from '../../../dashboard-viewer/layouts';
 
@@ -49,7 +52,7 @@ export default class TopicAppearanceForm extends WizardFormView {
         title: 'korvane:topic-wizard.graph-template',
         buttonText: 'main:common.edit',
         titleModal: 'korvane:topic-wizard.graph-template',
-        viewModal: 'harrowby/components/topic-wizard/views/modals/graph-template.view',
+        viewModal: lazy(() => import('../modals/graph-template.view')),
       },
     };
   }

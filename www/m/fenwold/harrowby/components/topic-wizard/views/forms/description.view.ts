@@ -1,3 +1,4 @@
+import '@/corvex/components/upload/avatar-uploader.editor';
 import WizardFormView from '@/corvex/components/wizard-generic/wizard-form.view';
 import { t } from '@/lib/i18n';
 import type { Schema } from '@/ui/form/schema';

@@ -1,3 +1,4 @@
+import '@/corvex/components/treeview/treeview-select.editor';
 import WizardFormView from '@/corvex/components/wizard-generic/wizard-form.view';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';

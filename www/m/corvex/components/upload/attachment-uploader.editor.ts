@@ -1,8 +1,8 @@
+import '@/corvex/models/attachment.model';
 import { getQivRestUrl } from '@/lib/helpers/helpers-urls';
-import { loadModule } from '@/lib/modules';
 import { modelFactory, type AnyModel } from '@/lib/mvc';
-import { registerEditor } from '../registry';
-import UploadEditor from '../upload-editor';
+import { registerEditor } from '@/ui/form/registry';
+import UploadEditor from '@/ui/form/upload-editor';
 
 interface AttachmentSchema {
   multiple?: boolean;
@@ -14,23 +14,12 @@ interface AttachmentSchema {
  * is its value.
  */
 export default class AttachmentUploader extends UploadEditor<AnyModel, AttachmentSchema> {
-  declare private attachments: Promise<unknown>;
-
-  onRender() {
-    super.onRender();
-    this.attachments = loadModule('corvex/models/attachment.model');
-    // Whoever waits for it hears of the failure.
-    this.attachments.catch(() => {});
-  }
-
   protected uploadOptions() {
     const { multiple, accept } = this.schema;
     return { url: getQivRestUrl('/attachments/upload'), multiple, accept };
   }
 
-  protected async onUploaded(answer: unknown): Promise<void> {
-    await this.attachments;
-    if (this.isDestroyed()) return;
+  protected onUploaded(answer: unknown): void {
     this.upload().clearSent();
     const attachment = modelFactory.findOrCreate(answer)!;
     this.change(attachment);

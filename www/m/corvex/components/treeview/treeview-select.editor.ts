@@ -1,13 +1,17 @@
+import '@/corvex/stores/rubrique.store';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { loadModule } from '@/lib/modules';
-import { Collection, Region, type AnyView, type Id } from '@/lib/mvc';
+import { lazy } from '@/lib/lazy';
+import { Collection, Region, type Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import Dialog from '@/ui/Dialog/Dialog.view';
 import type { TreeNode } from '@/ui/Tree/Tree.view';
-import { chosenChips, type Chosen } from '../chosen-chips';
-import NestedEditor from '../nested-editor';
-import { registerEditor } from '../registry';
+import { chosenChips, type Chosen } from '@/ui/form/chosen-chips';
+import NestedEditor from '@/ui/form/nested-editor';
+import { registerEditor } from '@/ui/form/registry';
+import type { default as TreeView, TreeViewOptions } from './views/treeview.view';
+
+const loadTreeView = lazy(() => import('./views/treeview.view'));
 
 interface TreeviewSchema {
   /** The kind of store that lists the nodes, and what it is asked. */
@@ -33,12 +37,6 @@ interface TreeviewSchema {
 }
 
 type Names = Record<string, string>;
-
-interface TreeView extends AnyView {
-  setValue(names: Names): void;
-}
-
-type TreeViewClass = new (options: object) => TreeView;
 
 const toNames = (chosen: readonly Chosen[]): Names =>
   Object.fromEntries(chosen.map(({ id, name = '' }) => [id, name]));
@@ -104,10 +102,8 @@ export default class TreeviewSelect extends NestedEditor<Chosen[] | Chosen, Tree
 
   /** Takes records, ids and sections, one or several. */
   protected accept(value: unknown): Chosen[] {
-    const given = value instanceof Collection ? value.toJSON() : [value ?? []].flat();
-    this.chosen = given.map((item) =>
-      typeof item === 'object' ? (item as unknown as Chosen) : { id: item as Id },
-    );
+    const given: unknown[] = value instanceof Collection ? value.toJSON() : [value ?? []].flat();
+    this.chosen = given.map((item) => (typeof item === 'object' ? (item as Chosen) : { id: item as Id }));
     return this.chosen;
   }
 
@@ -143,9 +139,11 @@ export default class TreeviewSelect extends NestedEditor<Chosen[] | Chosen, Tree
     if (this.tree) this.showChildView('tree', this.tree);
   }
 
-  private async createTree(options: object): Promise<TreeView | undefined> {
+  private async createTree(
+    options: Pick<TreeViewOptions, 'setValue' | 'onCheck'>,
+  ): Promise<TreeView | undefined> {
     const { storeKey = 'rubrique', validators: _validators, ...schema } = this.schema;
-    const View = await loadModule<TreeViewClass>('corvex/components/treeview/views/treeview.view');
+    const View = await loadTreeView();
     if (this.isDestroyed()) return undefined;
     return new View({
       ...schema,
@@ -158,7 +156,6 @@ export default class TreeviewSelect extends NestedEditor<Chosen[] | Chosen, Tree
   private async learnNames(): Promise<void> {
     const ids = this.chosen.filter(({ name }) => !name).map(({ id }) => id);
     if (!ids.length) return;
-    await loadModule('corvex/stores/rubrique.store');
     const sections = await mainChannel.request('store:rubrique:getCollection', { ids });
     if (this.isDestroyed()) return;
     for (const item of this.chosen) item.name ||= sections.get(item.id)?.get('name');

@@ -1,15 +1,16 @@
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
-import { startPlatform } from '../../../../platform/testing';
+import '@/corvex/components/treeview/treeview-select.editor';
+import '@/ui/form/editors/button-modal.editor';
+import { startPlatform } from '../../../../../platform/testing';
 import { html } from '@/lib/html';
-import { loadModule } from '@/lib/modules';
 import { Model, View } from '@/lib/mvc';
-import Form from './form.view';
+import Form from '@/ui/form/form.view';
+import './views/treeview.view';
 
 let platform: Awaited<ReturnType<typeof startPlatform>>;
 beforeAll(async () => {
   platform = await startPlatform();
   document.body.innerHTML = '<main></main>';
-  await loadModule('corvex/components/treeview/views/treeview.view');
 });
 afterAll(() => platform.close());
 

@@ -1,10 +1,10 @@
 import { getCropPathFromImage, getImageUrl, getUploadUrl } from '@/lib/helpers/helpers-urls';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { loadModule } from '@/lib/modules';
+import { lazy } from '@/lib/lazy';
 import type { AnyModel, Id } from '@/lib/mvc';
-import { registerEditor } from '../registry';
-import UploadEditor from '../upload-editor';
+import { registerEditor } from '@/ui/form/registry';
+import UploadEditor from '@/ui/form/upload-editor';
 
 interface Size {
   width: number;
@@ -33,7 +33,7 @@ interface CroppedModel extends AnyModel {
   updateImageCropPath?(force: boolean): void;
 }
 
-type OpenCropEditor = (options: object, onCropped: () => void) => void;
+const loadCropEditor = lazy(() => import('./open-crop-editor'));
 
 const IMAGE_WIDTH = '150px';
 
@@ -89,7 +89,7 @@ export default class AvatarUploader extends UploadEditor<Id, AvatarSchema> {
   async onCrop(): Promise<void> {
     const { cropType, avatarShape, viewport, boundary } = this.schema;
     const cropped = this.current;
-    const openCropEditor = await loadModule<OpenCropEditor>('corvex/components/upload/open-crop-editor');
+    const openCropEditor = await loadCropEditor();
     if (!cropped || this.isDestroyed()) return;
     openCropEditor({ url: getImageUrl(cropped), cropType, avatarShape, viewport, boundary }, () => {
       if (!this.isDestroyed()) this.showValue();

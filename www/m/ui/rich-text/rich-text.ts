@@ -1,0 +1,144 @@
+import type { Config } from 'jodit/esm/config.js';
+import { cleanHtml } from '@/lib/html';
+import { currentLanguage } from '@/lib/i18n';
+import { openLayer } from '@/ui/core/layers';
+import { Jodit } from './jodit';
+
+export interface RichTextOptions {
+  value?: string | null;
+  /** Groups of tools, by our names or, for those of further plug-ins, by the library's. */
+  tools: readonly (readonly string[])[];
+  /** Names the text for those who hear the page. */
+  label?: string;
+  placeholder?: string;
+  /** Its least height; it grows with its text. */
+  rows?: number;
+  disabled?: boolean;
+  /** Makes outside markup harmless: `cleanHtml`, unless the text needs marks that this would take away. */
+  clean?(markup: string): string;
+  /** The user has changed the text. */
+  onChange?(value: string): void;
+  /** Over ours: `iframe`, `extraPlugins`, `controls`, `events` … */
+  settings?: Partial<Config>;
+}
+
+/** The library's names of our tools, where they differ. */
+const CONTROLS: Record<string, string> = { media: 'video', format: 'paragraph' };
+/** What makes a text although it has no character. */
+const CONTENT = 'img, iframe, video, audio, table, hr';
+
+/**
+ * The one editor of formatted texts, in forms and documents. It is heavy: load it with `lazy` when a text opens. Its
+ * value is clean markup, and exactly what it was given until the user changes something.
+ */
+export default class RichText {
+  /** For plug-ins and their commands. */
+  readonly jodit: Jodit;
+  private given = '';
+  /** What the library made of the given text; nothing while it is taking one. */
+  private untouched?: string;
+  private readonly popups = new Map<object, () => void>();
+
+  /** The editor takes the place of `element`, which stays in the page, hidden. */
+  constructor(
+    element: HTMLElement,
+    private readonly options: RichTextOptions,
+  ) {
+    const { value, tools, placeholder = '', disabled = false, settings } = options;
+    const all: object = {
+      language: currentLanguage(),
+      buttons: tools.flatMap((group) => ['|', ...group.map((name) => CONTROLS[name] ?? name)]).slice(1),
+      placeholder,
+      spellcheck: true,
+      statusbar: false,
+      minWidth: 0,
+      minHeight: 0,
+      // Inside a dialog they would be cut off, and their Enter key would confirm it.
+      popupRoot: document.body,
+      askBeforePasteHTML: false,
+      sourceEditor: 'area',
+      beautifyHTML: false,
+      link: { noFollowCheckbox: false, modeClassName: undefined },
+      cleanHTML: { denyTags: 'script,object,embed', replaceOldTags: false },
+      ...settings,
+    };
+    this.jodit = Jodit.make(element, all);
+    // Only the classic view's frame is made later.
+    this.jodit.e.on('afterInit', () => this.describeArea());
+    this.describeArea();
+    this.setValue(value);
+    this.setDisabled(disabled);
+    this.jodit.e
+      .on('change', () => this.report())
+      .on('beforePasteInsert', (markup: unknown) =>
+        typeof markup === 'string' ? this.clean(markup) : markup,
+      )
+      .on('afterOpenPopup', (popup: { close(): void }) => this.holdEscape(popup))
+      .on('beforePopupClose', (popup: object) => this.releaseEscape(popup));
+  }
+
+  getValue(): string {
+    const markup = this.jodit.value;
+    if (markup === this.untouched) return this.given;
+    const { body } = new DOMParser().parseFromString(this.clean(markup), 'text/html');
+    // Whoever shows the text decides what a player may do.
+    for (const frame of body.querySelectorAll('iframe')) frame.removeAttribute('sandbox');
+    return body.textContent.trim() || body.querySelector(CONTENT) ? body.innerHTML : '';
+  }
+
+  setValue(value?: string | null): void {
+    this.given = value ?? '';
+    this.untouched = undefined;
+    this.jodit.value = this.clean(this.given);
+    this.jodit.history.clear();
+    this.untouched = this.jodit.value;
+  }
+
+  setDisabled(disabled: boolean): void {
+    this.jodit.setDisabled(disabled);
+  }
+
+  focus(): void {
+    this.jodit.focus();
+  }
+
+  destroy(): void {
+    for (const popup of this.popups.keys()) this.releaseEscape(popup);
+    this.jodit.destruct();
+  }
+
+  private clean(markup: string): string {
+    return this.options.clean?.(markup) ?? cleanHtml(markup).text;
+  }
+
+  private report(): void {
+    if (this.untouched !== undefined) this.options.onChange?.(this.getValue());
+  }
+
+  private describeArea(): void {
+    const { editor, container } = this.jodit;
+    const { label, placeholder, rows } = this.options;
+    container.classList.add('rich-text');
+    if (rows) container.style.setProperty('--rows', String(rows));
+    Object.assign(editor, {
+      role: 'textbox',
+      ariaMultiLine: 'true',
+      ariaLabel: label || placeholder,
+      tabIndex: 0,
+    });
+  }
+
+  /** Escape closes the tool's pop-up, not the dialog with the text. */
+  private holdEscape(popup: { close(): void }): void {
+    const onEscape = () => {
+      popup.close();
+      this.focus();
+    };
+    if (!this.popups.has(popup)) this.popups.set(popup, openLayer({ onEscape }));
+  }
+
+  private releaseEscape(popup: object): void {
+    this.popups.get(popup)?.();
+    this.popups.delete(popup);
+  }
+}
