@@ -2,6 +2,7 @@ import { existsSync } from 'node:fs';
 import { join } from 'node:path';
 import fastifyStatic from '@fastify/static';
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
+import { addCapture } from './capture/routes';
 import { addClassicPages } from './classic-pages';
 import { configuration } from './config';
 import { readBody } from './core/body';
@@ -118,6 +119,7 @@ export async function createPlatform({
   });
   addPictures(app, (request) => sessions.userId(request) !== undefined);
   await addClassicPages(app, callOf);
+  addCapture(app, data, sessions);
   await addFiles(app);
 
   app.setNotFoundHandler(() => {
@@ -151,6 +153,7 @@ async function addFiles(app: FastifyInstance): Promise<void> {
 
 async function addVite(app: FastifyInstance) {
   const { createServer } = await import('vite');
+  await (await import('../tools/bookmarklets')).buildBookmarklets();
   const vite = await createServer({
     configFile: join(projectFolder, 'vite.config.ts'),
     appType: 'custom',

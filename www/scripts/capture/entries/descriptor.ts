@@ -1,0 +1,3 @@
+import * as functions from '../descriptor/page-functions';
+
+Object.assign(window, functions);
