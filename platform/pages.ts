@@ -7,9 +7,10 @@ import type { Widget } from './data/widgets';
 
 export const isMine = ({ owners }: Dashboard, { user }: Call) => owners.includes(user.id);
 
-/** Who may create pages, or change this one. */
+/** Who may create pages, or change this one; those of entities belong to all editors. */
 export const mayChange = (call: Call, dashboard?: Dashboard) =>
-  call.may('admin') || (call.may('editor') && (!dashboard || isMine(dashboard, call)));
+  call.may('admin') ||
+  (call.may('editor') && (!dashboard || dashboard.parentId !== null || isMine(dashboard, call)));
 
 /** The area of an entity is followed through its entity. */
 export const isFollowed = ({ id, parentId }: Dashboard, { user }: Call) =>

@@ -127,7 +127,7 @@ export function createGroups(world: World) {
   }));
 }
 
-/** A page for each theme, then those of the entities that have some. */
+/** A page for each theme, then those of the entities. */
 export function createDashboards(world: World): Dashboard[] {
   const dice = new Dice(41);
   const words = sectors.flatMap((sector) => sector.themes);
@@ -155,10 +155,10 @@ export function createDashboards(world: World): Dashboard[] {
       updated: world.documents.find(({ themeId }) => themeId === theme.id)?.captured ?? world.now,
     };
   });
+  const editors = world.users.filter(({ role }) => role !== 'reader');
   // The companies that the platform follows most closely have an area and two pages.
   const pages = world.sectors.flatMap((sector) => {
     const companies = world.companies.filter(({ sectorId }) => sectorId === sector.id).slice(0, 2);
-    const editors = world.users.filter(({ role }) => role !== 'reader');
     return companies.flatMap(({ id, name }) => {
       const common = {
         ...blank,
@@ -174,9 +174,23 @@ export function createDashboards(world: World): Dashboard[] {
       ];
     });
   });
+  // Every other entity has one page.
+  const overviews = world.entities
+    .filter(({ id }) => !pages.some(({ parentId }) => parentId === id))
+    .map(({ id }) => ({
+      ...blank,
+      name: 'Overview',
+      identifier: 'page_entity' as const,
+      parentId: id,
+      owners: [dice.pick(editors).id],
+      updated: world.now - dice.between(1, 200) * 86_400,
+    }));
   return [
     ...dashboards,
-    ...pages.map((page, index) => ({ ...page, id: String(dashboards.length + index + 1) })),
+    ...[...pages, ...overviews].map((page, index) => ({
+      ...page,
+      id: String(dashboards.length + index + 1),
+    })),
   ];
 }
 

@@ -1,8 +1,9 @@
 import { pictureAddress } from '../core/picture';
 import { escapeHtml } from '../core/web';
 import { words, type Language } from '../core/words';
+import { contactOf } from './entity-pages';
 import type { Dashboard } from './portal';
-import type { Company, Document, Seconds } from './types';
+import type { Document, Seconds } from './types';
 import type { Widget } from './widgets';
 import type { World } from './world';
 
@@ -198,9 +199,9 @@ const contents: Record<string, Content> = {
       .slice(0, 10)
       .map(({ id }) => id),
   }),
-  'onto.contact'(_widget, { parentId }, world) {
+  'onto.contact'(_widget, { parentId }, world, language) {
     const company = world.companies.find(({ id }) => id === parentId);
-    return company ? contactOf(company, world) : {};
+    return company ? contactOf(company, world, language) : {};
   },
   'onto.ont_inst': (_widget, { parentId }) => ({ relatedEntity: parentId }),
   'space.timeline'(_widget, dashboard, world, language) {
@@ -275,16 +276,3 @@ const hashtagsIn = (documents: Document[], { hashtags }: World, general: boolean
   );
   return documents.flatMap(({ hashtagIds }) => hashtagIds.flatMap((id) => values.get(id) ?? []));
 };
-
-function contactOf(company: Company, { places }: World) {
-  const place = places.find(({ id }) => id === company.placeId)!;
-  const domain = company.website.replace('https://www.', '');
-  return {
-    address1: `${(company.founded % 90) + 1} Harbour Street`,
-    city: place.names.en,
-    country: place.country,
-    phones: [`+00 ${company.founded} ${company.employees}`],
-    emails: [`press@${domain}`],
-    websites: [company.website],
-  };
-}

@@ -1,6 +1,7 @@
 import { Consts } from '@/consts';
 import { words, type Language, type Words } from '../core/words';
 import { Dice } from './dice';
+import { entityLayout, entityText } from './entity-pages';
 import { createDashboards, type Dashboard } from './portal';
 import type { World } from './world';
 
@@ -97,7 +98,7 @@ export const catalogue: Record<string, { name: Words; kinds: Record<string, Kind
       ont_inst: {
         type: Consts.WIDGET_TYPE_ENTITY_RELATIONSHIPS,
         name: words('Relations', 'Relations'),
-        settings: { displayMode: 'graph', depth: 2, entityTypes: ['Organization', 'Person', 'Product'] },
+        settings: { displayMode: 'graph', depth: 1, entityTypes: [...Consts.ENTITY_TYPES] },
       },
       contact: {
         type: Consts.WIDGET_TYPE_CONTACT_INFORMATION,
@@ -164,18 +165,12 @@ const EXTRAS = [
   'space.image',
 ];
 
-/** What the pages hold at the start, column by column. */
-const LAYOUTS = {
-  topic: [
-    ['space.myfreetext', 'diff.recent', 'nlyz.rivals'],
-    ['nlyz.volume', 'nlyz.kinds', 'diff.tags'],
-    ['nlyz.companies', 'onto.recent', 'space.timeline'],
-  ],
-  entity: [
-    ['space.myfreetext', 'diff.recent'],
-    ['onto.contact', 'onto.fields', 'onto.ont_inst', 'nlyz.volume'],
-  ],
-};
+/** What the topics hold at the start, column by column. */
+const TOPIC = [
+  ['space.myfreetext', 'diff.recent', 'nlyz.rivals'],
+  ['nlyz.volume', 'nlyz.kinds', 'diff.tags'],
+  ['nlyz.companies', 'onto.recent', 'space.timeline'],
+];
 
 export function createWidgets(world: World): Widget[] {
   const dice = new Dice(43);
@@ -184,13 +179,15 @@ export function createWidgets(world: World): Widget[] {
     `<p>It is kept up to date by the watch team; <b>questions and corrections are welcome</b>.</p>`;
   let extra = 0;
   const widgets = createDashboards(world).flatMap((dashboard) => {
-    const columns = LAYOUTS[dashboard.parentId ? 'entity' : 'topic'];
-    const shown = columns.map((column) => column.filter(() => dice.chance(0.9)));
+    const shown = dashboard.parentId
+      ? entityLayout(dashboard, world)
+      : TOPIC.map((column) => column.filter(() => dice.chance(0.9)));
     if (!dashboard.parentId) for (const column of shown) column.push(EXTRAS[extra++ % EXTRAS.length]!);
     return shown.flatMap((column, index) =>
       column.map((identifier, place): Omit<Widget, 'id'> => {
         const widget = makeWidget(identifier)!;
-        if (widget.type === Consts.WIDGET_TYPE_FREETEXT) widget.settings.item_content = text(dashboard);
+        if (widget.type === Consts.WIDGET_TYPE_FREETEXT)
+          widget.settings.item_content = dashboard.parentId ? entityText(dashboard, world) : text(dashboard);
         // Pages with fewer columns hold the rest below.
         const col = Math.min(index, dashboard.areasNumber - 1);
         const vord = shown.slice(col, index).flat().length + place;

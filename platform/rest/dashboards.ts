@@ -87,6 +87,7 @@ const dashboards = resource('dashboards', {
     name: text({ required: true }),
     summary: text({ max: 100 }),
     picture: picture(),
+    position: number({ min: 0 }),
     color: text({ pattern: /^[\da-f]{6}$/i }),
     areasNumber: choice(1, 2, 3),
     areasDisposition: number({ min: 1, max: 7 }),
@@ -101,7 +102,15 @@ const dashboards = resource('dashboards', {
   saved(dashboard, call) {
     if ('newsletters' in call.body) linkNewsletters(dashboard, call);
   },
-  blank: (call) => ({ ...blankDashboard(), owners: [call.user.id], updated: call.world.now }),
+  blank: (call) => ({
+    ...blankDashboard(),
+    owners: [call.user.id],
+    updated: call.world.now,
+    ...(call.body.identifier === 'page_entity' && {
+      identifier: 'page_entity' as const,
+      parentId: call.find('entities', readId(call.body.parentId)).id,
+    }),
+  }),
   removed(dashboard, call) {
     for (const widget of widgetsOf(dashboard, call)) call.table('widgets').remove(widget.id);
     for (const topic of publicationsOf(dashboard, call)) call.remove('published-topics', topic);

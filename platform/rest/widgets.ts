@@ -120,6 +120,8 @@ export default resource('widgets', {
     const widget = makeWidget(asText(call.body.identifier), call.language);
     if (!widget) throw badRequest(words('There is no such widget.', "Ce widget n'existe pas."));
     const { id } = call.find('dashboards', readId(call.body.area));
+    // The sample figures are for the tables that are there from the start.
+    if (widget.type === Consts.WIDGET_TYPE_SPREADSHEET) widget.settings.spreadsheetContent = '';
     return { ...widget, dashboard: id, creatorId: call.user.id };
   },
   actions: {

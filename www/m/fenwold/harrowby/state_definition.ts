@@ -1,3 +1,4 @@
+import App from '@/app';
 import { Consts, type TypeName } from '@/consts';
 import type { ChildLink, RoutingDefinitionGraph, StateDefinition } from '@/lib/navigation/definitions';
 import { mainChannel } from '@/message-channels';
@@ -190,6 +191,13 @@ const states: StateDefinition[] = [
     breadcrumbIcon: 'icon-account-box',
     iconAction: { icon: 'eye', callback: 'toggleFollow', modelStyle: 'isFollowed' },
     menuActions: [
+      {
+        label: 'main:entity.actions.add',
+        callback: 'triggerToggleAddInformationsView',
+        rights: ontology,
+        // Wider screens have it in the entity's header.
+        condition: () => App.isMobileSize(),
+      },
       { label: 'main:common.edit', callback: 'onClickEdit', rights: ontology },
       { label: 'main:entity.pages.title', callback: 'onClickEditPages', rights: ontology },
       { label: 'main:common.delete', callback: 'onClickDelete', rights: ontology },

@@ -14,6 +14,8 @@ interface SuggestionsOptions<T> {
   takesFirst?: boolean;
   /** What the list says when nothing suits. */
   nothing?: string;
+  /** Said when the search fails and nobody else tells of it. */
+  failed?: string;
   /** What the list stands below, when that isn't the input. */
   anchor?: HTMLElement;
   /** Offers what there is before anything is typed. */
@@ -35,7 +37,7 @@ export default class Suggestions<T> {
   private active = -1;
   private release?: (() => void)[];
   private readonly searchSoon = cancelableDebounce(() => {
-    this.search().catch(() => this.close());
+    this.search().catch(() => this.showFailure());
   }, TYPING_PAUSE);
 
   constructor(
@@ -112,9 +114,16 @@ export default class Suggestions<T> {
     else this.close();
   }
 
-  private open(): void {
+  private showFailure(): void {
+    const { failed } = this.options;
+    this.found = [];
+    if (failed && this.input.isConnected) this.open({ nothing: failed, footer: undefined });
+    else this.close();
+  }
+
+  private open(instead: Partial<SuggestionsOptions<T>> = {}): void {
     const { found, input, list } = this;
-    const { anchor = input, footer, labelOf, nothing, rowOf, takesFirst } = this.options;
+    const { anchor = input, footer, labelOf, nothing, rowOf, takesFirst } = { ...this.options, ...instead };
     const rows = found.map(
       (item, index) =>
         html`<li class="listItem" role="option" id="${list.id}-${index}">

@@ -1,8 +1,9 @@
-import { loadModule } from '@/lib/modules';
+import { lazy } from '@/lib/lazy';
 import { View, type AnyCollection, type AnyModel } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import type createChart from './chart-kit';
 import type { EChartsCoreOption, EChartsType } from './chart-kit';
+
+const loadKit = lazy(() => import('./chart-kit'));
 
 /** The base of everything that the chart kit draws: it loads the kit, and keeps drawings as wide as their element. */
 export default class ChartKitView<O extends object = object, M = AnyModel, C = AnyCollection> extends View<
@@ -25,7 +26,10 @@ export default class ChartKitView<O extends object = object, M = AnyModel, C = A
     element: HTMLElement,
     options: () => EChartsCoreOption,
   ): Promise<EChartsType | undefined> {
-    const create = await loadModule<typeof createChart>('corvex/components/charts/chart-kit');
+    element.classList.add('chart-content--waiting');
+    // Nothing moves when the drawing comes.
+    this.fit(element);
+    const create = await loadKit().finally(() => element.classList.remove('chart-content--waiting'));
     if (this.isDestroyed() || !element.isConnected) return undefined;
     this.endDrawing();
     const isPrinted = Boolean(mainChannel.request('states:isInPrintMode'));

@@ -6,6 +6,7 @@ import EntityLinkType from '@/corvex/models/entity-link-type.model';
 import type { default as Entity, EntityType } from '@/corvex/models/entity.model';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
+import { lazy } from '@/lib/lazy';
 import { parseId, type Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import popupProxy from '@/ui/zelk/plugins/popup-proxy';
@@ -20,15 +21,17 @@ interface HoverCardOptions {
   menu: { anchorElement: HTMLElement };
 }
 
-const ENTITY = 'corvex/components/entity';
 const DIALOGS = {
   score: {
     title: 'main:entity.completeness.title',
-    view: `${ENTITY}/entity-completeness/entity-completeness-dialog.view`,
+    view: lazy(() => import('./entity-completeness/entity-completeness-dialog.view')),
   },
-  pages: { title: 'main:entity.pages.title', view: `${ENTITY}/entity-pages/entity-pages-editor.view` },
+  pages: {
+    title: 'main:entity.pages.title',
+    view: lazy(() => import('./entity-pages/entity-pages-editor.view')),
+  },
 };
-const WIZARD = `${ENTITY}/entity-configuration-dialog/entity-configuration-dialog.view`;
+const loadWizard = lazy(() => import('./entity-configuration-dialog/entity-configuration-dialog.view'));
 
 /** How long the pointer may take from the anchor to its card. */
 const WAY = 400;
@@ -85,18 +88,21 @@ export async function displayDialog(
   return openDialog(t(title), view, { ...viewOptions, model }, dialogOptions);
 }
 
-/** Lets the user rename and delete the pages of an entity. */
+/** Lets the user add, rename and delete the pages of an entity. */
 export async function displayEditPages(entity: Entity) {
   return displayDialog('pages', entity, {}, { createAcceptCancelActions: true });
 }
 
 /** Opens the wizard for an entity, which may be a new one; its dialog calls `success` once the entity is saved. */
-export async function displayEditWizard(model: Entity, options: Pick<DialogOptions, 'success'> = {}) {
+export async function displayEditWizard(
+  model: Entity,
+  { focusField, ...options }: Pick<DialogOptions, 'success'> & { focusField?: string } = {},
+) {
   const isNew = model.isNew();
   return openDialog(
     t(`main:entity.wizard.title.${isNew ? 'create' : 'edit'}`),
-    WIZARD,
-    { model },
+    loadWizard,
+    { model, focusField },
     {
       createAcceptCancelActions: true,
       persistent: true,

@@ -56,9 +56,9 @@ export default class CountriesMapView extends MapLayoutView<CountriesMapOptions>
           name,
           itemStyle: { areaColor: countryColor(sales, name) },
         })),
-        tooltip: { show: true },
+        tooltip: { show: true, formatter: ({ name }: { name: string }) => this.describe(name).text },
       },
-      tooltip: { confine: true, formatter: ({ name }: { name: string }) => this.describe(name).text },
+      tooltip: { confine: true },
     };
     return $.extend(true, {}, options, settings) as EChartsCoreOption;
   }

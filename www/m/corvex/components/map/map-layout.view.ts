@@ -3,10 +3,11 @@ import ChartKitView from '@/corvex/components/charts/chart-kit.view';
 import { sayIsDrawn } from '@/corvex/components/widget/widget-content.view';
 import { html, noHtml, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { loadModule } from '@/lib/modules';
+import { lazy } from '@/lib/lazy';
 import { $ } from '@/lib/mvc';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
-import type * as World from './world';
+
+const loadWorld = lazy(() => import('./world'));
 
 /** Each level is twice as large as the one before; the first shows the whole world. */
 const FIRST_LEVEL = 2;
@@ -30,7 +31,7 @@ export default abstract class MapLayoutView<O extends object = object> extends C
   }
 
   template() {
-    return html`<div class="map__drawing chart-content"></div>
+    return html`<div class="map__drawing chart-content chart-content--waiting"></div>
       <div class="map__zoom print-hide">
         <button
           zelk-btn
@@ -79,7 +80,7 @@ export default abstract class MapLayoutView<O extends object = object> extends C
   }
 
   private async createMap(): Promise<void> {
-    const { mercator } = await loadModule<typeof World>('corvex/components/map/world');
+    const { mercator } = await loadWorld();
     const style = getComputedStyle(this.el);
     const token = (name: string) => style.getPropertyValue(name).trim();
     const geo = {

@@ -4,7 +4,7 @@ import { registerMap, use } from 'echarts/core';
 import type { FeatureCollection, Geometry, Position } from 'geojson';
 import { feature } from 'topojson-client';
 import type { GeometryCollection, Topology } from 'topojson-specification';
-import topology from 'world-atlas/countries-110m.json';
+import topology from 'world-atlas/countries-110m.json?raw';
 
 use([MapChart, ScatterChart, GeoComponent]);
 
@@ -15,7 +15,7 @@ function codeOf(id: string | number | undefined): string {
   return locale.slice(4);
 }
 
-const world = topology as unknown as Topology<{ countries: GeometryCollection<{ name: string }> }>;
+const world = JSON.parse(topology) as Topology<{ countries: GeometryCollection<{ name: string }> }>;
 const countries = feature(world, world.objects.countries) as FeatureCollection<
   Geometry,
   { name: string; iso_a2?: string }
@@ -35,7 +35,7 @@ for (const { id, geometry, properties } of countries.features) {
 // Nobody does business there, and it would take a quarter of the map.
 countries.features = countries.features.filter(({ properties }) => properties.iso_a2 !== 'AQ');
 
-registerMap('world', countries as unknown as Parameters<typeof registerMap>[1]);
+registerMap('world', countries as Parameters<typeof registerMap>[1]);
 
 const radians = (degrees: number) => (degrees * Math.PI) / 180;
 const degrees = (angle: number) => (angle * 180) / Math.PI;

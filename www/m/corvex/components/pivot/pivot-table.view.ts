@@ -4,7 +4,7 @@ import { GraphConsts } from '@/corvex/constants/graph';
 import type { SheetRecord } from '@/lib/helpers/pivotator';
 import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { loadModule } from '@/lib/modules';
+import { lazy, type Lazy } from '@/lib/lazy';
 import { Model, View } from '@/lib/mvc';
 import { numericAttributes, pivot, type Measure, type Pivot } from './pivot';
 
@@ -13,11 +13,17 @@ const ZONES = ['unused', 'rows', 'cols'] as const;
 type Zone = (typeof ZONES)[number];
 
 /** The forms of the result; all but the table are charts. */
-const RENDERERS: Record<string, { view: string; graphType: string } | undefined> = {
+const RENDERERS: Record<string, { view: Lazy<typeof MainChartLayout>; graphType: string } | undefined> = {
   Table: undefined,
-  Columns: { view: 'chart-column', graphType: GraphConsts.GRAPH_TYPE_COLUMN },
-  Bars: { view: 'chart-bar', graphType: GraphConsts.GRAPH_TYPE_BAR },
-  Lines: { view: 'chart-line', graphType: GraphConsts.GRAPH_TYPE_LINE },
+  Columns: {
+    view: lazy(() => import('../charts/views/chart-column.view')),
+    graphType: GraphConsts.GRAPH_TYPE_COLUMN,
+  },
+  Bars: { view: lazy(() => import('../charts/views/chart-bar.view')), graphType: GraphConsts.GRAPH_TYPE_BAR },
+  Lines: {
+    view: lazy(() => import('../charts/views/chart-line.view')),
+    graphType: GraphConsts.GRAPH_TYPE_LINE,
+  },
 };
 
 interface PivotTableOptions {
@@ -162,11 +168,9 @@ export default class PivotTableView extends View<PivotTableOptions> {
 
   private async showChart(
     { rows, columns, cells }: Pivot,
-    chart: { view: string; graphType: string },
+    chart: { view: Lazy<typeof MainChartLayout>; graphType: string },
   ): Promise<void> {
-    const Chart = await loadModule<typeof MainChartLayout>(
-      `corvex/components/charts/views/${chart.view}.view`,
-    );
+    const Chart = await chart.view();
     if (this.isDestroyed()) return;
     const series = columns.map((column, index) => ({
       name: column.join(', '),

@@ -15,7 +15,7 @@ export default class WidgetConfigView extends Form<object, Widget> {
   onSubmit(): unknown {
     if (this.validate()) return false;
     const { model } = this;
-    return mainChannel.request('store:widget:update-config', {
+    const saving = mainChannel.request('store:widget:update-config', {
       data: this.getData(),
       context: this,
       model,
@@ -25,5 +25,7 @@ export default class WidgetConfigView extends Form<object, Widget> {
         this.triggerMethod('dialog:close');
       },
     });
+    // The store tells of a failure, and the form stays as it is.
+    return Promise.resolve(saving).catch(() => false);
   }
 }

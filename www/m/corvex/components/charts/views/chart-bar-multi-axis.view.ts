@@ -6,8 +6,8 @@ import MainChartLayout from './chart.view';
 
 /** A series with what its axis says. */
 interface AxisEntry extends Pick<ChartSeries, 'data'> {
-  title: string;
-  legend: string;
+  title?: string;
+  legend?: string;
   min?: number;
   max?: number;
 }
@@ -56,8 +56,8 @@ export default class ChartBarMultiAxis extends MainChartLayout {
   private readEntries(): void {
     const { series, valueAxes } = this.translatedOptions;
     if (valueAxes) return;
-    const entries = Object.entries(series as unknown as Record<string, AxisEntry>);
-    this.translatedOptions.series = entries.map(([axis, { data, title }], index) => ({
+    const entries = Object.entries<AxisEntry>(series);
+    this.translatedOptions.series = entries.map(([axis, { data, title = '' }], index) => ({
       name: title,
       index,
       axis,

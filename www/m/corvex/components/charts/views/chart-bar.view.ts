@@ -10,7 +10,11 @@ export default class ChartBar extends ChartColumn {
     return {
       isLying: true,
       seriesDefaults: { type: 'bar', barMaxWidth: 28, ...this.labelPoints('right') },
-      categoryAxis: { inverse: true, splitLine: { show: false } },
+      categoryAxis: {
+        inverse: true,
+        ...(!this.isTimeGraph() && { axisLabel: { formatter: (name: string) => name } }),
+        splitLine: { show: false },
+      },
       valueAxis: { axisLabel: { formatter: formatAxisValue(this.translatedOptions.typeNumber) } },
     };
   }

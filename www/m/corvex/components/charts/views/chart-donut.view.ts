@@ -8,6 +8,9 @@ import MainChartLayout from './chart.view';
 /** The outer edge of a ring, in percent of what there is room for. */
 const EDGE = 78;
 const HOLE = 46;
+const MOST_NAMED = 8;
+/** The height of a legend in three lines. */
+const LEGEND_LINES = 68;
 
 /** The shares of a whole as parts of a ring; each series has a ring of its own. */
 export default class ChartDonut extends MainChartLayout {
@@ -15,6 +18,8 @@ export default class ChartDonut extends MainChartLayout {
     const { showLegend } = this.translatedOptions;
     return {
       hasAxes: false,
+      // Every part is named at once, as long as a few lines hold them.
+      ...(this.hasFewParts() && { legend: { type: 'plain' } }),
       seriesDefaults: {
         type: 'pie',
         ...this.getFreeSpace(),
@@ -26,6 +31,15 @@ export default class ChartDonut extends MainChartLayout {
         labelLine: { length: 8, length2: 6 },
       },
     };
+  }
+
+  protected getFreeSpace(): { top: number; bottom: number } {
+    const { top, bottom } = super.getFreeSpace();
+    return { top, bottom: this.translatedOptions.showLegend && this.hasFewParts() ? LEGEND_LINES : bottom };
+  }
+
+  private hasFewParts(): boolean {
+    return this.translatedOptions.categories.length <= MOST_NAMED;
   }
 
   protected getHole(): number {

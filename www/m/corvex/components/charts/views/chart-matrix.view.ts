@@ -118,8 +118,8 @@ export default class ChartMatrix extends MainChartLayout {
 
   protected drawAside(): Html {
     const choice = (label: string, place: string) =>
-      html`<div class="matrixAside_box">
-        ${t(`harrowby:matrix-chart.${label}`)}&nbsp;:&nbsp;<span class="${place}"></span>
+      html`<div class="matrixAside_box print-hide">
+        ${t(`harrowby:matrix-chart.${label}`)} <span class="${place}"></span>
       </div>`;
     return html`${choice('sort-by', 'js-chartMatrix_sortByContainer')}
     ${choice('display-mode', 'js-chartMatrix_displayModeByContainer')}`;
@@ -140,7 +140,10 @@ export default class ChartMatrix extends MainChartLayout {
       onStateChange: ({ newState }) => this.sortData(Object.keys(newState)[0] as MatrixOrder),
     });
     const mode = new ToggleButtonGroup({
-      items: { opacity: { label: 'Opacity' }, size: { label: 'Size' } },
+      items: {
+        opacity: { label: t('main:widget-content.matrix.opacity') },
+        size: { label: t('main:widget-content.matrix.size') },
+      },
       selectedItems: ['opacity'],
       onStateChange: ({ newState }) => this.setMode(Object.keys(newState)[0] as Mode),
     });

@@ -1,5 +1,6 @@
 import type { Category, ChartSeries } from '@/corvex/components/charts-translator/graph-record';
 import { GraphConsts } from '@/corvex/constants/graph';
+import { formatAxisValue } from '@/lib/helpers/helpers-graphs';
 import { t } from '@/lib/i18n';
 import { html, type Html } from '@/lib/html';
 import type { EChartsType } from '../chart-kit';
@@ -8,6 +9,7 @@ import { pointOf, shortLabels } from '../kit-options';
 import MainChartLayout, { type KitPoint } from './chart.view';
 
 const FEWEST_AXES = 3;
+const RINGS = 3;
 
 /** The names stand beside the star, where there is little room. */
 const breakName = (name: string) => shortLabels(name, 24).replaceAll(/(.{6,}?) /g, '$1\n');
@@ -17,14 +19,28 @@ export default class ChartRadar extends MainChartLayout {
   getSpecificOptions(): ChartOptions {
     this.addFictiveAxes();
     const { series, categories } = this.translatedOptions;
-    const max = Math.max(1, ...series.flatMap(({ data }) => data.map((point) => pointOf(point).value ?? 0)));
+    const highest = Math.max(
+      1,
+      ...series.flatMap(({ data }) => data.map((point) => pointOf(point).value ?? 0)),
+    );
+    const max = Math.ceil(highest / RINGS) * RINGS;
     const isLine = this.graphType === GraphConsts.GRAPH_TYPE_RADAR_LINE;
     return {
       hasAxes: false,
       radar: {
         center: ['50%', this.translatedOptions.showLegend ? '46%' : '52%'],
         radius: '60%',
-        indicator: categories.map((category) => ({ name: breakName(this.writeCategory(category)), max })),
+        indicator: categories.map((category, index) => ({
+          name: breakName(this.writeCategory(category)),
+          max,
+          // All axes have the same scale: the upright one shows it.
+          axisLabel: {
+            show: index === 0,
+            showMinLabel: false,
+            formatter: formatAxisValue(this.translatedOptions.typeNumber),
+          },
+        })),
+        splitNumber: RINGS,
       },
       seriesDefaults: {
         type: 'radar',

@@ -13,7 +13,7 @@ import { Events } from '@/events';
 import { formatUnixTimestamp } from '@/lib/helpers/helpers-dates';
 import { formatAxisValue, formatTooltipValue } from '@/lib/helpers/helpers-graphs';
 import { html, noHtml, type Html } from '@/lib/html';
-import { t } from '@/lib/i18n';
+import { currentLanguage, t } from '@/lib/i18n';
 import { $, type AnyModel, type Bindings, type Id } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
 import {
@@ -162,8 +162,14 @@ export default class MainChartLayout extends ChartKitView<ChartViewOptions> {
     };
   }
 
-  /** What periods of time need: a place for each, also for those without a value, and values of one period as one. */
+  /** A time axis needs no options here, but other figures: see `groupByPeriod`. */
   getDateBasedOptions(): ChartOptions {
+    this.groupByPeriod();
+    return {};
+  }
+
+  /** Gives each period a place, also those without a value, and makes one value of those of a period. */
+  private groupByPeriod(): void {
     const { categories, series, timeUnit = GraphConsts.TYPE_WEEKS } = this.translatedOptions;
     const moments = fillPeriods(categories.map(Number), timeUnit);
     this.translatedOptions.categories = moments;
@@ -179,7 +185,6 @@ export default class MainChartLayout extends ChartKitView<ChartViewOptions> {
       );
     }
     this.calculateStep();
-    return {};
   }
 
   /** Sizes the drawing before it is drawn, also again. */
@@ -198,7 +203,7 @@ export default class MainChartLayout extends ChartKitView<ChartViewOptions> {
     const chart = await this.draw(content, () => toKit(this.graphOptions, content.clientWidth));
     if (!chart) return;
     this.followClicks(chart);
-    setTimeout(() => sayIsDrawn(this), SETTLE_TIME);
+    this.runLater(() => sayIsDrawn(this), SETTLE_TIME);
   }
 
   isTimeGraph(): boolean {
@@ -280,6 +285,15 @@ export default class MainChartLayout extends ChartKitView<ChartViewOptions> {
       : String(category);
   }
 
+  /** Whoever asks for a value gets it exactly, unless the analysis says how to round it. */
+  protected writeValue(value: number | null): string {
+    const { typeNumber, nbDecimals } = this.translatedOptions;
+    const hasUnit = typeNumber === GraphConsts.TYPE_PERCENTAGE || typeNumber === GraphConsts.TYPE_CURRENCY;
+    return hasUnit || nbDecimals != null
+      ? formatTooltipValue(typeNumber, nbDecimals)(value)
+      : (value ?? 0).toLocaleString(currentLanguage(), { maximumFractionDigits: 2 });
+  }
+
   protected fit(element: HTMLElement): void {
     this.handleResponsiveDesignPreRedraw();
     super.fit(element);
@@ -303,11 +317,8 @@ export default class MainChartLayout extends ChartKitView<ChartViewOptions> {
     try {
       if (this.isTimeGraph()) this.formatDateSeries();
       this.calculateStep();
-      let specific = this.getSpecificOptions();
-      if (!this.isTimeGraph() && specific && specific.seriesDefaults?.stack) {
-        this.sortSeries();
-        specific = this.getSpecificOptions();
-      }
+      const specific = this.getSpecificOptions();
+      if (!this.isTimeGraph() && specific && specific.seriesDefaults?.stack) this.sortSeries();
       this.graphOptions = $.extend(true, {}, this.createCommonChartConfig(), specific) as ChartOptions;
     } catch (error) {
       console.error('Fatal error with charts:', error);
@@ -341,13 +352,12 @@ export default class MainChartLayout extends ChartKitView<ChartViewOptions> {
   }
 
   protected describe(kitPoint: KitPoint): Html {
-    const { typeNumber, nbDecimals } = this.translatedOptions;
     const { series, category, point } = this.find(kitPoint);
     return this.writeTooltip({
       series,
       point,
       category: this.writeCategory(category),
-      value: formatTooltipValue(typeNumber, nbDecimals)(point.value),
+      value: this.writeValue(point.value),
     });
   }
 
@@ -358,12 +368,12 @@ export default class MainChartLayout extends ChartKitView<ChartViewOptions> {
 
   /** The same for those who can't see the drawing. */
   protected drawFigures(): Html {
-    const { series, categories, title = '', typeNumber, nbDecimals } = this.translatedOptions;
+    const { series, categories, title = '' } = this.translatedOptions;
     return chartTable({
       title,
       categories: categories.map((category) => this.writeCategory(category)),
       series,
-      write: formatTooltipValue(typeNumber, nbDecimals),
+      write: (value) => this.writeValue(value),
       hasDocuments: (seriesIndex, dataIndex) => Boolean(this.findLink(this.find({ seriesIndex, dataIndex }))),
     });
   }

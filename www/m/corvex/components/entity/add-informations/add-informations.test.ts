@@ -1,12 +1,13 @@
-import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { afterAll, afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { startPlatform } from '../../../../../../platform/testing';
 import App from '@/app';
 import Dashboard from '@/corvex/models/dashboard.model';
 import Entity, { type EntityAttributes } from '@/corvex/models/entity.model';
-import User from '@/corvex/models/user.model';
+import '@/corvex/stores/user.store';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
-import { MnObject, Region, View } from '@/lib/mvc';
-import { mainChannel, ventChannel } from '@/message-channels';
+import { Region, View } from '@/lib/mvc';
+import { ventChannel } from '@/message-channels';
 import AddInformationsView from './add-informations.view';
 
 class Comments extends View {
@@ -15,7 +16,10 @@ class Comments extends View {
   }
 }
 
-const entity = new Entity({ id: '7', title: 'Novalis' } as EntityAttributes);
+const platform = await startPlatform();
+afterAll(() => platform.close());
+
+const entity = new Entity({ id: '7', title: 'Novalis', dashboards: [{ id: '1' }] });
 let page: Dashboard | undefined;
 let comments: Comments;
 let region: Region;
@@ -23,11 +27,10 @@ beforeEach(() => {
   App.qivConfig = { rights: { userRights: { onto: { edit: true } } } };
   page = new Dashboard();
   comments = new Comments();
-  mainChannel.reply('store:user:getCurrent', () => Promise.resolve(new User({ id: '3' } as never)) as never);
   ventChannel
     .reply(Events.ENTITY_GET_SELECTED_ENTITY, () => entity)
     .reply(Events.ENTITY_GET_SELECTED_DASHBOARD, () => page)
-    .reply(Events.ENTITY_GET_COMMENTS_VIEW, () => Promise.resolve(comments as never));
+    .reply(Events.ENTITY_GET_COMMENTS_VIEW, () => Promise.resolve(comments));
   region = new Region({ el: document.body.appendChild(document.createElement('div')) });
 });
 afterEach(() => {
@@ -36,10 +39,9 @@ afterEach(() => {
 });
 
 function open() {
-  const controller = new MnObject();
   const added = vi.fn<(definition: { get(name: string): unknown }) => void>();
-  controller.on('widget:add', added);
-  const view = new AddInformationsView({ entity, controller });
+  const pageViews = { addWidget: added, createCatalogue: () => Promise.resolve(new View()) };
+  const view = new AddInformationsView({ entity, pageViews });
   region.show(view);
   const press = (icon: string) => view.el.querySelector<HTMLElement>(`.icon-${icon}`)!.click();
   const isReduced = () => view.el.classList.contains('add-informations--reduced');
@@ -68,7 +70,8 @@ it('nothing is added without a page, without the right, or to another entity', a
   const relatedEntity = new Entity({ id: '8' } as EntityAttributes);
   ventChannel.trigger(Events.ENTITY_ADD_INFORMATIONS, { event: 'addTable', relatedEntity });
   App.qivConfig = { rights: { userRights: {} } };
-  press('th-list');
+  expect(open().view.el.querySelectorAll('.add-informations__item')).toHaveLength(1);
+  ventChannel.trigger(Events.ENTITY_ADD_INFORMATIONS, { event: 'addTable' });
   await new Promise((resolve) => void setTimeout(resolve, 20));
   expect(added).not.toHaveBeenCalled();
 });

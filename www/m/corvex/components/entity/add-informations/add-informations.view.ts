@@ -1,36 +1,39 @@
 import { Consts } from '@/consts';
-import type { AddInformationsOptions } from '@/corvex/components/entity/entity-viewer/entity-drawer.view';
 import type Entity from '@/corvex/models/entity.model';
-import { edit, editPages } from '@/corvex/models/entity-commands';
-import WidgetDefinition, {
-  type WidgetDefinitionAttributes,
-} from '@/corvex/models/widget/widget-definition.model';
+import WidgetDefinition from '@/corvex/models/widget/widget-definition.model';
 import '@/corvex/stores/widget.store';
 import { Events } from '@/events';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { hasModule, loadModule } from '@/lib/modules';
-import { CollectionView, View, type AnyView, type MnObject, type ViewClass } from '@/lib/mvc';
+import { lazy } from '@/lib/lazy';
+import { CollectionView, View, type AnyView } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import type { RelationFormOptions } from '../entity-relation-editor/entity-relation-editor.view';
+import type { PageViews } from '../entity-viewer/page-views';
 import AddInformationsMenuItemView from './menu-item.view';
 
-interface DrawerOptions extends AddInformationsOptions {
-  entity?: Entity;
-  canViewComments?: boolean;
-  /** Connects the catalogue of widgets with the page shown. */
-  controller?: MnObject;
+/** How the drawer opens: on its menu, or on one of the things that can be added. */
+export interface AddInformationsOptions {
+  /** Opens the catalogue of widgets. */
+  openAddWidgets?: boolean;
+  /** Opens the form for a relation, with these options. */
+  addRelation?: RelationFormOptions;
 }
 
-const CATALOGUE = 'harrowby/components/dashboard-viewer/widget-add-menu.view';
-const NEWSLETTERS = 'corvex/components/entity/entity-newsletters/entity-newsletters-admin.view';
-const RELATION = 'corvex/components/entity/entity-relation-editor/entity-relation-editor.view';
+interface DrawerOptions extends AddInformationsOptions {
+  entity: Entity;
+  canViewComments?: boolean;
+  pageViews: Pick<PageViews, 'createCatalogue' | 'addWidget'>;
+}
+
+const loadHelper = lazy(() => import('../entity-helper'));
+const loadRelationForm = lazy(() => import('../entity-relation-editor/entity-relation-editor.view'));
 
 const ICONS = {
   addPage: 'file-text',
   addWidget: 'view-dashboard',
-  addNewsletter: 'mail',
   addFreeText: 'edit',
   addRelation: 'link',
   addTable: 'th-list',
@@ -40,6 +43,8 @@ const ICONS = {
 };
 type Action = keyof typeof ICONS;
 
+const ON_A_PAGE: readonly Action[] = ['addWidget', 'addFreeText', 'addTable'];
+
 /** What can be added to an entity, beside its pages. Triggers "close". */
 export default class AddInformationsView extends View<DrawerOptions> {
   declare private items: Map<string, AddInformationsMenuItemView>;
@@ -48,6 +53,7 @@ export default class AddInformationsView extends View<DrawerOptions> {
 
   initialize() {
     this.items = new Map();
+    this.listenTo(this.options.entity.get('dashboards'), 'update', this.showItems);
     this.listenTo(ventChannel, {
       [Events.ENTITY_ADD_INFORMATIONS]: (what: { event: string; relatedEntity?: Entity }) => this.start(what),
       [Events.ENTITY_IS_RENDERED]: ({ commentsView }: { commentsView?: AnyView }) => {
@@ -87,6 +93,11 @@ export default class AddInformationsView extends View<DrawerOptions> {
   }
 
   onRender() {
+    this.showItems();
+  }
+
+  private showItems(): void {
+    this.items.clear();
     const list = new CollectionView();
     this.showChildView('items', list);
     for (const event of this.offered()) {
@@ -98,16 +109,13 @@ export default class AddInformationsView extends View<DrawerOptions> {
       this.listenTo(item, 'choose', () => ventChannel.trigger(Events.ENTITY_ADD_INFORMATIONS, { event }));
       this.items.set(event, item);
       list.addChildView(item);
+      item.toggleTooltip(this.el.classList.contains('add-informations--reduced'));
     }
   }
 
   onAttach() {
-    const { addRelation, openAddWidgets, openNewsletters } = this.options;
-    const event = openAddWidgets
-      ? 'addWidget'
-      : addRelation
-        ? 'addRelation'
-        : openNewsletters && 'addNewsletter';
+    const { addRelation, openAddWidgets } = this.options;
+    const event = openAddWidgets ? 'addWidget' : addRelation && 'addRelation';
     if (event) this.start({ event, relatedEntity: this.options.entity });
   }
 
@@ -120,11 +128,12 @@ export default class AddInformationsView extends View<DrawerOptions> {
   }
 
   private offered(): Action[] {
-    const { canViewComments = true } = this.options;
-    return (Object.keys(ICONS) as Action[]).filter((event) => {
-      if (event === 'showComments') return canViewComments;
-      return event !== 'addNewsletter' || hasModule(NEWSLETTERS);
-    });
+    const { canViewComments = true, entity } = this.options;
+    const mayEdit = checkUserRight(Consts.MODULE_ONTO, Consts.RIGHT_EDIT);
+    const hasPage = entity.get('dashboards').length > 0;
+    return (Object.keys(ICONS) as Action[]).filter((event) =>
+      event === 'showComments' ? canViewComments : mayEdit && (hasPage || !ON_A_PAGE.includes(event)),
+    );
   }
 
   private start({ event, relatedEntity }: { event: string; relatedEntity?: Entity }): void {
@@ -132,39 +141,26 @@ export default class AddInformationsView extends View<DrawerOptions> {
     const entity = relatedEntity ?? ventChannel.request(Events.ENTITY_GET_SELECTED_ENTITY);
     for (const [name, item] of this.items) item.select(name === event);
     // Another viewer may be meant.
-    if (!entity || entity.id !== this.options.entity?.id) return;
+    if (!entity || entity.id !== this.options.entity.id) return;
     this.currentAction = event;
     this.run(event as Action);
   }
 
   private run(event: Action): void {
-    const mayEdit = checkUserRight(Consts.MODULE_ONTO, Consts.RIGHT_EDIT);
-    if (!mayEdit && event !== 'showComments') return;
-    const entity = this.options.entity!;
-    const { controller, addRelation } = this.options;
-    const change = async (command: (entity: Entity) => Promise<void>) =>
-      command(await mainChannel.request('store:entity:getItem', { id: entity.id! }));
-    const actions: Record<Action, () => Promise<void>> = {
-      addPage: () => change(editPages),
-      addAlias: () => this.whole(() => change(edit)),
-      addHashtag: () => this.whole(() => change(edit)),
+    const { entity, pageViews, addRelation } = this.options;
+    const prepare = () =>
+      Promise.all([loadHelper(), mainChannel.request('store:entity:getItem', { id: entity.id! })]);
+    const edit = (focusField: 'alias' | 'hashtags') =>
+      this.whole(() => prepare().then(([helper, model]) => helper.displayEditWizard(model, { focusField })));
+    const actions: Record<Action, () => Promise<unknown>> = {
+      addPage: () => prepare().then(([helper, model]) => helper.displayEditPages(model)),
+      addAlias: () => edit('alias'),
+      addHashtag: () => edit('hashtags'),
       addFreeText: () => this.whole(() => this.addWidget('space.myfreetext')),
       addTable: () => this.whole(() => this.addWidget('space.myspreadsheet')),
-      addWidget: () =>
-        this.showAction(event, async () => {
-          const [Catalogue, collection] = await Promise.all([
-            loadModule<ViewClass>(CATALOGUE),
-            mainChannel.request('store:widget:getWidgetList'),
-          ]);
-          return new Catalogue({ collection, controller });
-        }),
-      addNewsletter: () =>
-        this.showAction(event, async () => new (await loadModule<ViewClass>(NEWSLETTERS))({ model: entity })),
+      addWidget: () => this.showAction(event, () => pageViews.createCatalogue()),
       addRelation: () =>
-        this.showAction(
-          event,
-          async () => new (await loadModule<ViewClass>(RELATION))({ model: entity, ...addRelation }),
-        ),
+        this.showAction(event, async () => new (await loadRelationForm())({ model: entity, ...addRelation })),
       showComments: () =>
         this.showAction(event, async () => {
           const view = await ventChannel.request(Events.ENTITY_GET_COMMENTS_VIEW);
@@ -181,12 +177,12 @@ export default class AddInformationsView extends View<DrawerOptions> {
     if (!ventChannel.request(Events.ENTITY_GET_SELECTED_DASHBOARD)) return;
     const { id: userid } = await mainChannel.request('store:user:getCurrent');
     // The page shown creates it, at its top.
-    const definition = new WidgetDefinition({ identifier, userid } as WidgetDefinitionAttributes);
-    this.options.controller?.trigger('widget:add', definition);
+    const definition = new WidgetDefinition({ identifier, userid });
+    this.options.pageViews.addWidget(definition);
   }
 
   /** Leaves the room to the list. */
-  private whole(run: () => Promise<void>): Promise<void> {
+  private whole(run: () => Promise<unknown>): Promise<unknown> {
     this.leaveComments();
     this.getRegion('action').empty();
     this.toggleReduceMode(false);
@@ -214,5 +210,12 @@ export default class AddInformationsView extends View<DrawerOptions> {
     if (this.commentsView && this.getChildView('action') === this.commentsView)
       this.detachChildView('action');
     this.commentsView = undefined;
+  }
+}
+
+declare module '@/events' {
+  interface EventPayloads {
+    /** Something of the drawer is to be shown. */
+    [Events.ENTITY_ADD_INFORMATIONS](what: { event: string; relatedEntity?: Entity }): void;
   }
 }

@@ -16,7 +16,7 @@ export default class EntityAvatar extends ZELKAvatar<EntityAvatarOptions, Entity
   }
 
   modelEvents() {
-    return { 'change:completionRate': 'render' };
+    return { 'change:completionRate change:avatarCropPath': 'render' };
   }
 
   data() {

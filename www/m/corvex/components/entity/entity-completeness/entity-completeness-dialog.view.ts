@@ -8,7 +8,7 @@ import ScoreDetailsCardsListView, { type ScoreDetail } from './score-details-car
 
 function describeNextLevel({ hasNextLevel, level, missingPoints }: CompletionDetails['nextLevel']): Html {
   return hasNextLevel
-    ? htmlText('main:entity.completeness.nextLevel', { level, missingPoints })
+    ? htmlText('main:entity.completeness.nextLevel', { level, missingPoints, count: missingPoints })
     : htmlText('main:entity.completeness.lastLevel', { level });
 }
 
@@ -43,7 +43,7 @@ export default class EntityCompletenessDialog extends View<object, Entity> {
 
   onRender() {
     const { detailedCompletionRates = [] } = this.model.get('detailedCompletionRate') ?? {};
-    const collection = new Collection<ScoreDetail>(detailedCompletionRates as never[]);
+    const collection = new Collection<ScoreDetail>(detailedCompletionRates);
     this.showChildView('details', new ScoreDetailsCardsListView({ collection }));
   }
 }

@@ -22,10 +22,9 @@ export function displayScore(points: number, level: number): Html {
     <div class="entity-levels">
       ${ICONS.map(
         (icon, index) =>
-          html`<i
-            class="icon-${icon} ${level > index && 'entity-levels__reached'}"
-            title="${index + 1}"
-          ></i>`,
+          html`<span class="${level > index && 'entity-levels__reached'}" title="${index + 1}"
+            ><i class="icon-${icon}"></i> ${t('main:entity.completeness.level', { level: index + 1 })}</span
+          >`,
       )}
     </div>`;
 }

@@ -14,10 +14,9 @@ interface EntityConfigurationDialogOptions {
   /** Classic pages know an entity by its name, and a new one by its type alone. */
   entityType?: string;
   entityName?: string;
+  /** The field that the user came for. */
+  focusField?: string;
 }
-
-const flash = (name: string, title?: string) =>
-  t(`main:entity.configuration-dialog.flash.${name}`, { title });
 
 /** The entity wizard in a dialog, whose buttons it serves. */
 export default class EntityConfigurationDialog extends View<
@@ -59,7 +58,13 @@ export default class EntityConfigurationDialog extends View<
           createDashboardIfNotFound: false,
         });
     if (this.isDestroyed()) return;
-    const wizard = new EntityConfiguration({ model, dashboard, checkUnicityOnInit: model.isNew() });
+    const { focusField } = this.options;
+    const wizard = new EntityConfiguration({
+      model,
+      dashboard,
+      focusField,
+      checkUnicityOnInit: model.isNew(),
+    });
     this.wizard = wizard;
     this.listenTo(wizard, {
       'step:change': ({ step }: { step: string }) =>
@@ -69,8 +74,9 @@ export default class EntityConfigurationDialog extends View<
         this.accept().catch(console.error);
       },
       success: ({ data }: EntityWizardSuccess) =>
-        SnackBarModule().success(flash('success', data.get('title'))),
-      fail: () => SnackBarModule().error(flash('fail', model.get('title'))),
+        SnackBarModule().success(
+          t('main:entity.configuration-dialog.flash.success', { title: data.get('title') }),
+        ),
     });
     this.showChildView('content', wizard);
   }

@@ -40,6 +40,14 @@ const REQUIRED = [
   'myLabel',
 ] as const;
 
+const wordingOf = ({ prefix, label, suffix }: RelationTypeItem) =>
+  [prefix, label, suffix].filter(Boolean).join(' ');
+
+/** A type that is said of the other entity, and has no words that would turn it round, reads from that one. */
+export const readsBackwards = (
+  type?: Partial<Pick<RelationTypeItem, 'relationType' | 'prefix' | 'suffix'>>,
+) => type?.relationType === 'hasFor' && !type.prefix && !type.suffix;
+
 export function shouldHideRelationCreator(text: string, items: readonly Pick<RelationTypeItem, 'label'>[]) {
   const wanted = text.trim().toLowerCase();
   return wanted.length < SHORTEST || items.some(({ label }) => label.toLowerCase() === wanted);
@@ -57,16 +65,19 @@ export default class RelationsListHelper {
     this.relationDropDown = new RemoteDropDown<RelationTypeItem>({
       ...this.options,
       find: ({ text, key }) => this.find(text, key),
-      textOf: ({ label }) => label,
-      rowOf: ({ prefix, label, suffix }) =>
-        html`<span class="EntityRelationItem">${[prefix, label, suffix].filter(Boolean).join(' ')}</span>`,
+      textOf: wordingOf,
+      rowOf: (type) =>
+        html`<span class="EntityRelationItem" data-backwards="${String(readsBackwards(type))}"
+          >${wordingOf(type)}</span
+        >`,
       nothing: t('main:common.grid.no-result'),
       opensOnFocus: true,
       footer: (text, found) =>
         canAdd && !shouldHideRelationCreator(text, found) ? this.createFooter(text.trim()) : undefined,
       point: (row) => {
-        const value = row.querySelector('.EntityRelationItem')!.innerHTML;
-        ventChannel.trigger(Events.ENTITY_HELPER_SELECTED_RELATION_HOVER, { value });
+        const { innerHTML: value, dataset } = row.querySelector<HTMLElement>('.EntityRelationItem')!;
+        const isBackwards = dataset.backwards === 'true';
+        ventChannel.trigger(Events.ENTITY_HELPER_SELECTED_RELATION_HOVER, { value, isBackwards });
       },
       change: () => this.reportChange(),
     });
@@ -144,7 +155,7 @@ declare module '@/events' {
   interface EventPayloads {
     [Events.ENTITY_HELPER_SELECTED_RELATION_CHANGED](context: { relationDropDown: { text(): string } }): void;
     /** The pointer is over a type of relations; `value` is its markup. */
-    [Events.ENTITY_HELPER_SELECTED_RELATION_HOVER](item: { value: string }): void;
+    [Events.ENTITY_HELPER_SELECTED_RELATION_HOVER](item: { value: string; isBackwards: boolean }): void;
     /** The user wants a type of relations that there isn't. */
     [Events.ENTITY_ADD_RELATION](wanted: { label: string }): void;
   }

@@ -1,4 +1,5 @@
 import type { Html } from '@/lib/html';
+import { t } from '@/lib/i18n';
 import Suggestions from '@/ui/core/suggestions';
 import type Form from '@/ui/form/form.view';
 
@@ -45,6 +46,7 @@ export default class RemoteDropDown<Item extends { _key: string }> {
       labelOf: textOf,
       rowOf,
       nothing,
+      failed: t('main:entity.search-failed'),
       opensOnFocus,
       footer,
       point,

@@ -1,4 +1,4 @@
-import type { EdgeSingular, NodeSingular, StylesheetJson } from 'cytoscape';
+import type { Css, EdgeSingular, NodeSingular, StylesheetJson } from 'cytoscape';
 import { getCropPathFromImage, getDefaultEntityTypeAvatarUrl } from '@/lib/helpers/helpers-urls';
 
 const COLORS: Record<string, string> = {
@@ -62,8 +62,9 @@ const style = {
           'selection-box-color': color('selection'),
           'selection-box-border-color': color('selectionBorder'),
           'selection-box-opacity': 0.5,
-        },
-      } as never,
+          // The library's types want all of the core's properties, the library doesn't.
+        } as Css.Core,
+      },
       {
         selector: 'node',
         style: {
@@ -90,7 +91,7 @@ const style = {
           'text-background-opacity': 1,
           'z-index': 1,
         },
-      } as never,
+      },
       {
         selector: 'edge',
         style: {
@@ -108,7 +109,7 @@ const style = {
           'text-background-color': '#FFF',
           'text-background-opacity': 0.75,
         },
-      } as never,
+      },
       {
         selector: 'edge[label]',
         style: {

@@ -1,5 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import Entity, { type EntityType, type GraphEdge } from '@/corvex/models/entity.model';
+import { startPlatform } from '../../../../../../platform/testing';
+import type { EntityType, GraphEdge } from '@/corvex/models/entity.model';
+import '@/corvex/stores/entity.store';
 import { Events } from '@/events';
 import { Region } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
@@ -51,11 +53,10 @@ it.each([
 
 beforeEach(() => void (document.body.innerHTML = '<div></div>'));
 
-it('has itself drawn anew when an entity has changed', () => {
-  const entity = new Entity({ id: 'A' } as never);
-  const fresh = new Entity({ id: 'F', entityGraph: { nodes: [nodes[0]!], edges: [] } } as never);
-  const getItem = vi.fn(() => ({ done: (answer: (found: Entity) => void) => answer(fresh) }));
-  mainChannel.reply('store:entity:getItem', getItem as never);
+it('has itself drawn anew when an entity has changed', async () => {
+  const platform = await startPlatform();
+  const includes = { with_graphEntities: true };
+  const entity = await mainChannel.request('store:entity:getItem', { id: '41', includes });
   const graph = new EntityGraph({
     entity,
     nodes,
@@ -68,6 +69,7 @@ it('has itself drawn anew when an entity has changed', () => {
   new Region({ el: document.body.firstElementChild as HTMLElement }).show(graph);
   expect([graph.isGraphReady(), ready.mock.calls.length]).toEqual([true, 1]);
   ventChannel.trigger(Events.ENTITY_REFRESH_ENTITY_GRAPH);
-  expect(getItem).toHaveBeenCalledWith({ id: 'A', useCache: false });
-  expect(ready).toHaveBeenCalledTimes(2);
+  await vi.waitFor(() => expect(ready).toHaveBeenCalledTimes(2));
+  expect(platform.sent).toHaveLength(2);
+  await platform.close();
 });

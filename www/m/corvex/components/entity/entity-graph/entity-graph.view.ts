@@ -1,12 +1,14 @@
-import type { Core, EdgeSingular, EventObject, StylesheetJson } from 'cytoscape';
+import type { Core, EdgeSingular, EventObject, NodeSingular, StylesheetJson } from 'cytoscape';
 import cytoscape from '@/corvex/components/graph/graph-image-wrapper';
 import type Entity from '@/corvex/models/entity.model';
 import { Events } from '@/events';
+import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { loadModule } from '@/lib/modules';
+import { lazy, type Lazy } from '@/lib/lazy';
 import { View } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import style from './entity-graph-style';
+import GraphControlsView, { showReadably } from './graph-controls.view';
 import {
   chooseElements,
   groupBiDirectionalEdges,
@@ -14,7 +16,7 @@ import {
   type DrawnEdge,
   type GraphData,
 } from './graph-elements';
-import { runPlugin } from './graph-plugin-menu';
+import { openNode, runPlugin } from './graph-plugin-menu';
 import type { GraphLayout } from './layouts/layout';
 
 export interface EntityGraphOptions extends Partial<GraphData> {
@@ -22,7 +24,15 @@ export interface EntityGraphOptions extends Partial<GraphData> {
   displayParameters: DisplayParameters;
 }
 
-const LAYOUTS = ['concentric', 'dagre', 'euler', 'evenparent', 'fcose', 'klay', 'spread'];
+const LAYOUTS: Partial<Record<string, Lazy<GraphLayout>>> = {
+  concentric: lazy(() => import('./layouts/graph-layout-concentric')),
+  dagre: lazy(() => import('./layouts/graph-layout-dagre')),
+  euler: lazy(() => import('./layouts/graph-layout-euler')),
+  evenparent: lazy(() => import('./layouts/graph-layout-evenparent')),
+  fcose: lazy(() => import('./layouts/graph-layout-fcose')),
+  klay: lazy(() => import('./layouts/graph-layout-klay')),
+  spread: lazy(() => import('./layouts/graph-layout-spread')),
+};
 /** How long the pictures of the nodes may take before the drawing itself becomes one, for paper. */
 const PICTURES = 5000;
 
@@ -40,9 +50,22 @@ export default class EntityGraph extends View<EntityGraphOptions, Entity> {
     return 'entity-graph u-fit';
   }
 
-  initialize({ entity, edges = [] }: EntityGraphOptions) {
-    this.el.role = 'img';
-    this.el.ariaLabel = t('main:entity.graph.label', { name: entity.getName() });
+  regions() {
+    return { controls: '.js-controls' };
+  }
+
+  template() {
+    const label = t('main:entity.graph.label', { name: this.options.entity.getName() });
+    return html`<div class="entity-graph__bar js-controls"></div>
+      <div class="entity-graph__drawing" role="img" aria-label="${label}"></div>`;
+  }
+
+  initialize({ edges = [] }: EntityGraphOptions) {
+    // The wheel scrolls the page; with the control key, as a pinch on a touch pad comes, it zooms.
+    const keepWheel = (event: WheelEvent) => {
+      if (!event.ctrlKey && !event.metaKey) event.stopPropagation();
+    };
+    this.el.addEventListener('wheel', keepWheel, { capture: true, passive: true });
     groupBiDirectionalEdges(edges);
     this.listenTo(ventChannel, Events.ENTITY_REFRESH_ENTITY_GRAPH, this.refresh);
   }
@@ -75,16 +98,16 @@ export default class EntityGraph extends View<EntityGraphOptions, Entity> {
   }
 
   runLayout(layoutKey: string): void {
-    if (!LAYOUTS.includes(layoutKey)) return;
-    loadModule<GraphLayout>(`corvex/components/entity/entity-graph/layouts/graph-layout-${layoutKey}`)
+    if (!Object.hasOwn(LAYOUTS, layoutKey)) return;
+    LAYOUTS[layoutKey]!()
       .then((layout) => {
         if (!this.isDestroyed() && this.elements) this.draw(layout);
       })
       .catch(console.error);
   }
 
-  onNodeClick({ target }: EventObject): void {
-    this.highlight((edge) => edge.connectedNodes().contains(target as never));
+  onNodeClick(node: NodeSingular): void {
+    this.highlight((edge) => edge.connectedNodes().contains(node));
   }
 
   onEdgeClick({ target }: EventObject): void {
@@ -129,7 +152,7 @@ export default class EntityGraph extends View<EntityGraphOptions, Entity> {
         () => {
           this.clear();
           this.graph = cytoscape({
-            container: this.el,
+            container: this.drawing(),
             // The drawing keeps what it gets.
             elements: structuredClone([...nodes, ...edges]),
             style: styleSheet,
@@ -142,7 +165,7 @@ export default class EntityGraph extends View<EntityGraphOptions, Entity> {
         'rendering',
         () => {
           const graph = this.graph!;
-          const { animationDuration = 1000 } = layoutOptions as { animationDuration?: number };
+          const { animationDuration = 1000 } = layoutOptions;
           this.timer = setTimeout(
             () => {
               if (isPrinting) this.becomePicture(graph);
@@ -150,9 +173,10 @@ export default class EntityGraph extends View<EntityGraphOptions, Entity> {
             },
             isPrinting ? PICTURES : animationDuration,
           );
+          if (!isPrinting) graph.one('layoutstop', () => showReadably(graph));
           graph.layout({ ...layoutOptions, ...(isPrinting && { animate: false }) }).run();
           runPlugin(this);
-          graph.on('tap', 'node', (event) => this.onNodeClick(event));
+          if (!isPrinting) this.showControls(graph);
           graph.on('tap', 'edge', (event) => this.onEdgeClick(event));
         },
       ],
@@ -167,14 +191,28 @@ export default class EntityGraph extends View<EntityGraphOptions, Entity> {
     }
   }
 
+  private showControls(graph: Core): void {
+    const controls = new GraphControlsView({ graph });
+    this.listenTo(controls, 'choose', this.onNodeClick);
+    this.showChildView('controls', controls);
+    graph.on('tap', 'node', ({ target }: { target: NodeSingular }) => {
+      this.onNodeClick(target);
+      controls.showChosen(target);
+    });
+    graph.on('dbltap', 'node', ({ target }: { target: NodeSingular }) => openNode(target));
+  }
+
+  private drawing(): HTMLElement {
+    return this.el.querySelector('.entity-graph__drawing')!;
+  }
+
   private becomePicture(graph: Core): void {
     const picture = new Image();
     picture.src = graph.png({ full: true, scale: 4, bg: '#fff' });
     picture.alt = '';
-    picture.style.maxWidth = `${this.el.clientWidth}px`;
     graph.destroy();
     this.graph = undefined;
-    this.el.replaceChildren(picture);
+    this.drawing().replaceChildren(picture);
   }
 
   private clear(): void {

@@ -9,21 +9,24 @@ import { mainChannel, ventChannel } from '@/message-channels';
 
 cytoscape.use(addMenus);
 
+/** Leads to the entity of a node. */
+export function openNode(node: NodeSingular): void {
+  const [, id] = node.id().split('/');
+  if (!id) return;
+  void mainChannel.request('store:entity:getItem', { id }).done(() => {
+    ventChannel.trigger(Events.STATES_NAVIGATE, {
+      absolute: true,
+      route: [Consts.TYPE_ENTITY],
+      ids: { [Consts.TYPE_ENTITY]: id },
+    });
+  });
+}
+
 export const nodeCommands = [
   {
     icon: 'icon-export',
     text: 'main:entity.graph.open',
-    select(node: NodeSingular): void {
-      const [, id] = node.id().split('/');
-      if (!id) return;
-      void mainChannel.request('store:entity:getItem', { id }).done(() => {
-        ventChannel.trigger(Events.STATES_NAVIGATE, {
-          absolute: true,
-          route: [Consts.TYPE_ENTITY],
-          ids: { [Consts.TYPE_ENTITY]: id },
-        });
-      });
-    },
+    select: openNode,
   },
 ];
 

@@ -1,15 +1,20 @@
-import type Dashboard from '@/corvex/models/dashboard.model';
+import Dashboard from '@/corvex/models/dashboard.model';
 import type Entity from '@/corvex/models/entity.model';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { Collection, Model, View } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
+import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import EntityPagesCardsListView from './entity-pages-cards-list.view';
 import type { EntityPage } from './page-card.view';
 
 /** The pages of an entity in a dialog, which saves what was changed when it is accepted. */
 export default class EntityPagesEditor extends View<object, Entity, Collection<EntityPage>> {
+  behaviors() {
+    return { AutoInstanciateUi };
+  }
+
   regions() {
     return { cards: '.js-cards' };
   }
@@ -26,7 +31,15 @@ export default class EntityPagesEditor extends View<object, Entity, Collection<E
 
   template() {
     return html`<p class="text-caption">${t('main:entity.pages.help')}</p>
-      <div class="js-cards"></div>`;
+      <div class="js-cards"></div>
+      <button
+        zelk-btn
+        flat
+        icon="plus"
+        class="entity-pages__add"
+        label="${t('main:entity.pages.add')}"
+        on-click="addPage"
+      ></button>`;
   }
 
   onRender() {
@@ -34,7 +47,28 @@ export default class EntityPagesEditor extends View<object, Entity, Collection<E
     this.showChildView('cards', new EntityPagesCardsListView({ collection, canEditTitle: true }));
   }
 
+  addPage(): void {
+    const page = new Model<EntityPage['attributes']>({ name: t('main:entity.pages.new') });
+    this.collection.add(page);
+    (this.getChildView('cards') as EntityPagesCardsListView).children.findByModel(page)?.onClickName();
+  }
+
+  /** What was saved before a failure shows at once, and isn't sent again by the next try. */
   async accept(): Promise<void> {
+    try {
+      await this.saveChanges();
+      await this.createPages();
+    } catch {
+      // The store has told the user, who may try again.
+      return;
+    } finally {
+      ventChannel.trigger(Events.HIDE_LOADER);
+      ventChannel.trigger(Events.ENTITY_REFRESH_ENTITY_DASHBOARDS, { model: this.model });
+    }
+    this.triggerMethod(Events.VIEW_SUCCESS);
+  }
+
+  private async saveChanges(): Promise<void> {
     for (const page of this.pages().slice()) {
       const copy = this.collection.get(page.id!);
       const name = copy?.get('name').trim();
@@ -43,9 +77,21 @@ export default class EntityPagesEditor extends View<object, Entity, Collection<E
         await mainChannel.request('store:dashboard:update', { model: page, data: { name } });
       }
     }
-    ventChannel.trigger(Events.HIDE_LOADER);
-    ventChannel.trigger(Events.ENTITY_REFRESH_ENTITY_DASHBOARDS, { model: this.model });
-    this.triggerMethod(Events.VIEW_SUCCESS);
+  }
+
+  private async createPages(): Promise<void> {
+    const pages = this.pages();
+    for (const copy of this.collection.filter((page) => page.isNew())) {
+      const data = {
+        name: copy.get('name').trim() || t('main:entity.pages.new'),
+        identifier: 'page_entity',
+        parentId: this.model.id,
+        position: Math.max(-1, ...pages.map((page) => page.get('position'))) + 1,
+      };
+      const page = await mainChannel.request('store:dashboard:update', { model: new Dashboard(), data });
+      pages.add(page);
+      copy.set({ id: page.id });
+    }
   }
 
   private pages(): Collection<Dashboard> {

@@ -90,8 +90,13 @@ export default class PageCardView extends View<{ canEditTitle?: boolean }, Entit
     this.model.set({ name: value });
   }
 
-  onKeydown({ key }: KeyboardEvent) {
-    if (key === 'Enter') this.input().blur();
+  onKeydown(event: KeyboardEvent) {
+    if (event.key !== 'Enter') return;
+    // It ends the name, not the dialog.
+    event.preventDefault();
+    event.stopPropagation();
+    this.input().blur();
+    this.el.querySelector<HTMLElement>('.js-name')!.focus();
   }
 
   showName(): void {

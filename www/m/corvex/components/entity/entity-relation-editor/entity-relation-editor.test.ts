@@ -1,7 +1,7 @@
-import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import EntityRelationView from '@/corvex/components/entity/entity-relation-editor/entity-relation-editor.view';
-import Entity from '@/corvex/models/entity.model';
-import entityStore from '@/corvex/stores/entity.store';
+import { afterAll, expect, it, vi } from 'vitest';
+import { startPlatform } from '../../../../../../platform/testing';
+import EntityRelationView, { type RelationFormOptions } from './entity-relation-editor.view';
+import '@/corvex/stores/entity.store';
 import { Events } from '@/events';
 import { Region } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
@@ -22,71 +22,48 @@ it('offers to add a relation that there isn’t', () => {
   expect(hides).toEqual([true, false, true]);
 });
 
-const source = new Entity({ id: '1', title: 'Novalis', entityType: 'Organization' } as never);
-const entities = [
-  { _key: '1', title: 'Novalis', alias: [], entityType: 'Organization', avatar: '' },
-  { _key: '2', title: 'Ada', alias: [], entityType: 'Person', avatar: '' },
-];
-const types = [
-  { _key: '7', label: 'works for', fromType: 'Person', toType: 'Organization', relationType: 'hasFor' },
-];
+const platform = await startPlatform();
+afterAll(() => platform.close());
+const source = await mainChannel.request('store:entity:getItem', { id: '41' });
+const linkedEntity = await mainChannel.request('store:entity:getItemByName', { title: 'Amir Whitlock' });
+const preset = { linkedEntity, label: 'works for', relationType: 'hasFor' } as const;
+const saves = () => platform.sent.filter(({ method }) => method === 'POST');
 
-const saved = { done: (answer: () => void) => answer() };
-const requests = { create: vi.fn(() => saved), update: vi.fn(() => saved) };
-const asked: string[] = [];
-
-beforeEach(() => {
+async function show(options: RelationFormOptions, chosen = ['Amir Whitlock', 'works for']) {
+  platform.sent.splice(0);
   document.body.innerHTML = '<div></div>';
-  asked.length = 0;
-  vi.spyOn(entityStore, 'direct').mockImplementation(((_request: object, _type: string, path: string) => {
-    asked.push(path);
-    const id = new URLSearchParams(path.split('?')[1]).get('id');
-    return Promise.resolve(path.startsWith('/entities') ? entities.filter(({ _key }) => _key === id) : types);
-  }) as never);
-  mainChannel
-    .reply('store:entity:getItem', () => ({ done: () => {} }) as never)
-    .reply('store:entity-relation:create', requests.create as never)
-    .reply('store:entity-relation:update', requests.update as never);
-});
-afterEach(() => void vi.restoreAllMocks());
-
-const linkedEntity = new Entity({ id: '2', title: 'Ada', entityType: 'Person' } as never);
-
-async function show(options: object): Promise<EntityRelationView> {
   const view = new EntityRelationView({ model: source, ...options });
   new Region({ el: document.body.firstElementChild as HTMLElement }).show(view);
-  await vi.waitFor(() => expect(asked.length + view.$('[role="combobox"]').length).toBeGreaterThan(1));
-  await new Promise((resolve) => setTimeout(resolve));
-  return view;
+  const fields = [...view.el.querySelectorAll<HTMLInputElement>('[role="combobox"]')];
+  await vi.waitFor(() => expect(fields.map(({ value }) => value)).toEqual(chosen));
+  return { view, fields };
 }
 
-const preset = { linkedEntity, label: 'works for', relationType: 'hasFor' };
-
 it('saves a relation as it is read, and is ready for the next', async () => {
-  const view = await show({ ...preset, edit: true });
+  const { view, fields } = await show({ ...preset, edit: true });
+  const preview = view.$('.entity-add-relation__preview').text();
+  expect(preview).toMatch(/Amir Whitlock[^]*Helvarion Energy/);
   const created = vi.fn();
   ventChannel.on(Events.ENTITY_NEW_RELATION_CREATED, created);
   view.submit();
-  const [[{ model }]] = requests.create.mock.calls as unknown as [[{ model: Entity }]];
-  expect(model.attributes).toMatchObject({
-    sourceEntity: '1',
-    linkedEntity: '2',
+  await vi.waitFor(() => expect(created).toHaveBeenCalledWith({ model: source }));
+  expect(JSON.parse(saves()[0]!.body)).toMatchObject({
+    sourceEntity: source.id,
+    linkedEntity: linkedEntity.id,
     label: 'works for',
     direction: 'from',
   });
-  expect(created).toHaveBeenCalledWith({ model: source });
-  await vi.waitFor(() => expect(view.$('[role="combobox"]').val()).toBe(''));
+  expect(fields[0]!.value).toBe('');
   view.submit();
-  expect(requests.create).toHaveBeenCalledOnce();
+  expect(saves()).toHaveLength(1);
 });
 
 it('changes the relation whose key it has', async () => {
-  (await show({ ...preset, edit: true, key: '33' })).submit();
-  expect(requests.update).toHaveBeenCalledOnce();
+  (await show({ ...preset, edit: true, key: '33' })).view.submit();
+  expect(saves()[0]!.url).toBe('/entity-relations/33');
 });
 
 it('relates no entity to itself', async () => {
-  const view = await show({ ...preset, linkedEntity: source });
-  const relation = view.$('.configRelatedLabel [role="combobox"]');
-  expect(relation.prop('disabled')).toBe(true);
+  const { fields } = await show({ ...preset, linkedEntity: source }, ['Helvarion Energy', '']);
+  expect(fields[1]!.disabled).toBe(true);
 });

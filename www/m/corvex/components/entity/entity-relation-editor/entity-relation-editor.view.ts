@@ -13,6 +13,7 @@ import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import EntityAvatar from '../entity-avatar/entity-avatar.view';
 import EntitiesListHelper from '../entity-drop-downs/entities-list-helper';
 import RelationsListHelper, {
+  readsBackwards,
   type RelationTypeItem,
 } from '../entity-drop-downs/entities-relations-list-helper';
 import { displayAddRelation } from '../entity-helper';
@@ -61,9 +62,15 @@ export default class EntityRelationView extends View<RelationFormOptions, Entity
         relationDropDown,
       }: {
         relationDropDown: { text(): string };
-      }) => this.showWording(relationDropDown.text()),
-      [Events.ENTITY_HELPER_SELECTED_RELATION_HOVER]: ({ value }: { value?: string }) => {
-        if (value) this.showWording(textOf(value));
+      }) => this.showWording(relationDropDown.text(), readsBackwards(this.relations?.getCurrentElement())),
+      [Events.ENTITY_HELPER_SELECTED_RELATION_HOVER]: ({
+        value,
+        isBackwards,
+      }: {
+        value?: string;
+        isBackwards?: boolean;
+      }) => {
+        if (value) this.showWording(textOf(value), isBackwards);
       },
       [Events.ENTITY_ADD_RELATION]: this.onAddType,
     });
@@ -98,10 +105,17 @@ export default class EntityRelationView extends View<RelationFormOptions, Entity
     this.showChildView('form', form);
     form.toggleField('label', Boolean(linkedEntity));
     this.listenTo(form, 'submit', this.submit);
+    this.listenTo(form, 'existingEntity', () => {
+      const message = t('main:entity.configuration-dialog.flash.error.duplicateEntity');
+      form.setApiErrors([{ propertyPath: 'linkedEntity', message }]);
+    });
     this.showAvatar('source', this.source());
     this.showAvatar('linked', linkedEntity);
     const kind = relationType === 'both' ? 'both' : 'is';
-    this.showWording(linkedEntity && label ? text(`edit-relation-${kind}`, { relation: label }) : '');
+    this.showWording(
+      linkedEntity && label ? text(`edit-relation-${kind}`, { relation: label }) : '',
+      readsBackwards({ relationType }),
+    );
     this.showDropDowns(form).catch(console.error);
   }
 
@@ -206,6 +220,7 @@ export default class EntityRelationView extends View<RelationFormOptions, Entity
     const isOther = Boolean(chosen) && chosen!._key !== String(this.source().id);
     relations.setEnabled(isOther).catch(console.error);
     this.form().toggleField('label', Boolean(chosen));
+    if (chosen?._key !== String(this.options.linkedEntity?.id)) this.showWording('');
   }
 
   private onAddType({ label }: { label: string }): void {
@@ -218,7 +233,13 @@ export default class EntityRelationView extends View<RelationFormOptions, Entity
     );
   }
 
-  private showWording(wording: string): void {
+  private showWording(wording: string, isBackwards = false): void {
+    const [source, linked] = ['source', 'linked'].map(
+      (side) => this.el.querySelector(`.js-${side}`)!.parentElement!,
+    );
+    const preview = source!.parentElement!;
+    preview.prepend(isBackwards ? linked! : source!);
+    preview.append(isBackwards ? source! : linked!);
     this.el.querySelector('.js-wording')!.textContent = wording || text('empty-relation');
   }
 

@@ -44,7 +44,7 @@ export default class EntityTypeSelector extends View<
     const { key, twoLines } = this.options;
     this.el.role = 'radiogroup';
     this.el.classList.toggle('entity-type-select--two-lines', Boolean(twoLines));
-    if (key && model) this.setValue(model instanceof Model ? model.get(key as never) : model[key]);
+    if (key && model) this.setValue(model instanceof Model ? model.get(key) : model[key]);
   }
 
   onChoose() {

@@ -63,7 +63,7 @@ export default class EntityPopupViewerView extends View<PopupViewerOptions, Enti
     const { model } = this;
     if (!model) return;
     this.showChildView('avatar', new EntityAvatar({ model }));
-    this.showChildView('home', new HomeContent({ model, displayMode: 'short', entityViewer: this }));
+    this.showChildView('home', new HomeContent({ model, displayMode: 'short' }));
     if (!this.isLoading) this.triggerMethod('resize', this.el.getBoundingClientRect());
   }
 

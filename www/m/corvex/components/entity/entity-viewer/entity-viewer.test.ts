@@ -1,9 +1,12 @@
-import { afterEach, expect, it, vi } from 'vitest';
+import { afterAll, afterEach, expect, it, vi } from 'vitest';
+import { startPlatform } from '../../../../../../platform/testing';
+import '@/corvex/stores/dashboard.store';
+import '@/corvex/stores/entity.store';
 import type Dashboard from '@/corvex/models/dashboard.model';
-import Entity, { type EntityAttributes } from '@/corvex/models/entity.model';
+import Entity from '@/corvex/models/entity.model';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
-import { Collection, MnObject, Region, View } from '@/lib/mvc';
+import { Collection, Region, View } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import EntityViewerComponent from './entity-viewer.view';
 import EntityPagesCardsListView from '../entity-pages/entity-pages-cards-list.view';
@@ -15,30 +18,30 @@ class Page extends View<object, Dashboard> {
   }
 }
 
-vi.mock('@/lib/modules', async (original) => ({
-  ...(await original<object>()),
-  hasModule: () => false,
-  loadModule: (id: string) => Promise.resolve(id.endsWith('.controller') ? MnObject : Page),
-}));
-
-const settled = { done: () => settled, always: () => settled };
-const scores = vi.fn(() => settled);
+const platform = await startPlatform();
+afterAll(() => platform.close());
 let isPrinting = false;
 mainChannel
   .reply('states:isInPrintMode', () => isPrinting)
   .reply('states:isInPdfExportMode', () => isPrinting)
-  .reply('store:dashboard:findOrCreateEntityArea', () => settled as never)
-  .reply('store:entity:calculate-score', scores as never);
+  .reply('entity:createPageViews', () =>
+    Promise.resolve({
+      createPage: (model) => new Page({ model }),
+      createCatalogue: () => Promise.resolve(new View()),
+      addWidget() {},
+      destroy() {},
+    }),
+  );
 
 const entity = new Entity({
-  id: '7',
+  id: '9007',
   title: 'Novalis',
   entityType: 'Organization',
   dashboards: [
     { id: '2', name: 'News', position: 2, widgets: [] },
     { id: '1', name: 'Overview', position: 1, widgets: [] },
   ],
-} as unknown as EntityAttributes);
+});
 
 let viewer: EntityViewerComponent;
 async function show(): Promise<HTMLElement> {
@@ -65,11 +68,11 @@ it('shows the pages in their order, and what the entity is beside the first', as
 
 it('has the score of its own entity computed again', async () => {
   await show();
-  ventChannel.trigger(Events.ENTITY_REFRESH_ENTITY_SCORE, { model: new Entity({ id: '8' } as never) });
+  ventChannel.trigger(Events.ENTITY_REFRESH_ENTITY_SCORE, { model: new Entity({ id: '8' }) });
   ventChannel.trigger(Events.ENTITY_REFRESH_ENTITY_SCORE, {});
-  expect(scores).not.toHaveBeenCalled();
   ventChannel.trigger(Events.ENTITY_REFRESH_ENTITY_SCORE, { model: entity });
-  expect(scores).toHaveBeenCalledWith({ model: entity, context: viewer, useCache: false });
+  const scores = platform.sent.map(({ url }) => url).filter((url) => url.includes('calculate_score'));
+  expect(scores).toEqual(['/entities/9007/calculate_score']);
 });
 
 it('tells the export once every page is drawn', async () => {
@@ -86,7 +89,7 @@ it('tells the export once every page is drawn', async () => {
 });
 
 it('renames pages, and deletes them after a question', async () => {
-  const collection = new Collection([{ id: 1, name: 'Overview' }] as never[]) as Collection<EntityPage>;
+  const collection = new Collection<EntityPage>([{ id: 1, name: 'Overview' }]);
   const { el } = new EntityPagesCardsListView({ collection, canEditTitle: true }).render();
   document.body.append(el);
   el.querySelector<HTMLElement>('.js-name')!.click();

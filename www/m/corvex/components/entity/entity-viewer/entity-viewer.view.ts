@@ -1,10 +1,5 @@
 import App from '@/app';
-import { Consts, type TypeName } from '@/consts';
-import ButtonToggleView from '@/corvex/components/button-toggle/button-toggle.view';
-import DocumentHighlighterController from '@/corvex/components/document-highlighter/document-highlighter.controller';
-import type { MenuHandle } from '@/corvex/helpers/actions/menus';
-import { buildStateActionMenu, buildStateIconAction } from '@/corvex/helpers/actions/state-actions';
-import { waitForMultipleDomEvents } from '@/corvex/helpers/actions/waiting';
+import { Consts } from '@/consts';
 import type Dashboard from '@/corvex/models/dashboard.model';
 import type { default as Entity, EntityType } from '@/corvex/models/entity.model';
 import { Events } from '@/events';
@@ -12,19 +7,23 @@ import { loadQivConfig } from '@/lib/helpers/helpers';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { html, htmlText, noHtml } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { hasModule, loadModule } from '@/lib/modules';
-import type { AnyView, Collection, Id, MnObject, ViewClass } from '@/lib/mvc';
+import { lazy } from '@/lib/lazy';
+import type { AnyView, Collection, Id } from '@/lib/mvc';
 import type { StateConfig } from '@/lib/navigation/definitions';
 import { mainChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import TabGroup, { type TabChange } from '@/ui/Tab/TabGroup.view';
 import { ZELKBanner } from '@/ui/zelk/components/banner/ZELKBanner';
-import EntityAvatar from '../entity-avatar/entity-avatar.view';
+import { ZELKLayout } from '@/ui/zelk/components/layout/ZELKLayout';
+import type { AddInformationsOptions } from '../add-informations/add-informations.view';
 import type { RelationFormOptions } from '../entity-relation-editor/entity-relation-editor.view';
-import EntityDrawerView from './entity-drawer.view';
-import { displayHeader } from './entity-header';
-import EntityViewerPrintView from './entity-viewer-print.view';
+import EntityDrawer from './entity-drawer';
+import EntityHeaderView from './entity-header.view';
 import HomeContent from './home-content.view';
+import type { PageViews } from './page-views';
+
+const loadHighlighter = lazy(() => import('../../document-highlighter/document-highlighter.controller'));
+const loadPrintView = lazy(() => import('./entity-viewer-print.view'));
 
 export interface EntityViewerOptions {
   /** Loads the entity by its title, when there is no model. */
@@ -40,38 +39,24 @@ export interface EntityViewerOptions {
   behavior?: 'mobile' | 'desktop';
 }
 
-interface ContributeHelper {
-  displayContributeButton(parent: AnyView, region: string, area: Dashboard): void;
-}
-
-const NEWSLETTERS = 'corvex/components/entity/entity-newsletters/entity-newsletters.view';
-const CONTRIBUTE = 'helpers-contribute';
-const PAGE = 'harrowby/components/dashboard-viewer/dashboard-viewer.view';
-const PAGE_CONTROLLER = 'harrowby/components/dashboard-viewer/dashboard-viewer.controller';
-
 const HOME_TAB = 0;
-/** How long a document to print waits for the widgets of its pages. */
-const MAX_WAIT = 45_000;
 
 /** Something that the knowledge base knows: what it is, and the pages about it. */
-export default class EntityViewerComponent extends EntityDrawerView<EntityViewerOptions> {
+export default class EntityViewerComponent extends ZELKLayout<EntityViewerOptions, Entity> {
   declare tabGroupUi?: TabGroup;
   declare selectedDashboard?: Dashboard;
   declare selectedDashboardId?: Id;
+  /** Carries the entity's newsletters and its settings for contributions. */
   declare area?: Dashboard;
   declare readonly behavior?: string;
   declare readonly printMode: boolean;
-  declare readonly pdfExportMode: boolean;
-  declare private isLoading: boolean;
   declare private opensComments: boolean;
-  declare private menu?: MenuHandle;
-  declare private highlighter?: DocumentHighlighterController;
+  declare private drawer?: EntityDrawer;
+  declare private pageViews?: Promise<PageViews>;
 
   preinitialize(options: EntityViewerOptions = {}) {
     const printMode = Boolean(mainChannel.request('states:isInPrintMode'));
-    const pdfExportMode = Boolean(mainChannel.request('states:isInPdfExportMode'));
-    Object.assign(this, { printMode, pdfExportMode, behavior: options.behavior });
-    this.isLoading = false;
+    Object.assign(this, { printMode, behavior: options.behavior });
     this.opensComments = options.cfg?.openCommentsAtStart ?? false;
   }
 
@@ -85,10 +70,7 @@ export default class EntityViewerComponent extends EntityDrawerView<EntityViewer
 
   regions() {
     return {
-      avatar: '.entity-header .js-avatar',
-      newsletters: '.js-newsletters',
-      contribute: '.js-contribute',
-      follow: '.js-follow',
+      header: '.js-header',
       tabs: '.js-tabs',
       home: '.js-home',
       banner: '.js-banner',
@@ -98,28 +80,25 @@ export default class EntityViewerComponent extends EntityDrawerView<EntityViewer
 
   initialize({ entityName, entityType }: EntityViewerOptions = {}) {
     this.listenTo(ventChannel, {
-      [Events.ENTITY_REFRESH_ENTITY_GRAPH]: this.render,
+      [Events.ENTITY_REFRESH_ENTITY_GRAPH]: this.showEntity,
       [Events.ENTITY_TOGGLE_COMMENTS_VIEW]: this.toggleCommentsView,
       [Events.ENTITY_TOGGLE_ADD_INFORMATIONS_VIEW]: () => this.toggleAddInformationsView(),
       [Events.ENTITY_TOGGLE_ADD_RELATION_VIEW]: (addRelation: RelationFormOptions) =>
         this.toggleAddInformationsView({ addRelation }),
-      [Events.ENTITY_TOGGLE_ADD_NEWSLETTER_VIEW]: () =>
-        this.toggleAddInformationsView({ openNewsletters: true }),
       [Events.ENTITY_REFRESH_ENTITY_SCORE]: this.refreshScore,
+      [Events.ENTITY_NEW_RELATION_CREATED]: this.refreshScore,
       [Events.ENTITY_REFRESH_ENTITY_DASHBOARDS]: this.refreshPages,
       [Events.ENTITY_REFRESH_NEWSLETTERS]: ({ area }: { area?: Dashboard } = {}) => {
-        if (area) this.takeArea(area);
+        if (area) this.area = area;
         else this.loadArea();
       },
       [Events.ENTITY_REFRESH_AREA]: this.loadArea,
     });
     this.answerRequests();
     if (this.model || !entityName) return;
-    this.isLoading = true;
     // The store tells of a failure.
     void mainChannel.request('store:entity:getItemByName', { title: entityName }).done((entity) => {
       if (this.isDestroyed()) return;
-      this.isLoading = false;
       this.model = entity;
       if (entityType) entity.set({ entityType });
       this.render();
@@ -127,54 +106,12 @@ export default class EntityViewerComponent extends EntityDrawerView<EntityViewer
   }
 
   template() {
-    if (this.isLoading || !this.model) return noHtml;
-    const isPhone = this.isMobile();
-    const canAdd = !isPhone && this.canAddWidget();
-    const actions = html`<div class="entity-header__actions print-hide">
-      ${
-        this.canViewComments() &&
-        html`<button
-          zelk-btn
-          flat
-          icon="chat"
-          label="${t('main:comments.comments-title')} (${this.model.get('commentCount') ?? 0})"
-          on-click="toggleCommentsView"
-        ></button>`
-      }
-      <div class="js-newsletters"></div>
-      <div class="js-contribute"></div>
-      ${
-        canAdd &&
-        html`<button
-          zelk-btn
-          flat
-          icon="plus"
-          label="${t('main:entity.actions.add')}"
-          on-click="triggerToggleAddInformationsView"
-        ></button>`
-      }
-      <div class="js-follow"></div>
-      ${
-        this.isMultipleColumns() &&
-        html`<button
-          zelk-btn
-          flat
-          round
-          icon="resize-full"
-          title="${t('main:entity.viewer.fullScreen')}"
-          on-click="toggleFullScreen"
-        ></button>`
-      }
-    </div>`;
-    const menu = html`<span class="js-menu"></span>`;
+    if (!this.model) return noHtml;
     return html`<div class="entity-viewer__main">
-        ${
-          !this.printMode &&
-          html`${displayHeader(this.model, { actions, below: menu })}
-            <div class="js-tabs"></div>`
-        }
+        <div class="js-header"></div>
+        <div class="js-tabs"></div>
         <div class="entity-viewer__body">
-          <aside class="entity-viewer__side js-home"></aside>
+          <div class="entity-viewer__side js-home"></div>
           <div class="entity-viewer__column">
             <div class="js-banner"></div>
             <div class="js-page"></div>
@@ -186,24 +123,16 @@ export default class EntityViewerComponent extends EntityDrawerView<EntityViewer
 
   /** After the widgets of the template: they would be made once more of those that the views below bring. */
   onUiReady() {
-    const { model } = this;
-    this.menu?.destroy();
-    if (this.isLoading || !model) return;
-    this.el.classList.toggle('entity-viewer--component', this.options.componentContext === true);
-    if (this.printMode) {
-      this.printPages().catch(console.error);
-      return;
-    }
-    this.showActionMenu();
-    this.showChildView('avatar', new EntityAvatar({ model }));
-    if (!this.isMobile()) this.showHome('home');
-    this.showTabs();
-    ventChannel.trigger(Events.ENTITY_IS_RENDERED, { commentsView: this.commentsView });
-    this.showCreationBanner();
-    this.showFollowControl();
-    this.showNewsletters().catch(console.error);
-    this.loadArea();
-    this.highlightTerms().catch(console.error);
+    if (!this.model) return;
+    this.el.classList.toggle('entity-viewer--component', this.isShortMode());
+    if (this.printMode) return void this.printPages().catch(console.error);
+    this.drawer = new EntityDrawer({
+      layout: this,
+      entity: this.model,
+      getPageViews: () => this.getPageViews(),
+    });
+    this.own(this.drawer, 'drawer');
+    this.showEntity();
   }
 
   onAttach() {
@@ -213,12 +142,15 @@ export default class EntityViewerComponent extends EntityDrawerView<EntityViewer
   }
 
   onBeforeDestroy() {
-    this.menu?.destroy();
-    this.highlighter?.destroy();
-    super.onBeforeDestroy();
+    // A failure to load them has been told.
+    this.pageViews?.then((views) => views.destroy()).catch(() => {});
   }
 
   // How it is presented
+
+  isMobile(): boolean {
+    return App.isMobileSize();
+  }
 
   /** Beside other things there is only room for the entity itself. */
   isShortMode(): boolean {
@@ -230,87 +162,86 @@ export default class EntityViewerComponent extends EntityDrawerView<EntityViewer
   }
 
   canAddWidget(): boolean {
-    return (
-      !this.isShortMode() && this.canOpenDrawer() && checkUserRight(Consts.MODULE_ONTO, Consts.RIGHT_EDIT)
-    );
+    return !this.isShortMode() && checkUserRight(Consts.MODULE_ONTO, Consts.RIGHT_EDIT);
   }
+
+  // What the header and the menus of the state do
 
   toggleFullScreen(): void {
     const change = document.fullscreenElement ? document.exitFullscreen() : this.el.requestFullscreen();
     change.catch(console.error);
   }
 
-  // The header
-
-  private showActionMenu(): void {
-    if (this.isMobile() || this.isShortMode()) return;
-    this.menu = buildStateActionMenu(Consts.TYPE_ENTITY, this.model);
-    this.menu?.mount(this.el.querySelector('.js-menu')!);
+  toggleAddInformationsView(options?: AddInformationsOptions): void {
+    // Widgets go on the page that is shown, and a phone begins without one.
+    const first = this.pages().at(0);
+    if (first && !this.selectedDashboard) this.tabGroupUi?.select(first.id!);
+    this.drawer?.toggle(options).catch(console.error);
   }
 
-  private showFollowControl(): void {
-    const { model } = this;
-    if (this.isMobile()) return;
-    if (this.isMultipleColumns()) {
-      const button = buildStateIconAction(model.getType() as TypeName, model);
-      if (button) this.showChildView('follow', button);
-      return;
-    }
-    const button = new ButtonToggleView({
+  triggerToggleAddInformationsView(options?: AddInformationsOptions): void {
+    this.toggleAddInformationsView(options);
+  }
+
+  toggleCommentsView(): void {
+    this.drawer?.toggleComments().catch(console.error);
+  }
+
+  /** Opens the page once more, as it is printed. */
+  print(): void {
+    const path = mainChannel.request('controller:buildUrlForState', Consts.TYPE_ENTITY, this.model.id);
+    window.open(`#${path.slice(1)}/print`);
+  }
+
+  protected createPageViews(): Promise<PageViews> {
+    return mainChannel.request('entity:createPageViews');
+  }
+
+  /** Everything but the drawer, which keeps what the user is doing there. */
+  private showEntity(): void {
+    const { model, drawer } = this;
+    if (!drawer) return;
+    const header = new EntityHeaderView({
       model,
-      attributeName: 'isFollowed',
-      onText: t('main:follow.actions.follow'),
-      offText: t('main:follow.actions.unfollow'),
-      followingText: t('main:follow.actions.following'),
+      canAdd: !this.isMobile() && this.canAddWidget(),
+      hasMenu: !this.isShortMode(),
+      isMultipleColumns: this.isMultipleColumns(),
     });
-    button.on('click', () => model.toggleFollow());
-    this.showChildView('follow', button);
+    this.listenTo(header, {
+      'toggle:comments': this.toggleCommentsView,
+      'toggle:add': () => this.toggleAddInformationsView(),
+      'toggle:full-screen': this.toggleFullScreen,
+    });
+    this.showChildView('header', header);
+    if (!this.isMobile()) this.showHome('home');
+    this.showTabs();
+    ventChannel.trigger(Events.ENTITY_IS_RENDERED, { commentsView: drawer.commentsView });
+    this.loadArea();
+    this.highlightTerms().catch(console.error);
   }
-
-  /** A new entity has no page with anything on it. */
-  private showCreationBanner(): void {
-    const pages = this.pages();
-    if (!this.canAddWidget() || pages.some((page) => page.get('widgets').length > 0)) return;
-    const text = (key: string) => htmlText(`main:entity.viewer.flash.${key}`);
-    const template = () => html`<p><b>${text('creation-title')}</b><br />${text('creation-message')}</p>`;
-    this.showChildView('banner', new ZELKBanner({ template }));
-  }
-
-  private async showNewsletters(): Promise<void> {
-    if (!hasModule(NEWSLETTERS)) return;
-    const Newsletters = await loadModule<ViewClass>(NEWSLETTERS);
-    if (!this.isDestroyed()) this.showChildView('newsletters', new Newsletters({ model: this.area }));
-  }
-
-  // The area, which carries the newsletters and the settings for contributions
 
   private loadArea(): void {
     const entityId = this.model?.id;
     if (!entityId) return;
-    void mainChannel
-      .request('store:dashboard:findOrCreateEntityArea', { entityId, createDashboardIfNotFound: false })
-      .done((area) => {
-        if (!this.isDestroyed() && entityId === this.model.id) this.takeArea(area);
-      });
-  }
-
-  private takeArea(area: Dashboard): void {
-    this.area = area;
-    if (this.printMode) return;
-    this.showNewsletters().catch(console.error);
-    this.showContributeButton(area).catch(console.error);
-  }
-
-  private async showContributeButton(area: Dashboard): Promise<void> {
-    if (!hasModule(CONTRIBUTE)) return;
-    const { displayContributeButton } = await loadModule<ContributeHelper>(CONTRIBUTE);
-    if (!this.isDestroyed()) displayContributeButton(this, 'contribute', area);
+    void mainChannel.request('store:dashboard:findOrCreateEntityArea', {
+      entityId,
+      createDashboardIfNotFound: false,
+      context: this,
+      success: (area) => void (this.area = area),
+    });
   }
 
   // The pages
 
   private pages(): Collection<Dashboard> {
     return this.model.get('dashboards');
+  }
+
+  private getPageViews(): Promise<PageViews> {
+    return (this.pageViews ??= this.createPageViews().catch((error: unknown) => {
+      this.pageViews = undefined;
+      throw error;
+    }));
   }
 
   private showTabs(): void {
@@ -324,11 +255,31 @@ export default class EntityViewerComponent extends EntityDrawerView<EntityViewer
       selectedTabId: this.selectedDashboardId ?? null,
     });
     this.tabGroupUi = tabGroup;
-    tabGroup.on('select:change', (_group: unknown, { new: tab }: TabChange) => {
+    this.listenTo(tabGroup, 'select:change', (_group: unknown, { new: tab }: TabChange) => {
       this.showPage(tab.id).catch(console.error);
     });
     this.showChildView('tabs', tabGroup);
-    if (tabs.length === 0) this.toggleSide(true);
+    if (tabs.length === 0) {
+      this.selectedDashboard = undefined;
+      this.getRegion('page').empty();
+      this.toggleSide(true);
+    }
+    for (const page of this.pages()) {
+      this.stopListening(page.get('widgets'));
+      this.listenTo(page.get('widgets'), 'update', this.showCreationBanner);
+    }
+    this.showCreationBanner();
+  }
+
+  /** A new entity has no page with anything on it. */
+  private showCreationBanner(): void {
+    const pages = this.pages();
+    const region = this.getRegion('banner');
+    if (!this.canAddWidget() || pages.some((page) => page.get('widgets').length > 0))
+      return void region.empty();
+    const title = htmlText('main:entity.viewer.flash.creation-title');
+    const message = htmlText(`main:entity.viewer.flash.${pages.length > 0 ? 'creation-message' : 'no-page'}`);
+    region.show(new ZELKBanner({ template: () => html`<p><b>${title}</b><br />${message}</p>` }));
   }
 
   private async showPage(id: string): Promise<void> {
@@ -345,30 +296,22 @@ export default class EntityViewerComponent extends EntityDrawerView<EntityViewer
     this.selectedDashboardId = page.id!;
     this.toggleSide(this.pages().indexOf(page) === 0 && !this.isMobile());
     this.getRegion('page').empty();
-    const [PageView, options] = await this.preparePages();
+    const views = await this.getPageViews();
     // Another tab may have been chosen in the meantime.
-    if (!this.isDestroyed() && this.selectedDashboard === page) {
-      this.showChildView('page', new PageView({ ...options, model: page }));
-    }
+    if (this.isDestroyed() || this.selectedDashboard !== page) return;
+    const view = views.createPage(page, {
+      scrollContainer: this.el.querySelector<HTMLElement>('.entity-viewer__column')!,
+      forceMobile: this.options.forceMobile ?? false,
+      openAddWidgetsCallback: () => this.triggerToggleAddInformationsView({ openAddWidgets: true }),
+    });
+    this.showChildView('page', view);
   }
 
-  private async preparePages(): Promise<[ViewClass, object]> {
-    this.dashboardController ??= loadModule<new () => MnObject>(PAGE_CONTROLLER).then(
-      (Controller) => new Controller(),
-    );
-    const [PageView, controller] = await Promise.all([loadModule<ViewClass>(PAGE), this.dashboardController]);
-    const options = {
-      hideHeader: true,
-      pageOnly: true,
-      scrollContainer: this.el.querySelector('.entity-viewer__column'),
-      parent: this,
-      controller,
-      forceMobile: this.options.forceMobile ?? false,
-      ...(this.canOpenDrawer() && {
-        openAddWidgetsCallback: () => this.triggerToggleAddInformationsView({ openAddWidgets: true }),
-      }),
-    };
-    return [PageView, options];
+  private async printPages(): Promise<void> {
+    this.toggleSide(false);
+    const [PrintView, pageViews] = await Promise.all([loadPrintView(), this.getPageViews()]);
+    if (this.isDestroyed()) return;
+    this.showChildView('page', new PrintView({ model: this.model, collection: this.pages(), pageViews }));
   }
 
   private showHome(region: 'home' | 'page'): void {
@@ -380,7 +323,7 @@ export default class EntityViewerComponent extends EntityDrawerView<EntityViewer
   }
 
   private refreshPages({ model }: { model?: Entity } = {}): void {
-    if (!model || model.id !== this.model?.id || this.isLoading) return;
+    if (!model || model.id !== this.model?.id) return;
     const pages = this.pages();
     if (model !== this.model) pages.set(model.get('dashboards').models);
     pages.sort();
@@ -398,59 +341,32 @@ export default class EntityViewerComponent extends EntityDrawerView<EntityViewer
 
   /** What belongs to the entity's screen asks for it here; the latest viewer answers. */
   private answerRequests(): void {
+    const getPage = () => this.selectedDashboard;
+    const getEntity = () => this.model;
+    const getComments = () => this.drawer!.getCommentsView();
     ventChannel
-      .reply(Events.ENTITY_GET_SELECTED_DASHBOARD, () => this.selectedDashboard)
-      .reply(Events.ENTITY_GET_SELECTED_ENTITY, () => this.model)
-      .reply(Events.ENTITY_GET_COMMENTS_VIEW, () => this.prepareComments());
+      .reply(Events.ENTITY_GET_SELECTED_DASHBOARD, getPage)
+      .reply(Events.ENTITY_GET_SELECTED_ENTITY, getEntity)
+      .reply(Events.ENTITY_GET_COMMENTS_VIEW, getComments);
+    this.on('destroy', () => {
+      ventChannel.stopReplying(Events.ENTITY_GET_SELECTED_DASHBOARD, getPage);
+      ventChannel.stopReplying(Events.ENTITY_GET_SELECTED_ENTITY, getEntity);
+      ventChannel.stopReplying(Events.ENTITY_GET_COMMENTS_VIEW, getComments);
+    });
   }
-
-  // Found words
 
   private async highlightTerms(): Promise<void> {
     const { cfg, termsToHighLight } = this.options;
     const terms =
       termsToHighLight ?? cfg?.termsToHighLight ?? cfg?.highlights ?? this.model.get('termsToHighLight');
     if (!terms?.length) return;
+    const Highlighter = await loadHighlighter();
     if (!Object.keys(App.qivConfig).length) App.qivConfig = await loadQivConfig();
     if (this.isDestroyed()) return;
-    this.highlighter?.destroy();
-    this.highlighter = new DocumentHighlighterController({ searchTerms: [...new Set([terms].flat())] });
-    this.highlighter.initHighlight({
+    const highlighter = new Highlighter({ searchTerms: [...new Set([terms].flat())] });
+    this.own(highlighter, 'highlighter').initHighlight({
       textContainer: this.$('.js-title, .js-post-it, .entity-home__summary'),
     });
-  }
-
-  // On paper
-
-  /** Opens the page once more, as it is printed. */
-  print(): void {
-    const path = mainChannel.request('controller:buildUrlForState', Consts.TYPE_ENTITY, this.model.id);
-    window.open(`#${path.slice(1)}/print`);
-  }
-
-  private async printPages(): Promise<void> {
-    const { model } = this;
-    const collection = this.pages();
-    this.toggleSide(false);
-    const [pageView, pageOptions] = await this.preparePages();
-    if (this.isDestroyed()) return;
-    const rendered = waitForMultipleDomEvents({
-      $element: this.$el,
-      eventName: Events.DASHBOARD_RENDERED,
-      eventCount: collection.length,
-      idKey: 'viewId',
-      maxWait: MAX_WAIT,
-    });
-    this.showChildView('page', new EntityViewerPrintView({ model, collection, pageView, pageOptions }));
-    await rendered;
-    if (this.isDestroyed()) return;
-    if (this.pdfExportMode) {
-      // The platform's export waits for it.
-      document.body.classList.add('qiv-entity-rendered');
-    } else {
-      window.print();
-      window.close();
-    }
   }
 }
 
@@ -469,7 +385,6 @@ declare module '@/events' {
     [Events.ENTITY_TOGGLE_COMMENTS_VIEW](): void;
     [Events.ENTITY_TOGGLE_ADD_INFORMATIONS_VIEW](): void;
     [Events.ENTITY_TOGGLE_ADD_RELATION_VIEW](options: RelationFormOptions): void;
-    [Events.ENTITY_TOGGLE_ADD_NEWSLETTER_VIEW](): void;
     /** Something that counts for the score has changed. */
     [Events.ENTITY_REFRESH_ENTITY_SCORE](changed: { model?: Entity }): void;
     [Events.ENTITY_REFRESH_ENTITY_DASHBOARDS](changed: { model?: Entity }): void;

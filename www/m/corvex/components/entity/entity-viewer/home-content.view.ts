@@ -1,22 +1,26 @@
 import type Entity from '@/corvex/models/entity.model';
-import type Hashtag from '@/corvex/models/hashtag.model';
 import { formatTimestamp } from '@/lib/helpers/helpers-templates';
 import { cleanHtml, html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { View, type AnyView, type Collection } from '@/lib/mvc';
+import { lazy } from '@/lib/lazy';
+import { View } from '@/lib/mvc';
+import type { EntityViewer } from '../../activity/EntityActivityPopup.vue';
 import HashtagChipSet from '../../hashtag/hashtag-chip/hashtag-chip-set.view';
 import EntityCompleteness from '../entity-completeness/entity-completeness.view';
+import type { ActivityPopup } from './activity-popup';
+
+const loadActivityPopup = lazy(() => import('./activity-popup'));
 
 interface HomeContentOptions {
   /** Leaves out what leads further. */
   displayMode?: 'short';
   /** Who shows it; the activity leads to the tabs of a viewer. */
-  entityViewer?: AnyView;
+  entityViewer?: EntityViewer;
 }
 
 /** What an entity is: its description, kind, hashtags and score. */
 export default class HomeContent extends View<HomeContentOptions, Entity> {
-  declare private activity?: Promise<{ show(): void }>;
+  declare private activity?: ActivityPopup;
 
   className() {
     return 'entity-home';
@@ -31,7 +35,11 @@ export default class HomeContent extends View<HomeContentOptions, Entity> {
   }
 
   modelEvents() {
-    return { 'change:completionRate': 'showCompleteness', 'change:lastModif': 'showDate' };
+    return {
+      'change:completionRate': 'showCompleteness',
+      'change:lastModif': 'showDate',
+      'change:summary change:category': 'render',
+    };
   }
 
   template() {
@@ -65,11 +73,19 @@ export default class HomeContent extends View<HomeContentOptions, Entity> {
       <div class="js-activity-popup"></div>`;
   }
 
+  onBeforeRender() {
+    this.activity?.destroy();
+    this.activity = undefined;
+  }
+
+  onBeforeDestroy() {
+    this.activity?.destroy();
+  }
+
   onRender() {
     this.el.classList.toggle('entity-home--short', this.isShort());
-    this.activity = undefined;
     if (this.hasHashtags()) {
-      const collection = this.model.get('hashtags') as Collection<Hashtag>;
+      const collection = this.model.get('hashtags');
       this.showChildView('hashtags', new HashtagChipSet({ collection }));
     }
     this.showCompleteness();
@@ -90,8 +106,7 @@ export default class HomeContent extends View<HomeContentOptions, Entity> {
   }
 
   onClickActivity() {
-    this.activity ??= this.createActivityPopup();
-    this.activity.then((popup) => popup.show()).catch(console.error);
+    this.showActivity().catch(console.error);
   }
 
   private isShort(): boolean {
@@ -102,21 +117,15 @@ export default class HomeContent extends View<HomeContentOptions, Entity> {
     return !this.isShort() && Boolean(this.model.get('hashtags')?.length);
   }
 
-  private async createActivityPopup(): Promise<{ show(): void }> {
-    const [{ default: Popup }, { h }, { createComponent }] = await Promise.all([
-      import('../../activity/EntityActivityPopup.vue'),
-      import('vue'),
-      import('@/lib/vue'),
-    ]);
-    return new Promise((resolve) => {
-      const props = { entityModel: this.model, entityViewer: this.options.entityViewer };
-      const ref = (instance: unknown) => {
-        if (instance) resolve(instance as { show(): void });
-      };
-      const popup = createComponent(() => h(Popup, { ...props, ref } as never), {});
-      popup.mount(this.el.querySelector('.js-activity-popup')!);
-      this.once('before:render before:destroy', () => popup.destroy());
-    });
+  private async showActivity(): Promise<void> {
+    const mount = await loadActivityPopup();
+    if (this.isDestroyed()) return;
+    this.activity ??= mount(
+      this.el.querySelector('.js-activity-popup')!,
+      this.model,
+      this.options.entityViewer,
+    );
+    this.activity.show();
   }
 }
 

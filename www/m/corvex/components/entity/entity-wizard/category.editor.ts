@@ -34,6 +34,7 @@ export default class AutocompleteArango extends TextEditor<CategorySchema> {
             : html`${title}`,
         pick: (category) => this.pick(category),
         nothing: t('main:common.grid.no-result'),
+        failed: t('main:entity.search-failed'),
         opensOnFocus: true,
       });
     });

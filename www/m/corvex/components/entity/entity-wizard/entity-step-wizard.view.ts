@@ -36,7 +36,7 @@ export default abstract class EntityStepWizard<O extends object = object> extend
           fieldNames: Step.stepFields,
           stepId,
           model: this.model,
-          parentView: this as unknown as AnyView,
+          parentView: this,
           wizard: true,
           context: this.context ?? {},
         }),
@@ -44,7 +44,7 @@ export default abstract class EntityStepWizard<O extends object = object> extend
   }
 
   getCurrentStepInstance(): AnyView {
-    return this.stepViews[this.step] as unknown as AnyView;
+    return this.stepViews[this.step]!;
   }
 
   showCurrentStep(): void {

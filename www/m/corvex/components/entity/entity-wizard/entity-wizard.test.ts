@@ -108,7 +108,7 @@ it('without the right to add names, they stay as they are', () => {
     title: 'Novalis',
     entityType: 'Person',
     alias: [{ value: 'Nova' }],
-  } as unknown as EntityAttributes);
+  });
   const { field } = open(entity);
   expect([field('title').disabled, field('alias').disabled, field('alias').value]).toEqual([
     true,

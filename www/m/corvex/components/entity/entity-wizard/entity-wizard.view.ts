@@ -7,19 +7,18 @@ import '@/corvex/stores/entity.store';
 import type { FieldSpec } from '@/corvex/stores/fields';
 import type { FailedResponse } from '@/corvex/stores/store';
 import { Events } from '@/events';
-import { getQivConfigValue } from '@/lib/helpers/helpers-config';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { hasModule, loadModule } from '@/lib/modules';
 import { View, type AnyCollection, type AnyView } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import EntityCreationTypeSelector from '../entity-type-select/entity-creation-type-selector.view';
-import ContributionForm, { type ContributeHelper } from './contribution-form.view';
 import EntityForm from './entity-form.view';
 
 export interface EntityWizardOptions {
   /** Says at once when the title is taken. */
   checkUnicityOnInit?: boolean;
+  /** The field that the user came for. */
+  focusField?: string;
   /** What the new entity is made from. */
   sourceDashboard?: Dashboard;
   /** The entity's area, which needn't exist yet. Without it the entity is saved alone. */
@@ -33,8 +32,6 @@ export interface EntityWizardSuccess {
   data: Entity;
 }
 
-const CONTRIBUTE = 'helpers-contribute';
-
 const ENTITY_FIELDS: FieldSpec = {
   title: true,
   postIt: true,
@@ -46,19 +43,9 @@ const ENTITY_FIELDS: FieldSpec = {
   copyWidgetsFromEntityId: true,
 };
 
-const CONTRIBUTION_FIELDS: FieldSpec = {
-  contributeAllow: true,
-  contributeUseDefaultRubrique: true,
-  contributeRubrique: true,
-  contributeUseDefaultStatus: true,
-};
-
-const canConfigureContributions = () =>
-  Boolean(getQivConfigValue('contribute', 'contributeEntities')) && hasModule(CONTRIBUTE);
-
 /**
- * Creates an entity, or edits one: first its type, then its form with the contribution settings of its area. Whoever
- * shows it has the buttons, and calls `submit` and `goBack`.
+ * Creates an entity, or edits one: first its type, then its form. Whoever shows it has the buttons, and calls
+ * `submit` and `goBack`.
  *
  * Triggers "step:change" with the screen, "success" with the saved entity, "fail" when the platform didn't answer, and
  * "existingEntity" when there is an entity of that name.
@@ -68,7 +55,6 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
   declare private isSaving: boolean;
   declare private dashboard?: Dashboard;
   declare private entityForm?: EntityForm;
-  declare private contributionForm?: ContributionForm;
 
   initialize({ dashboard, sourceDashboard }: EntityWizardOptions) {
     Object.assign(this, { isNew: this.model.isNew(), isSaving: false, dashboard });
@@ -81,14 +67,13 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
   }
 
   regions() {
-    return { type: '.js-type', entity: '.js-entity', contribution: '.js-contribution' };
+    return { type: '.js-type', entity: '.js-entity' };
   }
 
   template() {
     return html`<p class="entity-wizard__hint js-form">${t('main:form.star-required')}</p>
       <div class="js-type"></div>
-      <div class="js-entity js-form"></div>
-      <div class="entity-wizard__contribution js-contribution" hidden></div>`;
+      <div class="js-entity js-form"></div>`;
   }
 
   onRender() {
@@ -96,6 +81,17 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
     for (const element of this.el.querySelectorAll<HTMLElement>('.js-form')) element.hidden = mustChoose;
     if (mustChoose) this.showTypes();
     else this.showForms();
+  }
+
+  onAttach() {
+    const { focusField } = this.options;
+    const field = focusField ? this.entityForm?.fields[focusField] : undefined;
+    // The dialog around gives the focus to its first field as it opens.
+    if (field)
+      requestAnimationFrame(() => {
+        field.el.scrollIntoView({ block: 'center' });
+        field.el.querySelector<HTMLElement>('input, button')?.focus({ preventScroll: true });
+      });
   }
 
   /** Back to the choice of the type. What was written stays, as far as it goes for every type. */
@@ -113,7 +109,9 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
     try {
       if (entityForm.validate()) return false;
       await this.saveEntity(entityForm);
-      return !this.isDestroyed() && (await this.saveContributions());
+      if (this.isDestroyed()) return false;
+      await this.createArea();
+      return true;
     } catch {
       // The stores tell the user what failed.
       return false;
@@ -125,7 +123,6 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
 
   private showTypes(): void {
     this.entityForm = undefined;
-    this.contributionForm = undefined;
     const selector = new EntityCreationTypeSelector();
     this.listenTo(selector, selector.EVENTS.SELECTED, (entityType: EntityType) => {
       this.model.set({ entityType });
@@ -139,19 +136,7 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
     const { checkUnicityOnInit } = this.options;
     this.entityForm = this.passOn(new EntityForm({ model: this.model, checkUnicityOnInit }));
     this.showChildView('entity', this.entityForm);
-    if (this.dashboard && canConfigureContributions()) {
-      this.showContributions(this.dashboard).catch(console.error);
-    }
     this.triggerMethod('step:change', { step: 'configuration' });
-  }
-
-  private async showContributions(dashboard: Dashboard): Promise<void> {
-    const { entityForm } = this;
-    const helper = await loadModule<ContributeHelper>(CONTRIBUTE);
-    if (this.isDestroyed() || this.entityForm !== entityForm) return;
-    this.contributionForm = this.passOn(new ContributionForm({ model: dashboard, helper }));
-    this.getRegion('contribution').el.hidden = false;
-    this.showChildView('contribution', this.contributionForm);
   }
 
   /** The Enter key saves, and what ends a form ends the wizard. */
@@ -197,26 +182,13 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
     this.triggerMethod('success', { type, data: saved });
   }
 
-  private async saveContributions(): Promise<boolean> {
-    const { contributionForm: form } = this;
-    if (!this.dashboard) return true;
-    if (this.dashboard.isNew()) {
-      this.dashboard = await mainChannel.request('store:dashboard:findOrCreateEntityArea', {
-        entityId: this.model.id!,
-        createDashboardIfNotFound: true,
-        useCache: false,
-      });
-    }
-    if (!form || form.isDestroyed()) return true;
-    if (form.validate()) return false;
-    await mainChannel.request('store:dashboard:update', {
-      model: this.dashboard,
-      data: form.getValue(),
-      properties: CONTRIBUTION_FIELDS,
-      context: this,
+  private async createArea(): Promise<void> {
+    if (!this.dashboard?.isNew()) return;
+    this.dashboard = await mainChannel.request('store:dashboard:findOrCreateEntityArea', {
+      entityId: this.model.id!,
+      createDashboardIfNotFound: true,
       useCache: false,
     });
     ventChannel.trigger(Events.ENTITY_REFRESH_AREA);
-    return true;
   }
 }

@@ -26,7 +26,9 @@ export default class TagCloudView extends View<TagCloudOptions, AnyModel, Collec
 
   initialize() {
     const { widgetModel, templateName = '' } = this.options;
-    this.collection ??= new Collection<Tag>((widgetModel.get('data') as object[] | undefined) ?? []);
+    this.collection ??= new Collection<Tag>(
+      (widgetModel.get('data') as Tag['attributes'][] | undefined) ?? [],
+    );
     if (this.collection.length === 0) throw new EmptyWidgetError();
     this.el.classList.toggle('on-dark', isSkinDark(templateName));
     this.el.style.backgroundColor = getSkinBackground(templateName) ?? '';

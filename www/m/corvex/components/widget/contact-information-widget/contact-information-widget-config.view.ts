@@ -1,4 +1,5 @@
 import '@/ui/form/editors/list.editor';
+import { t } from '@/lib/i18n';
 import type { Schema } from '@/ui/form/form.view';
 import WidgetConfigView, { NAME_FIELD } from '../widget-config.view';
 
@@ -8,16 +9,16 @@ const list = (name: string): Schema => ({
   [name]: { type: 'List', title: field(name), emptyAddLabel: true },
 });
 
-/** The parts of the form; their headings are the same in every language. */
+/** The parts of the form. */
 const PARTS: [legend: string, fields: Schema][] = [
   [
-    'Adresse',
+    'address',
     { ...text('address1'), ...text('address2'), ...text('city'), ...text('postalCode'), ...text('country') },
   ],
-  ['Phone numbers', list('phones')],
-  ['Emails & websites', { ...list('emails'), ...list('websites') }],
+  ['phones', list('phones')],
+  ['web', { ...list('emails'), ...list('websites') }],
   [
-    'Social medias',
+    'social',
     { ...list('facebookUrls'), ...list('twitterUrls'), ...list('linkedinUrls'), ...list('viadeoUrls') },
   ],
 ];
@@ -34,7 +35,10 @@ export default class ContactInformationWidgetConfigView extends WidgetConfigView
   fieldsets() {
     return [
       { fields: Object.keys(NAME_FIELD) },
-      ...PARTS.map(([legend, fields]) => ({ legend, fields: Object.keys(fields) })),
+      ...PARTS.map(([legend, fields]) => ({
+        legend: t(`main:widget-content.contact.${legend}`),
+        fields: Object.keys(fields),
+      })),
     ];
   }
 }

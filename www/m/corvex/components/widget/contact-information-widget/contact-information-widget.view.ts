@@ -54,31 +54,31 @@ export default class ContactInformationWidgetView extends WidgetContentView<Cont
             </div>`,
           ]
         : [];
-    const follow = (blocks: Html[]) => (blocks.length > 0 ? [...blocks, html`<hr />`] : []);
-    return [
-      ...follow(block('icon-location', address)),
-      ...follow(
-        block(
-          'phone',
-          model.get('phones')?.map((phone) => html`<a href="tel:${phone}">${phone}</a>`),
-        ),
+    const parts = [
+      block('icon-location', address),
+      block(
+        'icon-phone',
+        model.get('phones')?.map((phone) => html`<a href="tel:${phone}">${phone}</a>`),
       ),
-      ...follow([
+      [
         ...block(
-          'mail',
+          'icon-mail',
           model.get('emails')?.map((mail) => html`<a href="mailto:${mail}">${mail}</a>`),
         ),
         ...block(
-          'earth',
+          'icon-earth',
           model.get('websites')?.map((site) => link(addHttpIfneeded(site))),
         ),
-      ]),
-      ...Object.entries(NETWORKS).flatMap(([name, icon]) =>
+      ],
+      Object.entries(NETWORKS).flatMap(([name, icon]) =>
         block(
           icon,
           model.get(name as Lists)?.map((address) => link(address, addHttpIfneeded(address))),
         ),
       ),
     ];
+    return parts
+      .filter((part) => part.length > 0)
+      .map((part, index) => html`${index > 0 && html`<hr />`}${part}`);
   }
 }

@@ -48,7 +48,7 @@ export default class AddFieldToMeta extends Form<object, Widget<CustomFieldsAttr
       <p class="help-inline" role="alert" data-error-line></p>
       <footer class="mdc-dialog__actions">
         <button type="button" zelk-btn flat label="${t('main:dialog.cancel')}" on-click="onCancel"></button>
-        <button type="submit" zelk-btn color="primary" label="${t('main:dialog.edit')}"></button>
+        <button type="submit" zelk-btn color="primary" label="${t('main:common.add')}"></button>
       </footer>`;
   }
 

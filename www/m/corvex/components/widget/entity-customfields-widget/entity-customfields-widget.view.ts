@@ -52,7 +52,7 @@ export default class EntityCustomfieldsWidgetView extends WidgetContentView<Cust
       (field) =>
         field.text !== undefined &&
         html`<section class="customfields-widget__field">
-          <h4>${field.label} :</h4>
+          <h4>${field.label}</h4>
           <div class="freetext-widget">${cleanHtml(field.text)}</div>
         </section>`,
     )}

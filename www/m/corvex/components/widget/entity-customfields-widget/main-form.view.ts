@@ -14,6 +14,7 @@ import {
   freeText,
   MAGNITUDE_NAMES,
   parseDate,
+  shownFields,
   type ByField,
   type CustomFieldsAttributes,
   type FieldContent,
@@ -79,6 +80,7 @@ class FieldSection extends Form<SectionOptions> {
         type: 'List',
         noLabel: true,
         itemType: 'Object',
+        emptyAddLabel: true,
         subSchema: valueSchema(kind),
       },
       desc: { title: text('description') },
@@ -92,7 +94,7 @@ class FieldSection extends Form<SectionOptions> {
 
   data(): Values {
     const { kind, content, display } = this.options;
-    const data = kind === 'customText' ? freeText(content) : content?.data;
+    const data = kind === 'customText' ? freeText(content) : (content?.data ?? [{}]);
     return { desc: content?.desc, displayMode: display?.displayMode ?? '', data };
   }
 
@@ -140,7 +142,12 @@ export default class MainForm extends View<object, Widget<CustomFieldsAttributes
       </div>
       <footer class="mdc-dialog__actions">
         <button zelk-btn flat label="${t('main:dialog.cancel')}" on-click="onCancel"></button>
-        <button zelk-btn color="primary" label="${t('main:dialog.edit')}" on-click="onSubmit"></button>
+        <button
+          zelk-btn
+          color="primary"
+          label="${t('main:widget-content.save')}"
+          on-click="onSubmit"
+        ></button>
       </footer>`;
   }
 
@@ -192,7 +199,8 @@ export default class MainForm extends View<object, Widget<CustomFieldsAttributes
       ventChannel.trigger(Events.ENTITY_REFRESH_CUSTOMFIELDS, saved);
       this.triggerMethod('dialog:close');
     };
-    if (!this.hasFields()) return finish(model);
+    const showsFields = shownFields(model.get('data') ?? {}).length > 0;
+    if (!this.hasFields() && !showsFields) return finish(model);
     mainChannel.request('store:entity:updateCustomFields', {
       data: this.getData(),
       context: this,

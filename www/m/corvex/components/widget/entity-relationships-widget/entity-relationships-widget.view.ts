@@ -2,116 +2,125 @@ import EmptyWidgetView from '@/corvex/components/empty-view/empty-widget.view';
 import LoaderView from '@/corvex/components/loader/views/loader.view';
 import type Entity from '@/corvex/models/entity.model';
 import { Consts } from '@/consts';
+import { Events } from '@/events';
 import { html } from '@/lib/html';
-import { t } from '@/lib/i18n';
-import type { ViewClass } from '@/lib/mvc';
-import { mainChannel } from '@/message-channels';
-import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
-import Form from '@/ui/form/form.view';
+import { lazy, type Lazy } from '@/lib/lazy';
+import type { AnyView } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
 import WidgetContentView, { sayIsDrawn } from '../widget-content.view';
-import EntityRelationshipsGraphView, { EntityOrganizationChartView } from './graph/graph.view';
-import EntityRelationshipsListView from './list/list.view';
-import type { DisplayMode, RelationshipsAttributes, RelationshipsOptions } from './relationships';
-import { displayFields, displayModes } from './settings';
+import WidgetFailureView from '../widget-failure.view';
+import type { DisplayMode, Filters, RelationshipsAttributes, RelationshipsOptions } from './relationships';
 
-const DISPLAYS: Record<DisplayMode, ViewClass> = {
-  graph: EntityRelationshipsGraphView,
-  orgchart: EntityOrganizationChartView,
-  list: EntityRelationshipsListView,
+const DISPLAYS: Record<DisplayMode, Lazy<new (options: RelationshipsOptions) => AnyView>> = {
+  graph: lazy(() => import('./graph/graph.view')),
+  orgchart: lazy(() => import('./graph/organization-chart.view')),
+  list: lazy(() => import('./list/list.view')),
 };
+const loadFilters = lazy(() => import('./filters.view'));
 const LARGEST_DEPTH = 5;
-
-type Filters = Pick<RelationshipsAttributes, 'displayMode' | 'depth' | 'entityTypes'>;
 
 /** What an entity has to do with others, as far away and of the types that the reader wants to see. */
 export default class EntityRelationshipsWidgetView extends WidgetContentView<RelationshipsAttributes> {
   declare private entity?: Entity;
+  declare private filters: Filters;
+
+  initialize() {
+    this.filters = this.configuredFilters();
+    this.listenTo(ventChannel, Events.ENTITY_NEW_RELATION_CREATED, () => {
+      if (this.entity) this.load();
+    });
+  }
 
   className() {
     return 'relationships-widget';
   }
 
-  behaviors() {
-    return { AutoInstanciateUi };
-  }
-
   regions() {
-    return { filters: '.js-filters', display: '.relationships-widget__display' };
+    return { filters: '.js-bar', display: '.relationships-widget__display' };
   }
 
   template() {
-    return html`<div class="relationships-widget__filters" hidden>
-        <div class="js-filters"></div>
-        <button
-          zelk-btn
-          flat
-          round
-          icon="undo-1"
-          aria-label="${t('korvane:widget.entityRelationshipsWidget.resetFilters')}"
-          tooltip="${t('korvane:widget.entityRelationshipsWidget.resetFilters')}"
-          on-click="onResetFilters"
-        ></button>
-      </div>
-      <div class="relationships-widget__display"></div>`;
-  }
-
-  onRender() {
-    const filters = new Form({ schema: displayFields(), data: this.configuredFilters() });
-    this.listenTo(filters, 'change', () => this.showDisplay());
-    this.showChildView('filters', filters);
-    this.showChildView('display', new LoaderView());
+    return html`<div class="js-bar" hidden></div>
+      <div class="relationships-widget__display" data-mode="${this.filters.displayMode}"></div>`;
   }
 
   onAttach() {
-    const id = this.model.get('relatedEntity');
-    if (!id) return this.showEmpty();
-    mainChannel
-      .request('store:entity:getItem', {
-        id,
-        includes: { with_graphEntities: true, neighboors_deep: LARGEST_DEPTH },
-        context: this,
-      })
-      .done((entity) => {
-        if (this.isDestroyed()) return;
-        this.entity = entity;
-        this.showDisplay();
-      })
-      .fail(() => this.showEmpty());
+    if (!this.model.get('relatedEntity')) return this.showEmpty();
+    this.showChildView('display', new LoaderView());
+    this.whenInSight(() => this.load());
   }
 
   /** Shows and hides what can be chosen; the button for it stands in the widget's header. */
   toggleFilters(): void {
-    this.$('.relationships-widget__filters').prop('hidden', (_index, isHidden: boolean) => !isHidden);
+    const region = this.getRegion('filters');
+    const bar = this.el.querySelector<HTMLElement>('.js-bar')!;
+    bar.hidden = !bar.hidden;
+    this.whileAlive(loadFilters())
+      .then((FiltersView) => {
+        if (region.hasView()) return;
+        const view = new FiltersView({ configured: this.configuredFilters() });
+        this.listenTo(view, 'change', (filters: Filters) => {
+          this.filters = filters;
+          this.showDisplay();
+        });
+        region.show(view);
+      })
+      .catch(console.error);
   }
 
-  onResetFilters(): void {
-    (this.getChildView('filters') as Form).setValue({ ...this.configuredFilters() });
-    this.showDisplay();
+  private load(): void {
+    DISPLAYS[this.filters.displayMode].preload();
+    void mainChannel.request('store:entity:getItem', {
+      id: this.model.get('relatedEntity')!,
+      includes: { with_graphEntities: true, neighboors_deep: LARGEST_DEPTH },
+      // A new relation between any two entities may belong here.
+      useCache: false,
+      context: this,
+      success: (entity) => {
+        this.entity = entity;
+        this.showDisplay();
+      },
+      error: (_entity, _response, event) => {
+        event.preventDefault();
+        this.showFailure();
+      },
+    });
   }
 
   private showDisplay(): void {
-    const { entity } = this;
-    if (!entity?.get('entityGraph')) return this.showEmpty();
-    const { displayMode, depth, entityTypes } = (this.getChildView('filters') as Form).getValue() as Filters;
-    const Display = DISPLAYS[displayMode ?? 'list'];
-    const options: RelationshipsOptions = {
-      entity,
-      displayParameters: { depth: Number(depth), entityTypes: entityTypes ?? [] },
-    };
-    const display = new Display(options);
-    this.listenTo(display, 'rendered', () => sayIsDrawn(this));
-    this.showChildView('display', display);
+    const { entity, filters } = this;
+    if (!entity) return;
+    if (!entity.get('entityGraph')) return this.showEmpty();
+    const { displayMode, ...displayParameters } = filters;
+    this.whileAlive(DISPLAYS[displayMode]()).then(
+      (Display) => {
+        if (filters !== this.filters) return;
+        const display = new Display({ entity, displayParameters });
+        this.listenTo(display, 'rendered', () => sayIsDrawn(this));
+        this.el.querySelector<HTMLElement>('[data-mode]')!.dataset.mode = displayMode;
+        this.showChildView('display', display);
+      },
+      () => this.showFailure(),
+    );
   }
 
   private showEmpty(): void {
-    if (!this.isDestroyed()) this.showChildView('display', new EmptyWidgetView({ model: this.model }));
+    this.showChildView('display', new EmptyWidgetView({ model: this.model }));
   }
 
-  private configuredFilters() {
+  private showFailure(): void {
+    if (this.isDestroyed()) return;
+    const retry = () => {
+      this.showChildView('display', new LoaderView());
+      this.load();
+    };
+    this.showChildView('display', new WidgetFailureView({ retry }));
+  }
+
+  private configuredFilters(): Filters {
     const { displayMode = 'graph', depth = 2, entityTypes } = this.model.attributes;
-    const modes = displayModes();
     return {
-      displayMode: modes.includes(displayMode) ? displayMode : modes[0],
+      displayMode: Object.hasOwn(DISPLAYS, displayMode) ? displayMode : 'graph',
       depth: Number(depth),
       entityTypes: entityTypes?.length ? entityTypes : Consts.ENTITY_TYPES,
     };

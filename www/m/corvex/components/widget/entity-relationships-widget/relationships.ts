@@ -19,6 +19,9 @@ export interface RelationshipsAttributes extends WidgetAttributes {
   entityTypes?: EntityType[];
 }
 
+/** What the reader can choose. */
+export type Filters = DisplayParameters & { displayMode: DisplayMode };
+
 export interface RelationshipsOptions {
   entity: Entity;
   displayParameters: DisplayParameters;

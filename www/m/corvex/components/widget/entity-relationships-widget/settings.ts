@@ -1,27 +1,21 @@
 import { Consts } from '@/consts';
 import { t } from '@/lib/i18n';
-import { hasModule } from '@/lib/modules';
 import type { Schema } from '@/ui/form/form.view';
-import { ENTITY_GRAPH } from './graph/graph.view';
 import type { DisplayMode } from './relationships';
 
 const text = (name: string) => `korvane:widget.entityRelationshipsWidget.${name}`;
 const DEPTHS = [1, 2, 3, 4, 5];
 
-/** The forms in which this application can show relations. */
-export const displayModes = (): DisplayMode[] =>
-  hasModule(ENTITY_GRAPH) ? ['graph', 'orgchart', 'list'] : ['list'];
+const DISPLAY_MODES: readonly DisplayMode[] = ['graph', 'orgchart', 'list'];
 
 /** What can be said about the surroundings of an entity, in the configuration and by the reader. */
 export const displayFields = (): Schema => ({
-  ...(displayModes().length > 1 && {
-    displayMode: {
-      type: 'ButtonSelect',
-      title: text('displayMode'),
-      options: Object.fromEntries(displayModes().map((mode) => [mode, t(text(`modes.${mode}`))])),
-      defaultValue: displayModes()[0],
-    },
-  }),
+  displayMode: {
+    type: 'ButtonSelect',
+    title: text('displayMode'),
+    options: Object.fromEntries(DISPLAY_MODES.map((mode) => [mode, t(text(`modes.${mode}`))])),
+    defaultValue: 'graph',
+  },
   depth: {
     type: 'Select',
     title: text('depth'),

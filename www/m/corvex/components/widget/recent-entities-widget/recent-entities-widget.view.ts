@@ -4,6 +4,7 @@ import type { WidgetAttributes } from '@/corvex/models/widget/widget.model';
 import { html } from '@/lib/html';
 import { mainChannel } from '@/message-channels';
 import WidgetContentView, { sayIsDrawn } from '../widget-content.view';
+import WidgetFailureView from '../widget-failure.view';
 
 export interface RecentEntitiesAttributes extends WidgetAttributes {
   /** How many entities are shown. */
@@ -24,15 +25,13 @@ export default class RecentEntitiesWidgetView extends WidgetContentView<RecentEn
     return html`<div></div>`;
   }
 
-  onRender() {
-    this.showChildView('list', new LoaderView());
-  }
-
   onAttach() {
+    this.showChildView('list', new LoaderView());
     mainChannel
       .request('store:entity:getCollection', {
         pageSize: this.model.get('nb_display'),
         sortKey: '-lastModif',
+        error: (_entities, _response, event) => event.preventDefault(),
       })
       .done((collection) => {
         if (this.isDestroyed()) return;
@@ -41,8 +40,7 @@ export default class RecentEntitiesWidgetView extends WidgetContentView<RecentEn
       })
       .fail(() => {
         if (this.isDestroyed()) return;
-        this.getRegion('list').empty();
-        sayIsDrawn(this);
+        this.showChildView('list', new WidgetFailureView({ retry: () => this.onAttach() }));
       });
   }
 }

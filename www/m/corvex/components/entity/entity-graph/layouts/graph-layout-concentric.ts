@@ -1,4 +1,4 @@
-import type { NodeSingular } from 'cytoscape';
+import type { NodeCollection, NodeSingular } from 'cytoscape';
 import type { GraphLayout } from './layout';
 
 /** In rings around the entity, by distance. */
@@ -13,8 +13,8 @@ export default {
     fit: true,
     padding: 0,
     equidistant: true,
-    concentric: (node) => -((node as unknown as NodeSingular).data('level') as number),
-    levelWidth: (nodes) => nodes.maxDegree(false) / 4,
+    concentric: (node: NodeSingular) => -(node.data('level') as number),
+    levelWidth: (nodes: NodeCollection) => nodes.maxDegree(false) / 4,
   },
   layoutStyles(styleSheet) {
     styleSheet.push({ selector: 'edge', style: { 'text-wrap': 'none', 'text-rotation': 'autorotate' } });

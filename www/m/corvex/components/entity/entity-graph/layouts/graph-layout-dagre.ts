@@ -10,6 +10,9 @@ export default {
     name: 'dagre',
     ranker: 'longest-path',
     rankDir: 'TB',
+    // Room for the labels of the lines, which run between the layers.
+    rankSep: 90,
+    nodeSep: 40,
     minLen: () => 1,
     edgeWeight: () => 1,
     fit: true,
@@ -20,6 +23,6 @@ export default {
     animationEasing: 'ease-out',
   },
   layoutStyles(styleSheet) {
-    styleSheet.push({ selector: 'edge', style: { 'curve-style': 'taxi', 'taxi-direction': 'horizontal' } });
+    styleSheet.push({ selector: 'edge', style: { 'curve-style': 'taxi', 'taxi-direction': 'vertical' } });
   },
-} as GraphLayout;
+} satisfies GraphLayout;

@@ -8,8 +8,7 @@ export default {
     nodeDimensionsIncludeLabels: true,
     nodeRepulsion: () => 20_000,
     idealEdgeLength: () => 80,
-    // Only the way to the result; the library's types know no such value.
-    animate: 'end' as never,
+    animate: 'end',
     animationDuration: 1000,
     padding: 10,
   },

@@ -5,7 +5,7 @@ export default {
   layoutOptions: {
     name: 'breadthfirst',
     directed: false,
-    roots: '[level = 0]' as never,
+    roots: '[level = 0]',
     avoidOverlap: true,
     nodeDimensionsIncludeLabels: true,
     animate: true,

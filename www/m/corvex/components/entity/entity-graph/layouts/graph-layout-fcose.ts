@@ -35,4 +35,4 @@ export default {
     gravityRange: 3.8,
     initialEnergyOnIncremental: 0.3,
   },
-} as GraphLayout;
+} satisfies GraphLayout;

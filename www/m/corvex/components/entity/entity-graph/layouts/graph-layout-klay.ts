@@ -13,4 +13,4 @@ export default {
     animate: true,
     animationDuration: 1000,
   },
-} as GraphLayout;
+} satisfies GraphLayout;

@@ -9,8 +9,7 @@ export default {
     nodeOverlap: 50,
     componentSpacing: 50,
     nodeRepulsion: () => 60_000,
-    // Only the way to the result; the library's types know no such value.
-    animate: 'end' as never,
+    animate: 'end',
     animationDuration: 500,
     fit: true,
     padding: 0,

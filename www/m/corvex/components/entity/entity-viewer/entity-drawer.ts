@@ -1,0 +1,73 @@
+import App from '@/app';
+import type CommentsView from '@/corvex/components/comments/views/comments.view';
+import type Entity from '@/corvex/models/entity.model';
+import { Events } from '@/events';
+import { lazy } from '@/lib/lazy';
+import { MnObject, type AnyView } from '@/lib/mvc';
+import { ventChannel } from '@/message-channels';
+import type { ZELKLayout } from '@/ui/zelk/components/layout/ZELKLayout';
+import type { AddInformationsOptions } from '../add-informations/add-informations.view';
+import type { PageViews } from './page-views';
+
+const loadAddInformations = lazy(() => import('../add-informations/add-informations.view'));
+const loadComments = lazy(() => import('../../comments/views/comments.view'));
+
+interface DrawerOptions {
+  layout: Pick<ZELKLayout, 'isRightOpen' | 'toggleRight' | 'setDrawerView'>;
+  entity: Entity;
+  getPageViews(): Promise<PageViews>;
+}
+
+export const canViewComments = (entity: Entity) => Boolean(entity.get('permissions')?.comments?.view);
+
+/** What opens beside an entity: its comments, and what can be added to it. */
+export default class EntityDrawer extends MnObject<DrawerOptions> {
+  /** They outlive the drawer's content, with what is being written there. */
+  declare commentsView?: CommentsView;
+
+  onBeforeDestroy() {
+    this.commentsView?.destroy();
+  }
+
+  async toggle(options: AddInformationsOptions = {}): Promise<void> {
+    const { layout, entity, getPageViews } = this.options;
+    if (layout.isRightOpen()) return layout.toggleRight();
+    const [AddInformations, pageViews] = await Promise.all([loadAddInformations(), getPageViews()]);
+    this.open(
+      new AddInformations({ ...options, entity, pageViews, canViewComments: canViewComments(entity) }),
+    );
+  }
+
+  async toggleComments(): Promise<void> {
+    const { layout, entity } = this.options;
+    if (!canViewComments(entity)) return;
+    if (layout.isRightOpen()) return layout.toggleRight();
+    if (App.isMobileSize()) return this.open(await this.getCommentsView());
+    loadComments.preload();
+    await this.toggle();
+    ventChannel.trigger(Events.ENTITY_ADD_INFORMATIONS, { event: 'showComments', relatedEntity: entity });
+  }
+
+  async getCommentsView(): Promise<CommentsView> {
+    const Comments = await loadComments();
+    const { entity } = this.options;
+    if (!this.commentsView || this.commentsView.isDestroyed()) {
+      this.commentsView = new Comments({ model: entity, store: 'entity', entityMode: true });
+      this.listenTo(this.commentsView, 'totalCommentCount', (commentCount: number) =>
+        entity.set({ commentCount }),
+      );
+    }
+    return this.commentsView;
+  }
+
+  private open(view: AnyView): void {
+    const { layout } = this.options;
+    if (this.isDestroyed()) return void view.destroy();
+    this.listenTo(view, 'close', () => {
+      if (layout.isRightOpen()) layout.toggleRight();
+    });
+    // It takes the place of the former one, which is destroyed.
+    layout.setDrawerView(view);
+    if (!layout.isRightOpen()) layout.toggleRight();
+  }
+}

@@ -1,0 +1,105 @@
+import App from '@/app';
+import { Consts } from '@/consts';
+import ButtonToggleView from '@/corvex/components/button-toggle/button-toggle.view';
+import { buildStateActionMenu, buildStateIconAction } from '@/corvex/helpers/actions/state-actions';
+import type Entity from '@/corvex/models/entity.model';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { View } from '@/lib/mvc';
+import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import EntityAvatar from '../entity-avatar/entity-avatar.view';
+import { canViewComments } from './entity-drawer';
+import { displayHeader } from './entity-header';
+
+interface HeaderOptions {
+  canAdd: boolean;
+  hasMenu: boolean;
+  /** The entity has the whole window. */
+  isMultipleColumns: boolean;
+}
+
+/** The head of an entity's screen. Triggers "toggle:comments", "toggle:add" and "toggle:full-screen". */
+export default class EntityHeaderView extends View<HeaderOptions, Entity> {
+  behaviors() {
+    return { AutoInstanciateUi };
+  }
+
+  regions() {
+    return { avatar: '.js-avatar', follow: '.js-follow' };
+  }
+
+  triggers() {
+    return {
+      'click .js-comments': 'toggle:comments',
+      'click .js-add': 'toggle:add',
+      'click .js-full-screen': 'toggle:full-screen',
+    };
+  }
+
+  modelEvents() {
+    return {
+      'change:title change:postIt change:banner': 'render',
+      'change:commentCount': 'showCommentCount',
+    };
+  }
+
+  template() {
+    const { canAdd, isMultipleColumns } = this.options;
+    const actions = html`<div class="entity-header__actions print-hide">
+      ${
+        canViewComments(this.model) &&
+        html`<button zelk-btn flat icon="chat" class="js-comments">
+          <span>${t('main:comments.comments-title')} (<span class="js-count"></span>)</span>
+        </button>`
+      }
+      ${canAdd && html`<button zelk-btn flat icon="plus" class="js-add" label="${t('main:entity.actions.add')}"></button>`}
+      <div class="js-follow"></div>
+      ${
+        isMultipleColumns &&
+        html`<button
+          zelk-btn
+          flat
+          round
+          icon="resize-full"
+          class="js-full-screen"
+          title="${t('main:entity.viewer.fullScreen')}"
+        ></button>`
+      }
+    </div>`;
+    return displayHeader(this.model, { actions, below: html`<span class="js-menu"></span>` });
+  }
+
+  /** After the widgets of the template: they would be made once more of those that the views below bring. */
+  onUiReady() {
+    const { model } = this;
+    this.showChildView('avatar', new EntityAvatar({ model }));
+    this.showCommentCount();
+    // The bar of a phone offers the rest.
+    if (App.isMobileSize()) return;
+    this.showFollowControl();
+    const menu = this.options.hasMenu ? buildStateActionMenu(Consts.TYPE_ENTITY, model) : undefined;
+    if (menu) this.own(menu, 'menu').mount(this.el.querySelector('.js-menu')!);
+  }
+
+  showCommentCount(): void {
+    this.$('.js-count').text(this.model.get('commentCount') ?? 0);
+  }
+
+  private showFollowControl(): void {
+    const { model } = this;
+    if (this.options.isMultipleColumns) {
+      const button = buildStateIconAction(Consts.TYPE_ENTITY, model);
+      if (button) this.showChildView('follow', button);
+      return;
+    }
+    const button = new ButtonToggleView({
+      model,
+      attributeName: 'isFollowed',
+      onText: t('main:follow.actions.follow'),
+      offText: t('main:follow.actions.unfollow'),
+      followingText: t('main:follow.actions.following'),
+    });
+    this.listenTo(button, 'click', () => model.toggleFollow());
+    this.showChildView('follow', button);
+  }
+}
