@@ -76,6 +76,8 @@ export function configuration(user: User, world: World) {
       archive_query: { sliderValue: 'oneYear', from: null, to: null, since: null },
       archive_restriction: ['oneDay', 'oneMonth', 'custom', 'sixMonth', 'oneYear', 'all', 'advanced'],
       docTimeRestriction: 90,
+      // A document's own address says nothing to whoever skims a list.
+      fields: { permalink: [1] },
       defaultHighlight: { searchTerms: true },
       inboxRecommendations: true,
       recommendInMailer: true,

@@ -16,15 +16,36 @@ export function isNewToSearch({ datetimeCapitalize }: CapturedDocument, _: strin
   return !search || datetimeCapitalize > Math.max(0, ...moments(search).slice(0, -1));
 }
 
+/** The platform keeps some criteria under other names than those that it is asked by. */
+const SAVED_AS: Partial<Record<string, string>> = { language: 'filter.lang', pertinence: 'pertinence' };
+
+/** The same for two searches that ask for the same, in whatever order and with whatever left empty. */
+const keyOf = (filters: object): string =>
+  JSON.stringify(
+    Object.entries(filters).toSorted(([one], [other]) => one.localeCompare(other)),
+    (_name, value: unknown) => (value === '' ? undefined : value),
+  );
+
+function nameOf(filters: Record<string, unknown>, { user }: Call): string {
+  const terms = [filters.search ?? [], filters['filter.hashtag'] ?? []].flat().map(String);
+  if (terms.length > 0) return terms.join(' ');
+  const isFiltered = Object.keys(filters).length > 1;
+  const [en, fr] = isFiltered
+    ? ['Filtered documents', 'Documents filtrés']
+    : ['All documents', 'Tous les documents'];
+  return user.lang === 'fr' ? fr : en;
+}
+
 function criteriaOf({ query, request }: Call): Record<string, unknown> {
   const names = [...new URL(request.url, 'http://localhost').searchParams.keys()];
-  const filters = names.flatMap((name) => {
+  const filters = names.flatMap((name): [string, string[]][] => {
     const filter = CRITERIA.exec(name)?.[1];
-    return filter ? [[filter, query.texts(name.replace('[]', ''))]] : [];
+    return filter ? [[SAVED_AS[filter] ?? `filter.${filter}`, query.texts(name.replace('[]', ''))]] : [];
   });
   return {
-    ...(query.texts('q').length > 0 && { query: query.texts('q') }),
-    ...(Object.fromEntries(filters) as object),
+    ...(query.texts('q').length > 0 && { search: query.texts('q') }),
+    ...(query.texts('status').length > 0 && { status: query.texts('status') }),
+    ...Object.fromEntries(filters),
     archiveConf: {
       sliderValue: query.text('sliderValue'),
       dateFrom: query.text('archiveFromValue'),
@@ -39,16 +60,16 @@ export function rememberSearch(documents: CapturedDocument[], call: Call): objec
   if (!call.query.flag('store_query')) return {};
   const table = call.table('search/requests');
   const filters = criteriaOf(call);
-  const key = JSON.stringify(filters);
+  const key = keyOf(filters);
   const [, portal_route = ''] = call.query.text('portal_route').split('?');
   const own = table.filter(({ userId }) => userId === call.user.id);
   const search =
     asked(call) ??
-    own.find((candidate) => JSON.stringify(candidate.filters) === key) ??
+    own.find((candidate) => keyOf(candidate.filters) === key) ??
     table.add({
       ...blankSearch,
       userId: call.user.id,
-      name: call.query.texts('q').join(' ') || 'Search',
+      name: nameOf(filters, call),
       filters,
       config: { portal_route },
       results: {},

@@ -55,7 +55,7 @@ export function createSearches(world: World): SavedSearch[] {
           ...blankSearch,
           userId,
           name: `#${value}`,
-          filters: { hashtag: [`#${value}`], archiveConf: { sliderValue: 'all' } },
+          filters: { 'filter.hashtag': [`#${value}`], archiveConf: { sliderValue: 'all' } },
           config: { portal_route: `${route}&filters[idx]=CapitalizedDocument&archiveConf[sliderValue]=all` },
           isFavorite: index < 2,
           isAlert: index === 0,

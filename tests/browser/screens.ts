@@ -30,6 +30,31 @@ export const screens: Screen[] = [
 
   // Search
   { name: 'search', address: '/m/#search?filters[query]=solar', shows: '.doclist-item' },
+  { name: 'search without words', address: '/m/#search', shows: '.doclist-item' },
+  {
+    name: 'search filters',
+    address: '/m/#search?filters[query]=solar&filters[section]=2',
+    shows: '.filter-bank .q-field',
+    open: async (page) => {
+      await page.locator('.doclist-item').first().waitFor();
+      await page.getByRole('button', { name: 'Filters', exact: true }).click();
+      await page.locator('.filters-sheet, .filters-panel').waitFor();
+      if (await page.locator('.filters-panel').count()) await page.getByText('All filters').click();
+    },
+  },
+  {
+    name: 'saved searches',
+    address: '/m/#search?filters[query]=solar',
+    shows: '.user-request',
+    open: (page) => page.getByRole('button', { name: 'My searches' }).click(),
+  },
+  { name: 'search analyses', address: '/m/#search?filters[query]=solar&page=analyze', shows: '.pivot-table td' },
+  { name: 'search for entities', address: '/m/#search?filters[type]=Entity', shows: '.entity-item' },
+  { name: 'search for topics', address: '/m/#search?filters[type]=Dashboard', shows: '.result-item' },
+  { name: 'search for companies', address: '/m/#search?filters[type]=Company', shows: '.result-item' },
+  { name: 'search for newsletters', address: '/m/#search?filters[type]=Newsletter', shows: '.result-item' },
+  { name: 'my contributions', address: '/m/#mycontributions', shows: '.doclist-item' },
+  { name: 'media search', address: '/m/?orbelle', shows: '.doclist-item' },
 
   // Newsletters
 

@@ -1,4 +1,5 @@
-import { expect, test } from './fixtures';
+import { devices } from '@playwright/test';
+import { expect, test, type Page } from './fixtures';
 import { openPortal } from './open-portal';
 
 test('a reader searches from the bar, narrows the results, opens one and comes back', async ({ page }) => {
@@ -11,7 +12,7 @@ test('a reader searches from the bar, narrows the results, opens one and comes b
   await expect(count).toHaveText(/^\d+ results$/);
   const all = Number.parseInt((await count.textContent())!, 10);
 
-  await page.getByRole('button', { name: 'Filters' }).click();
+  await page.getByRole('button', { name: 'Filters', exact: true }).click();
   await page.getByText('All filters').click();
   await page.getByRole('combobox', { name: 'Source' }).click();
   const source = page.getByRole('option').first();
@@ -44,4 +45,140 @@ test('the first results of all kinds show below the bar, and open from there', a
   await topics.getByText('Solar power').click();
   await expect(page).toHaveURL(/#dashboards\/\d+/);
   await expect(topics).toBeHidden();
+});
+
+const found = (page: Page) => page.locator('.results strong');
+const words = (page: Page) => page.locator('.query-advanced__input').last();
+const savedSearch = (page: Page, text: string) => page.locator('.user-request', { hasText: text });
+
+async function addWord(page: Page, word: string): Promise<void> {
+  await words(page).fill(word);
+  await words(page).press('Enter');
+}
+
+test('a search is saved as it was made, reads in words anywhere, runs again and can be deleted', async ({ page }) => {
+  const complaints = await openPortal(page, 'editor', '#search?type=CapitalizedDocument&status=all&query[0]=solar');
+  await expect(page).toHaveURL(/filters\[query\]=solar&/);
+  await addWord(page, 'park');
+  await expect(page.locator('.search-summary__name')).toHaveText('solar park');
+  const count = (await found(page).textContent())!;
+  await page.goto('/m/#search?filters[author]=2&filters[language]=en&filters[section]=2');
+  await expect(page.locator('.search-summary__name')).toHaveText('Filtered documents');
+
+  await page.goto('/m/#groups/1');
+  await page.reload();
+  await page.getByRole('button', { name: 'My searches' }).click();
+  await expect(savedSearch(page, 'Filtered documents').locator('.user-request__filters')).toHaveText(
+    /^Hugo Lambrecht AND English AND \D+ AND Last year$/,
+  );
+  await savedSearch(page, '(solar AND park)').click();
+  await expect(found(page)).toHaveText(count);
+
+  await page.getByRole('button', { name: 'My searches' }).click();
+  await savedSearch(page, 'Filtered documents').locator('.js-actions button').click();
+  await page.getByRole('menuitem', { name: 'Delete' }).click();
+  await expect(savedSearch(page, 'Filtered documents')).toBeHidden();
+  await page.getByRole('button', { name: 'solar', exact: true }).last().click();
+  await expect(page).toHaveURL(/filters\[query\]=solar&/);
+  expect(complaints).toEqual([]);
+});
+
+test('a saved search stays the same one when it shows all its documents', async ({ page }) => {
+  await openPortal(page, 'editor', '#groups/1');
+  await page.getByRole('button', { name: 'My searches' }).click();
+  const first = page.locator('.user-request__name button').first();
+  const name = (await first.textContent())!;
+  await first.click();
+  const onlyNew = page.getByRole('switch', { name: 'Only new documents' });
+  await expect(onlyNew).toBeChecked();
+  const answer = page.waitForResponse(/capitalized-documents\?(?!.*only_new)/);
+  await onlyNew.click();
+  await answer;
+  await expect(onlyNew).not.toBeChecked();
+  await expect(page.locator('.search-summary__name')).toHaveText(name);
+});
+
+test('Back leads to the page of results that was left, and a search that was left stays behind', async ({ page }) => {
+  await page.clock.install();
+  await openPortal(page, 'reader', '#groups/1');
+  await page.getByRole('search').getByRole('combobox').press('Enter');
+  await page.getByRole('button', { name: /next/i }).first().click();
+  const range = page.locator('.results').getByText(/^26-50 of/).first();
+  await expect(range).toBeVisible();
+  await page.locator('.js-article-title').first().click();
+  await expect(page).toHaveURL(/#capitalized-documents/);
+  await page.goBack();
+  await expect(range).toBeVisible();
+
+  await addWord(page, 'wind');
+  await page.goBack();
+  await expect(page.locator('.meta-search-page')).toBeHidden();
+  await page.clock.runFor(3000);
+  await expect(page).toHaveURL(/#groups\/1$/);
+});
+
+test('my contributions are a place of their own', async ({ page }) => {
+  await openPortal(page, 'editor', '#groups/1');
+  await page.goto('/m/#mycontributions');
+  await expect(found(page)).toBeVisible();
+  await expect(page).toHaveURL(/#mycontributions$/);
+  await expect(page).toHaveTitle(/My contributions/);
+  await expect(page.locator('.search-summary__name')).toBeHidden();
+  await page.goBack();
+  await expect(page).toHaveURL(/#groups\/1$/);
+});
+
+test('what fails is told once and in its place; a filter that is gone keeps its chip', async ({ page, fail }) => {
+  await openPortal(page, 'editor', '#groups/1');
+  await fail({ path: '^/rest/capitalized-documents\\?', status: 500 });
+  await fail({ path: '^/rest/entities\\?', status: 500 });
+  await page.goto('/m/#search?filters[query]=solar&filters[section]=999');
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.locator('.selected-filter').last()).toHaveText('999');
+  await page.getByRole('tab', { name: 'Related entities' }).click();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await page.locator('.entity-item__title').first().click();
+  await expect(page.locator('.entity-viewer')).toBeVisible();
+  await expect(page).toHaveURL(/#search/);
+});
+
+test('a table of the analyses stays, and names its values', async ({ page }) => {
+  await openPortal(page, 'editor', '#search?filters[query]=solar&page=analyze');
+  const tables = page.locator('.analytics-view');
+  await expect(tables).toHaveCount(2);
+  await page.locator('.analytics__bar button').click();
+  await tables.nth(2).getByRole('combobox', { name: 'Rows' }).click();
+  await page.getByRole('option', { name: 'Status' }).click();
+  await expect(tables.nth(2)).toContainText('Published');
+  await page.reload();
+  await expect(tables.nth(2)).toContainText('Published');
+});
+
+test('a followed entity that can’t be opened is asked for once', async ({ page, fail }) => {
+  await page.setViewportSize({ width: 1600, height: 900 });
+  await openPortal(page, 'editor', '#groups/1');
+  await fail({ path: '^/rest/entities/\\d+', status: 500 });
+  await page.goto('/m/#myentities');
+  await page.getByRole('button', { name: 'OK' }).click();
+  await expect(page.locator('.entity-item').first()).toBeVisible();
+  await expect(page.locator('.entity-viewer')).toBeHidden();
+});
+
+test.describe('on a phone', () => {
+  const { userAgent, viewport, hasTouch, isMobile } = devices['Pixel 7'];
+  test.use({ userAgent, viewport, hasTouch, isMobile });
+
+  test('the sheet of filters takes words and filters', async ({ page }) => {
+    await openPortal(page, 'reader', '#search');
+    await expect(found(page)).toBeVisible();
+    await page.getByRole('button', { name: 'Filters', exact: true }).tap();
+    const sheet = page.locator('.filters-sheet');
+    await sheet.locator('.query-advanced__input').tap();
+    await page.keyboard.type('solar');
+    await page.keyboard.press('Enter');
+    await sheet.getByRole('combobox', { name: 'Status' }).tap();
+    await page.getByRole('option', { name: 'Published' }).tap();
+    await expect(page).toHaveURL(/filters\[query\]=solar&filters\[status\]=publie/);
+    await expect(sheet).toBeVisible();
+  });
 });

@@ -3,14 +3,20 @@ import type UserRequest from '@/corvex/models/user-request.model';
 import type { SearchParams } from '@/corvex/state-modules/meta-search/meta-search';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
+import { lazy } from '@/lib/lazy';
 import { ventChannel } from '@/message-channels';
+
+const loadDialog = lazy(() => import('@/ui/Dialog/Dialog.view'));
+const loadSendMailForm = lazy(
+  () => import('@/corvex/components/metasearch/user-requests/user-request-send-mail-form.view'),
+);
 
 /** Opens the search page. */
 export function search(cfg: SearchParams): void {
   ventChannel.trigger(Events.STATES_NAVIGATE, {
     route: [Consts.TYPE_META_SEARCH],
     ids: null,
-    cfg: cfg as object,
+    cfg,
   });
 }
 
@@ -19,10 +25,7 @@ export async function displayUserRequestSendMailDialog(
   model: UserRequest,
   needRefresh?: boolean,
 ): Promise<void> {
-  const [{ default: Dialog }, { default: SendMailForm }] = await Promise.all([
-    import('@/ui/Dialog/Dialog.view'),
-    import('@/corvex/components/metasearch/user-requests/user-request-send-mail-form.view'),
-  ]);
+  const [Dialog, SendMailForm] = await Promise.all([loadDialog(), loadSendMailForm()]);
   const form = new SendMailForm({ daddyModel: model, userRequestId: model.id!, needRefresh });
   const dialog = new Dialog({
     title: t('harrowby:meta-search.sendByMail'),

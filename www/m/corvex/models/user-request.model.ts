@@ -50,6 +50,10 @@ export default class UserRequest extends RelationalModel<UserRequestAttributes> 
     return Object.keys(this.run(-2) ?? {}).length > 0;
   }
 
+  _getQueryDate(): string | false {
+    return this.written(-1);
+  }
+
   _getQueryTime(): string | false {
     return this.written(-1, 'timeNoSeconds');
   }

@@ -1,5 +1,5 @@
 import type { ArchivePeriod, DocumentFilters } from '@/corvex/collections/documents/documents.coll';
-import type { Id } from '@/lib/mvc';
+import type { Id, PageState } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import type { StoreRequest } from './store';
 
@@ -17,11 +17,15 @@ export interface SearchRequest<C> extends Omit<StoreRequest<C>, 'collection' | '
   /** The saved search that is run, and whether only what is new to it is asked for. */
   requestId?: Id | false;
   forceNewDocs?: boolean;
+  /** The address that shows the search, where that isn't the page's yet; false keeps it out of the saved searches. */
+  portalRoute?: string | false;
+  /** The page to begin with, its size and its order. */
+  state?: Partial<PageState>;
 }
 
 /** The list request behind a search of documents. The server remembers the search, with the address that shows it. */
 export function documentSearch<R extends SearchRequest<never>>(asked: R, currentSort: SearchSort) {
-  const { limit, requestId, forceNewDocs, ...request } = asked;
+  const { limit, requestId, forceNewDocs, portalRoute, ...request } = asked;
   return {
     ...request,
     includes: {
@@ -35,8 +39,8 @@ export function documentSearch<R extends SearchRequest<never>>(asked: R, current
       relevance: true,
       requestId,
       forceNewDocs,
-      storeQuery: true,
-      portalRoute: mainChannel.request('controller:getUrl'),
+      storeQuery: portalRoute !== false,
+      portalRoute: portalRoute || mainChannel.request('controller:getUrl'),
     },
     paginatorOptions: { pageSize: limit, currentSort },
   };

@@ -58,7 +58,7 @@ export class SearchResultStore extends Store<SearchType, SearchTypes> {
       search = {
         ...request,
         filters: { ...filters, query: query.map(withoutWildcards).join(' ') },
-        ...(request.limit && { state: { pageSize: request.limit } }),
+        ...(request.limit && { state: { pageSize: request.limit, ...request.state } }),
         ...(forceFetch && { forceFetch, useCache: false }),
       };
     }

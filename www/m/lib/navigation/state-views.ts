@@ -123,8 +123,8 @@ declare module '@/events' {
   interface EventPayloads {
     /** A state's module is there, its views are about to be built. */
     [Events.STATES_UPDATE_BEFORE_NAVIGATE](entry: ContextEntry): void;
-    /** Shows a state's view inside the view of its parent. */
-    [Events.STATES_DISPLAY_CHILD_VIEW](view: AnyView): void;
+    /** Shows a state's view inside the view of its parent; without one the parent is alone again. */
+    [Events.STATES_DISPLAY_CHILD_VIEW](view: AnyView | undefined): void;
     // Views for the areas of the layout; without one the area is emptied.
     [Events.STATES_DISPLAY_INNER_LAYOUT_LEFT_VIEW](view: AnyView | undefined): void;
     [Events.STATES_DISPLAY_INNER_LAYOUT_RIGHT_VIEW](view: AnyView | undefined): void;

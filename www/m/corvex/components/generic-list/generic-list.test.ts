@@ -70,14 +70,32 @@ it('an endless list asks once for the next page when its end is near, and again 
   scroll();
   collection.fullCollection!.add(entities(3, 4));
   collection.state.currentPage = 2;
+  place(581, 1400);
   answers[1]!.resolve();
   expect([list.children.length, isHidden(list, '.loader'), isHidden(list, '.list-end')]).toEqual([
     4,
     true,
     true,
   ]);
+  place(1000, 1400);
   scroll();
   expect([ask.mock.calls.length, isHidden(list, '.list-end')]).toEqual([2, false]);
+});
+
+it('an endless list goes on until its pane is full', () => {
+  const collection = new PageableCollection<Entity>(null, { mode: 'infinite', state: { lastPage: 100 } });
+  const list = show({ collection });
+  Object.defineProperties(list.el, {
+    clientHeight: { value: 600 },
+    scrollHeight: { get: () => Math.max(600, list.children.length * 100) },
+  });
+  vi.spyOn(collection, 'getNextPage').mockImplementation(() => {
+    const { length } = list.children;
+    collection.fullCollection!.add(entities(length + 101, length + 102));
+    return $.Deferred().resolve().promise();
+  });
+  list.checkScroll();
+  expect(list.children.length).toBe(8);
 });
 
 it.each([
@@ -96,6 +114,8 @@ it('the first entity opens by itself where there is room, but not when one is op
     ventChannel.trigger(Events.STATES_UPDATE_AFTER_NAVIGATE, { type, currentContext: {} } as never);
   goTo(Consts.TYPE_ENTITY);
   expect(navigated).not.toHaveBeenCalled();
+  goTo(Consts.TYPE_META_SEARCH);
+  // The entity couldn't be opened.
   goTo(Consts.TYPE_META_SEARCH);
   expect(navigated).toHaveBeenCalledExactlyOnceWith({
     route: [Consts.TYPE_ENTITY],

@@ -40,6 +40,8 @@ export interface GenericListOptions<M extends AnyModel = AnyModel> {
 /** How near to its end, in pixels, a list asks for more. */
 const END_MARGIN = 20;
 
+const isPaged = (list: unknown): list is PageableCollection => list instanceof PageableCollection;
+
 /**
  * A scrolling list of the server's objects. It turns its pages by bars above and below or, when its collection is an
  * "infinite" one, asks for the next page as the reader comes near the end. A subclass names its items' view and tells
@@ -58,6 +60,7 @@ export default abstract class GenericListView<
   declare partialCollection?: PageableCollection<M>;
   declare getDataInProgress: boolean;
   declare private pagers: Region[];
+  declare private hasOpenedFirst: boolean;
 
   preinitialize(options: O & GenericListOptions<M>) {
     this.displayPaginationButtons = options.displayPaginationButtons ?? false;
@@ -66,6 +69,7 @@ export default abstract class GenericListView<
     this.infiniteScroll = false;
     this.getDataInProgress = false;
     this.pagers = [];
+    this.hasOpenedFirst = false;
   }
 
   initialize(_options?: O & GenericListOptions<M>) {
@@ -81,8 +85,10 @@ export default abstract class GenericListView<
     });
     this.listenTo(ventChannel, Events.META_SEARCH_AFTER_SEARCH, this.selectFirstElementOnList);
     this.listenTo(ventChannel, Events.STATES_UPDATE_AFTER_NAVIGATE, (result?: NavigationResult) => {
-      // What opens from the list doesn't open its first element again.
-      if (result && !this.itemTypes().includes(result.type)) this.selectFirstElementOnList();
+      // Once only: an element that couldn't be opened leads back here.
+      if (result && !this.hasOpenedFirst && !this.itemTypes().includes(result.type)) {
+        this.selectFirstElementOnList();
+      }
     });
   }
 
@@ -117,8 +123,7 @@ export default abstract class GenericListView<
 
   onDomRefresh() {
     this.drawPaginationButtons();
-    // What doesn't fill its place can't be scrolled.
-    if (this.el.clientHeight > 0) this.checkScroll();
+    this.fillPane();
   }
 
   onBeforeDestroy() {
@@ -136,10 +141,13 @@ export default abstract class GenericListView<
     }
     this.getDataInProgress = true;
     this.showLoader();
-    partialCollection.getNextPage({ type: partialCollection.options.httpFetchMethod ?? 'GET' }).always(() => {
-      this.getDataInProgress = false;
-      this.hideLoader();
-    });
+    partialCollection
+      .getNextPage({ type: partialCollection.options.httpFetchMethod ?? 'GET' })
+      .always(() => {
+        this.getDataInProgress = false;
+        this.hideLoader();
+      })
+      .done(() => this.fillPane());
   }
 
   showLoader(): void {
@@ -162,11 +170,12 @@ export default abstract class GenericListView<
   drawPaginationButtons(): void {
     if (!this.displayPaginationButtons || this.collection.isEmpty() || this.pagers.length) return;
     const { componentContext, pageableCollection, topPaginatorOrderOptions = {} } = this.options;
-    const collection = this.collection as unknown as PageableCollection;
+    const collection = this.partialCollection ?? this.collection;
+    if (!isPaged(collection)) return;
     const common = { doNotShowTotal: this.doNotShowTotalInPaginator, componentContext };
     const top = this.addPager('beforebegin', {
       ...common,
-      collection: (pageableCollection as PageableCollection | undefined) ?? collection,
+      collection: isPaged(pageableCollection) ? pageableCollection : collection,
       displayNavigation: !App.isMobileSize(),
       orderOptions: topPaginatorOrderOptions,
       afterGettingPage: () => this.selectFirstElementOnList(),
@@ -185,6 +194,7 @@ export default abstract class GenericListView<
   selectFirstElementOnList(): void {
     const first = this.collection.first();
     if (!this.selectFirstDocOnLoad || !first || this.screenSizeIsSmallerThanStateBreakpoint()) return;
+    this.hasOpenedFirst = true;
     if (this.itemTypes().includes(first.get('type') as TypeName)) this.openElement(first);
     else console.error(`Unknown model ${String(first.get('type'))} for selectFirstElementOnList event`);
   }
@@ -196,6 +206,12 @@ export default abstract class GenericListView<
     const children = (type && graph[type]?.children) || [];
     const child = children.find(({ name }) => name === this.collection.first()?.get('type'));
     return !isScreenFromBreakpoint(child?.replaceBreakpoint ?? 'lg');
+  }
+
+  /** What doesn't fill its pane can't be scrolled. A list without a pane grows with its items, and stops at a window. */
+  private fillPane(): void {
+    const { clientHeight } = this.el;
+    if (clientHeight > 0 && clientHeight <= window.innerHeight) this.checkScroll();
   }
 
   private addPager(position: InsertPosition, options: PaginationOptions): HTMLElement {

@@ -31,7 +31,7 @@ it('a section without its name looks it up, and is clicked as it was given', asy
   });
   await nextTick();
   expect([element.textContent.trim(), request.mock.calls.length]).toEqual(['Europe', 1]);
-  element.querySelector<HTMLElement>('.q-chip')!.click();
+  element.querySelector<HTMLElement>('button')!.click();
   expect(clicked).toHaveBeenCalledWith(section);
   update({ rubrique: { id: 13, name: 'Markets' } });
   await nextTick();

@@ -1,3 +1,4 @@
+import { filterNamed } from '@/corvex/state-modules/meta-search/all-filters';
 import { useMetaSearch } from '@/corvex/state-modules/meta-search/meta-search';
 import type { FilterEntry } from '@/corvex/state-modules/meta-search/selected-filters';
 
@@ -15,6 +16,12 @@ export const analyticsProperties: Record<string, { label: string; filter?: strin
 
 /** The platform's label for documents that carry no hashtag, in whatever language. */
 const NO_HASHTAG = 'Pas de hashtag';
+
+/** The platform names most values itself; these two it gives as codes. */
+export function nameOfValue(type: string, value: string): string {
+  const isCode = type === 'status' || type === 'language';
+  return (isCode && value && filterNamed(type)?.getFilterLabel?.(value)) || value;
+}
 
 /** The filter that a cell stands for. Cells have names, where most filters have ids. */
 export function filterOf(type: string, label: string): FilterEntry {

@@ -14,7 +14,7 @@ export default class AnalyticsWidget extends RelationalModel<AnalyticsWidgetAttr
   static path = '/search/analytic-views';
 
   static relations() {
-    return { analytic: one('AnalyticsTemplate', { reverse: 'views', json: false }) };
+    return { analytic: one('AnalyticsTemplate', { reverse: 'views', json: 'id' }) };
   }
 }
 

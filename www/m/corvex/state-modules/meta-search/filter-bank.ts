@@ -39,7 +39,7 @@ export interface FilterBank {
   hideEmptyOptions?: boolean;
   hideInFilterBank?: boolean;
   /** The view that offers it in place of the common one. */
-  filterBankSelectorName?: string;
+  filterBankSelectorName?: `${'EntityCompletenessLevel' | 'Relevance' | 'Section' | 'Truth'}FilterBank`;
   /** How its values are edited, when all of them are edited alike. */
   editType?: 'hashtag' | false;
   valuesInPercentage?: boolean;

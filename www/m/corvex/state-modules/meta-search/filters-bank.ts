@@ -2,7 +2,7 @@ import { defineStore } from 'pinia';
 import { markRaw } from 'vue';
 import { Consts } from '@/consts';
 import { getConfig } from '@/lib/helpers/helpers';
-import { loadModule } from '@/lib/modules';
+import { allFilters, filterSavedAs } from './all-filters';
 import { isFactory, type FilterBank, type FilterDescriptor } from './filter-bank';
 
 type Bank = Record<string, FilterBank>;
@@ -59,18 +59,6 @@ function normalizeFilterBank(filter: FilterBank): FilterBank {
   return markRaw(filter);
 }
 
-/** A filter whose code can't be loaded is left out; the search works without it. */
-async function loadFilter(name: string): Promise<FilterDescriptor[]> {
-  try {
-    const id = `corvex/state-modules/meta-search/filters/${name}.filter`;
-    const filter = await loadModule<FilterDescriptor>(id);
-    return [isFactory(filter) ? filter : normalizeFilterBank(filter)];
-  } catch (error) {
-    console.error(error);
-    return [];
-  }
-}
-
 export function defineFiltersBank(getSearch: () => ShownSearch) {
   return defineStore('metasearch/filtersBank', {
     state: (): State => ({ allByType: {}, conceptKeys: [] }),
@@ -112,7 +100,7 @@ export function defineFiltersBank(getSearch: () => ShownSearch) {
       /** The filter whose values a saved search holds under that key. */
       getFilterBankByApiFilterKey(): (key: string) => FilterBank | undefined {
         const filters = Object.values(this.getAllFiltersBank);
-        return (key) => filters.find(({ apiFilterKey, name }) => [apiFilterKey ?? name].flat().includes(key));
+        return (key) => filterSavedAs(key, filters);
       },
 
       /** The key of a filter's statistics. */
@@ -128,11 +116,13 @@ export function defineFiltersBank(getSearch: () => ShownSearch) {
     },
 
     actions: {
-      async loadFiltersBank(): Promise<void> {
+      loadFiltersBank(): void {
         const type = getSearch().searchModelType ?? '';
         if (this.allByType[type]) return;
-        const loaded = await Promise.all(filterNamesOf(type).map(loadFilter));
-        this.allByType[type] = Object.fromEntries(loaded.flat().map((filter) => [filter.name, filter]));
+        const filters = filterNamesOf(type)
+          .map((name) => allFilters[name]!)
+          .map((filter) => (isFactory(filter) ? filter : normalizeFilterBank(filter)));
+        this.allByType[type] = Object.fromEntries(filters.map((filter) => [filter.name, filter]));
       },
     },
   });

@@ -23,7 +23,7 @@ beforeAll(async () => {
   platform = await startPlatform();
   const graph = Object.fromEntries(Object.values(Consts).map((type) => [String(type), {}]));
   mainChannel.reply('states:getRoutingDefinitionGraph', () => graph);
-  mainChannel.reply('controller:getUrl', () => '/search?filters[query]=x');
+  mainChannel.reply('controller:buildUrlForState', (_type, _id, cfg) => `/search${addUrlParams(cfg!)}`);
   ventChannel.on(Events.STATES_NAVIGATE, (request) => navigations.push(request));
   const filters = 'truth author hashtag section concept relevance status'.split(' ');
   App.qivConfig = {
@@ -43,15 +43,14 @@ beforeEach(() => {
 const requests = () => platform.sent.filter(({ url }) => url.startsWith('/capitalized-documents?'));
 
 /** Opens a search as the page does. */
-async function open(params: Parameters<typeof search.initFromRouting>[0]): Promise<void> {
-  const { searchesToStart } = search;
+function open(params: Parameters<typeof search.initFromRouting>[0]): void {
   search.initFromRouting(params);
-  await vi.waitFor(() => expect(search.searchesToStart).toBe(searchesToStart + 1));
+  search.shownAs = Consts.TYPE_META_SEARCH;
 }
 
-it('the address of a search opens the same search again', async () => {
+it('the address of a search opens the same search again', () => {
   const archiveConf = { sliderValue: 'advanced', from: '1700000000', to: '' };
-  await open({
+  open({
     filters: { query: 'a&b,c', section: ['12'], type: 'Entity', idx: 'press' },
     archiveConf,
     page: 'entities',
@@ -59,15 +58,15 @@ it('the address of a search opens the same search again', async () => {
   const { routeData, searchModelType } = search;
   expect([searchModelType, search.searchTab]).toEqual([Consts.TYPE_INDEXED_DOCUMENT, 'entities']);
   const address = addUrlParams(routeData);
-  await open({});
+  open({});
   expect(search.filters).toEqual({});
-  await open(parseQueryString(address) as never);
+  open(parseQueryString(address) as never);
   expect(search.routeData).toEqual(routeData);
   expect(addUrlParams(search.routeData)).toBe(address);
 });
 
-it('filters go to the server under the names and in the form that it knows', async () => {
-  await open({ filters: { type: 'CapitalizedDocument' } });
+it('filters go to the server under the names and in the form that it knows', () => {
+  open({ filters: { type: 'CapitalizedDocument' } });
   useFiltersBank().conceptKeys = ['ontology.subjects'];
   const add = (type: string, ...values: (string | number)[]) =>
     search.updateSearchParams({ addFilter: values.map((value) => ({ type, value })) });
@@ -96,7 +95,7 @@ it('filters go to the server under the names and in the form that it knows', asy
 });
 
 it('searches once for a burst of changes, and writes the address before it asks', async () => {
-  await open({ filters: { type: 'CapitalizedDocument' }, archiveConf: { sliderValue: 'all' } });
+  open({ filters: { type: 'CapitalizedDocument' }, archiveConf: { sliderValue: 'all' } });
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const before = requests().length;
   for (const value of ['solar', 'power']) {
@@ -112,6 +111,7 @@ it('searches once for a burst of changes, and writes the address before it asks'
   await vi.waitFor(() => expect(search.searchRenderKey).toBeGreaterThan(0));
   expect(requests()).toHaveLength(before + 1);
   expect(requests().at(-1)!.url).toContain('q[]=solar&q[]=power');
+  expect(search.currentUserRequest?.get('config')?.portal_route).toContain('filters[query]=solar%2Cpower');
   expect(search.getTotalResults()).toBeGreaterThan(0);
   expect(search.currentUserRequest?.get('name')).toBe('solar power');
   expect(Object.keys(useFiltersBank().getVisibleFiltersBank)).toEqual(
@@ -121,7 +121,7 @@ it('searches once for a burst of changes, and writes the address before it asks'
 });
 
 it('shows the answer to the latest search, and says when there is none', async () => {
-  await open({ filters: { type: 'CapitalizedDocument', query: 'solar' } });
+  open({ filters: { type: 'CapitalizedDocument', query: 'solar' } });
   const slow = search.searchResults();
   await search.changeSearchType(Consts.TYPE_DASHBOARD);
   await slow;
@@ -130,11 +130,8 @@ it('shows the answer to the latest search, and says when there is none', async (
   expect(search.filters).toEqual({ query: ['solar'] });
 
   const { searchResultsCollection } = search;
-  const ask = vi
-    .spyOn(mainChannel, 'request')
-    .mockImplementationOnce(() => Promise.reject(new Error('down')) as never);
+  await platform.fail({ path: '^/rest/dashboards', status: 500 });
   await search.searchResults();
-  ask.mockRestore();
   expect(search).toMatchObject({ searchFailed: true, searchResultsLoading: false });
   expect(search.searchResultsCollection).toBe(searchResultsCollection);
 });
@@ -153,7 +150,6 @@ it.each([
 });
 
 it('says in words what a saved search looks for, and lets no markup through', async () => {
-  await open({ filters: { type: 'CapitalizedDocument' } });
   const requests = useUserRequests();
   const user = (await mainChannel.request('store:user:getCollection')).first()!;
   const filters = {

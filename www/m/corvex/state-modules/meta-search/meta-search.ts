@@ -6,7 +6,8 @@ import type { ArchivePeriod } from '@/corvex/collections/documents/documents.col
 import UserRequest from '@/corvex/models/user-request.model';
 import { Events } from '@/events';
 import { cancelableDebounce, getConfig } from '@/lib/helpers/helpers';
-import { PageableCollection, type AnyCollection, type Id } from '@/lib/mvc';
+import { PageableCollection, type AnyCollection, type Id, type PageState } from '@/lib/mvc';
+import { address } from '@/lib/navigation/address';
 import { pinia } from '@/lib/vue';
 import { mainChannel, ventChannel } from '@/message-channels';
 import store from '../store';
@@ -14,6 +15,8 @@ import { readPeriod, writePeriod, type ArchiveValues, type GivenPeriod } from '.
 import type { StatisticEntry } from './filter-bank';
 import { defineFiltersBank, type ShownSearch } from './filters-bank';
 import { useFiltersData } from './filters-data';
+import { sanitizeHighlights } from './highlights';
+import { QUIETLY } from './quietly';
 import { RESULT_DETAILS } from './result-details';
 import {
   getDataSources,
@@ -37,9 +40,12 @@ import {
 } from './selected-filters';
 
 /** A search as an address or another screen asks for it. */
-export interface SearchParams {
+export interface SearchParams extends SearchOptions {
   /** The filters by their names; `idx` or `type` names the type of the search. */
   filters?: GivenFilters;
+}
+
+interface SearchOptions {
   type?: string;
   /** The tab of the results, and whether the one that is open stays. */
   page?: string;
@@ -76,13 +82,14 @@ interface ReplyExtra {
 interface TypeSpecificData {
   /** The entities that belong to the documents found. */
   relatedEntitiesCollection?: Raw<PageableCollection>;
+  relatedEntitiesFailed?: boolean;
 }
 
 interface State {
   /** The filters of the search's type are there. */
   isInitialized: boolean;
-  /** Grows when a search that was asked for by its address can run; the page then runs it. */
-  searchesToStart: number;
+  /** The state that shows the search, from when the user has arrived there until he leaves. */
+  shownAs?: TypeName;
   routeParams: { page?: string; searchTab?: string };
   allowedSearchType: Record<string, boolean>;
   dataSources: Record<string, DataSource>;
@@ -91,8 +98,8 @@ interface State {
   /** 0 until results have come, then another number for each reply. */
   searchRenderKey: number;
   searchResultsCollection: Raw<PageableCollection>;
-  /** Grows with every change of the results, such as another page. */
-  resultsChanges: number;
+  /** How many there are on all pages. */
+  totalResults: number;
   searchResultsLoading: boolean;
   searchResultsFirstLoading: boolean;
   /** The last search got no answer. */
@@ -100,7 +107,7 @@ interface State {
   searchStats: Statistics;
   currentUserRequest?: Raw<UserRequest>;
   currentUserRequestOnlyNewDocs: boolean;
-  showUserRequestDialog: boolean;
+  isUserRequestDialogShown: boolean;
   filtersPanelOpened: boolean;
   filters: Filters;
   highlightsByResult: Record<Id, string[]>;
@@ -113,29 +120,26 @@ interface State {
 /** How long the page waits for further changes before it searches, in milliseconds. */
 const SEARCH_DELAY = 1500;
 
+const PAGE_SIZE = 25;
+
 const documentTypes: readonly unknown[] = [Consts.TYPE_CAPITALIZED_DOCUMENT, Consts.TYPE_INDEXED_DOCUMENT];
 
 const noResults = () => markRaw(new PageableCollection());
 
-/** The words of a query term that can be found in a text, without the signs of the query language. */
-function sanitizeHighlight(term: string): string | undefined {
-  const text = term.replace(/^(all|tout|title|summary|head):/i, '').replaceAll(/["()[\]*?!#~]/g, '');
-  return text.trim() || undefined;
-}
-
-const sanitizeAll = (terms: readonly unknown[]) =>
-  terms.flatMap((term) => sanitizeHighlight(String(term)) ?? []);
-
 /** What the monitoring of sources is restricted to, which has its own statistics. */
 function getPerimeter(): Statistics {
-  return (
-    (store.getters as unknown as Record<string, Statistics | undefined>)['roisources/getPerimeter'] ?? {}
-  );
+  const getters: Record<string, unknown> = store.getters;
+  return (getters['roisources/getPerimeter'] as Statistics | undefined) ?? {};
 }
 
 let renderCount = 0;
 /** The latest search: an answer to an earlier one comes too late. */
 let lastSearch: unknown;
+/** Where the user was in the search that he left last. */
+let left:
+  (Pick<SearchParams, 'requestId' | 'onlyNewDocs'> & { url: string; paging: Partial<PageState> }) | undefined;
+/** How the next results are paged, where that isn't from the start. */
+let nextPaging: Partial<PageState> | undefined;
 
 const searchSoon = cancelableDebounce((search: { searchResults(): Promise<void> }) => {
   void search.searchResults();
@@ -152,21 +156,21 @@ export const useMetaSearch = defineStore('metasearch', {
     const period = getConfig<GivenPeriod>('documentViewer.archive_query', {});
     return {
       isInitialized: false,
-      searchesToStart: 0,
+      shownAs: undefined,
       routeParams: {},
       allowedSearchType: getConfig('metasearch.allowedSearchType', {}),
       dataSources: getDataSources(),
       searchType: App.getMetasearchDefaultType(),
       searchRenderKey: 0,
       searchResultsCollection: noResults(),
-      resultsChanges: 0,
+      totalResults: 0,
       searchResultsLoading: false,
       searchResultsFirstLoading: true,
       searchFailed: false,
       searchStats: {},
       currentUserRequest: undefined,
       currentUserRequestOnlyNewDocs: false,
-      showUserRequestDialog: false,
+      isUserRequestDialogShown: false,
       filtersPanelOpened: false,
       filters: {},
       highlightsByResult: {},
@@ -221,6 +225,19 @@ export const useMetaSearch = defineStore('metasearch', {
       };
     },
 
+    /** The address that opens the same search again. */
+    url(): string {
+      return mainChannel.request(
+        'controller:buildUrlForState',
+        Consts.TYPE_META_SEARCH,
+        null,
+        this.routeData,
+      );
+    },
+
+    /** All of the user's own contributions: a place that he visits rather than a search that he makes. */
+    isMyContributions: ({ filters }): boolean => Object.keys(filters).join() === 'myContrib',
+
     isArchiveModeVisible(): boolean {
       return documentTypes.includes(this.searchModelType);
     },
@@ -243,10 +260,7 @@ export const useMetaSearch = defineStore('metasearch', {
       return page in this.searchTabs ? page : 'docs';
     },
 
-    getTotalResults: (state) => {
-      const total = state.resultsChanges >= 0 && state.searchResultsCollection.state.totalRecords;
-      return (): number => total || 0;
-    },
+    getTotalResults: (state) => (): number => state.totalResults,
 
     getNbResultsByKey(): (key: string) => number {
       const statistics = this.isRoiSourceSearchType ? getPerimeter() : this.searchStats;
@@ -278,35 +292,59 @@ export const useMetaSearch = defineStore('metasearch', {
   actions: {
     // Opening a search
 
-    /** Prepares a search for the page, which runs it as soon as it can. */
+    /** Prepares a search for the page, which then runs it. */
     initFromRouting(params?: SearchParams): void {
       this.reset(params);
-      void this.loadFilters().then((isWanted) => {
-        if (isWanted) this.searchesToStart++;
-      });
+      this.loadFilters();
+      if (left?.url !== this.url || !mainChannel.request('states:isNavigatingThroughHistory')) return;
+      nextPaging = left.paging;
+      this.setUserRequest(left.requestId);
+      this.currentUserRequestOnlyNewDocs = Boolean(left.onlyNewDocs);
     },
 
     /** Searches for the same words among other things. */
-    async changeSearchType(searchType: string): Promise<void> {
+    changeSearchType(searchType: string): Promise<void> {
       const { query } = this.filters;
       this.reset();
       this.searchType = searchType;
       this.filters = normalizeFilters({ query });
-      if (await this.loadFilters()) void this.searchResults();
+      this.loadFilters();
+      return this.searchResults();
     },
 
-    /** Loads the filters of the search's type. Answers false when another search has taken its place meanwhile. */
-    async loadFilters(): Promise<boolean> {
-      this.isInitialized = false;
-      const opened = (lastSearch = {});
-      await useFiltersBank(pinia).loadFiltersBank();
-      if (lastSearch !== opened) return false;
+    loadFilters(): void {
+      useFiltersBank(pinia).loadFiltersBank();
       this.isInitialized = true;
-      return true;
+    },
+
+    /** The navigation to the page has ended. The whole address of its search takes the place of the one that led here. */
+    arrive(type: TypeName): void {
+      this.shownAs = type;
+      if (!this.needsNewAddress()) return;
+      address.goOn();
+      this.updateRoute();
+    },
+
+    /** The page has gone: nothing of its search may reach the next one. */
+    leave(): void {
+      searchSoon.cancel();
+      lastSearch = undefined;
+      this.shownAs = undefined;
+      const { currentPage, pageSize, sortKey, order } = this.searchResultsCollection.state;
+      left = this.searchResultsFirstLoading
+        ? undefined
+        : {
+            url: this.url,
+            paging: { currentPage, pageSize, sortKey, order },
+            requestId: this.currentUserRequest?.id,
+            onlyNewDocs: this.currentUserRequestOnlyNewDocs,
+          };
     },
 
     reset({ filters = {}, type, ...params }: SearchParams = {}): void {
       searchSoon.cancel();
+      lastSearch = nextPaging = undefined;
+      this.isInitialized = false;
       const { idx, type: filterType, changeCategory: _command, ...selected } = filters;
       const { page } = this.routeParams;
       const nextPage = params.keepPage ? page : params.page;
@@ -321,7 +359,7 @@ export const useMetaSearch = defineStore('metasearch', {
       if (saved) this.setArchiveMode(saved.archiveConf);
       else if (params.archiveConf) this.setArchiveMode(params.archiveConf);
       this.searchStats = {};
-      this.showUserRequestDialog = false;
+      this.isUserRequestDialogShown = false;
       this.searchResultsFirstLoading = true;
       this.searchFailed = false;
       this.filters = normalizeFilters(selected);
@@ -361,29 +399,35 @@ export const useMetaSearch = defineStore('metasearch', {
 
     async searchResults(): Promise<void> {
       const search = (lastSearch = {});
-      const { currentUserRequest, currentUserRequestOnlyNewDocs: isOnlyNew } = this;
+      const { archiveModeValues, currentUserRequest, currentUserRequestOnlyNewDocs: isOnlyNew } = this;
       this.searchResultsLoading = true;
       this.searchFailed = false;
       this.updateRoute();
+      // The order that the user chose outlives a change of the search.
+      const { pageSize, sortKey, order } = this.searchResultsCollection.state;
+      const state = this.searchResultsFirstLoading ? nextPaging : { pageSize, sortKey, order };
       try {
         const results = await mainChannel.request('store:meta-search:getSearchResults', {
           filters: this.storeFilters,
-          highlights: this.highlights,
           archiveConf: this.getArchiveModeValuesForUrl,
           requestId: (isOnlyNew && currentUserRequest?.id) || false,
           forceNewDocs: isOnlyNew,
           useCache: false,
+          // The page's own address is only being written.
+          portalRoute: !this.isMyContributions && this.url,
+          ...(!documentTypes.includes(this.searchModelType) && { limit: PAGE_SIZE }),
+          state,
           ...RESULT_DETAILS,
-        } as object);
-        if (lastSearch === search) this.setSearchResults(results);
+          ...QUIETLY,
+        });
+        if (lastSearch === search) this.setSearchResults(results, archiveModeValues);
       } catch {
-        // The store has told the user why.
         if (lastSearch === search) this.searchFailed = true;
       }
       if (lastSearch === search) this.searchResultsLoading = false;
     },
 
-    setSearchResults(results: PageableCollection = noResults()): void {
+    setSearchResults(results: PageableCollection = noResults(), askedPeriod?: ArchiveValues): void {
       const options = results.options as { extra?: ReplyExtra; archiveConf?: GivenPeriod };
       const { stats = {}, userRequest, archiveConf = options.archiveConf } = options.extra ?? {};
       this.showResults(markRaw(results));
@@ -394,28 +438,44 @@ export const useMetaSearch = defineStore('metasearch', {
       if (concepts) useFiltersBank(pinia).conceptKeys = Object.keys(concepts);
       const named = Object.entries(concepts ?? {}).map(([key, entries]) => [`concept.${key}`, entries]);
       this.searchStats = { ...(others as Statistics), ...(Object.fromEntries(named) as Statistics) };
-      this.setArchiveMode(userRequest ? userRequest.filters?.archiveConf : archiveConf);
+      const period = userRequest ? userRequest.filters?.archiveConf : archiveConf;
+      // The user may be trying the next one already.
+      if (period && (!askedPeriod || askedPeriod === this.archiveModeValues)) this.setArchiveMode(period);
       this.searchRenderKey = ++renderCount;
     },
 
     showResults(results: Raw<PageableCollection>): void {
+      const count = () => (this.totalResults = this.searchResultsCollection.state.totalRecords ?? 0);
       this.searchResultsCollection = results;
-      results.on('pageable:state:change update reset', () => this.resultsChanges++);
+      results.on('pageable:state:change update reset', count);
+      count();
       this.highlightsByResult = Object.fromEntries(
         results
-          .map((result) => [result.id!, sanitizeAll((result.get('termsToHighLight') as string[]) ?? [])])
+          .map((result) => [
+            result.id!,
+            sanitizeHighlights((result.get('termsToHighLight') as string[]) ?? []),
+          ])
           .filter(([, terms]) => (terms as string[]).length > 0),
       ) as Record<Id, string[]>;
-      this.highlights = sanitizeAll(this.filters.query ?? []);
+      this.highlights = sanitizeHighlights(this.filters.query ?? []);
     },
 
     // Its address
 
+    needsNewAddress(): boolean {
+      if (!this.shownAs) return false;
+      if (this.shownAs === Consts.TYPE_MY_CONTRIBUTIONS) return !this.isMyContributions;
+      return mainChannel.request('states:getContextFromType', Consts.TYPE_META_SEARCH)?.url !== this.url;
+    },
+
     updateRoute(): void {
+      if (!this.needsNewAddress()) return;
+      this.shownAs = Consts.TYPE_META_SEARCH;
+      // A result that is open beside the list belongs to the search before.
+      ventChannel.trigger(Events.STATES_DISPLAY_CHILD_VIEW, undefined);
       ventChannel.trigger(Events.STATES_NAVIGATE, {
         route: [Consts.TYPE_META_SEARCH],
-        ids: { [Consts.TYPE_META_SEARCH]: true as never },
-        cfg: this.routeData as object,
+        cfg: this.routeData,
         componentContext: true,
         forceNavigation: true,
       });
@@ -434,8 +494,12 @@ export const useMetaSearch = defineStore('metasearch', {
       this.filtersPanelOpened = isOpen ?? !this.filtersPanelOpened;
     },
 
+    showUserRequestDialog(): void {
+      this.isUserRequestDialogShown = true;
+    },
+
     updateShowRequestDialog({ show }: { show: boolean }): void {
-      this.showUserRequestDialog = show;
+      this.isUserRequestDialogShown = show;
     },
 
     updateTypeSpecificData({
@@ -443,6 +507,7 @@ export const useMetaSearch = defineStore('metasearch', {
       ...data
     }: {
       relatedEntitiesCollection?: AnyCollection;
+      relatedEntitiesFailed?: boolean;
     }): void {
       this.typeSpecificData = {
         ...this.typeSpecificData,
@@ -458,6 +523,10 @@ export const useMetaSearch = defineStore('metasearch', {
 store.registerModule('metasearch', useMetaSearch(pinia));
 store.registerModule('metasearch/filtersBank', useFiltersBank(pinia));
 store.registerModule('metasearch/filtersData', useFiltersData(pinia));
+
+declare module '@/lib/navigation/definitions' {
+  interface StateConfig extends SearchOptions {}
+}
 
 declare module '../store' {
   interface StateModules {

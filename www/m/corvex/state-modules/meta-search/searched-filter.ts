@@ -16,7 +16,7 @@ export const labelUnlessNone =
 interface Kind<M extends AnyModel> {
   createList(): AnyCollection;
   /** Asks the store for those that match a text, or for those of some ids. */
-  search(wanted: { query: string } | { ids: readonly FilterValue[] }): PromiseLike<AnyCollection>;
+  search(wanted: { query: string } | { ids: string[] }): PromiseLike<AnyCollection>;
   getItem(id: Id): PromiseLike<M>;
   labelOf(model: M): string;
   /** Stands before the labels of the statistics, as "#" does. */
@@ -44,7 +44,7 @@ export function searchedFilter<M extends AnyModel>({
 
     fetchOptions(query, ids = []) {
       if (query) return search({ query });
-      return ids.length > 0 ? search({ ids }) : createList();
+      return ids.length > 0 ? search({ ids: ids.map(String) }) : createList();
     },
 
     getElementFromCollection(entry, collection) {

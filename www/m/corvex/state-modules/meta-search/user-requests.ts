@@ -8,9 +8,9 @@ import type { AnyCollection, AnyModel } from '@/lib/mvc';
 import { pinia } from '@/lib/vue';
 import { mainChannel } from '@/message-channels';
 import store from '../store';
+import { filterSavedAs } from './all-filters';
 import type { FilterBank } from './filter-bank';
 import { getNormalizedFetchParam } from './filters-data';
-import { useFiltersBank } from './meta-search';
 import type { FilterValue } from './selected-filters';
 
 /** What a saved search holds: the values of each filter, in a list or joined by commas, and its period. */
@@ -54,20 +54,20 @@ export const useUserRequests = defineStore('userRequests', {
     getSingleFilterInBooleanLanguage(
       state,
     ): (key: string, values: unknown, markup?: boolean) => string | undefined {
-      const { getFilterBankByApiFilterKey } = useFiltersBank(pinia);
       return (key, values, markup) => {
-        const bank = getFilterBankByApiFilterKey(key);
+        const bank = filterSavedAs(key);
         const labelOf = (value: FilterValue): string => {
           const known = state.dataCacheByType[key]?.models;
           const model = bank && known?.find(isModelOf(value, bank));
           if (model && bank.getLabelByModel) return escapeHTMLTags(bank.getLabelByModel(model));
-          if (key === PERIOD) return periodLabel(value as unknown as ArchiveConf);
           return escapeHTMLTags(bank?.getFilterLabel?.(value) ?? String(value));
         };
         const icon = bank?.icon ? `<i class="mdi ${bank.icon}"></i>` : '';
         const items = valuesOf(values)
           .filter((value) => !isEmpty(value) && !bank?.isValueIgnoredInUserRequests?.(value as FilterValue))
-          .map((value) => labelOf(value as FilterValue))
+          .map((value) =>
+            key === PERIOD ? periodLabel(value as ArchiveConf) : labelOf(value as FilterValue),
+          )
           .filter(Boolean)
           .map((label) =>
             markup ? `<span class="search-filter-static-string">${icon}${label}</span>` : label,
@@ -106,9 +106,8 @@ export const useUserRequests = defineStore('userRequests', {
           wanted.set(key, [...(wanted.get(key) ?? []), ...valuesOf(value).map(String)]);
         }
       }
-      const banks = useFiltersBank(pinia);
       const fetch = async ([key, values]: [string, string[]]) => {
-        const bank = banks.getFilterBankByApiFilterKey(key);
+        const bank = filterSavedAs(key);
         if (!bank?.getCollectionByIds) return;
         const found = await bank.getCollectionByIds(getNormalizedFetchParam(values));
         this.dataCacheByType[key] = markRaw(found);

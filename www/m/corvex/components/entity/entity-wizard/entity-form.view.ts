@@ -60,7 +60,7 @@ export default class EntityForm extends Form<EntityFormOptions, Entity> {
         rightAddNew: canAdd,
         editorAttrs: { disabled: !canAdd },
       },
-      hashtags: { type: 'AutocompleteTag', title: text('hashtags') },
+      hashtags: { type: 'AutocompleteTag', holds: 'hashtags', title: text('hashtags') },
       copyWidgetsFromEntityId: { title: text('copy-widget-label'), fieldClass: 'copyFromEntityAutocomplete' },
     };
   }

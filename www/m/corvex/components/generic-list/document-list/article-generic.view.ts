@@ -1,17 +1,17 @@
 import App from '@/app';
 import { Consts } from '@/consts';
+import type DocumentHighlighterController from '@/corvex/components/document-highlighter/document-highlighter.controller';
 import BasketArticle from '@/corvex/models/basket-article.model';
 import type Document from '@/corvex/models/documents/document.model';
-import type { AnalysisTerms, DocumentAttributes } from '@/corvex/models/documents/document.model';
+import type { DocumentAttributes } from '@/corvex/models/documents/document.model';
 import { Events } from '@/events';
 import { loadQivConfig } from '@/lib/helpers/helpers';
-import { mutateAttributes } from '@/lib/helpers/helpers-models';
 import { checkDocViewerFieldRight } from '@/lib/helpers/helpers-rights';
 import { displayDocDateByType, displayStars } from '@/lib/helpers/helpers-templates';
 import { getDefaultLangToDisplay } from '@/lib/helpers/helpers-text';
 import { cleanHtml, html, safeUrl, textOf, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { hasModule, loadModule } from '@/lib/modules';
+import { lazy } from '@/lib/lazy';
 import { $, View, type AnyModel, type Collection, type Id } from '@/lib/mvc';
 import type { StateIds } from '@/lib/navigation/graph';
 import type { NavigationResult } from '@/lib/navigation/requests';
@@ -104,17 +104,10 @@ type AnyDocumentAttributes = DocumentAttributes & {
   duplicates?: Collection<Document>;
 };
 
-interface Highlighter {
-  initHighlight(options: { textContainer: JQuery }): void;
-}
-type HighlighterClass = new (options: {
-  searchTerms: readonly string[];
-  terms?: AnalysisTerms[];
-  model: Document;
-  highlightEntities: boolean;
-}) => Highlighter;
+const loadHighlighter = lazy(
+  () => import('@/corvex/components/document-highlighter/document-highlighter.controller'),
+);
 
-const HIGHLIGHTER = 'corvex/components/document-highlighter/document-highlighter.controller';
 const LABEL = 'readyForAction';
 
 /**
@@ -129,7 +122,9 @@ export default class ArticleGeneric<O extends ArticleOptions = ArticleOptions> e
   /** The article of the basket, where the list shows one. */
   declare basketArticleModel?: BasketArticle;
   declare selectionMode: boolean;
-  declare documentHighlighterController?: Highlighter;
+  /** Marks the title and the summary; the other one marks the body, where that is shown. */
+  declare documentHighlighterController?: DocumentHighlighterController;
+  declare private bodyHighlighter?: DocumentHighlighterController;
 
   initialize(options: O) {
     const { model } = this as { model: AnyModel };
@@ -162,6 +157,7 @@ export default class ArticleGeneric<O extends ArticleOptions = ArticleOptions> e
     return {
       [`selected:${LABEL} deselected:${LABEL}`]: '_renderActionSelected',
       'change:status': '_onStatusChange',
+      'change:title change:summary change:nbComments attachmentDeleted': 'render',
       'change:selected': 'changeSelected',
     };
   }
@@ -198,6 +194,14 @@ export default class ArticleGeneric<O extends ArticleOptions = ArticleOptions> e
           ${duplicates.map((duplicate) => this.drawContainer(this.serializeOneModel(duplicate), true))}
         </div>`
     }`;
+  }
+
+  onBeforeRender() {
+    this.stopHighlighting();
+  }
+
+  onBeforeDestroy() {
+    this.stopHighlighting();
   }
 
   onRender() {
@@ -248,7 +252,7 @@ export default class ArticleGeneric<O extends ArticleOptions = ArticleOptions> e
   serializeOneModel(model: Document): ArticleData {
     const { articleIndex, displayDate = '', displayMode, display_nbReaders } = this.options;
     const config = this.getArticleConfig();
-    const attributes = mutateAttributes(model) as unknown as AnyDocumentAttributes & Partial<DisplayedFields>;
+    const attributes: AnyDocumentAttributes = model.attributes;
     const hasDate =
       config.display_date_article || config.display_date_publish || config.display_date_capitalize;
     const sourceLabel = model.getForDisplay('sourceLabel');
@@ -260,6 +264,9 @@ export default class ArticleGeneric<O extends ArticleOptions = ArticleOptions> e
     return {
       ...attributes,
       ...fields,
+      // They follow the language that is shown.
+      title: model.get('title'),
+      body: model.get('body'),
       displaySource,
       displayDomain,
       status: attributes.status || Consts.ARTICLE_UNPROCESSED_INDEX,
@@ -273,7 +280,7 @@ export default class ArticleGeneric<O extends ArticleOptions = ArticleOptions> e
       commentsCount: attributes.nbComments ?? 0,
       attachmentCount: model.getAttachmentCount(),
       synthesisCount: Number.parseInt(String(attributes.nbAnnexes), 10) || 0,
-      summary: this.cutSummary(textOf(attributes.summary)),
+      summary: this.cutSummary(textOf(model.get('summary'))),
       annexClass: attributes.docType === Consts.TYPE_SYNTHESIS ? 'doc-text-inv' : 'lightbulb',
       display_nbReaders,
       nbReaders: attributes.nbReaders ?? 0,
@@ -311,7 +318,9 @@ export default class ArticleGeneric<O extends ArticleOptions = ArticleOptions> e
       <div class="doclist-item__text">
         <h3 class="doclist-item__title">
           ${data.display_nbReaders && data.articleIndex && html`${data.articleIndex}. `}
-          <button type="button" class="js-article-title" title="${data.title}">${data.title}</button>
+          <button type="button" class="js-article-title" dir="auto" title="${data.title}">
+            ${data.title}
+          </button>
         </h3>
         <p class="doclist-item__facts">
           ${data.displayAuthor && data.author && html`<span>${data.author}</span>`}
@@ -320,16 +329,21 @@ export default class ArticleGeneric<O extends ArticleOptions = ArticleOptions> e
           ${count('attach', 'attachments', data.attachmentCount)}
           ${count(data.annexClass, 'syntheses', data.synthesisCount)}
           ${data.displayDiscussion && count('chat', 'comments', data.commentsCount)}
+          ${
+            data.displayPermalink &&
+            permalink &&
+            html`<a
+              class="doclist-item__permalink"
+              href="${safeUrl(permalink)}"
+              title="${permalink}"
+              target="_blank"
+              rel="noopener"
+              ><i class="icon-link" aria-hidden="true"></i> ${t('main:articleList.permalink')}</a
+            >`
+          }
         </p>
         ${!isDuplicate && displayMode === 'full' && html`<div class="doclist-item__body js-article-text">${cleanHtml(data.body)}</div>`}
-        ${!isDuplicate && displayMode === 'summary' && html`<p class="doclist-item__summary js-article-text">${data.summary}</p>`}
-        ${
-          data.displayPermalink &&
-          permalink &&
-          html`<a class="doclist-item__permalink" href="${safeUrl(permalink)}" target="_blank" rel="noopener"
-            >${permalink}</a
-          >`
-        }
+        ${!isDuplicate && displayMode === 'summary' && data.summary && html`<p class="doclist-item__summary js-article-text" dir="auto">${data.summary}</p>`}
         ${data.displayPermalinkNoLink && html`<span class="doclist-item__permalink">${permalink}</span>`}
         ${
           data.displaySourceOrDomainOrDate &&
@@ -352,19 +366,29 @@ export default class ArticleGeneric<O extends ArticleOptions = ArticleOptions> e
   /** Marks what the reader searched for, and what the platform knows of the text. */
   async highlightText(): Promise<void> {
     const { termsToHighLight } = this.options;
-    if (!termsToHighLight || !hasModule(HIGHLIGHTER)) return;
+    if (!termsToHighLight) return;
     if (!Object.keys(App.qivConfig).length) App.qivConfig = await loadQivConfig();
-    const Controller = await loadModule<HighlighterClass>(HIGHLIGHTER);
+    const Controller = await loadHighlighter();
     if (this.isDestroyed()) return;
-    this.documentHighlighterController = new Controller({
-      searchTerms: termsToHighLight,
-      terms: this.model.get('analysisTerms'),
-      model: this.model,
-      highlightEntities: true,
-    });
-    this.documentHighlighterController.initHighlight({
-      textContainer: $(this.el).find('.js-article-title, .js-article-text'),
-    });
+    this.stopHighlighting();
+    const { model } = this;
+    const mark = (selector: string, highlightEntities: boolean) => {
+      const textContainer = $(this.el).find(selector);
+      if (textContainer.length === 0) return undefined;
+      const terms = model.get('analysisTerms');
+      const highlighter = new Controller({ searchTerms: termsToHighLight, terms, model, highlightEntities });
+      highlighter.initHighlight({ textContainer });
+      return highlighter;
+    };
+    // Entities bring links, for which a button and a text that is cut off have no place.
+    this.documentHighlighterController = mark('.js-article-title, .doclist-item__summary', false);
+    this.bodyHighlighter = mark('.doclist-item__body', true);
+  }
+
+  private stopHighlighting(): void {
+    this.documentHighlighterController?.destroy();
+    this.bodyHighlighter?.destroy();
+    this.documentHighlighterController = this.bodyHighlighter = undefined;
   }
 
   // Opening

@@ -64,8 +64,8 @@ export default class DocumentListGeneric<
   }
 
   childViewOptions(_model: AnyModel, index: number): ArticleOptions {
-    const { configOptions, contextIds, newsletterHistoryId, selectableItems, termsToHighLight } =
-      this.options;
+    const { cfg, configOptions, contextIds, newsletterHistoryId, selectableItems } = this.options;
+    const termsToHighLight = this.options.termsToHighLight ?? cfg?.highlights;
     return {
       articleIndex: index,
       collection: this.collection,
@@ -91,7 +91,7 @@ export default class DocumentListGeneric<
     ventChannel.trigger(Events.DOCLIST_SELECT_FIRST, model);
   }
 
-  private displayModeAt(index: number): ArticleOptions['displayMode'] {
+  protected displayModeAt(index: number): ArticleOptions['displayMode'] {
     const { limitFull, limitSummary } = this;
     if (limitFull === undefined && limitSummary === undefined) return undefined;
     if (index < (limitFull ?? 0)) return 'full';

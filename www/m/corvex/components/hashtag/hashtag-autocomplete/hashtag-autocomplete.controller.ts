@@ -163,6 +163,11 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
     this.trigger('request-remove', hashtag);
   }
 
+  /** The owner has saved these removals, or couldn't: either way they are over. */
+  endRequestedRemovals(ended: readonly Hashtag[]): void {
+    this.requestedRemovals = this.requestedRemovals.filter((hashtag) => !ended.includes(hashtag));
+  }
+
   getRequestedHashtagsToRemove(): readonly Hashtag[] {
     return this.requestedRemovals;
   }
@@ -246,7 +251,8 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
   }
 
   filter(text: string): void {
-    this.filterText = text;
+    // The list writes hashtags with their sign, and so may the user.
+    this.filterText = text.trim().replace(/^#+/, '');
   }
 
   clearFilter(): void {

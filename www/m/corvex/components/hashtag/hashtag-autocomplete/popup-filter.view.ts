@@ -43,7 +43,7 @@ export default class PopupFilter extends View<PickerPart> {
   }
 
   onInput() {
-    this.options.controller.filter(this.getNativeInput().value.trim());
+    this.options.controller.filter(this.getNativeInput().value);
     this.searchSoon();
   }
 
@@ -72,6 +72,7 @@ export default class PopupFilter extends View<PickerPart> {
     this.el.querySelector('.hashtag-popup__group')!.classList.toggle('hidden', !group);
     this.el.querySelector('.chip_label')!.textContent = group?.get('name') ?? '';
     const input = this.getNativeInput();
-    if (input.value.trim() !== controller.getFilterValue()) input.value = controller.getFilterValue();
+    if (input.value.trim().replace(/^#+/, '') !== controller.getFilterValue())
+      input.value = controller.getFilterValue();
   }
 }

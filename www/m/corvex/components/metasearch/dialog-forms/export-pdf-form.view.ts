@@ -27,7 +27,7 @@ export default class ExportPdfFormView extends Form<PdfHeader> {
     return {
       title: { title: 'main:export-dialog.export_title' },
       image: { type: 'AvatarUploader' as const, title: 'main:export-dialog.header_image', crop: false },
-      description: { type: 'TextArea' as const, title: 'main:export-dialog.display_description' },
+      description: { type: 'RichText' as const, title: 'main:export-dialog.display_description' },
     };
   }
 

@@ -1,25 +1,15 @@
 import { Consts } from '@/consts';
-import { hasModule, loadModule } from '@/lib/modules';
-import { Region, type AnyView } from '@/lib/mvc';
+import HashtagAutocomplete from '@/corvex/components/hashtag/hashtag-autocomplete/hashtag-autocomplete.view';
+import { Region } from '@/lib/mvc';
 import { metasearchChannel } from '@/message-channels';
 
-interface HashtagPicker extends AnyView {
-  controller: { showPopup(): void };
-}
-
-type PickerClass = new (options: object) => HashtagPicker;
-
-const PICKER = 'corvex/components/hashtag/hashtag-autocomplete/hashtag-autocomplete.view';
-
-/** Lets the user change a query of hashtags in their picker. Answers false where there is none. */
-export async function editHashtags(
+/** Lets the user change a query of hashtags in their picker. Answers how to end that from outside. */
+export default function editHashtags(
   element: HTMLElement,
   value: string,
   onChange: (text: string) => void,
-): Promise<boolean> {
-  if (!hasModule(PICKER)) return false;
-  const Picker = await loadModule<PickerClass>(PICKER);
-  const picker = new Picker({
+): () => void {
+  const picker = new HashtagAutocomplete({
     canView: true,
     canAdd: true,
     noField: true,
@@ -33,13 +23,15 @@ export async function editHashtags(
   const region = new Region({ el: container });
   region.show(picker);
   picker.on('input', (text: string) => onChange(text));
-  picker.on('popup-hide', () => {
+  const end = () => {
+    picker.off('popup-hide');
     region.destroy();
     container.remove();
-  });
+  };
+  picker.on('popup-hide', end);
   picker.controller.showPopup();
   metasearchChannel.trigger(Consts.MS_FILTERSTIMER_CLEAR);
-  return true;
+  return end;
 }
 
 declare module '@/message-channels' {

@@ -1,12 +1,16 @@
 import { t } from '@/lib/i18n';
+import { lazy } from '@/lib/lazy';
 import { mainChannel } from '@/message-channels';
+
+const loadDialog = lazy(() => import('@/ui/Dialog/Dialog.view'));
+const loadHelp = lazy(() => import('./search-help.view'));
 
 /** Explains the query language. */
 export async function openSearchHelpDialog(): Promise<void> {
-  const [user, { default: Dialog }, { default: SearchHelpView }] = await Promise.all([
+  const [user, Dialog, SearchHelpView] = await Promise.all([
     mainChannel.request('store:user:getCurrent'),
-    import('@/ui/Dialog/Dialog.view'),
-    import('./search-help.view'),
+    loadDialog(),
+    loadHelp(),
   ]);
   new Dialog({
     title: t('main:search-help.dialog-title'),

@@ -1,13 +1,14 @@
 import { Consts } from '@/consts';
+import { QUIETLY } from '@/corvex/state-modules/meta-search/quietly';
 import { RESULT_DETAILS } from '@/corvex/state-modules/meta-search/result-details';
 import { getDataSources } from '@/corvex/state-modules/meta-search/search-types';
 import { formatSearchType } from '@/lib/helpers/helpers-templates';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { View, type PageableCollection } from '@/lib/mvc';
+import { View, type AnyModel, type PageState } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import List from '@/ui/List/List.view';
-import type { DropdownFilters, SearchTypeEntry } from './quick-search.view';
+import type { DropdownFilters, SearchTypeEntry } from './dropdown';
 import QuickSearchResultItem, { type DisplayOptions } from './quick-search-result-item.view';
 
 export interface QuickSearchBox {
@@ -23,22 +24,36 @@ interface GroupOptions {
   display?: DisplayOptions;
 }
 
-type Ask = (name: string, options: object) => PromiseLike<PageableCollection>;
-
-const STORES: Partial<Record<string, string>> = {
-  [Consts.TYPE_CAPITALIZED_DOCUMENT]: 'capitalized-document',
-  [Consts.TYPE_INDEXED_DOCUMENT]: 'indexed-document',
-  [Consts.TYPE_ENTITY]: 'entity',
-  [Consts.TYPE_DASHBOARD]: 'dashboard',
-  [Consts.TYPE_WIDGET]: 'widget',
-  [Consts.TYPE_COMPANY]: 'company',
-  [Consts.TYPE_NEWSLETTER]: 'newsletter',
-};
-const DOCUMENTS: readonly string[] = [Consts.TYPE_CAPITALIZED_DOCUMENT, Consts.TYPE_INDEXED_DOCUMENT];
+/** The first results of a kind. The group tells a failure itself. */
+function ask(
+  { key, idx }: SearchTypeEntry,
+  { query, dashboard, rubrique }: DropdownFilters,
+  pageSize: number,
+) {
+  const common = { state: { pageSize }, ...QUIETLY };
+  const documents = { ...common, filters: { query, rubrique: rubrique?.split(','), idx } };
+  const others = { ...common, ...RESULT_DETAILS, filters: { query, dashboard } };
+  switch (key) {
+    case Consts.TYPE_CAPITALIZED_DOCUMENT:
+      return mainChannel.request('store:capitalized-document:getCollection', documents);
+    case Consts.TYPE_INDEXED_DOCUMENT:
+      return mainChannel.request('store:indexed-document:getCollection', documents);
+    case Consts.TYPE_ENTITY:
+      return mainChannel.request('store:entity:getCollection', others);
+    case Consts.TYPE_DASHBOARD:
+      return mainChannel.request('store:dashboard:getCollection', others);
+    case Consts.TYPE_WIDGET:
+      return mainChannel.request('store:widget:getCollection', others);
+    case Consts.TYPE_COMPANY:
+      return mainChannel.request('store:company:getCollection', others);
+    default:
+      return mainChannel.request('store:newsletter:getCollection', others);
+  }
+}
 
 /** The first results of one kind. */
 export default class QuickSearchGroupView extends View<GroupOptions> {
-  declare private results?: PageableCollection;
+  declare private results?: { models: readonly AnyModel[]; state: PageState };
   declare private fetching: boolean;
 
   preinitialize() {
@@ -64,7 +79,7 @@ export default class QuickSearchGroupView extends View<GroupOptions> {
   template() {
     const { entry, limit } = this.options;
     const { fetching, results } = this;
-    const total = results?.state.totalRecords ?? results?.length ?? 0;
+    const total = results?.state.totalRecords ?? results?.models.length ?? 0;
     const datasource = entry.idx && getDataSources()[entry.idx]?.label;
     this.el.classList.toggle('empty', !fetching && total === 0);
     const status = fetching ? 'fetching' : results ? total === 0 && 'no-results-short' : 'failed';
@@ -83,8 +98,8 @@ export default class QuickSearchGroupView extends View<GroupOptions> {
 
   onRender() {
     const { filters, metasearch, display } = this.options;
-    if (!this.results?.length) return;
-    const children = this.results.map(
+    if (!this.results?.models.length) return;
+    const children = this.results.models.map(
       (model) => new QuickSearchResultItem({ model, filters, metasearch, displayOptions: display }),
     );
     this.showChildView('list', new List({ children }));
@@ -92,19 +107,8 @@ export default class QuickSearchGroupView extends View<GroupOptions> {
 
   async fetch(): Promise<void> {
     const { entry, filters, limit } = this.options;
-    const { query, dashboard, rubrique } = filters;
-    const isDocument = DOCUMENTS.includes(entry.key);
-    const ask = mainChannel.request.bind(mainChannel) as unknown as Ask;
     try {
-      this.results = await ask(`store:${STORES[entry.key]}:getCollection`, {
-        filters: isDocument
-          ? { query, rubrique: rubrique?.split(','), idx: entry.idx }
-          : { query, dashboard },
-        ...(!isDocument && RESULT_DETAILS),
-        state: { pageSize: limit },
-        // The group says it itself.
-        error: (_results: unknown, _response: unknown, event: Event) => event.preventDefault(),
-      });
+      this.results = await ask(entry, filters, limit);
     } catch {
       this.results = undefined;
     }

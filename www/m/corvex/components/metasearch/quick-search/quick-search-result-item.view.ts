@@ -1,14 +1,15 @@
 import { Consts } from '@/consts';
 import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
+import Document from '@/corvex/models/documents/document.model';
 import Newsletter from '@/corvex/models/newsletter.model';
 import { formatTimestamp } from '@/lib/helpers/helpers-templates';
 import { highlightText } from '@/lib/helpers/helpers-text';
-import { cleanHtml, html, type Html } from '@/lib/html';
+import { html, textOf, type Html } from '@/lib/html';
 import type { AnyModel } from '@/lib/mvc';
 import ListItem, { type ListItemOptions } from '@/ui/List/ListItem.view';
 import { drawCard } from '../search-results/result-card';
 import { openResult } from '../search-results/result-links';
-import type { DropdownFilters } from './quick-search.view';
+import type { DropdownFilters } from './dropdown';
 
 export interface DisplayOptions {
   avatar?: boolean;
@@ -24,18 +25,20 @@ interface ResultItemOptions extends ListItemOptions {
   displayOptions?: DisplayOptions;
 }
 
-function drawDocument(document: CapitalizedDocument): Html {
-  const read = (name: string) => Number(document.get(name as never) ?? 0);
+const isDocument = (model: unknown): model is Document => model instanceof Document;
+
+function drawDocument(document: Document): Html {
+  const annexes = document instanceof CapitalizedDocument ? document.get('nbAnnexes') : 0;
   const isSynthesis = document.get('docType') === Consts.TYPE_SYNTHESIS;
   const counters = [
     ['attach-1', document.getAttachmentCount()],
-    [isSynthesis ? 'doc-text-inv' : 'lightbulb', read('nbAnnexes')],
-    ['chat', read('nbComments')],
+    [isSynthesis ? 'doc-text-inv' : 'lightbulb', Number(annexes ?? 0)],
+    ['chat', document.get('nbComments') ?? 0],
   ] as const;
   return html`<div class="js-listItem_inner listItem_inner result-card">
     <div class="js-listItem_content result-card__text">
       <span class="result-card__name" dir="auto">${document.get('title')}</span>
-      <div class="result-card__summary" dir="auto">${cleanHtml(document.get('summary'))}</div>
+      <div class="result-card__summary" dir="auto">${textOf(document.get('summary'))}</div>
       <span class="result-card__line">
         ${formatTimestamp('capitalize', document.get('timestamp'))} ${document.get('domain')}
       </span>
@@ -55,8 +58,7 @@ export default class QuickSearchResultItem extends ListItem<ResultItemOptions> {
   initialize() {
     super.initialize();
     const { model } = this;
-    const terms =
-      model instanceof CapitalizedDocument && (model.get('termsToHighLight' as never) as string[]);
+    const terms = isDocument(model) && model.get('termsToHighLight');
     const { query } = this.options.filters ?? {};
     this.highlights = terms && terms.length > 0 ? terms : query ? [query] : [];
     this.listenTo(model, 'change:attachments attachmentDeleted', this.render);
@@ -69,7 +71,7 @@ export default class QuickSearchResultItem extends ListItem<ResultItemOptions> {
   template() {
     const { model } = this;
     const { avatar, dashboards } = this.options.displayOptions ?? {};
-    if (model instanceof CapitalizedDocument) return drawDocument(model);
+    if (isDocument(model)) return drawDocument(model);
     return drawCard(model, { shortMode: true, displayAvatar: avatar, displayDashboards: dashboards });
   }
 

@@ -5,7 +5,7 @@ import { View } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
 import QuickSearchGroupView, { type QuickSearchBox } from './quick-search-group.view';
 import type { DisplayOptions } from './quick-search-result-item.view';
-import type { DropdownFilters, SearchTypeEntry } from './quick-search.view';
+import type { DropdownFilters, SearchTypeEntry } from './dropdown';
 
 interface ResultsOptions {
   entries: readonly SearchTypeEntry[];

@@ -1,21 +1,23 @@
 import App from '@/app';
 import { Consts } from '@/consts';
 import { search } from '@/corvex/helpers/helpers-search';
-import Dashboard from '@/corvex/models/dashboard.model';
 import type { SearchParams } from '@/corvex/state-modules/meta-search/meta-search';
-import { getDataSources } from '@/corvex/state-modules/meta-search/search-types';
 import { Events } from '@/events';
-import { getConfig } from '@/lib/helpers/helpers';
-import { checkUserRight } from '@/lib/helpers/helpers-rights';
-import { getQivRestUrl } from '@/lib/helpers/helpers-urls';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { hasModule } from '@/lib/modules';
-import { $, View, type Id } from '@/lib/mvc';
+import { lazy } from '@/lib/lazy';
+import { View } from '@/lib/mvc';
 import { metasearchChannel, ventChannel } from '@/message-channels';
 import { hashtagSuggestions } from '@/ui/core/hashtag-suggestions';
 import type Suggestions from '@/ui/core/suggestions';
-import { parseQueryAndHashtags } from './query-parts';
+import {
+  getEntries,
+  restrictionTo,
+  type DropdownFilters,
+  type SearchTypeEntry,
+  type TopicRestriction,
+} from './dropdown';
+import { acceptsHashtags } from './hashtag-check';
 import QuickSearchScopeContainer, { type SearchContext } from './quick-search-scope-container.view';
 import QuickSearchScope from './quick-search-scope.view';
 import { getTypeSearchAssocArray, isIndex } from './scopes';
@@ -34,44 +36,17 @@ interface RequestOptions {
   query?: string | readonly string[];
 }
 
-/** A group of the drop-down. */
-export interface SearchTypeEntry {
-  key: string;
-  type: 'search-type';
-  /** Where the platform lists the things of that kind. */
-  url: string;
-  idx?: string;
-}
+const loadResults = lazy(() => import('./quick-search-results.view'));
+const loadHistory = lazy(() => import('@/corvex/components/user-requests/history-popup'));
 
-export interface DropdownFilters {
-  query: string;
-  queryContext: string | null;
-  /** Ids joined by commas: the topic that is searched, its widgets and its sections. */
-  dashboard?: string;
-  widget?: string;
-  rubrique?: string;
-}
-
-interface DashboardRestriction {
-  id: Id | null;
-  widgetsIds: readonly Id[];
-  rubriquesIds: readonly Id[];
-}
-
-const HISTORY = 'harrowby/components/user-requests/user-requests.view';
 const HASHTAG = /(^|\s)#/;
-
-const idsOf = (models: unknown) =>
-  ((models as { models?: readonly { id?: Id }[] } | undefined)?.models ?? []).map(({ id }) => id!);
-
-const stringify = (ids: readonly Id[]) => ids.join(',');
 
 /** One line to search from anywhere: the first results of all kinds below it, or the search page. */
 export default class QuickSearchView extends View<QuickSearchOptions> {
   declare opened: boolean;
   declare scopeOpened: boolean;
   declare hasSearched: boolean;
-  declare private restriction: DashboardRestriction;
+  declare private restriction: TopicRestriction;
   declare private scopes?: QuickSearchScopeContainer;
   declare private suggestions?: Suggestions<string>;
 
@@ -79,7 +54,7 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
     this.opened = false;
     this.scopeOpened = false;
     this.hasSearched = false;
-    this.restriction = { id: null, widgetsIds: [], rubriquesIds: [] };
+    this.restriction = {};
   }
 
   initialize() {
@@ -141,7 +116,7 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
       </button>`;
     const placeholder = t('harrowby:meta-search.quicksearch-placeholder');
     return html`<div class="meta-search__box">
-        ${!isSmall && hasModule(HISTORY) && button('history', 'history', t('harrowby:search-history.title'))}
+        ${!isSmall && button('history', 'history', t('harrowby:search-history.title'))}
         <span class="meta-search__field">
           <input
             class="meta-search-input"
@@ -162,7 +137,12 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
       </div>
       <div class="meta-search__popup js-scope-menu" hidden></div>
       <div class="meta-search__popup meta-search__popup--results" hidden>
-        <div class="mat-progress-bar js-progress" role="progressbar" hidden>
+        <div
+          class="mat-progress-bar js-progress"
+          role="progressbar"
+          aria-label="${t('harrowby:meta-search.fetching')}"
+          hidden
+        >
           <div class="indeterminate"></div>
         </div>
         <div class="js-results"></div>
@@ -203,14 +183,7 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
 
   /** The first results are restricted to the topic that the scope names. */
   onChildSelectContext({ dashboard }: SearchContext): void {
-    this.restriction =
-      dashboard instanceof Dashboard
-        ? {
-            id: dashboard.id!,
-            widgetsIds: idsOf(dashboard.get('widgets')),
-            rubriquesIds: idsOf(dashboard.get('rubriques' as never)),
-          }
-        : { id: null, widgetsIds: [], rubriquesIds: [] };
+    this.restriction = restrictionTo(dashboard);
   }
 
   // Searching
@@ -237,17 +210,10 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
 
   /** Shows the first results of each kind below the box. */
   async doRequest(query: string, queryContext: string | null = null): Promise<void> {
-    const { id, widgetsIds, rubriquesIds } = this.restriction;
-    const filters: DropdownFilters = {
-      query,
-      queryContext,
-      ...(id !== null && { dashboard: stringify([id]) }),
-      ...(widgetsIds.length > 0 && { widget: stringify(widgetsIds) }),
-      ...(rubriquesIds.length > 0 && { rubrique: stringify(rubriquesIds) }),
-    };
+    const filters = { query, queryContext, ...this.restriction };
     this.showProgressBar();
     this.openSearchResults();
-    await this.buildSearchResultsList(this.getEntries(), filters, Consts.META_SEARCH_DROPDOWN_LIMIT);
+    await this.buildSearchResultsList(getEntries(), filters, Consts.META_SEARCH_DROPDOWN_LIMIT);
   }
 
   /** Opens the search page for a kind of things. Without a text, a kind that was chosen only becomes the scope. */
@@ -272,28 +238,11 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
 
   private async search(type: string, cfg: SearchParams, query = ''): Promise<void> {
     if (type === Consts.TYPE_CAPITALIZED_DOCUMENT && HASHTAG.test(this.getQuery())) {
-      if (query.length <= 1) return;
-      const url = getQivRestUrl('/hashtags/query_check');
-      const { response } = (await $.post(url, { hashtagsQuery: query })) as { response: string };
-      if (response !== 'ok') {
-        await this.offerSearch(query);
-        return;
-      }
+      const searchParts = (parts: readonly string[]) =>
+        search(this.buildSearchConfig(type, { query: parts }));
+      if (!(await acceptsHashtags(query, searchParts))) return;
     }
     search(cfg);
-  }
-
-  /** The server can't read the hashtags together with the text; each for itself it can. */
-  private async offerSearch(query: string): Promise<void> {
-    const { default: SnackBarModule } = await import('@/ui/SnackBar/SnackBar.module');
-    const message = t('main:form.hashtagqueryerrorQuickSearch', { query });
-    SnackBarModule().open(message, t('main:form.goToMetasearch'), {
-      type: 'warning',
-      onClickAction: () =>
-        search(
-          this.buildSearchConfig(Consts.TYPE_CAPITALIZED_DOCUMENT, { query: parseQueryAndHashtags(query) }),
-        ),
-    });
   }
 
   private changeScope(type: string, { idx }: RequestOptions): void {
@@ -309,34 +258,12 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
     return metasearchChannel.request(Consts.MS_GET_CURRENT_SEARCH_FILTERS) ?? {};
   }
 
-  private getEntries(): SearchTypeEntry[] {
-    const entry = (key: string, url: string, idx?: string): SearchTypeEntry => ({
-      key,
-      type: 'search-type',
-      url,
-      ...(idx && { idx }),
-    });
-    return [
-      entry(Consts.TYPE_CAPITALIZED_DOCUMENT, '/capitalized-documents'),
-      ...(checkUserRight(Consts.MODULE_ONTO, Consts.RIGHT_EDIT)
-        ? [entry(Consts.TYPE_ENTITY, '/entities')]
-        : []),
-      entry(Consts.TYPE_DASHBOARD, '/dashboards'),
-      entry(Consts.TYPE_WIDGET, '/widgets'),
-      ...(getConfig('rights.featureCompanies') ? [entry(Consts.TYPE_COMPANY, '/companies')] : []),
-      entry(Consts.TYPE_NEWSLETTER, '/newsletters'),
-      ...Object.keys(getDataSources()).map((idx) =>
-        entry(Consts.TYPE_INDEXED_DOCUMENT, '/index-documents', idx),
-      ),
-    ];
-  }
-
   private async buildSearchResultsList(
     entries: readonly SearchTypeEntry[],
     filters: DropdownFilters,
     limit: number,
   ): Promise<void> {
-    const { default: QuickSearchResultsView } = await import('./quick-search-results.view');
+    const QuickSearchResultsView = await loadResults();
     if (this.isDestroyed() || !this.opened) return;
     this.showChildView('results', new QuickSearchResultsView({ entries, filters, limit, metasearch: this }));
   }
@@ -406,8 +333,8 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
 
   private async showHistory(): Promise<void> {
     if (this.options.onboard) return;
-    const { showViewInSidePopup } = await import('@/corvex/helpers/actions/popups');
-    await showViewInSidePopup(HISTORY, t('harrowby:search-history.title'));
+    const showSearchHistory = await loadHistory();
+    showSearchHistory();
   }
 
   private input(): HTMLInputElement {

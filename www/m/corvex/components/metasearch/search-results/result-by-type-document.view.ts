@@ -1,14 +1,8 @@
-import type DocumentListGeneric from '@/corvex/components/generic-list/document-list/document-list-generic.view';
 import type { DocumentListOptions } from '@/corvex/components/generic-list/document-list/document-list-generic.view';
-import { loadModule } from '@/lib/modules';
-
-type ListClass = new (options: DocumentListOptions) => DocumentListGeneric;
-
-// Applications that search documents show them as the portal does.
-const PortalList = await loadModule<ListClass>('harrowby/components/document-list/views/document-list.view');
+import LinkedDocumentList from '@/corvex/components/generic-list/document-list/linked-document-list.view';
 
 /** The documents that a search found. The first one opens by itself where there is room beside the list. */
-export default class ResultByTypeDocumentView extends PortalList {
+export default class ResultByTypeDocumentView extends LinkedDocumentList {
   preinitialize(options: DocumentListOptions) {
     super.preinitialize(options);
     this.displayPaginationButtons = options.displayPaginationButtons ?? true;
@@ -17,5 +11,10 @@ export default class ResultByTypeDocumentView extends PortalList {
 
   className() {
     return `${super.className()} results-by-type-group`;
+  }
+
+  onAttach() {
+    super.onAttach();
+    this.selectFirstElementOnList();
   }
 }

@@ -1,11 +1,10 @@
-import { Consts } from '@/consts';
+import { search } from '@/corvex/helpers/helpers-search';
 import type UserRequest from '@/corvex/models/user-request.model';
-import { Events } from '@/events';
 import { parseQueryString } from '@/lib/helpers/helpers-urls';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
-import { mainChannel, ventChannel } from '@/message-channels';
+import { mainChannel } from '@/message-channels';
 import Form from '@/ui/form/form.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 
@@ -54,10 +53,6 @@ export default class UserRequestSendMailForm extends Form<SendMailOptions> {
   private openSearch(): void {
     const { daddyModel, userRequestId: requestId } = this.options;
     const route = parseQueryString(daddyModel.get('config')?.portal_route);
-    ventChannel.trigger(Events.STATES_NAVIGATE, {
-      route: [Consts.TYPE_META_SEARCH],
-      ids: null,
-      cfg: { ...route, requestId, useCache: false } as object,
-    });
+    search({ ...route, requestId });
   }
 }

@@ -3,13 +3,16 @@ import type User from '@/corvex/models/user.model';
 import { t } from '@/lib/i18n';
 import { mainChannel } from '@/message-channels';
 import type { FilterBank } from '../filter-bank';
+import { QUIETLY } from '../quietly';
 import { searchedFilter } from '../searched-filter';
 
 const labelOf = (user: User) => user.get('presentationName');
 
 export default {
   name: 'author',
-  title: t('main:search-filters.author'),
+  get title() {
+    return t('main:search-filters.author');
+  },
   icon: 'mdi-account',
   searcherKey: 'qiv:userid',
   apiFilterKey: 'filter.author',
@@ -20,11 +23,10 @@ export default {
         ...wanted,
         useCache: true,
         filter_admin: false,
-      } as object),
-    getItem: (id) => mainChannel.request('store:user:getItem', { id }),
+      }),
+    getItem: (id) => mainChannel.request('store:user:getItem', { id, ...QUIETLY }),
     labelOf,
   }),
-  getCollectionByIds: (ids) =>
-    mainChannel.request('store:user:getCollection', { filter_admin: false, ids } as object),
+  getCollectionByIds: (ids) => mainChannel.request('store:user:getCollection', { filter_admin: false, ids }),
   getLabelByModel: (user) => labelOf(user as User),
 } satisfies FilterBank;

@@ -6,7 +6,9 @@ const getFilterLabel = (value: FilterValue) => t(`main:search-filters.docType_${
 
 export default {
   name: 'doctype',
-  title: t('main:search-filters.docType'),
+  get title() {
+    return t('main:search-filters.docType');
+  },
   icon: 'mdi-clipboard-edit-outline',
   searcherKey: 'doc_type',
   arangoKey: 'type',

@@ -3,7 +3,9 @@ import type { FilterBank } from '../filter-bank';
 
 export default {
   name: 'domain',
-  title: t('main:search-filters.domain'),
+  get title() {
+    return t('main:search-filters.domain');
+  },
   icon: 'mdi-earth',
   searcherKey: 'qiv:server',
   apiFilterKey: 'filter.domain',

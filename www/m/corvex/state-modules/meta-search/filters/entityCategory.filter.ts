@@ -6,7 +6,9 @@ const getFilterLabel = labelUnlessNone(String);
 
 export default {
   name: 'entityCategory',
-  title: t('main:search-filters.entityCategory'),
+  get title() {
+    return t('main:search-filters.entityCategory');
+  },
   icon: 'mdi-cube',
   searcherKey: 'entity_category',
   optionsFromStats: (entries) =>

@@ -4,7 +4,9 @@ import { labelUnlessNone, noneLabel } from '../searched-filter';
 
 export default {
   name: 'entityCompletenessLevel',
-  title: t('main:search-filters.entityCompletenessLevel'),
+  get title() {
+    return t('main:search-filters.entityCompletenessLevel');
+  },
   icon: 'mdi-diamond',
   searcherKey: 'entity_completeness_level',
   filterBankSelectorName: 'EntityCompletenessLevelFilterBank',

@@ -7,7 +7,9 @@ const getFilterLabel = (value: FilterValue) => t(`main:entity.entity-types.${Str
 
 export default {
   name: 'entityType',
-  title: t('main:search-filters.entityType'),
+  get title() {
+    return t('main:search-filters.entityType');
+  },
   icon: 'mdi-help-circle',
   searcherKey: 'entity_type',
   hideEmptyOptions: false,

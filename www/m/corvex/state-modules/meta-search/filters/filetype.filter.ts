@@ -7,7 +7,9 @@ const getFilterLabel = (value: FilterValue) => t(`diff:qiv_filetype_${String(val
 
 export default {
   name: 'filetype',
-  title: t('main:search-filters.filetype'),
+  get title() {
+    return t('main:search-filters.filetype');
+  },
   icon: 'mdi-paperclip',
   searcherKey: 'att_type',
   apiFilterKey: 'filter.filetype',

@@ -4,6 +4,7 @@ import { isInteger } from '@/lib/helpers/helpers';
 import { t } from '@/lib/i18n';
 import { mainChannel } from '@/message-channels';
 import type { FilterBank } from '../filter-bank';
+import { QUIETLY } from '../quietly';
 import { searchedFilter } from '../searched-filter';
 
 const searched = searchedFilter<Hashtag>({
@@ -14,7 +15,7 @@ const searched = searchedFilter<Hashtag>({
       useCache: true,
       state: { pageSize: null },
     } as object),
-  getItem: (id) => mainChannel.request('store:hashtag:getItem', { id }),
+  getItem: (id) => mainChannel.request('store:hashtag:getItem', { id, ...QUIETLY }),
   labelOf: (hashtag) => `#${hashtag.get('value')}`,
   prefix: '#',
 });
@@ -22,7 +23,9 @@ const searched = searchedFilter<Hashtag>({
 /** Its values are ids of hashtags, or texts such as "#energy". */
 export default {
   name: 'hashtag',
-  title: t('main:search-filters.hashtag'),
+  get title() {
+    return t('main:search-filters.hashtag');
+  },
   icon: 'mdi-tag',
   searcherKey: 'tt:hashtag',
   apiFilterKey: ['filter.hashtag', 'filter.hashtagIds'],
@@ -30,7 +33,15 @@ export default {
   ...searched,
   getAsyncFilterLabel: async (value) =>
     String(value).startsWith('#') ? String(value) : searched.getAsyncFilterLabel!(value),
-  getCollectionByIds: (ids) => mainChannel.request('store:hashtag:getCollection', { id: ids } as object),
+  getCollectionByIds: async (values) => {
+    const id = values.filter(isInteger);
+    if (id.length === 0) return new Hashtags();
+    return mainChannel.request('store:hashtag:getCollection', {
+      id,
+      state: { pageSize: null },
+      ...QUIETLY,
+    } as object);
+  },
   getLabelByModel: (hashtag) => (hashtag as Hashtag).get('value'),
   convertFiltersToAPI: (values) => ({
     hashtagIds: values.filter(isInteger),

@@ -7,7 +7,9 @@ const getFilterLabel = (value: FilterValue) => t(`main:languages.${String(value)
 
 export default {
   name: 'language',
-  title: getConfig('metasearch.languagesList.Language.label', '') || t('main:search-filters.language'),
+  get title() {
+    return getConfig('metasearch.languagesList.Language.label', '') || t('main:search-filters.language');
+  },
   icon: 'mdi-translate',
   searcherKey: 'qiv:language',
   arangoKey: 'lang',

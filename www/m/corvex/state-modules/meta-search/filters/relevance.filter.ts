@@ -7,7 +7,9 @@ const getFilterLabel = labelUnlessNone(String, -1);
 
 export default {
   name: 'relevance',
-  title: t('main:search-filters.pertinence'),
+  get title() {
+    return t('main:search-filters.pertinence');
+  },
   icon: 'mdi-star',
   searcherKey: 'pertinence',
   apiFilterKey: 'pertinence',

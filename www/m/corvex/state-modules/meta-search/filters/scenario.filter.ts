@@ -3,23 +3,25 @@ import type Scenario from '@/corvex/models/scenario.model';
 import { t } from '@/lib/i18n';
 import { mainChannel } from '@/message-channels';
 import type { FilterBank } from '../filter-bank';
+import { QUIETLY } from '../quietly';
 import { searchedFilter } from '../searched-filter';
 
 const labelOf = (scenario: Scenario) => scenario.get('name');
 
 export default {
   name: 'scenario',
-  title: t('main:search-filters.scenario'),
+  get title() {
+    return t('main:search-filters.scenario');
+  },
   icon: 'mdi-movie-open',
   searcherKey: 'qiv:scenarioid',
   apiFilterKey: 'filter.scenario',
   ...searchedFilter<Scenario>({
     createList: () => new Scenarios(),
-    search: (wanted) =>
-      mainChannel.request('store:scenario:getCollection', { ...wanted, useCache: true } as object),
-    getItem: (id) => mainChannel.request('store:scenario:getItem', { id }),
+    search: (wanted) => mainChannel.request('store:scenario:getCollection', { ...wanted, useCache: true }),
+    getItem: (id) => mainChannel.request('store:scenario:getItem', { id, ...QUIETLY }),
     labelOf,
   }),
-  getCollectionByIds: (ids) => mainChannel.request('store:scenario:getCollection', { ids } as object),
+  getCollectionByIds: (ids) => mainChannel.request('store:scenario:getCollection', { ids }),
   getLabelByModel: (scenario) => labelOf(scenario as Scenario),
 } satisfies FilterBank;

@@ -3,13 +3,16 @@ import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import type { FilterBank } from '../filter-bank';
+import { QUIETLY } from '../quietly';
 import { isNone } from '../searched-filter';
 
 const labelOf = (section: Rubrique) => section.get('name');
 
 export default {
   name: 'section',
-  title: t('main:search-filters.rubriques'),
+  get title() {
+    return t('main:search-filters.rubriques');
+  },
   icon: 'mdi-folder',
   searcherKey: 'rubrique',
   arangoKey: 'rubrique',
@@ -17,7 +20,7 @@ export default {
   filterBankSelectorName: 'SectionFilterBank',
   optionsFromStats: (entries) => entries.map((stat) => ({ value: stat.key, label: stat.label ?? '', stat })),
   getAsyncFilterLabel: async (id) =>
-    labelOf(await mainChannel.request('store:rubrique:getItem', { id: id as Id })),
+    labelOf(await mainChannel.request('store:rubrique:getItem', { id: id as Id, ...QUIETLY })),
   getCollectionByIds: () => mainChannel.request('store:rubrique:getCollection'),
   getLabelByModel: (section) => labelOf(section as Rubrique),
   isValueIgnoredInUserRequests: (value) => isNone(value),

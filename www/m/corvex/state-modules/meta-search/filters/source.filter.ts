@@ -3,6 +3,7 @@ import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import type { FilterBank } from '../filter-bank';
+import { QUIETLY } from '../quietly';
 import { isNone, noneLabel } from '../searched-filter';
 import { isSameValue } from '../selected-filters';
 
@@ -10,7 +11,9 @@ const labelOf = (source: Source) => source.get('name');
 
 export default {
   name: 'source',
-  title: t('main:search-filters.source'),
+  get title() {
+    return t('main:search-filters.source');
+  },
   icon: 'mdi-earth',
   searcherKey: 'sourcekey',
   apiFilterKey: 'filter.source',
@@ -24,7 +27,9 @@ export default {
     return entries.find(({ key }) => isSameValue(key, value))?.label ?? String(value);
   },
   getAsyncFilterLabel: async (id) =>
-    isNone(id) ? noneLabel() : labelOf(await mainChannel.request('store:source:getItem', { id: id as Id })),
+    isNone(id)
+      ? noneLabel()
+      : labelOf(await mainChannel.request('store:source:getItem', { id: id as Id, ...QUIETLY })),
   getCollectionByIds: (ids) =>
     mainChannel.request('store:source:getCollection', { data: { source_keys: ids } }),
   getCustomId: (source) => String((source as Source).get('sourceKey')),

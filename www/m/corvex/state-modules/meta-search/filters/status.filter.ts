@@ -7,7 +7,9 @@ const getFilterLabel = (value: FilterValue) => t(`diff:diff_${String(value)}`);
 
 export default {
   name: 'status',
-  title: t('main:search-filters.status'),
+  get title() {
+    return t('main:search-filters.status');
+  },
   icon: 'mdi-circle',
   searcherKey: 'statut',
   arangoKey: 'statut',

@@ -29,7 +29,9 @@ function getValues(): readonly number[] {
 
 export default {
   name: 'truth',
-  title: useLevels() ? t('main:search-filters.fake-level') : t('main:search-filters.truth'),
+  get title() {
+    return useLevels() ? t('main:search-filters.fake-level') : t('main:search-filters.truth');
+  },
   icon: 'mdi-marker-check',
   searcherKey: 'preuve',
   apiFilterKey: 'filter.truth',
@@ -45,10 +47,8 @@ export default {
       };
     }),
   getFilterLabel,
-  ...(useLevels() && {
-    getIconClasses(value: FilterValue) {
-      const color = levelOf(value)?.get('color');
-      return color ? `text-${color}` : '';
-    },
-  }),
+  getIconClasses(value) {
+    const color = useLevels() && levelOf(value)?.get('color');
+    return color ? `text-${color}` : '';
+  },
 } satisfies FilterBank;

@@ -1,13 +1,16 @@
 import App from '@/app';
 import type Document from '@/corvex/models/documents/document.model';
-import { loadModule } from '@/lib/modules';
-import type { AnyView, ViewClass } from '@/lib/mvc';
+import { lazy } from '@/lib/lazy';
+import type { AnyView } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 
-const VIEWER = 'harrowby/components/document-viewer/views/document-viewer.view';
+export const loadViewer = lazy(() => import('../document-viewer/views/document-viewer.view'));
+const loadDialogs = lazy(() => import('@/corvex/helpers/helpers-dialogs'));
+const loadSidePopup = lazy(() => import('@/ui/SidePopup/SidePopup.module'));
 
 /** Shows a document beside its list or, on a phone, over all of it. */
 export function openInSidePopup(item: AnyView, { id }: Document): void {
+  loadViewer.preload();
   mainChannel.request('store:capitalized-document:getItem', {
     id: id!,
     context: item,
@@ -21,14 +24,12 @@ export function openInSidePopup(item: AnyView, { id }: Document): void {
 
 async function show(item: AnyView, model: Document): Promise<void> {
   if (App.isMobileSize()) {
-    const { displayDialog } = await import('@/corvex/helpers/helpers-dialogs');
-    await displayDialog('', VIEWER, { model, doNotFetch: true }, { isFullScreen: true });
+    const [Viewer, { displayDialog }] = await Promise.all([loadViewer(), loadDialogs()]);
+    await displayDialog('', Viewer, { model, doNotFetch: true }, { isFullScreen: true });
     return;
   }
-  const [Viewer, { default: SidePopupModule }] = await Promise.all([
-    loadModule<ViewClass>(VIEWER),
-    import('@/ui/SidePopup/SidePopup.module'),
-  ]);
+  const [Viewer, SidePopupModule] = await Promise.all([loadViewer(), loadSidePopup()]);
   if (item.isDestroyed()) return;
-  new SidePopupModule().openView(new Viewer({ model, hideCloseButton: true, doNotFetch: true }));
+  const options = { model, hideCloseButton: true, doNotFetch: true };
+  new SidePopupModule().openView(new Viewer(options));
 }

@@ -27,12 +27,14 @@ export default class DocumentHashtagListView extends DocumentTagsView {
       value: document.get('hashtags'),
     });
     this.listenTo(picker, 'input request-remove', () => {
-      const removed = picker.controller.getRequestedHashtagsToRemove();
+      const removed = [...picker.controller.getRequestedHashtagsToRemove()];
       const kept = document.get('hashtags').filter((hashtag) => !removed.includes(hashtag));
-      void mainChannel.request('store:capitalized-document:updateHashtags', {
-        data: { hashtags: kept.map(({ id }) => id) },
-        model: document,
-      });
+      void mainChannel
+        .request('store:capitalized-document:updateHashtags', {
+          data: { hashtags: kept.map(({ id }) => id) },
+          model: document,
+        })
+        .always(() => picker.controller.endRequestedRemovals(removed));
     });
     this.showChildView('tags', picker);
     if (!floatingWindow) return;

@@ -1,11 +1,18 @@
 import NestedEditor from '@/ui/form/nested-editor';
 import { registerEditor } from '@/ui/form/registry';
 import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import type { FieldError } from '@/ui/form/schema';
 import type { EmailPickerSettings } from './email-add.view';
 import RecipientsPickerView from './email-list.view';
+import { countRecipients } from './recipients';
 
 interface EmailSchema {
   autocompleteOptions?: EmailPickerSettings;
+  /** Hears each change of the recipients. */
+  onChangeCallback?(editor: AutocompleteEmail, value: string[]): void;
+  /** Whether so many people may get it, a group counting by its members. The editor holds them when it asks. */
+  isEmailsCountValid?(count: number): boolean;
 }
 
 /** The recipients picker as the editor of a field. */
@@ -18,14 +25,30 @@ export default class AutocompleteEmail extends NestedEditor<string[], EmailSchem
     return html`<div class="js-picker"></div>`;
   }
 
+  validate(): FieldError | undefined {
+    return this.isWithinLimit()
+      ? undefined
+      : { type: 'count', message: t('main:autocomplete-list.too-many') };
+  }
+
   protected showValue(): void {
-    const picker = new RecipientsPickerView({
+    const picker: RecipientsPickerView = new RecipientsPickerView({
       emails: this.current ?? [],
       model: this.model,
       autocompleteOptions: this.schema.autocompleteOptions,
-      success: (emails) => this.change(emails as string[]),
+      success: () => {
+        const emails = picker.export();
+        this.change(emails);
+        this.schema.onChangeCallback?.(this, emails);
+        // Nobody is taken away: the user decides who is too many.
+        picker.displayError(this.validate()?.message ?? '');
+      },
     });
     this.showChildView('picker', picker);
+  }
+
+  private isWithinLimit(): boolean {
+    return this.schema.isEmailsCountValid?.(countRecipients(this.current ?? [])) ?? true;
   }
 }
 

@@ -31,3 +31,9 @@ export function writeRecipient({ type, recordId, label, count }: Recipient): str
   const text = `${type}:${recordId}:${label}`;
   return type === RECIPIENT_TYPES.group ? `${text}:${count ?? 0}` : text;
 }
+
+/** How many people these are: a group counts by its members. */
+export const countRecipients = (texts: readonly string[]): number =>
+  texts
+    .map(readRecipient)
+    .reduce((sum, { type, count }) => sum + (type === RECIPIENT_TYPES.group ? (count ?? 0) : 1), 0);

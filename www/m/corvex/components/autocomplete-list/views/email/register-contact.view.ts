@@ -42,10 +42,14 @@ class RegisterContactForm extends Form<RegisterContactOptions> implements Dialog
     };
   }
 
+  onRender() {
+    // It counts however the dialog ends.
+    this.on('dontAskAgain:change', () => this.options.onDontAskAgain(Boolean(this.getValue('dontAskAgain'))));
+  }
+
   onSubmit() {
     if (this.validate()) return false;
-    const { dontAskAgain, ...data } = this.getValue();
-    this.options.onDontAskAgain(Boolean(dontAskAgain));
+    const { dontAskAgain: _choice, ...data } = this.getValue();
     void mainChannel.request('store:address-book-contact:create', {
       collection: new AddressBookContacts(),
       model: new AddressBookContact(),

@@ -11,14 +11,16 @@ import { getConfig } from '@/lib/helpers/helpers';
 import { parseQueryString } from '@/lib/helpers/helpers-urls';
 import { cleanHtml, html } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import { lazy } from '@/lib/lazy';
 import { CollectionView, View } from '@/lib/mvc';
-import { createComponent, pinia } from '@/lib/vue';
+import { createComponent, pinia, type ComponentHandle } from '@/lib/vue';
 import { mainChannel, ventChannel } from '@/message-channels';
 import ComponentInstanciate, { type ComponentAccess } from '@/ui/behaviors/ComponentInstanciate';
-import { makePressable } from '@/ui/core/press';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { stateOf, type RequestState } from './states';
 import UserRequestStateMenu from './UserRequestStateMenu.vue';
+
+const loadEditForm = lazy(() => import('./user-requests-list-item-edit-form.view'));
 
 const NOTICE_DURATION = 6000;
 
@@ -31,23 +33,24 @@ class SummaryView extends View<object, UserRequest> {
   template() {
     const { model } = this;
     const { filters, name, newDocumentsCount } = model.attributes;
-    const time = model._getQueryTime();
+    const last = { date: model._getQueryDate(), time: model._getQueryTime() };
     const previous = {
       date: model._getPreviousQueryDate(),
       time: model._getPreviousQueryTime(),
       count: model._getPreviousQueryNbRes(),
     };
-    const words = useUserRequests(pinia).getFiltersInBooleanLanguage(filters, true);
+    const { getFiltersInBooleanLanguage: inWords } = useUserRequests(pinia);
+    const words = inWords(filters) !== name && inWords(filters, true);
     return html`<h3 class="user-request__name">
-        ${name}
+        <button type="button">${name}</button>
         ${
           newDocumentsCount > 0 &&
           html`<small>${t('harrowby:search-history.new-documents', { count: newDocumentsCount })}</small>`
         }
       </h3>
-      <p class="user-request__filters">${cleanHtml(words)}</p>
+      ${words && html`<p class="user-request__filters">${cleanHtml(words)}</p>`}
       <p class="user-request__runs">
-        ${time && t('harrowby:search-history.last-run', { time })}
+        ${last.time && t('harrowby:search-history.last-run', last)}
         ${model._hasPreviousResults() && html`<br />${t('harrowby:search-history.previous-run', previous)}`}
       </p>`;
   }
@@ -55,7 +58,9 @@ class SummaryView extends View<object, UserRequest> {
 
 /** A saved search: a click runs it. */
 export class UserRequestItemView extends View<{ list: UserRequests }, UserRequest> {
+  declare initComponent: ComponentAccess['initComponent'];
   declare initOnceComponent: ComponentAccess['initOnceComponent'];
+  declare private stateMenu?: ComponentHandle<{ state: RequestState }>;
 
   behaviors() {
     return { ComponentInstanciate };
@@ -91,7 +96,6 @@ export class UserRequestItemView extends View<{ list: UserRequests }, UserReques
 
   onRender() {
     this.showChildView('summary', new SummaryView({ model: this.model }));
-    makePressable(this.el);
     // The limits count for all searches together.
     this.listenTo(this.options.list, 'change update', this.refreshState);
     this.refreshState();
@@ -141,7 +145,7 @@ export class UserRequestItemView extends View<{ list: UserRequests }, UserReques
   }
 
   async edit(cancelButton: boolean): Promise<void> {
-    const { default: EditForm } = await import('./user-requests-list-item-edit-form.view');
+    const EditForm = await loadEditForm();
     const { list } = this.options;
     const form = new EditForm({
       model: this.model,
@@ -186,6 +190,8 @@ export class UserRequestItemView extends View<{ list: UserRequests }, UserReques
   }
 
   private refreshState(): void {
+    // A search that is deleted ends in the very change of the list that it hears of.
+    if (this.isDestroyed()) return;
     const state = stateOf(this.model);
     const props = {
       state,
@@ -197,7 +203,8 @@ export class UserRequestItemView extends View<{ list: UserRequests }, UserReques
         ...props,
         'onSelect:state': (chosen: RequestState) => void this.selectState(chosen),
       });
-    this.initOnceComponent('state', this.getUI('stateMenu')[0]!, create).update(props as never);
+    this.stateMenu ??= this.initComponent('state', this.getUI('stateMenu')[0]!, create());
+    this.stateMenu.update(props);
     this.toggleStateButton(this.el.matches(':hover, :focus-within'));
   }
 
@@ -243,6 +250,9 @@ export class UserRequestItemView extends View<{ list: UserRequests }, UserReques
   }
 }
 
+const lastRunOf = (request: UserRequest) =>
+  Math.max(0, ...Object.values(request.get('results') ?? {}).map(({ date }) => Date.parse(date)));
+
 class EmptyView extends View {
   className() {
     return 'user-requests__note';
@@ -261,6 +271,13 @@ export default class UserRequestsListView extends CollectionView<
 > {
   static childView = UserRequestItemView;
   static emptyView = EmptyView;
+
+  /** What the user keeps at hand first, then the latest. */
+  viewComparator({ model: one }: UserRequestItemView, { model: other }: UserRequestItemView): number {
+    return (
+      Number(other.get('isFavorite')) - Number(one.get('isFavorite')) || lastRunOf(other) - lastRunOf(one)
+    );
+  }
 
   childViewOptions() {
     return { list: this.collection };

@@ -1,0 +1,32 @@
+import { getQivRestUrl } from '@/lib/helpers/helpers-urls';
+import { t } from '@/lib/i18n';
+import { lazy } from '@/lib/lazy';
+import { $ } from '@/lib/mvc';
+import { parseQueryAndHashtags } from './query-parts';
+
+const loadSnackBar = lazy(() => import('@/ui/SnackBar/SnackBar.module'));
+
+/**
+ * Whether the server can read a text together with its hashtags. Where it can't, it can read each for itself: the
+ * user is offered that search.
+ */
+export async function acceptsHashtags(
+  query: string,
+  searchParts: (parts: readonly string[]) => void,
+): Promise<boolean> {
+  if (query.length <= 1) return false;
+  const asked = $.post(getQivRestUrl('/hashtags/query_check'), { hashtagsQuery: query });
+  // Without an answer the search itself tells what is wrong.
+  const { response } = (await asked.catch(() => ({ response: 'ok' }))) as { response: string };
+  if (response === 'ok') return true;
+  const SnackBarModule = await loadSnackBar();
+  SnackBarModule().open(
+    t('main:form.hashtagqueryerrorQuickSearch', { query }),
+    t('main:form.goToMetasearch'),
+    {
+      type: 'warning',
+      onClickAction: () => searchParts(parseQueryAndHashtags(query)),
+    },
+  );
+  return false;
+}
