@@ -44,7 +44,7 @@ function criteriaOf({ query, request }: Call): Record<string, unknown> {
   });
   return {
     ...(query.texts('q').length > 0 && { search: query.texts('q') }),
-    ...(query.texts('status').length > 0 && { status: query.texts('status') }),
+    ...(query.texts('status').some((status) => status !== 'all') && { status: query.texts('status') }),
     ...Object.fromEntries(filters),
     archiveConf: {
       sliderValue: query.text('sliderValue'),

@@ -48,13 +48,17 @@ export const screens: Screen[] = [
     shows: '.user-request',
     open: (page) => page.getByRole('button', { name: 'My searches' }).click(),
   },
-  { name: 'search analyses', address: '/m/#search?filters[query]=solar&page=analyze', shows: '.pivot-table td' },
+  {
+    name: 'search analyses',
+    address: '/m/#search?filters[query]=solar&page=analyze',
+    shows: '.pivot-table td',
+  },
   { name: 'search for entities', address: '/m/#search?filters[type]=Entity', shows: '.entity-item' },
   { name: 'search for topics', address: '/m/#search?filters[type]=Dashboard', shows: '.result-item' },
   { name: 'search for companies', address: '/m/#search?filters[type]=Company', shows: '.result-item' },
   { name: 'search for newsletters', address: '/m/#search?filters[type]=Newsletter', shows: '.result-item' },
   { name: 'my contributions', address: '/m/#mycontributions', shows: '.doclist-item' },
-  { name: 'media search', address: '/m/?orbelle', shows: '.doclist-item' },
+  { name: 'media search', address: '/m/?orb', shows: '.doclist-item' },
 
   // Newsletters
 

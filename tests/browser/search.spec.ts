@@ -56,8 +56,14 @@ async function addWord(page: Page, word: string): Promise<void> {
   await words(page).press('Enter');
 }
 
-test('a search is saved as it was made, reads in words anywhere, runs again and can be deleted', async ({ page }) => {
-  const complaints = await openPortal(page, 'editor', '#search?type=CapitalizedDocument&status=all&query[0]=solar');
+test('a search is saved as it was made, reads in words anywhere, runs again and can be deleted', async ({
+  page,
+}) => {
+  const complaints = await openPortal(
+    page,
+    'editor',
+    '#search?type=CapitalizedDocument&status=all&query[0]=solar',
+  );
   await expect(page).toHaveURL(/filters\[query\]=solar&/);
   await addWord(page, 'park');
   await expect(page.locator('.search-summary__name')).toHaveText('solar park');
@@ -69,7 +75,7 @@ test('a search is saved as it was made, reads in words anywhere, runs again and 
   await page.reload();
   await page.getByRole('button', { name: 'My searches' }).click();
   await expect(savedSearch(page, 'Filtered documents').locator('.user-request__filters')).toHaveText(
-    /^Hugo Lambrecht AND English AND \D+ AND Last year$/,
+    'Mobility AND Hugo Lambrecht AND English AND Last year',
   );
   await savedSearch(page, '(solar AND park)').click();
   await expect(found(page)).toHaveText(count);
@@ -98,12 +104,17 @@ test('a saved search stays the same one when it shows all its documents', async 
   await expect(page.locator('.search-summary__name')).toHaveText(name);
 });
 
-test('Back leads to the page of results that was left, and a search that was left stays behind', async ({ page }) => {
+test('Back leads to the page of results that was left, and a search that was left stays behind', async ({
+  page,
+}) => {
   await page.clock.install();
   await openPortal(page, 'reader', '#groups/1');
   await page.getByRole('search').getByRole('combobox').press('Enter');
   await page.getByRole('button', { name: /next/i }).first().click();
-  const range = page.locator('.results').getByText(/^26-50 of/).first();
+  const range = page
+    .locator('.results')
+    .getByText(/^26-50 of/)
+    .first();
   await expect(range).toBeVisible();
   await page.locator('.js-article-title').first().click();
   await expect(page).toHaveURL(/#capitalized-documents/);
@@ -128,7 +139,10 @@ test('my contributions are a place of their own', async ({ page }) => {
   await expect(page).toHaveURL(/#groups\/1$/);
 });
 
-test('what fails is told once and in its place; a filter that is gone keeps its chip', async ({ page, fail }) => {
+test('what fails is told once and in its place; a filter that is gone keeps its chip', async ({
+  page,
+  fail,
+}) => {
   await openPortal(page, 'editor', '#groups/1');
   await fail({ path: '^/rest/capitalized-documents\\?', status: 500 });
   await fail({ path: '^/rest/entities\\?', status: 500 });

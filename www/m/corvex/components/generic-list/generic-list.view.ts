@@ -40,6 +40,9 @@ export interface GenericListOptions<M extends AnyModel = AnyModel> {
 /** How near to its end, in pixels, a list asks for more. */
 const END_MARGIN = 20;
 
+/** What was opened by itself and hasn't arrived. Its failure leads back to its list, which may be built anew. */
+let awaited: AnyModel | undefined;
+
 const isPaged = (list: unknown): list is PageableCollection => list instanceof PageableCollection;
 
 /**
@@ -85,10 +88,11 @@ export default abstract class GenericListView<
     });
     this.listenTo(ventChannel, Events.META_SEARCH_AFTER_SEARCH, this.selectFirstElementOnList);
     this.listenTo(ventChannel, Events.STATES_UPDATE_AFTER_NAVIGATE, (result?: NavigationResult) => {
-      // Once only: an element that couldn't be opened leads back here.
-      if (result && !this.hasOpenedFirst && !this.itemTypes().includes(result.type)) {
-        this.selectFirstElementOnList();
-      }
+      if (!result) return;
+      const hasFailed = awaited !== undefined && awaited === this.collection.first();
+      awaited = undefined;
+      if (hasFailed) this.hasOpenedFirst = true;
+      if (!this.hasOpenedFirst && !this.itemTypes().includes(result.type)) this.selectFirstElementOnList();
     });
   }
 
@@ -195,6 +199,7 @@ export default abstract class GenericListView<
     const first = this.collection.first();
     if (!this.selectFirstDocOnLoad || !first || this.screenSizeIsSmallerThanStateBreakpoint()) return;
     this.hasOpenedFirst = true;
+    awaited = first;
     if (this.itemTypes().includes(first.get('type') as TypeName)) this.openElement(first);
     else console.error(`Unknown model ${String(first.get('type'))} for selectFirstElementOnList event`);
   }
