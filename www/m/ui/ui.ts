@@ -30,6 +30,7 @@ export { default as ComponentInstanciate } from './behaviors/ComponentInstanciat
 export { default as CircleRipple } from './internal/CircleRipple.view';
 export { default as Dialog } from './Dialog/Dialog.view';
 export { default as DropdownMenu } from './Menu/DropdownMenu.view';
+export { default as Expand } from './Expand/Expand.view';
 export { default as FileInput } from './Input/FileInput.view';
 export { default as FilterInput } from './Input/FilterInput.view';
 export { default as FlatButton } from './Button/FlatButton.view';
@@ -68,6 +69,7 @@ export { default as Pagination } from './Pagination/Pagination.view';
 export { default as RaisedButton } from './Button/RaisedButton.view';
 export { default as RichTooltip } from './Tooltip/RichTooltip.view';
 export { default as ScrollTop } from './ScrollTop/ScrollTop.view';
+export { default as Select } from './Select/Select.view';
 export { default as SidePopupModule } from './SidePopup/SidePopup.module';
 export { default as SideToolbar } from './SideToolbar/views/SideToolbar.view';
 export { default as SideToolbarSection } from './SideToolbar/views/SideToolbarSection.view';

@@ -202,7 +202,10 @@ export class PageableCollection<M extends AnyModel = AnyModel, O extends object 
   private moveTo(change: Partial<Position>, { quiet, ...options }: PageOptions): JQuery.Promise<unknown> {
     if (this.mode === 'client') {
       this.changeState(change);
-      if ('sortKey' in change) this.sortFullCollection();
+      if (change.sortKey) this.sortFullCollection();
+      // Models are numbered as they come.
+      else if (change.sortKey === null)
+        this.fullCollection!.models.sort((a, b) => compareValues(a.cid, b.cid));
       this.turn();
       options.success?.call(options.context, this as never, undefined as never, options);
       return $.Deferred<unknown>().resolve(this).promise();

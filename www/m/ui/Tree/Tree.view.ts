@@ -1,45 +1,48 @@
 import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type Id } from '@/lib/mvc';
+import { actionButton, nodeContent, type TreeAction, type TreeNode } from './tree-node';
 
-export interface TreeNode {
-  id: Id;
-  name: string;
-  hasChildren?: boolean;
-  /** They are loaded when the node opens, unless they are here. */
-  children?: readonly TreeNode[];
-  /** A number beside the name. */
-  count?: number;
-}
+export type { TreeAction, TreeNode };
 
-export interface TreeOptions {
+export interface TreeOptions<N extends TreeNode = TreeNode> {
+  /** The nodes at the top, when they are known: they are drawn at once. */
+  nodes?: readonly N[];
   /** What is below a node, or at the top. */
-  load(parent?: TreeNode): PromiseLike<readonly TreeNode[]>;
+  load?(parent?: N): PromiseLike<readonly N[]>;
   /** A node above all others, which is open from the start. */
-  root?: TreeNode;
+  root?: N;
+  /** `false` shows no check boxes: a press selects a node, and `values` are the selected ones. */
+  checkboxes?: boolean;
   /** The ticked nodes at the start: their names by their ids. */
   values?: Readonly<Record<string, string>>;
   /** Otherwise ticking one takes the tick from the others. */
   multiple?: boolean;
   /** Whether a node can be ticked. */
-  isOpenToChoice?(node: TreeNode): boolean;
+  isOpenToChoice?(node: N): boolean;
+  actions?(node: N): readonly TreeAction[];
+  /** In place of a node's icon, name and number. Enter presses the first link in it. */
+  content?(node: N, isOpen: boolean): Html;
+  /** `false` keeps a branch as it is when the user wants to open or close it. */
+  canToggle?(node: N, willOpen: boolean): boolean;
   label?: string;
 }
 
 const ITEM = '[role="treeitem"]';
 
 /**
- * Nodes with check boxes, each branch loaded when it opens. The arrow keys move and open, the space bar ticks. Triggers
- * "check" with the names of the ticked nodes by their ids, and "loaded" and "open" with the node of a branch.
+ * Nodes to tick or select, each branch loaded when it opens. The arrow keys move and open, the space bar and Enter
+ * press. Triggers "check" with the names of the ticked nodes by their ids, "select" with the pressed node, "action"
+ * with the action's name and its node, and "loaded", "open" and "close" with the node of a branch.
  */
-export default class Tree extends View<TreeOptions> {
-  declare private nodes: Map<string, TreeNode>;
+export default class Tree<N extends TreeNode = TreeNode> extends View<TreeOptions<N>> {
+  declare private nodes: Map<string, N>;
   declare private ticked: Map<string, string>;
-  declare private search?: () => Promise<readonly TreeNode[]>;
+  declare private search?: () => Promise<readonly N[]>;
   /** What each branch waits for. */
-  declare private requests: WeakMap<HTMLElement, PromiseLike<readonly TreeNode[]>>;
+  declare private requests: WeakMap<HTMLElement, PromiseLike<readonly N[]>>;
 
-  preinitialize({ values = {} }: TreeOptions) {
+  preinitialize({ values = {} }: TreeOptions<N>) {
     this.nodes = new Map();
     this.ticked = new Map(Object.entries(values));
     this.requests = new WeakMap();
@@ -61,6 +64,7 @@ export default class Tree extends View<TreeOptions> {
   events() {
     return {
       'click .tree__toggle': 'onToggle',
+      'click .tree__action': 'onActionClick',
       'click .tree__row': 'onPress',
       'click .js-retry': 'onRetry',
       keydown: 'onKey',
@@ -68,14 +72,15 @@ export default class Tree extends View<TreeOptions> {
   }
 
   template() {
-    const { root } = this.options;
-    return root ? this.branch([root]) : html``;
+    const { root, nodes = [] } = this.options;
+    return this.branch(root ? [root] : nodes);
   }
 
   onRender() {
-    const { root } = this.options;
+    const { root, nodes } = this.options;
+    this.prepareFocus();
     if (root) void this.open(root.id);
-    else void this.fill(this.el);
+    else if (!nodes) void this.fill(this.el);
   }
 
   /** The names of the ticked nodes by their ids. */
@@ -88,14 +93,67 @@ export default class Tree extends View<TreeOptions> {
     for (const item of this.el.querySelectorAll<HTMLElement>(ITEM)) this.showTick(item);
   }
 
+  getNode(id: Id): N | undefined {
+    return this.nodes.get(String(id));
+  }
+
+  /** Changes a node and draws its row again; its branch stays. */
+  update(id: Id, changes: Partial<N> = {}): void {
+    const item = this.item(id);
+    if (!item) return;
+    const node = Object.assign(this.getNode(id)!, changes);
+    const row = item.firstElementChild!;
+    const focused = [...row.querySelectorAll('.tree__action')].indexOf(document.activeElement!);
+    row.outerHTML = this.row(node, item.ariaExpanded === 'true').text;
+    item.ariaLabel = node.name;
+    if (focused < 0) return;
+    item.focus();
+    item.firstElementChild!.querySelectorAll<HTMLElement>('.tree__action')[focused]?.focus();
+  }
+
+  /** Adds a node at the end of a branch that is there, or of the top. */
+  add(node: N, parentId?: Id): void {
+    const parent = parentId === undefined ? undefined : this.item(parentId);
+    const group = parent?.lastElementChild ?? this.el;
+    if (parent) parent.ariaExpanded ??= 'true';
+    group.querySelector(':scope > .tree__message')?.remove();
+    group.insertAdjacentHTML('beforeend', this.branch([node]).text);
+    this.prepareFocus();
+  }
+
+  removeNode(id: Id): void {
+    this.item(id)?.remove();
+    this.nodes.delete(String(id));
+    this.ticked.delete(String(id));
+    this.prepareFocus();
+  }
+
+  /** Opens the branches above a node that is there. */
+  reveal(id: Id): void {
+    for (const item of this.above(this.item(id))) this.setOpen(item, true);
+  }
+
+  /** Shows, of the nodes that are there, those that pass a test and the way to them; without a test, all again. */
+  filter(test?: (node: N) => boolean): void {
+    const items = [...this.el.querySelectorAll<HTMLElement>(ITEM)];
+    for (const item of items) item.hidden = test ? !test(this.nodeAt(item)) : false;
+    for (const found of test ? items.filter(({ hidden }) => !hidden) : []) {
+      for (const item of this.above(found)) {
+        item.hidden = false;
+        this.setOpen(item, true);
+      }
+    }
+    this.prepareFocus();
+  }
+
   /** The node that has the focus, or would get it. */
-  getCurrent(): TreeNode | undefined {
+  getCurrent(): N | undefined {
     const item = this.el.querySelector<HTMLElement>(`${ITEM}[tabindex="0"]`);
     return item ? this.nodes.get(item.dataset.id!) : undefined;
   }
 
   /** Shows what a search finds, with all that is below it; without a search, the whole tree again. */
-  showFound(search?: () => Promise<readonly TreeNode[]>): void {
+  showFound(search?: () => Promise<readonly N[]>): void {
     this.search = search;
     if (search) void this.fill(this.el);
     else this.render();
@@ -105,7 +163,7 @@ export default class Tree extends View<TreeOptions> {
   async open(id: Id): Promise<void> {
     const item = this.item(id);
     if (!item || item.ariaExpanded !== 'false') return;
-    item.ariaExpanded = 'true';
+    this.setOpen(item, true);
     const group = item.querySelector<HTMLElement>(':scope > ul')!;
     if (!group.childElementCount) await this.fill(group, this.nodes.get(String(id)));
     this.triggerMethod('open', this.nodes.get(String(id)));
@@ -113,7 +171,10 @@ export default class Tree extends View<TreeOptions> {
 
   close(id: Id): void {
     const item = this.item(id);
-    if (item?.ariaExpanded) item.ariaExpanded = 'false';
+    if (item?.ariaExpanded !== 'true') return;
+    this.setOpen(item, false);
+    this.prepareFocus();
+    this.triggerMethod('close', this.nodeAt(item));
   }
 
   onToggle(event: JQuery.ClickEvent) {
@@ -124,8 +185,18 @@ export default class Tree extends View<TreeOptions> {
   onPress({ target }: JQuery.ClickEvent) {
     const item = this.itemAt(target as Element);
     this.focusItem(item);
-    if (item.ariaChecked) this.tick(item);
-    else this.toggle(item);
+    const link = this.linkOf(item);
+    // The whole row leads where its link does; the link's click comes back here.
+    if (link && !(target as Element).closest('a, button')) link.click();
+    else if (item.ariaChecked) this.tick(item);
+    else if (item.ariaSelected) this.select(item);
+    else if (!link) this.toggle(item);
+  }
+
+  onActionClick(event: JQuery.ClickEvent) {
+    event.stopPropagation();
+    const button = event.currentTarget as HTMLElement;
+    this.triggerMethod('action', button.dataset.action, this.nodeAt(this.itemAt(button)));
   }
 
   onRetry({ target }: JQuery.ClickEvent) {
@@ -136,21 +207,21 @@ export default class Tree extends View<TreeOptions> {
 
   onKey(event: JQuery.KeyDownEvent) {
     const item = (event.target as Element).closest<HTMLElement>(ITEM);
-    if (!item || (event.target as Element).matches('button')) return;
+    if (!item || (event.target as Element).matches('a, button')) return;
     const items = [...this.el.querySelectorAll<HTMLElement>(ITEM)].filter((each) => !this.isHidden(each));
     const place = items.indexOf(item);
     const isOpen = item.ariaExpanded === 'true';
+    const press = () => item.querySelector<HTMLElement>('.tree__row')!.click();
     const steps: Record<string, () => void> = {
       ArrowDown: () => this.focusItem(items[place + 1]),
       ArrowUp: () => this.focusItem(items[place - 1]),
       Home: () => this.focusItem(items[0]),
       End: () => this.focusItem(items.at(-1)),
-      ArrowRight: () => (isOpen ? this.focusItem(items[place + 1]) : void this.open(item.dataset.id!)),
+      ArrowRight: () => (isOpen ? this.focusItem(items[place + 1]) : this.toggle(item)),
       ArrowLeft: () =>
-        isOpen
-          ? this.close(item.dataset.id!)
-          : this.focusItem(item.parentElement!.closest<HTMLElement>(ITEM)),
-      ' ': () => (item.ariaChecked ? this.tick(item) : this.toggle(item)),
+        isOpen ? this.toggle(item) : this.focusItem(item.parentElement!.closest<HTMLElement>(ITEM)),
+      ' ': press,
+      Enter: press,
     };
     const step = steps[event.key];
     if (!step) return;
@@ -158,35 +229,48 @@ export default class Tree extends View<TreeOptions> {
     step();
   }
 
-  private branch(nodes: readonly TreeNode[]): Html {
+  private branch(nodes: readonly N[]): Html {
     for (const node of nodes) this.nodes.set(String(node.id), node);
     return html`${nodes.map((node) => this.node(node))}`;
   }
 
-  private node(node: TreeNode): Html {
-    const { isOpenToChoice = () => true } = this.options;
-    const { id, name, hasChildren, children, count } = node;
+  private node(node: N): Html {
+    const { id, name, children, className, disabled, expanded = Boolean(children?.length) } = node;
+    const { hasChildren = Boolean(children?.length) } = node;
     const isTicked = this.ticked.has(String(id));
-    const canTick = isOpenToChoice(node);
+    const isOpen = expanded && Boolean(children?.length);
+    const state = this.options.checkboxes === false ? 'aria-selected' : 'aria-checked';
     // What was ticked by its id alone has a name now.
     if (isTicked) this.ticked.set(String(id), name);
     return html`<li
       role="treeitem"
       tabindex="-1"
       data-id="${id}"
-      ${canTick && html`aria-checked="${String(isTicked)}"`}
-      ${hasChildren && html`aria-expanded="${String(Boolean(children?.length))}"`}
+      aria-label="${name}"
+      ${className && html`class="${className}"`}
+      ${disabled && html`data-disabled`}
+      ${this.canChoose(node) && html`${state}="${String(isTicked)}"`}
+      ${hasChildren && html`aria-expanded="${String(isOpen)}"`}
     >
-      <div class="tree__row">
-        <span class="tree__toggle"><i class="icon icon-angle-right"></i></span>
-        ${canTick && html`<input type="checkbox" tabindex="-1" aria-hidden="true" ${isTicked && html`checked`} />`}
-        <span class="tree__name">${name}</span>
-        ${count !== undefined && html`<span class="tree__count">${count}</span>`}
-      </div>
+      ${this.row(node, isOpen)}
       <ul role="group">
         ${children && this.branch(children)}
       </ul>
     </li>`;
+  }
+
+  private row(node: N, isOpen: boolean): Html {
+    const { checkboxes = true, content = nodeContent, actions } = this.options;
+    const isTicked = this.ticked.has(String(node.id));
+    return html`<div class="tree__row" ${node.title && html`title="${node.title}"`}>
+      <span class="tree__toggle"><i class="icon icon-angle-right"></i></span>
+      ${checkboxes && this.canChoose(node) && html`<input type="checkbox" tabindex="-1" aria-hidden="true" ${isTicked && html`checked`} />`}
+      ${content(node, isOpen)} ${actions?.(node).map(actionButton)}
+    </div>`;
+  }
+
+  private canChoose(node: N): boolean {
+    return !node.disabled && (this.options.isOpenToChoice?.(node) ?? true);
   }
 
   private message(text: string, canRetry = false): Html {
@@ -196,10 +280,11 @@ export default class Tree extends View<TreeOptions> {
     </li>`;
   }
 
-  private async fill(group: HTMLElement, parent?: TreeNode): Promise<void> {
+  private async fill(group: HTMLElement, parent?: N): Promise<void> {
     group.ariaBusy = 'true';
     group.innerHTML = '<li class="mat-progress-bar" role="none"><div class="indeterminate"></div></li>';
-    const request = !parent && this.search ? this.search() : this.options.load(parent);
+    const request =
+      !parent && this.search ? this.search() : (this.options.load?.(parent) ?? Promise.resolve([]));
     this.requests.set(group, request);
     let content: Html;
     try {
@@ -217,8 +302,22 @@ export default class Tree extends View<TreeOptions> {
   }
 
   private toggle(item: HTMLElement): void {
-    if (item.ariaExpanded === 'true') this.close(item.dataset.id!);
-    else void this.open(item.dataset.id!);
+    const willOpen = item.ariaExpanded === 'false';
+    if (!item.ariaExpanded || this.options.canToggle?.(this.nodeAt(item), willOpen) === false) return;
+    if (willOpen) void this.open(item.dataset.id!);
+    else this.close(item.dataset.id!);
+  }
+
+  private setOpen(item: HTMLElement, isOpen: boolean): void {
+    if (item.ariaExpanded === String(isOpen)) return;
+    item.ariaExpanded = String(isOpen);
+    if (this.options.content) this.update(item.dataset.id!);
+  }
+
+  /** Where only one can be selected, a second press keeps it. */
+  private select(item: HTMLElement): void {
+    if (this.options.multiple || item.ariaSelected === 'false') this.tick(item);
+    this.triggerMethod('select', this.nodeAt(item));
   }
 
   private tick(item: HTMLElement): void {
@@ -231,16 +330,19 @@ export default class Tree extends View<TreeOptions> {
   }
 
   private showTick(item: HTMLElement): void {
-    if (!item.ariaChecked) return;
     const isTicked = this.ticked.has(item.dataset.id!);
+    if (item.ariaSelected) item.ariaSelected = String(isTicked);
+    if (!item.ariaChecked) return;
     item.ariaChecked = String(isTicked);
     item.querySelector('input')!.checked = isTicked;
   }
 
   /** One of the items can be reached by the Tab key. */
   private prepareFocus(): void {
-    if (this.el.querySelector(`${ITEM}[tabindex="0"]`)) return;
-    const first = this.el.querySelector<HTMLElement>(ITEM);
+    const current = this.el.querySelector<HTMLElement>(`${ITEM}[tabindex="0"]`);
+    if (current && !this.isHidden(current)) return;
+    if (current) current.tabIndex = -1;
+    const first = this.el.querySelector<HTMLElement>(`${ITEM}:not([hidden])`);
     if (first) first.tabIndex = 0;
   }
 
@@ -253,11 +355,23 @@ export default class Tree extends View<TreeOptions> {
   }
 
   private isHidden(item: HTMLElement): boolean {
-    return item.parentElement!.closest(`${ITEM}[aria-expanded="false"]`) !== null;
+    return Boolean(item.hidden) || item.parentElement!.closest(`${ITEM}[aria-expanded="false"]`) !== null;
+  }
+
+  private *above(item?: HTMLElement): Iterable<HTMLElement> {
+    for (let each = item; (each = each?.parentElement?.closest<HTMLElement>(ITEM) ?? undefined);) yield each;
+  }
+
+  private linkOf(item: HTMLElement): HTMLElement | null {
+    return item.firstElementChild!.querySelector('a:not(.tree__action)');
+  }
+
+  private nodeAt(item: HTMLElement): N {
+    return this.nodes.get(item.dataset.id!)!;
   }
 
   private item(id: Id): HTMLElement | undefined {
-    return [...this.el.querySelectorAll<HTMLElement>(ITEM)].find((item) => item.dataset.id === String(id));
+    return this.el.querySelector<HTMLElement>(`${ITEM}[data-id=${JSON.stringify(String(id))}]`) ?? undefined;
   }
 
   private itemAt(element: Element): HTMLElement {

@@ -95,6 +95,8 @@ export default class Field extends View<FieldViewOptions, AnyModel> {
   }
 
   focus(): void {
+    // It may stand in a section that is closed.
+    this.el.closest('details')?.setAttribute('open', '');
     this.editor.focus();
   }
 

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { html } from '@/lib/html';
 import { i18next } from '@/lib/i18n';
-import { Collection, PageableCollection, Region, type Model } from '@/lib/mvc';
+import { Collection, MnObject, PageableCollection, Region, type Model } from '@/lib/mvc';
 import { fakeServer } from '@/lib/mvc/fake-server';
 import { gridListChannel, mainChannel } from '@/message-channels';
 import ActionCell from './cells/action-cell.view';
@@ -34,7 +34,7 @@ function show(collection: Collection<Row>, columns: GridColumn<Row>[]) {
 /** What the channel said, in its order. */
 function listen() {
   const heard: unknown[][] = [];
-  gridListChannel.on('all' as never, (...message: unknown[]) => {
+  new MnObject().listenTo(gridListChannel, 'all', (...message: unknown[]) => {
     if (message[0] !== 'row:rendered') heard.push(message);
   });
   return heard;
@@ -78,7 +78,10 @@ it.each([
 
 it('check boxes select rows, show what is selected, and tell the screen how many are', () => {
   const collection = rowsOf('a', 'b', 'c');
-  const columns = [{ name: 'demo-check', cell: CheckCell, headerCell: HeaderCheckCell }, { name: 'name' }];
+  const columns: GridColumn<Row>[] = [
+    { name: 'demo-check', cell: CheckCell, headerCell: HeaderCheckCell },
+    { name: 'name' },
+  ];
   const grid = show(collection, columns);
   const heard = listen();
   const selection = collection.selection();
@@ -122,7 +125,7 @@ it('cells offer what is permitted, and tell the screen what the user did', async
       ],
     },
     { name: 'detectionLevel', cell: SelectionCell, optionValues: ['Title', 'Text'] },
-    { name: 'active', cell: ToggleCell, customEvent: 'demo:toggle' },
+    { name: 'active', cell: ToggleCell, customEvent: 'row:toggle' },
     { name: 'frozen', cell: ToggleCell, disabled: true },
   ]);
   const heard = listen();
@@ -138,7 +141,7 @@ it('cells offer what is permitted, and tell the screen what the user did', async
   expect(heard).toEqual([
     ['contextMenu:edit', row],
     ['selectedCell:change', { changed: { selectedValue: 2 } }, row],
-    ['demo:toggle', { model: [row], status: false }],
+    ['row:toggle', { model: [row], status: false }],
   ]);
   expect(grid.el.querySelector('tbody tr')!.classList.contains('disabled')).toBe(true);
   // The screen couldn't save it.
@@ -165,6 +168,54 @@ it('a click on the head orders the rows, and the next one turns them round', asy
   sortButton(grid).click();
   await vi.waitFor(() => expect(sorting(grid)).toBe('descending'));
   expect(texts(grid)).toEqual(['b10', 'B9', 'a']);
+});
+
+it.each([
+  ['plain', (rows: object[]) => new Collection<Row>(rows)],
+  [
+    'paged',
+    (rows: object[]) => {
+      const list = new PageableCollection<Row>([], { mode: 'client' });
+      list.fullCollection!.reset(rows);
+      return list;
+    },
+  ],
+])(
+  'a %s list is ordered by the value that the column gives, and a third click takes that back',
+  async (_kind, make) => {
+    const rows = make([2.5, -5, 3, -10].map((figure, id) => ({ id, name: `${figure} kg` })));
+    const grid = show(rows, [
+      { name: 'name', label: 'Weight', sortValue: (row) => Number.parseFloat(row.get('name')) },
+    ]);
+    for (const [mark, order] of [
+      ['ascending', '-10 -5 2.5 3'],
+      ['descending', '3 2.5 -5 -10'],
+      [null, '2.5 -5 3 -10'],
+    ]) {
+      sortButton(grid).click();
+      await vi.waitFor(() => expect(sorting(grid)).toBe(mark));
+      expect(texts(grid).join(' ').replaceAll(' kg', '')).toBe(order);
+    }
+  },
+);
+
+it('an editable cell changes its row when the edit is committed', () => {
+  const rows = rowsOf('Ada', 'Grace');
+  const grid = show(rows, [
+    { name: 'name', editable: (row) => row.id === 1 },
+    { name: 'detectionLevel', editable: true, numeric: true },
+  ]);
+  const [name, level, ...others] = grid.el.querySelectorAll('input');
+  const type = (input: HTMLInputElement, value: string, key: string) => {
+    input.value = value;
+    input.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+    return [input.value, rows.at(0)!.get('name'), rows.at(0)!.get('detectionLevel')];
+  };
+  expect(others).toHaveLength(1);
+  expect(type(name!, 'Alan', 'Escape')).toEqual(['Ada', 'Ada', 0]);
+  expect(type(name!, ' Alan ', 'Enter')).toEqual(['Alan', 'Alan', 0]);
+  expect(type(level!, 'many', 'Enter')).toEqual(['many', 'Alan', 0]);
+  expect(type(level!, '2,5', 'Enter')).toEqual(['2.5', 'Alan', 2.5]);
 });
 
 it('a list by pages is ordered by the server; when that fails, it stays as it is and the user is told', async () => {

@@ -7,11 +7,12 @@ import {
   View,
   type AddOptions,
   type AnyModel,
+  type PageState,
   type ViewOptions,
 } from '@/lib/mvc';
 import type { GridColumn } from './column';
 import GridBody from './grid-body.view';
-import { expandCell } from './grid-row.view';
+import { shapeCell } from './grid-row.view';
 
 export type { GridAction, GridColumn, GridSeparator } from './column';
 
@@ -38,10 +39,13 @@ export default class GenericGrid<M extends AnyModel = AnyModel, O extends object
   declare readonly shadowCollection: Collection<M>;
   declare private shownColumns?: readonly GridColumn<M>[];
   declare private sorting?: { name: string; order: Order };
+  /** How a list by pages was ordered before the user chose a column. */
+  declare private ownOrder?: Pick<PageState, 'sortKey' | 'order'>;
 
   constructor(options: O & GridOptions<M> & ViewOptions<AnyModel, Collection<M>>) {
     super(options);
     Object.assign(this, { shadowCollection: this.copyCollection() });
+    this.el.classList.add('table');
     this.followSelections();
     this.listenTo(this.collection, 'pageable:loading', (isLoading: boolean) => {
       this.el.ariaBusy = isLoading ? 'true' : null;
@@ -58,10 +62,6 @@ export default class GenericGrid<M extends AnyModel = AnyModel, O extends object
   }
 
   tagName() {
-    return 'table';
-  }
-
-  className() {
     return 'table';
   }
 
@@ -104,7 +104,7 @@ export default class GenericGrid<M extends AnyModel = AnyModel, O extends object
         this.addRegion(`head${index}`, { el, replaceElement: true });
         el = this.showChildView(`head${index}`, new HeaderCell({ tagName: 'th', collection, column })).el;
       }
-      expandCell(el, column);
+      shapeCell(el, column);
     }
     this.showChildView('body', new GridBody({ rows: collection, columns, emptyText: this.emptyText() }));
     this.showSorting(this.sorting ?? this.knownSorting());
@@ -116,33 +116,50 @@ export default class GenericGrid<M extends AnyModel = AnyModel, O extends object
     if (this.isRendered()) this.showSorting(this.sorting);
   }
 
-  /** Orders the rows by a column: a list by pages asks the server for its first one. */
-  async sortBy(name: string, order: Order): Promise<void> {
+  /** Orders the rows by a column, or without an order as they came: a list by pages asks the server for its first one. */
+  async sortBy(name: string, order?: Order): Promise<void> {
     const { collection } = this;
-    const column = this.getColumns().find((item) => item.name === name)!;
+    const { sortKey = name, sortValue } = this.columnOf(name);
+    const valueOf = (row: M) => (sortValue ? sortValue(row, name) : row.get(name));
     if (collection instanceof PageableCollection) {
+      const before = (this.ownOrder ??= { ...collection.state });
+      // A list that came in the order of this very column has no other to go back to.
+      if (!order && before.sortKey?.replace(/^-/, '') === sortKey) return this.sortBy(name, 'asc');
+      collection.sortValue = order && ((row) => valueOf(row as M));
       try {
-        await collection.setSorting(column.sortKey ?? name, order);
+        await (order
+          ? collection.setSorting(sortKey, order)
+          : collection.setSorting(before.sortKey, before.order));
       } catch {
         // The list has taken the order back and told the user.
         return;
       }
     } else {
-      const direction = order === 'asc' ? 1 : -1;
-      collection.comparator = (a, b) => direction * compareValues(a.get(name), b.get(name));
+      const direction = order === 'desc' ? -1 : 1;
+      const keyOf = order ? valueOf : (row: M) => this.shadowCollection.indexOf(row);
+      collection.comparator = (a, b) => direction * compareValues(keyOf(a), keyOf(b));
       collection.sort();
+      if (!order) collection.comparator = undefined;
     }
-    if (!this.isDestroyed()) this.markSorted(name, order);
+    if (this.isDestroyed()) return;
+    this.sorting = order ? { name, order } : this.knownSorting();
+    this.showSorting(this.sorting);
   }
 
   onSortClick({ currentTarget }: JQuery.ClickEvent<HTMLElement, unknown, HTMLElement, HTMLElement>) {
     const name = currentTarget.dataset.column!;
-    const isAscending = currentTarget.closest('th')!.ariaSort === 'ascending';
-    this.sortBy(name, isAscending ? 'desc' : 'asc').catch(console.error);
+    const { ariaSort } = currentTarget.closest('th')!;
+    const afterDescending = this.columnOf(name).sortType === 'toggle' ? 'asc' : undefined;
+    const order = ariaSort === 'descending' ? afterDescending : ariaSort ? 'desc' : 'asc';
+    this.sortBy(name, order).catch(console.error);
   }
 
   private getColumns(): readonly GridColumn<M>[] {
     return (this.shownColumns ??= this.columns());
+  }
+
+  private columnOf(name: string): GridColumn<M> {
+    return this.getColumns().find((column) => column.name === name)!;
   }
 
   private headCells(): HTMLElement[] {

@@ -1,23 +1,37 @@
 import { html, type Html } from '@/lib/html';
-import { View, type AnyModel, type Collection } from '@/lib/mvc';
+import { View, type AnyModel, type Collection, type ViewClass } from '@/lib/mvc';
 import { gridListChannel } from '@/message-channels';
 import { showMarkup } from '@/ui/core/markup';
-import type { GridColumn } from './column';
+import TextCell from './cells/text-cell.view';
+import type { ColumnBase, GridColumn, TextOptions } from './column';
 
 export interface GridRowOptions<M extends AnyModel> {
   collection: Collection<M>;
   columns: readonly GridColumn<M>[];
 }
 
-/** Gives a cell the width that its column asks for. */
-export function expandCell(cell: HTMLElement, { expand }: GridColumn<never>): void {
+/** Gives a cell the width and the alignment that its column asks for. */
+export function shapeCell(
+  cell: HTMLElement,
+  column: Pick<ColumnBase & TextOptions<AnyModel>, 'expand' | 'numeric'>,
+): void {
+  const { expand, numeric } = column;
+  if (numeric) cell.classList.add('tableCell--numeric');
   if (expand === undefined || expand === false) return;
   cell.classList.add('tableCell--expand');
   if (expand !== true) cell.style.width = typeof expand === 'number' ? `${expand}px` : expand;
 }
 
-function textOf<M extends AnyModel>({ formatter, name }: GridColumn<M>, row: M): Html {
-  return html`${formatter ? formatter(row) : (row.get(name) as string | number | null)}`;
+/** The view in a cell; a plain text has none. */
+function viewOf<M extends AnyModel>(column: GridColumn<M>, row: M): ViewClass | undefined {
+  if (column.cell) return column.cell;
+  const { editable } = column;
+  return (typeof editable === 'function' ? editable(row) : editable) ? TextCell : undefined;
+}
+
+function textOf<M extends AnyModel>(column: GridColumn<M>, row: M): Html {
+  const formatter = column.cell ? undefined : column.formatter;
+  return html`${formatter ? formatter(row) : (row.get(column.name) as string | number | null)}`;
 }
 
 const isOff = (status: unknown) => status === '0' || status === 0 || status === false;
@@ -38,21 +52,21 @@ export default class GridRow<M extends AnyModel = AnyModel> extends View<
 
   template() {
     return html`${this.options.columns.map(
-      (column) => html`<td>${!column.cell && textOf(column, this.model)}</td>`,
+      (column) => html`<td>${!viewOf(column, this.model) && textOf(column, this.model)}</td>`,
     )}`;
   }
 
   onRender() {
     const { collection, columns } = this.options;
     for (const [index, column] of columns.entries()) {
-      const { cell: Cell } = column;
+      const Cell = viewOf(column, this.model);
       let el = this.cellAt(index);
       if (Cell) {
         this.addRegion(`cell${index}`, { el, replaceElement: true });
         const cell = new Cell({ tagName: 'td', model: this.model, collection, column });
         ({ el } = this.showChildView(`cell${index}`, cell));
       }
-      expandCell(el, column);
+      shapeCell(el, column);
     }
     this.refreshStatus();
     gridListChannel.trigger('row:rendered', this.model);
@@ -60,7 +74,7 @@ export default class GridRow<M extends AnyModel = AnyModel> extends View<
 
   refreshTexts(): void {
     for (const [index, column] of this.options.columns.entries()) {
-      if (!column.cell) showMarkup(this.cellAt(index), textOf(column, this.model));
+      if (!this.hasRegion(`cell${index}`)) showMarkup(this.cellAt(index), textOf(column, this.model));
     }
   }
 

@@ -2,10 +2,12 @@ import { createActionsBtnMenu, type MenuHandle } from '@/corvex/helpers/actions/
 import type { AnyModel } from '@/lib/mvc';
 import { gridListChannel, mainChannel } from '@/message-channels';
 import type { GridAction, GridSeparator } from '../column';
-import GridCell from './grid-cell.view';
+import { CellBase } from './grid-cell.view';
 
 /** A button with the menu of a row: the column's `actions`, or what a subclass offers for the row. */
-export default class ActionCell<M extends AnyModel = AnyModel> extends GridCell<M> {
+export default class ActionCell<M extends AnyModel = AnyModel> extends CellBase<M, 'action'> {
+  static readonly kind = 'action';
+
   declare private menu?: MenuHandle;
 
   className() {

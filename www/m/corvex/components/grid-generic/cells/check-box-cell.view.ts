@@ -1,7 +1,7 @@
 import { html } from '@/lib/html';
 import type { AnyModel, Collection, Selection } from '@/lib/mvc';
 import { gridListChannel } from '@/message-channels';
-import GridCell from './grid-cell.view';
+import { CellBase } from './grid-cell.view';
 
 /** How many rows there are, and how many of them are selected. */
 export interface SelectionCount {
@@ -12,7 +12,8 @@ export interface SelectionCount {
 export type CheckColumn = `${string}-check`;
 
 /** What the check boxes of the grid share: they select rows of the collection under `selectLabel`. */
-export default abstract class CheckBoxCell<M extends AnyModel = AnyModel> extends GridCell<M> {
+export default abstract class CheckBoxCell<M extends AnyModel = AnyModel> extends CellBase<M, 'check'> {
+  static readonly kind = 'check';
   static selectLabel = 'selected';
 
   className() {
@@ -56,7 +57,7 @@ export default abstract class CheckBoxCell<M extends AnyModel = AnyModel> extend
   /** Selects or deselects a row, or all of them, and tells it. */
   checkAction(state: boolean, source: M | Collection<M>): void {
     const { collection, selection } = this;
-    const name = this.column.name as CheckColumn;
+    const name: CheckColumn = this.column.name;
     const isAll = source === collection;
     if (state) selection.select(source as M);
     else selection.deselect(source as M);

@@ -17,7 +17,8 @@ export default class HeaderCheckCell<M extends AnyModel = AnyModel> extends Chec
 
   onCheck() {
     this.checkAction(this.box.checked, this.collection);
-    gridListChannel.trigger(`${this.column.name as CheckColumn}:select`, this.count());
+    const name: CheckColumn = this.column.name;
+    gridListChannel.trigger(`${name}:select`, this.count());
   }
 
   showState() {

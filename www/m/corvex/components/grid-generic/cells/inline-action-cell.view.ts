@@ -2,10 +2,12 @@ import { html } from '@/lib/html';
 import type { AnyModel } from '@/lib/mvc';
 import { gridListChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
-import GridCell from './grid-cell.view';
+import { CellBase } from './grid-cell.view';
 
 /** One small button for each of the column's `actions`; with `showOnHover` they wait for the pointer. */
-export default class InlineActionCell<M extends AnyModel = AnyModel> extends GridCell<M> {
+export default class InlineActionCell<M extends AnyModel = AnyModel> extends CellBase<M, 'inlineAction'> {
+  static readonly kind = 'inlineAction';
+
   className() {
     return `tableCell-action ${this.column.showOnHover ? 'tableCell-show-on-hover' : ''}`;
   }
@@ -19,7 +21,7 @@ export default class InlineActionCell<M extends AnyModel = AnyModel> extends Gri
   }
 
   template() {
-    const actions = (this.column.actions ?? []).filter((item) => 'action' in item);
+    const { actions } = this.column;
     return html`<span class="tableCell-action__buttons">
       ${actions.map(
         ({ action, iconName, label, permission }) =>

@@ -1,7 +1,7 @@
 import { html } from '@/lib/html';
 import type { AnyModel } from '@/lib/mvc';
 import { gridListChannel } from '@/message-channels';
-import GridCell from './grid-cell.view';
+import { CellBase } from './grid-cell.view';
 
 /** What changed in a choice: the number of the chosen option, from 1. */
 export interface SelectedCellChange {
@@ -9,7 +9,9 @@ export interface SelectedCellChange {
 }
 
 /** A choice between the column's two `optionValues`, for the row's detection level. */
-export default class SelectionCell<M extends AnyModel = AnyModel> extends GridCell<M> {
+export default class SelectionCell<M extends AnyModel = AnyModel> extends CellBase<M, 'selection'> {
+  static readonly kind = 'selection';
+
   className() {
     return 'tableCell-select';
   }
@@ -23,7 +25,7 @@ export default class SelectionCell<M extends AnyModel = AnyModel> extends GridCe
   }
 
   template() {
-    const { label = '', optionValues = [] } = this.column;
+    const { label = '', optionValues } = this.column;
     return html`<select class="form-control" aria-label="${label}">
       ${optionValues.map((option, index) => html`<option value="${index + 1}">${option}</option>`)}
     </select>`;

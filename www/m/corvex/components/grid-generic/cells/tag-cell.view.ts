@@ -2,19 +2,21 @@ import type Hashtags from '@/corvex/collections/hashtags.coll';
 import type Hashtag from '@/corvex/models/hashtag.model';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { hasModule, loadModule } from '@/lib/modules';
-import type { AnyModel, ViewClass } from '@/lib/mvc';
+import { lazy } from '@/lib/lazy';
+import type { AnyModel } from '@/lib/mvc';
 import { gridListChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
-import GridCell from './grid-cell.view';
+import { CellBase } from './grid-cell.view';
 
-const PICKER = 'corvex/components/autocomplete-list/views/tag/hashtag-list.view';
+const loadPicker = lazy(() => import('@/corvex/components/autocomplete-list/views/tag/hashtag-list.view'));
 
 /**
  * The row's hashtags, at first no more than the column's `showMax`. They are plain chips until the user edits them:
  * a picker in each of hundreds of rows would be slow.
  */
-export default class TagCell<M extends AnyModel = AnyModel> extends GridCell<M> {
+export default class TagCell<M extends AnyModel = AnyModel> extends CellBase<M, 'tag'> {
+  static readonly kind = 'tag';
+
   declare private isEditing: boolean;
   declare private showsAll: boolean;
 
@@ -54,7 +56,7 @@ export default class TagCell<M extends AnyModel = AnyModel> extends GridCell<M> 
     const shown = this.showsAll ? hashtags : hashtags.slice(0, showMax);
     const rest = hashtags.length - shown.length;
     return html`<div class="tableCell-tags">
-      ${shown.map((hashtag) => html`<span class="chip">${hashtag.get('value')}</span>`)}
+      ${shown.map((hashtag) => html`<span class="chip">#${hashtag.get('value')}</span>`)}
       ${
         rest > 0 &&
         html`<button type="button" class="tableCell-tags__more">
@@ -63,7 +65,6 @@ export default class TagCell<M extends AnyModel = AnyModel> extends GridCell<M> 
       }
       ${
         !disabled &&
-        hasModule(PICKER) &&
         html`<button
           zelk-btn
           flat
@@ -92,7 +93,7 @@ export default class TagCell<M extends AnyModel = AnyModel> extends GridCell<M> 
   }
 
   private async edit(): Promise<void> {
-    const Picker = await loadModule<ViewClass>(PICKER);
+    const Picker = await loadPicker();
     if (this.isDestroyed()) return;
     const { hashtags, model } = this;
     this.isEditing = true;

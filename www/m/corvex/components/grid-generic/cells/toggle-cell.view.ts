@@ -3,7 +3,7 @@ import type { AnyModel } from '@/lib/mvc';
 import { gridListChannel, type GridListNotifications } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import type MdSwitch from '@/ui/switch/md-switch.behavior';
-import GridCell from './grid-cell.view';
+import { CellBase } from './grid-cell.view';
 
 /** What the column's `customEvent` brings. */
 export interface ToggleChange<M extends AnyModel = AnyModel> {
@@ -11,12 +11,25 @@ export interface ToggleChange<M extends AnyModel = AnyModel> {
   status: boolean;
 }
 
+/** The notifications that bring one: a screen declares its own beside "row:toggle". */
+export type ToggleNotification = keyof {
+  [
+    Name in keyof GridListNotifications as GridListNotifications[Name] extends (change: infer Change) => void
+      ? Change extends ToggleChange
+        ? Name
+        : never
+      : never
+  ]: true;
+};
+
 /**
  * A switch for the row's `fieldName`, "status" when none is given. The screen saves the change; when that fails,
  * `showState` of the model's "change:<field>" puts the switch back.
  */
-export default class ToggleCell<M extends AnyModel = AnyModel> extends GridCell<M> {
-  declare uiComponents: { toggle: { matSwitch: MdSwitch } & GridCell };
+export default class ToggleCell<M extends AnyModel = AnyModel> extends CellBase<M, 'toggle'> {
+  static readonly kind = 'toggle';
+
+  declare uiComponents: { toggle: { matSwitch: MdSwitch } };
 
   initialize() {
     this.listenTo(this.model, `change:${this.fieldName}`, this.showState);
@@ -65,12 +78,16 @@ export default class ToggleCell<M extends AnyModel = AnyModel> extends GridCell<
     const status = state === true;
     this.markRow(status);
     const change: ToggleChange = { model: [this.model], status };
-    // The screen that names the event declares it.
-    const name = this.column.customEvent as keyof GridListNotifications;
-    gridListChannel.trigger(name, change as never);
+    if (this.column.customEvent) gridListChannel.trigger(this.column.customEvent, change);
   }
 
   private markRow(isOn: boolean): void {
     this.el.closest('tr')?.classList.toggle('disabled', !isOn);
+  }
+}
+
+declare module '@/message-channels' {
+  interface GridListNotifications {
+    'row:toggle'(change: ToggleChange): void;
   }
 }

@@ -104,7 +104,7 @@ export default class TreeViewView extends View<TreeViewOptions> {
   onRender() {
     const { root, values = {}, multiple, allow_root: allowRoot = true } = this.options;
     const names = Object.entries(values).map(([id, name]) => [id, typeof name === 'string' ? name : '']);
-    const tree = new Tree({
+    const tree = new Tree<TreeNode>({
       root: root && this.counted(root),
       values: Object.fromEntries(names) as TickedSections,
       multiple,
@@ -174,7 +174,7 @@ export default class TreeViewView extends View<TreeViewOptions> {
       // The tree says itself what failed.
       error: (_sections, _response, event) => event.preventDefault(),
     });
-    return sections.map((section) => this.counted(section.toJSON() as unknown as TreeNode));
+    return sections.map((section) => this.counted({ ...section.attributes }));
   }
 
   private counted(node: TreeNode): TreeNode {
