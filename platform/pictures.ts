@@ -34,6 +34,8 @@ export function addPictures(app: FastifyInstance, isSignedIn: (request: FastifyR
     return reply.type('image/svg+xml').header('cache-control', 'max-age=86400').send(drawing);
   });
 
+  app.get('/favicon.ico', (_request, reply) => reply.redirect('/data.php?qiv_id=icon'));
+
   app.post('/data.php', async (request) => {
     if (!isSignedIn(request)) throw signedOut();
     const body = isRecord(request.body) ? request.body : {};

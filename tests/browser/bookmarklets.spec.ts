@@ -160,7 +160,7 @@ test('concepts are highlighted once, switched, jumped to, and taken away', async
   await expect(highlights).toHaveCount(count);
 
   const category = panel.locator('section').first();
-  const concept = category.getByRole('button', { pressed: false }).first();
+  const concept = category.locator('[aria-pressed]').first();
   await category.getByRole('checkbox').uncheck();
   const first = page.locator(`body .${await concept.getAttribute('id')}`).first();
   await expect(first).toHaveCSS('background-color', 'rgba(0, 0, 0, 0)');

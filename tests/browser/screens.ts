@@ -70,5 +70,8 @@ export const screens: Screen[] = [
 
   // The news feed
 
+  // The bookmarklets
+  { name: 'bookmarks to drag', address: '/bookmarks', shows: 'a[href^=javascript]' },
+
   // The UI kit's site
 ];
