@@ -5,6 +5,7 @@ import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import type { ViteDevServer } from 'vite';
 import { Consts } from '@/consts';
 import { projectFolder } from './core/files';
+import { signedOut } from './core/refusal';
 import type { Sessions } from './core/sessions';
 import { escapeHtml, page, scriptJson } from './core/web';
 import { signInPage } from './sign-in';
@@ -50,8 +51,8 @@ export function addFrontEnd(app: FastifyInstance, options: FrontEndOptions): voi
     // The phone app posts its request and puts the page in the place of its own.
     const isPhone = request.method === 'POST';
     if (!sessions.userId(request)) {
-      if (isPhone || sessions.hasSignedOut(request))
-        return reply.type('text/html; charset=utf-8').send(signInPage());
+      if (isPhone) throw signedOut();
+      if (sessions.hasSignedOut(request)) return reply.type('text/html; charset=utf-8').send(signInPage());
       sessions.open(reply, options.firstVisitor);
     }
     const entry = vite

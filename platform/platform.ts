@@ -17,6 +17,7 @@ import { Sessions } from './core/sessions';
 import { spoken, words } from './core/words';
 import { createWorld } from './data/world';
 import { addFrontEnd } from './front-end';
+import { addPhone } from './phone';
 import { addPictures } from './pictures';
 import { addSignIn } from './sign-in';
 import { addStyles } from './styles';
@@ -79,6 +80,7 @@ export async function createPlatform({
       .send(JSON.stringify(refusal.toAnswer(spoken(user?.lang))));
   });
   addCompression(app);
+  addPhone(app, sessions, () => data.table('users').all(), dev);
   const vite = dev ? await addVite(app) : undefined;
   if (test) addFaults(app);
 

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { FastifyReply, FastifyRequest } from 'fastify';
+import { isFromPhone } from '../phone/origin';
 
 const COOKIE = 'PHPSESSID';
 /** Remembers that somebody signed out, so that the next visit asks who he is. */
@@ -15,7 +16,7 @@ export class Sessions {
     this.users.set(token, userId);
     // The client itself reads and expires this cookie, so it can't be hidden from scripts.
     reply.header('set-cookie', [
-      `${COOKIE}=${token}; Path=/; SameSite=Lax`,
+      `${COOKIE}=${token}; ${scope(reply.request)}`,
       `${SIGNED_OUT}=; Path=/; Max-Age=0`,
     ]);
     return token;
@@ -23,7 +24,10 @@ export class Sessions {
 
   close(request: FastifyRequest, reply: FastifyReply): void {
     this.users.delete(cookie(request, COOKIE));
-    reply.header('set-cookie', [`${COOKIE}=; Path=/; Max-Age=0`, `${SIGNED_OUT}=1; Path=/; SameSite=Lax`]);
+    reply.header('set-cookie', [
+      `${COOKIE}=; ${scope(request)}; Max-Age=0`,
+      `${SIGNED_OUT}=1; Path=/; SameSite=Lax`,
+    ]);
   }
 
   userId(request: FastifyRequest): string | undefined {
@@ -34,6 +38,10 @@ export class Sessions {
     return cookie(request, SIGNED_OUT) === '1';
   }
 }
+
+/** The phone app is another site to the browser; its session is kept apart from the one at the desk. */
+const scope = (request: FastifyRequest) =>
+  isFromPhone(request) ? 'Path=/; SameSite=None; Secure; Partitioned' : 'Path=/; SameSite=Lax';
 
 function cookie(request: FastifyRequest, name: string): string {
   const cookies = (request.headers.cookie ?? '').split(/;\s*/).map((part) => part.split('='));

@@ -21,11 +21,14 @@ export interface User {
   /** What he follows or subscribed to, as "<resource>/<id>". */
   follows: string[];
   phone?: Phone;
+  /** Where his push messages go. */
+  pushTokens?: string[];
 }
 
 /** The phone of a person: a key that waits for it, then the phone itself. */
 export interface Phone {
   key?: string;
+  token?: string;
   device?: string;
   expires: Seconds;
 }

@@ -36,4 +36,10 @@ export default routes({
     delete user.phone;
     return status(user);
   },
+  'POST /admin/user/one-signal-id'({ user, query }) {
+    user.pushTokens = [...new Set(user.pushTokens).add(query.text('one_signal_id'))];
+  },
+  'DELETE /admin/user/one-signal-id'({ user, query }) {
+    user.pushTokens = user.pushTokens?.filter((token) => token !== query.text('one_signal_id'));
+  },
 });

@@ -50,6 +50,7 @@ export default resource('users', {
     preferences: undefined,
     follows: undefined,
     phone: undefined,
+    pushTokens: undefined,
     ...(query.flag('with_permissions') && { modulePermissions: permissions(user) }),
     ...(query.flag('with_highlighted_terms') && { highlightedTerms: user.preferences.highlight ?? {} }),
   }),

@@ -13,7 +13,6 @@ import { $, Application, history, MnObject, Region, type AnyCollection, type Mod
 import { modelRegistry } from '@/lib/mvc/registry';
 import type { RoutingDefinitionGraph } from '@/lib/navigation/definitions';
 import { followScrolling } from '@/lib/navigation/scrolling';
-import { isPhoneApp } from '@/lib/phone-bridge';
 import { isScreenFromBreakpoint } from '@/lib/screen';
 import { consumeNotice, displayNotice, followOutdatedModules } from '@/lib/start/notice';
 import { loadApplicationStyles } from '@/lib/start/styles';
@@ -216,8 +215,6 @@ class KorvaneApplication extends Application {
       loadModule<RoutingDefinitionGraph | undefined>(`fenwold/${APP_NAME}/state_definition`),
     ]);
     if (states && Object.keys(states).length > 0) this.stateHandler = new Handler(states);
-    if (isPhoneApp())
-      document.addEventListener('backbutton', () => ventChannel.trigger(Events.STATES_GO_BACK));
   }
 
   /** Whether the running application navigates between states. */

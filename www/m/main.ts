@@ -5,16 +5,18 @@ import '@/corvex/stores/user.store';
 import '@/lib/helpers/helpers-crypto';
 import '@/lib/helpers/helpers-files';
 import '@/lib/helpers/helpers-string';
+import { lazy } from '@/lib/lazy';
 import { isPhoneApp } from '@/lib/phone-bridge';
 import { showStartFailure } from '@/lib/start/failure';
-import { preparePhone } from '@/lib/start/phone';
 import '@/router';
 
 /** A platform that hasn't answered by then won't. */
 const TIME_LIMIT = 60_000;
 
+const loadPhoneServices = lazy(() => import('@/lib/mobile-services/start-services'));
+
 async function start(): Promise<void> {
-  if (isPhoneApp()) await preparePhone();
+  if (isPhoneApp()) await loadPhoneServices().then((startServices) => startServices());
   const limit = new Promise<never>((_resolve, reject) => {
     setTimeout(() => reject(new Error('The platform does not answer')), TIME_LIMIT);
   });

@@ -1,6 +1,12 @@
 import Events from '@/events';
 import { t, type TextValues } from '@/lib/i18n';
-import { isPhoneApp, type PhoneDirectory, type PhoneFile, type PhoneFileWriter } from '@/lib/phone-bridge';
+import {
+  isPhoneApp,
+  phoneBridge,
+  resolveCacheDirectory,
+  type PhoneFile,
+  type PhoneFileWriter,
+} from '@/lib/phone-bridge';
 import { ventChannel } from '@/message-channels';
 import {
   getExtensionFromFileName,
@@ -222,13 +228,11 @@ export async function openMobileFileFromBlob(filename: string, blob: Blob): Prom
     alertUser('main:mobile.cannot-save-file');
     return;
   }
-  window.cordova!.plugins.fileOpener2.open(url, blob.type, { error: reportOpeningError });
+  phoneBridge().plugins.fileOpener2.open(url, blob.type, { error: reportOpeningError });
 }
 
 async function writeToCache(filename: string, blob: Blob): Promise<string> {
-  const directory = await new Promise<PhoneDirectory>((resolve, reject) => {
-    window.resolveLocalFileSystemURL!(window.cordova!.file.cacheDirectory, resolve, reject);
-  });
+  const directory = await resolveCacheDirectory();
   const file = await new Promise<PhoneFile>((resolve, reject) => {
     directory.getFile(filename, { create: true }, resolve, reject);
   });

@@ -1,9 +1,9 @@
 import { Consts } from '@/consts';
 import { getDynamicQivUrl, getVelquorUrl } from '@/lib/helpers/helpers-urls';
+import type { PhoneAppOptions } from '@/lib/mobile-services/mobile-helper-service';
 import { isPhoneApp } from '@/lib/phone-bridge';
-import type { PhoneRoute } from '@/lib/phone-services';
 
-export interface ApplicationOptions extends PhoneRoute {
+export interface ApplicationOptions extends Pick<PhoneAppOptions, 'route' | 'phone'> {
   newWindow?: boolean;
 }
 
@@ -15,8 +15,9 @@ function open(url: string, options: ApplicationOptions = {}): void {
 /** The application's page, or on the phone the application itself, at a route of its own. */
 function switchTo(name: string, code: string, { route, ...options }: ApplicationOptions = {}): void {
   const hash = route && !route.startsWith('#') ? `#${route}` : route;
-  if (isPhoneApp()) window.MobileHelperService?.goToPhoneApp({ ...options, route: hash }, name);
-  else open(getVelquorUrl('', code) + (hash ?? ''), options);
+  if (!isPhoneApp()) open(getVelquorUrl('', code) + (hash ?? ''), options);
+  else if (name === APP_NAME && hash) window.location.hash = hash;
+  else window.MobileHelperService?.goToPhoneApp({ ...options, route: hash }, name);
 }
 
 /** The ways to the other applications of the platform. */

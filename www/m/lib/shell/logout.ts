@@ -3,8 +3,7 @@ import { getDynamicQivUrl, getQivRestUrl, getStaticQivUrl } from '@/lib/helpers/
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { $ } from '@/lib/mvc';
-import { isPhoneApp } from '@/lib/phone-bridge';
-import '@/lib/phone-services';
+import { isPhoneApp, phoneBridge } from '@/lib/phone-bridge';
 import { mainChannel, ventChannel } from '@/message-channels';
 import { showPlainPage } from './plain-page';
 
@@ -20,20 +19,24 @@ function visitAsNobody(url: string): Promise<unknown> {
   return visit({ url, username: 'aaaaa', password: 'aaaaa', headers: { Authorization: 'none' } });
 }
 
-function forgetPhone(): void {
-  window.cordova?.push.setSubscription(false);
+/** Comes first: only a session that is still open can take its push registration back. */
+async function forgetPhone(): Promise<void> {
+  phoneBridge().push.setSubscription(false);
   // Earlier versions of the app kept these.
   localStorage.removeItem('login');
   localStorage.removeItem('passwd');
-  const device = window.MobilePersistenceService?.getOneSignalPlayerId() ?? '';
-  const query = `one_signal_id=${encodeURIComponent(device)}`;
-  $.ajax({ method: 'DELETE', url: getQivRestUrl('/admin/user/one-signal-id', query) });
+  const storage = window.MobilePersistenceService;
+  const query = `one_signal_id=${encodeURIComponent(storage?.getPushDeviceId() ?? '')}`;
+  await Promise.allSettled([
+    storage?.removeAuthentication(),
+    visit({ method: 'DELETE', url: getQivRestUrl('/admin/user/one-signal-id', query) }),
+  ]);
 }
 
 /** Ends the session. Whatever the server answers, the user ends up signed out. */
 export async function doLogout(): Promise<void> {
   ventChannel.trigger(Events.SHOW_LOADER);
-  if (isPhoneApp()) forgetPhone();
+  if (isPhoneApp()) await forgetPhone();
   if (config.logoutHttpAuth) {
     const limit = new Promise((resolve) => setTimeout(resolve, TIME_LIMIT));
     const signedOut = Promise.race([mainChannel.request('store:user:logout'), limit]);

@@ -37,7 +37,8 @@ export function consumeNotice(): Notice | undefined {
   const item = pieces.find((piece) => piece.startsWith(PREFIX));
   const [page, ...query] = pieces.filter((piece) => !piece.startsWith(PREFIX));
   const hash = [page, query.join('&')].filter(Boolean).join('?');
-  window.history.replaceState(window.history.state, '', hash || '#');
+  // In the phone app a bare hash would be read against the server's address.
+  window.history.replaceState(window.history.state, '', new URL(hash || '#', window.location.href));
   return item === undefined ? undefined : read(item);
 }
 

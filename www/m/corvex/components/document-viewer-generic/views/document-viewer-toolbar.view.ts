@@ -12,7 +12,7 @@ import { html, safeUrl, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { $, type Id } from '@/lib/mvc';
-import { isPhoneApp } from '@/lib/phone-bridge';
+import { isPhoneApp, phoneBridge } from '@/lib/phone-bridge';
 import { mainChannel, ventChannel } from '@/message-channels';
 import Dialog from '@/ui/Dialog/Dialog.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
@@ -320,7 +320,7 @@ export default class DocumentViewerToolbar<
 
   _shareOnMobile(): void {
     const { title: subject, url } = this.model.attributes;
-    window.cordova?.plugins.socialsharing?.shareWithOptions({ subject, url });
+    phoneBridge().plugins.socialsharing?.shareWithOptions({ subject, url });
   }
 
   _buildSocialNetworkShareContainer(): Html {

@@ -12,7 +12,7 @@ import { lazy } from '@/lib/lazy';
 import { View, type Id } from '@/lib/mvc';
 import type { DisplayModes, NavigationResult, StartParameters } from '@/lib/navigation/requests';
 import { scrollToPlace } from '@/lib/navigation/scrolling';
-import { isPhoneApp } from '@/lib/phone-bridge';
+import { isDeviceOnline, isPhoneApp } from '@/lib/phone-bridge';
 import type { ModalOptions } from '@/lib/shell/errors';
 import { mainChannel, ventChannel } from '@/message-channels';
 import routes from '../../../constants/routes';
@@ -145,7 +145,7 @@ export default class HomeLayout extends View {
 
   private start(): void {
     mainChannel.request('store:user:getCurrent').then((user) => (this.user = user));
-    if (isPhoneApp() && !window.MobileInternetService?.isInternetConnectionAvailable()) {
+    if (isPhoneApp() && !isDeviceOnline()) {
       ventChannel.trigger(Events.STATES_NAVIGATE, this.explorerParams!);
     } else {
       void this.showMenubar();

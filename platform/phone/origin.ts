@@ -1,0 +1,32 @@
+import type { FastifyInstance, FastifyRequest } from 'fastify';
+
+/** Browsers lead every name below "localhost" to this machine, and take it for another site. */
+export const PHONE_HOST = 'phone.localhost';
+
+/** Whether a page of the phone app asks. */
+export function isFromPhone({ headers: { origin = '' } }: FastifyRequest): boolean {
+  return URL.canParse(origin) && new URL(origin).hostname === PHONE_HOST;
+}
+
+/** Lets the phone app's pages, and those of no other site, ask with their session. */
+export function allowPhoneOrigin(app: FastifyInstance): void {
+  app.addHook('onRequest', async (request, reply) => {
+    if (request.method !== 'OPTIONS' || !isFromPhone(request)) return;
+    await reply
+      .code(204)
+      .headers({
+        'access-control-allow-methods': 'GET, POST, PUT, PATCH, DELETE',
+        'access-control-allow-headers': request.headers['access-control-request-headers'] ?? '',
+        'access-control-max-age': 7200,
+      })
+      .send();
+  });
+  app.addHook('onSend', async (request, reply) => {
+    if (!isFromPhone(request)) return;
+    reply.headers({
+      'access-control-allow-origin': request.headers.origin,
+      'access-control-allow-credentials': 'true',
+      'access-control-expose-headers': 'content-disposition',
+    });
+  });
+}

@@ -1,0 +1,225 @@
+import { expect, test, type Page } from './fixtures';
+import { answerDevice, atDesk, openPhoneApp, pair, share, startPage, touchPhone, typeKey } from './phone';
+
+test.use(touchPhone);
+
+const portal = (page: Page) => page.locator('.group-card').first();
+const accounts = (page: Page) => page.locator('.js-account .js-name');
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const restart = (page: Page) => page.evaluate(() => window.simulatedPhone.restart());
+const signOut = (page: Page) => page.evaluate('void mainChannel.request("controller:doLogout")');
+const STATUS = '/rest/user_auth/status';
+
+test('a key from the preferences pairs the phone, which lands in the portal and keeps its secrets safe', async ({
+  page,
+  browser,
+  baseURL,
+}) => {
+  const desk = await (
+    await browser.newContext({ baseURL, viewport: { width: 1280, height: 800 }, isMobile: false })
+  ).newPage();
+  await desk.goto('/m/');
+  await desk.locator('.group-card').first().waitFor();
+  await desk
+    .getByRole('button', { name: /profile and settings/ })
+    .first()
+    .click();
+  await desk
+    .getByText(/My (profile|preferences)/)
+    .first()
+    .click();
+  await desk.getByText('My phone').first().click();
+  await desk.locator('.js-generate').click();
+  await expect(desk.locator('.js-key-text')).toHaveText(/^\w{8}$/);
+
+  await page.goto('/phone');
+  await page.goto(new URL('index.html', page.url()).href);
+  await expect(button(page, 'Continue')).toBeDisabled();
+  await expect(button(page, 'Back')).toBeHidden();
+  await typeKey(page, 'WRONGKEY');
+  await expect(page.getByRole('alert')).toHaveText(/Invalid key/);
+  await expect(page.getByLabel('Character 8')).toHaveValue('Y');
+  await typeKey(page, await desk.locator('.js-key-text').innerText());
+  await expect(page.getByText('This phone stays linked for 90 days.')).toBeVisible();
+  await button(page, 'Sign in').click();
+  await expect(portal(page)).toBeVisible();
+  await expect(desk.locator('.js-token-device')).toContainText('Simulated phone (Android');
+  await desk.context().close();
+
+  const { secrets, plain } = await page.evaluate(() => {
+    const { 'simulated-device': _device, ...others } = localStorage;
+    return { secrets: window.simulatedPhone.state.secure, plain: JSON.stringify([others, sessionStorage]) };
+  });
+  const [session, key, users] = ['SESSION_TOKEN', 'API_KEY', 'USER_LIST'].map(
+    (name) => secrets[`com.korvane.mobile/${name}`]!,
+  );
+  for (const secret of [session, key, /"token":"(\w+)"/.exec(users!)![1]])
+    expect(plain).not.toContain(secret);
+
+  await restart(page);
+  await page.waitForURL(/launcher/);
+  await expect(portal(page)).toBeVisible();
+});
+
+test('a second account is added, chosen, paired again after a revocation, and removed', async ({
+  page,
+  platform,
+}) => {
+  await openPhoneApp(page, platform);
+  await signOut(page);
+  await button(page, 'Add account').click();
+  await pair(page, platform, 'reader');
+  await restart(page);
+  await expect(accounts(page)).toHaveCount(2);
+  const [reader, editor] = await accounts(page).allInnerTexts();
+
+  await atDesk(platform, 'editor', 'POST', '/rest/user_auth/token/revoke');
+  await accounts(page).last().click();
+  await answerDevice(page, 'could not be signed in');
+  await expect(page.locator('.js-header-label')).toHaveText(editor!);
+  await pair(page, platform);
+  await page.evaluate(() => window.simulatedPhone.pressBack());
+  await expect(accounts(page)).toHaveText([editor!, reader!]);
+
+  for (const answer of ['Cancel', 'Remove']) {
+    await button(page, `Options for ${reader}`).click();
+    await button(page, 'Remove the account').click();
+    await answerDevice(page, 'Remove the account?', answer);
+  }
+  await expect(accounts(page)).toHaveText([editor!]);
+  expect(await atDesk(platform, 'reader', 'GET', STATUS)).toEqual({ status: 'none' });
+  await accounts(page).click();
+  await expect(portal(page)).toBeVisible();
+});
+
+test('another version, a failing launch and a locked storage each leave a way on', async ({
+  page,
+  platform,
+  fail,
+}) => {
+  await page.goto(startPage(platform));
+  await pair(page, platform);
+  await page.evaluate(() => window.simulatedPhone.pressBack());
+  for (const [version, message] of [
+    ['9.10.0', /older than the server/],
+    ['9.3.1', /version 9\.3\.2.*version 9\.3\.1/],
+    [undefined, /does not work with this server/],
+  ] as const) {
+    await fail({ path: '^/rest/login', status: 200, body: { version, session_token: 'other' } });
+    await accounts(page).click();
+    await answerDevice(page, message);
+    expect(await page.evaluate(() => window.MobilePersistenceService!.getSessionToken())).toBe('');
+  }
+
+  await fail({ path: '^/m/\\?', status: 503 });
+  await accounts(page).click();
+  await answerDevice(page, 'Failed to launch app: Service Unavailable');
+  await expect(accounts(page)).toBeVisible();
+
+  await page.evaluate(() => window.simulatedPhone.change({ isSecureBroken: true }));
+  await restart(page);
+  await answerDevice(page, 'Failed to save API_KEY.');
+  await expect(page.getByRole('alert')).toHaveText(/could not be read/);
+});
+
+test('the login mode remembers what the user chooses, until he signs out', async ({ page, platform }) => {
+  await page.goto(startPage(platform));
+  await page.getByRole('button', { name: 'Simulated phone' }).click();
+  await page.getByLabel('login mode').click();
+  await button(page, 'Sign in').click();
+  await expect(page.getByRole('alert')).toHaveText(/Enter your login/);
+
+  await button(page, 'Parameters').click();
+  await page.getByText('Connection and retrieval').click();
+  await page.getByLabel('Login and password').check();
+  await button(page, 'Confirm').click();
+  await page.getByLabel('Login', { exact: true }).fill('editor');
+  await page.getByLabel('Password', { exact: true }).fill('wrong');
+  await button(page, 'Sign in').click();
+  await answerDevice(page, 'could not be signed in');
+  await expect(page.getByRole('alert')).toHaveText(/Unknown user/);
+  await page.getByLabel('Password', { exact: true }).fill('editor');
+  await page.keyboard.press('Enter');
+  await expect(portal(page)).toBeVisible();
+
+  await Promise.all([page.waitForResponse('**/rest/login'), restart(page)]);
+  await expect(portal(page)).toBeVisible();
+  await signOut(page);
+  await expect(page.getByLabel('Password', { exact: true })).toHaveValue('');
+  expect(await page.evaluate(() => window.MobilePersistenceService!.getPassword())).toBe('');
+});
+
+test('the front-end follows the network, the back button and the push token', async ({
+  page,
+  platform,
+  context,
+}) => {
+  const registrations: string[] = [];
+  page.on('response', (answer) => {
+    const token = new URL(answer.url()).searchParams.get('one_signal_id');
+    if (token) registrations.push(`${answer.request().method()} ${token} ${answer.status()}`);
+  });
+  await openPhoneApp(page, platform);
+  const first = await page.evaluate(() => window.simulatedPhone.state.pushToken);
+  const second = await page.evaluate(() => window.simulatedPhone.renewPushToken());
+
+  await portal(page).click();
+  await expect(page).toHaveURL(/launcher\/index\.html#.*groups\/\d/);
+  await page.evaluate(() => window.simulatedPhone.pressBack());
+  await expect(page).not.toHaveURL(/groups\/\d/);
+  await expect(portal(page)).toBeVisible();
+
+  await page.waitForLoadState('networkidle');
+  await context.setOffline(true);
+  await page.evaluate(() => window.simulatedPhone.setOnline(false));
+  await expect(page.locator('.mobile-internet-access-failed')).toBeVisible();
+  await context.setOffline(false);
+  await page.evaluate(() => window.simulatedPhone.setOnline(true));
+  await expect(page.locator('.mobile-internet-access-failed')).toBeHidden();
+
+  await signOut(page);
+  await expect(accounts(page)).toHaveCount(1);
+  expect(registrations).toEqual([`POST ${first} 204`, `POST ${second} 204`, `DELETE ${second} 204`]);
+  expect(await page.evaluate(() => window.simulatedPhone.state.isSubscribed)).toBe(false);
+});
+
+for (const platformId of ['android', 'ios'] as const) {
+  test(`on ${platformId} a shared link, text and picture wait for the contribution application, once`, async ({
+    page,
+    platform,
+  }) => {
+    await page.goto(startPage(platform));
+    await page.evaluate((id) => window.simulatedPhone.change({ platformId: id }), platformId);
+    await openPhoneApp(page, platform);
+    // The application would take the share away.
+    await page.route('**/m/?ctr', (route) =>
+      route.fulfill({
+        body: '<head></head><h1>Contribute</h1>',
+        headers: {
+          'access-control-allow-origin': new URL(page.url()).origin,
+          'access-control-allow-credentials': 'true',
+        },
+      }),
+    );
+    const takeShare = async () => {
+      await page.getByRole('heading', { name: 'Contribute' }).waitFor();
+      return page.evaluate(async () => {
+        const json = window.MobilePersistenceService!.getRouteParams();
+        await window.MobilePersistenceService!.removeRouteParams();
+        document.body.replaceChildren();
+        return JSON.parse(json) as unknown;
+      });
+    };
+
+    await share(page, { text: 'https://example.org/news' });
+    expect(await takeShare()).toEqual({ action: 'share', type: 'url', data: 'https://example.org/news' });
+    await share(page, { name: 'a.png', dataUrl: 'data:image/png;base64,AA==' });
+    expect(await takeShare()).toMatchObject({ type: 'file', data: expect.stringMatching(/a\.png$/) });
+    await share(page, { text: 'example.org is new' }, true);
+    expect(await takeShare()).toMatchObject({ type: 'note', data: 'example.org is new' });
+
+    // Android still names what it started the app with.
+    await page.goto(startPage(platform));
+    await expect(portal(page)).toBeVisible();
+  });
+}

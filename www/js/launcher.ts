@@ -1,0 +1,49 @@
+/* Fetches an application's page from the platform and puts it in its own place, so that it runs inside the app. */
+import { MobileHelperService } from '@/lib/mobile-services/mobile-helper-service';
+import { MobilePersistenceService } from '@/lib/mobile-services/mobile-persistence-service';
+import { MobileSharingService } from '@/lib/mobile-services/mobile-sharing-service';
+import { nativeAlert, whenDeviceReady } from '@/lib/phone-bridge';
+import { postForm, RequestFailure } from './requests';
+
+function applicationAddress(): string {
+  const { APP_URL, joinPaths } = MobileHelperService;
+  const page = `/m/?${APP_URL[MobilePersistenceService.getModuleName()] ?? ''}`;
+  return joinPaths(
+    MobilePersistenceService.getKorvaneServerAddr(),
+    joinPaths(MobilePersistenceService.getKorvaneBaseUrl(), page),
+  );
+}
+
+function replacePage(markup: string, address: string): void {
+  const base = Object.assign(document.createElement('base'), { href: address });
+  document.open();
+  document.write(markup.replace(/<head>/i, (head) => head + base.outerHTML));
+  document.close();
+}
+
+async function run(): Promise<void> {
+  const address = applicationAddress();
+  try {
+    const answer = await postForm(address, { cordova: 'true' });
+    replacePage(await answer.text(), address);
+  } catch (error) {
+    const reason = error instanceof RequestFailure ? error.statusText : String(error);
+    console.error(`Failed to launch app from URL '${address}', please contact your administrator: ${reason}`);
+    await nativeAlert(`Failed to launch app: ${reason}`);
+    // A start page that signed in by itself would lead straight back here.
+    MobileHelperService.openLocalFile('index.html?logout=true');
+  }
+}
+
+async function runWithoutSharing(error: unknown): Promise<void> {
+  await nativeAlert(
+    `Mobile share feature failed to initialize, please contact your administrator:${String(error)}`,
+  );
+  await run();
+}
+
+await whenDeviceReady();
+MobileHelperService.phonePluginsHooks();
+await MobileHelperService.getMobileParams('../params.json');
+await MobilePersistenceService.checkSecurityStorage();
+MobileSharingService.setupSharePlugin(run, runWithoutSharing);

@@ -1,0 +1,2 @@
+/* The app signs in with a login and a password. */
+window.mobileOptions = { login: true };
