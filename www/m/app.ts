@@ -8,10 +8,13 @@ import {
   getProxyRestUrl,
   getQivRestUrl,
 } from '@/lib/helpers/helpers-urls';
-import { loadModule, preloadModule } from '@/lib/modules';
+import { lazy } from '@/lib/lazy';
+import { loadModule } from '@/lib/modules';
 import { $, Application, history, MnObject, Region, type AnyCollection, type ModelClass } from '@/lib/mvc';
 import { modelRegistry } from '@/lib/mvc/registry';
+import { readAddressPath } from '@/lib/navigation/address-path';
 import type { RoutingDefinitionGraph } from '@/lib/navigation/definitions';
+import { askAhead } from '@/lib/navigation/fetching';
 import { followScrolling } from '@/lib/navigation/scrolling';
 import { isScreenFromBreakpoint } from '@/lib/screen';
 import { consumeNotice, displayNotice, followOutdatedModules } from '@/lib/start/notice';
@@ -25,6 +28,9 @@ type CollectionClass = new (...args: never[]) => AnyCollection;
 
 /** The server's configuration, in sections that are read by dotted path. */
 export type QivConfig = Record<string, unknown>;
+
+const loadStateHandler = lazy(() => import('@/states'));
+const loadPopups = lazy(() => import('@/corvex/helpers/actions/popups'));
 
 const NOTIFICATION_CHECK_INTERVAL = 20_000;
 
@@ -209,12 +215,13 @@ class KorvaneApplication extends Application {
     await loadApplicationTexts(APP_NAME);
   }
 
-  private async loadAppStates(): Promise<void> {
-    const [{ default: Handler }, states] = await Promise.all([
-      import('@/states'),
-      loadModule<RoutingDefinitionGraph | undefined>(`fenwold/${APP_NAME}/state_definition`),
-    ]);
-    if (states && Object.keys(states).length > 0) this.stateHandler = new Handler(states);
+  private startStates(Handler: typeof StateHandler, states: RoutingDefinitionGraph | undefined): void {
+    if (states && Object.keys(states).length > 0) {
+      this.stateHandler = new Handler(states);
+      // The screen's code and data travel while the texts do, and while the layout is built.
+      const [path = ''] = window.location.hash.slice(1).split('?');
+      askAhead(states, readAddressPath(path, states) ?? {});
+    }
   }
 
   /** Whether the running application navigates between states. */
@@ -228,15 +235,15 @@ class KorvaneApplication extends Application {
     const firstStage = Promise.all([this.loadQivConfig(), this.loadSubModuleApp(APP_NAME, false, false)]);
     // The second stage takes these answers under way.
     void this.askForUser();
-    preloadModule(`fenwold/${APP_NAME}/state_definition`);
-    import('@/states').catch(() => {});
+    const states = Promise.all([loadStateHandler(), loadModule<RoutingDefinitionGraph | undefined>(`fenwold/${APP_NAME}/state_definition`)]);
+    states.catch(() => {});
     // Behind the modules, which lead to further ones, while browsers fetch six files at a time.
     setTimeout(askForTexts, 0, APP_NAME);
 
     const notice = consumeNotice();
     mainChannel.request('controller:initBrowserInformation');
     [this.qivConfig] = await firstStage;
-    await Promise.all([this.loadI18n(), this.loadAppStates()]);
+    await Promise.all([this.loadI18n(), states.then((loaded) => this.startStates(...loaded))]);
     if (!notice) return;
     const display = () => void displayNotice(notice).catch(console.error);
     // The portal draws its first page over everything.
@@ -255,7 +262,7 @@ class KorvaneApplication extends Application {
       isNewUser?: boolean;
     };
     if (SSOUser && isNewUser) {
-      loadModule<{ displayNewSSOUserProfile(): Promise<void> }>('helpers-actions')
+      loadPopups()
         .then((actions) => actions.displayNewSSOUserProfile())
         .catch(console.error);
     }

@@ -51,7 +51,7 @@ function getUrl(): string {
 }
 
 function updateUrl(): void {
-  if (!App.isInKORVANEContext() && !mainChannel.request('states:isInPrintMode')) address.write(getUrl());
+  if (App.withStates() && !App.isInKORVANEContext() && !mainChannel.request('states:isInPrintMode')) address.write(getUrl());
 }
 
 function goHome(request: Partial<NavigationRequest> = {}): void {
@@ -95,9 +95,7 @@ const requests = {
 /** Owns the page as a whole: its address and title, its errors, and the ways out of it. */
 export default class AppController extends MnObject {
   initialize(): void {
-    for (const [name, reply] of Object.entries(requests)) {
-      mainChannel.reply(name as keyof typeof requests, reply as never);
-    }
+    mainChannel.reply(requests);
     mainChannel.on('controller:updateUrl', updateUrl);
     mainChannel.on('controller:setPageTitle', setPageTitle);
     mainChannel.on('controller:handleHTTPGlobalErrors', handleHTTPGlobalErrors);

@@ -1,6 +1,8 @@
 import App from '@/app';
+import { Consts } from '@/consts';
 import '@/corvex/state-modules/store';
 import '@/corvex/stores/user.store';
+import { Events } from '@/events';
 // These add the operations of texts and numbers that classic pages call.
 import '@/lib/helpers/helpers-crypto';
 import '@/lib/helpers/helpers-files';
@@ -9,6 +11,10 @@ import { lazy } from '@/lib/lazy';
 import { isPhoneApp } from '@/lib/phone-bridge';
 import { showStartFailure } from '@/lib/start/failure';
 import '@/router';
+import { Routes } from '@/routes';
+
+// Classic pages and frames reach these tables through the window.
+Object.assign(window, { Consts, Events, Routes });
 
 /** A platform that hasn't answered by then won't. */
 const TIME_LIMIT = 60_000;

@@ -38,6 +38,7 @@ export interface Channel<Requests, Notifications> {
   readonly channelName: string;
   request<N extends Name<Requests>>(name: N, ...args: Arguments<Requests[N]>): Answer<Requests[N]>;
   reply<N extends Name<Requests>>(name: N, reply: Requests[N], context?: unknown): this;
+  reply(replies: Partial<Requests>, context?: unknown): this;
   /** With `reply`, only if nobody else has taken over. */
   stopReplying(name?: Name<Requests>, reply?: Operation): this;
   trigger<N extends Name<Notifications>>(name: N, ...payload: Arguments<Notifications[N]>): this;
@@ -46,7 +47,7 @@ export interface Channel<Requests, Notifications> {
   off(name?: string | null, listener?: Operation | null, context?: unknown): this;
 }
 
-const channel = <R, N>(name: string) => Radio.channel(name) as unknown as Channel<R, N>;
+const channel = <R, N>(name: string): Channel<R, N> => Radio.channel(name) as RadioChannel & Channel<R, N>;
 
 export const mainChannel = channel<MainRequests, MainNotifications>('main');
 export const ventChannel = channel<VentRequests, EventPayloads>('vent');
@@ -90,7 +91,7 @@ const catchAll = {
 
 for (const entry of Object.values(channels)) {
   // A missing member of a table arrives as this text when it is used as a name.
-  const untyped = entry as unknown as RadioChannel;
+  const untyped = Radio.channel(entry.channelName);
   const warn =
     (use: string) =>
     (...payload: unknown[]) =>

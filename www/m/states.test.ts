@@ -174,6 +174,8 @@ async function go(
 }
 
 beforeEach(async () => {
+  // Where a navigation leads nowhere, the console says why.
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
   broken = undefined;
   for (const type of Object.keys(stores)) delete stores[type as TypeName];
   window.innerWidth = 1280;
@@ -195,10 +197,29 @@ it('goes to a state and its children in one step, and tells where it is', async 
   expect(path()).toEqual(['Group 7', 'Dashboard 12', 'Company 3']);
   await go([DASHBOARD], { [DASHBOARD]: 12 });
   expect(path()).toEqual(['Dashboard 12']);
-  // Data that is there isn't fetched again, unless the request says so.
-  expect(asked).toHaveBeenCalledTimes(3);
-  await go([DASHBOARD], { [DASHBOARD]: 12 }, { cfg: { useCache: false } });
-  expect(asked).toHaveBeenCalledTimes(4);
+  // The states that the user is within aren't asked for again. What he comes back to is: only its store knows whether it has changed.
+  expect(asked.mock.calls.map(([type]) => type)).toEqual([GROUP, DASHBOARD, COMPANY, DASHBOARD]);
+});
+
+it('follows a new name, and offers no way back to what is deleted', async () => {
+  await go([DASHBOARD], { [DASHBOARD]: 12 });
+  const entry = mainChannel.request('states:getCurrentContext')!;
+  const redrawn = vi.fn();
+  ventChannel.on(Events.STATES_AFTER_STATE_ACTION, redrawn);
+  (entry.data as Item).set('name', 'Wind');
+  expect([entry.label, document.title, redrawn.mock.calls.length]).toEqual(['Wind', expect.stringContaining('Wind'), 1]);
+  (entry.data as Item).trigger('destroy');
+  await go([HOME]);
+  expect(mainChannel.request('states:getRoutePathHistory').map(({ type }) => type)).toEqual([HOME]);
+});
+
+it('is silent for as long as a silent navigation runs', async () => {
+  stores[GROUP] = refuse(500);
+  await go([GROUP], { [GROUP]: 7 }, { silentError: true });
+  await go([DASHBOARD], { [DASHBOARD]: 12 }, { silentError: true });
+  expect(alerts).toEqual([]);
+  mainChannel.trigger('controller:handleHTTPGlobalErrors', { status: 500, statusText: '', responseText: '' });
+  expect(alerts).toHaveLength(1);
 });
 
 it('finds the place of a state: below the current one, beside a relative one, or from the start', async () => {

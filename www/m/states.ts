@@ -2,6 +2,7 @@ import { Consts, type TypeName } from '@/consts';
 import type Dashboard from '@/corvex/models/dashboard.model';
 import { Events } from '@/events';
 import { getConfig, saveUserPref } from '@/lib/helpers/helpers';
+import { MnObject, Model } from '@/lib/mvc';
 import { address } from '@/lib/navigation/address';
 import { RouteContext, type ContextEntry } from '@/lib/navigation/context';
 import type { RoutingDefinitionGraph } from '@/lib/navigation/definitions';
@@ -26,11 +27,13 @@ interface Run extends ShowOptions {
   target: TypeName | undefined;
   /** Where the page was scrolled when the user left the state, if he comes back to it. */
   returnsTo?: number;
+  /** No alert shows until it has ended. */
+  isSilent?: boolean;
 }
 
 /** Turns every request to navigate into states with data and views, and knows where the user is. */
 export default class StateHandler {
-  /** Whether the latest request wants no alerts. */
+  /** Whether the navigation that is running wants no alerts. */
   silentError = false;
   private modes: DisplayModes = {};
   private run: Run | undefined;
@@ -39,6 +42,8 @@ export default class StateHandler {
   private readonly context = new RouteContext();
   private readonly navigator: Navigator;
   private readonly views = new StateViews();
+  /** Hears the models of the current path. */
+  private readonly listener = new MnObject();
 
   constructor(states: RoutingDefinitionGraph) {
     this.graph = new RoutingGraph(states);
@@ -106,7 +111,6 @@ export default class StateHandler {
   // Navigation
 
   private async stateNavigate(request: NavigationRequest, replayed?: ContextEntry): Promise<void> {
-    this.silentError = request.silentError === true;
     // The address has changed already: the page follows it, wherever it was going.
     const isFromAddress = address.takeChange();
     if (this.isNavigating && !request.forceNavigation && !isFromAddress) return;
@@ -114,6 +118,7 @@ export default class StateHandler {
     ventChannel.trigger(Events.SHOW_LOADER);
     const run = {
       target: request.route.at(-1),
+      isSilent: request.silentError,
       force: request.forceNavigation,
       componentContext: request.componentContext,
       returnsTo: replayed?.scrollTop ?? takeReturnPlace(),
@@ -146,7 +151,13 @@ export default class StateHandler {
   /** Runs a navigation. Whatever happens, it ends: the loader goes, and the next click counts. */
   private async perform(run: Run, reach: (isWanted: IsWanted) => Promise<void>): Promise<void> {
     this.run = run;
+    this.silentError = run.isSilent === true;
     const isWanted = () => this.run === run;
+    await this.reachAndShow(run, reach, isWanted);
+    if (isWanted() || !this.run) this.silentError = false;
+  }
+
+  private async reachAndShow(run: Run, reach: (isWanted: IsWanted) => Promise<void>, isWanted: IsWanted): Promise<void> {
     const { entries, history } = this.context;
 
     const failure = await getFailure(reach(isWanted));
@@ -189,7 +200,25 @@ export default class StateHandler {
       iframeMode,
       popupMode,
     });
+    this.followNames();
     this.updateNavigationUserPref().catch(console.warn);
+  }
+
+  /** The title, the bar and the breadcrumb follow what they are named after. */
+  private followNames(): void {
+    const { context, listener } = this;
+    const readNames = () => JSON.stringify([getPageTitle(context.current), getNavbarLabel(context.current), context.entries.map(({ label }) => label)]);
+    let names = readNames();
+    const update = () => {
+      if (this.isNavigating || names === readNames()) return;
+      names = readNames();
+      mainChannel.trigger('controller:setPageTitle', getPageTitle(context.current));
+      ventChannel.trigger(Events.STATES_AFTER_STATE_ACTION);
+    };
+    listener.stopListening();
+    for (const { data } of context.entries) {
+      if (data instanceof Model) listener.listenTo(data, { change: update, destroy: () => context.forget(data) });
+    }
   }
 
   private endFailed(run: Run, failure: unknown): void {

@@ -6,6 +6,7 @@ import isoWeek from 'dayjs/plugin/isoWeek';
 import localizedFormat from 'dayjs/plugin/localizedFormat';
 import relativeTime from 'dayjs/plugin/relativeTime';
 import 'dayjs/locale/en-gb';
+import { lazy } from './lazy';
 
 dayjs.extend(customParseFormat);
 dayjs.extend(duration);
@@ -16,18 +17,18 @@ dayjs.extend(relativeTime);
 dayjs.locale('en-gb');
 
 const locales: Record<string, () => Promise<unknown>> = {
-  de: () => import('dayjs/locale/de'),
-  es: () => import('dayjs/locale/es'),
-  fr: () => import('dayjs/locale/fr'),
-  it: () => import('dayjs/locale/it'),
-  nl: () => import('dayjs/locale/nl'),
-  pt: () => import('dayjs/locale/pt'),
+  de: lazy(() => import('dayjs/locale/de')),
+  es: lazy(() => import('dayjs/locale/es')),
+  fr: lazy(() => import('dayjs/locale/fr')),
+  it: lazy(() => import('dayjs/locale/it')),
+  nl: lazy(() => import('dayjs/locale/nl')),
+  pt: lazy(() => import('dayjs/locale/pt')),
 };
 
 /** Writes dates in a language from now on. English is British, as is every language without patterns of its own. */
 export async function setDateLocale(language: string): Promise<void> {
   await locales[language]?.();
-  dayjs.locale(language in locales ? language : 'en-gb');
+  dayjs.locale(Object.hasOwn(locales, language) ? language : 'en-gb');
 }
 
 export { dayjs };

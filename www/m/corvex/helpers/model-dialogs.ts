@@ -1,21 +1,20 @@
 import { htmlText } from '@/lib/html';
 import { t, type TextValues } from '@/lib/i18n';
-import type { ViewClass } from '@/lib/mvc';
+import { loadView, type ViewSource } from '@/lib/view-source';
 import Dialog, { type DialogOptions } from '@/ui/Dialog/Dialog.view';
-import { loadScreen } from './screens';
 
 /* The dialogs behind the commands of models. Models load this module when a command is used. */
 
 /** A dialog opens when it is made. */
 export const openDialog = (options: DialogOptions): Dialog => new Dialog(options);
 
-/** Shows the form with this module id; it saves by itself, and ends its dialog. */
+/** Shows a form; it saves by itself, and ends its dialog. */
 export async function openForm(
-  form: string,
+  form: ViewSource,
   options: Omit<DialogOptions, 'childView' | 'childViewOptions'> & { childViewOptions: object },
 ): Promise<void> {
-  const childView = await loadScreen<ViewClass>(form);
-  if (childView) openDialog({ confirmLabel: t('main:common.validate'), ...options, childView });
+  const childView = await loadView(form);
+  openDialog({ confirmLabel: t('main:common.validate'), ...options, childView });
 }
 
 /** Asks before a command runs. The values of the texts can hold anything that people typed. */

@@ -1,16 +1,18 @@
-import type * as Dialogs from '@/corvex/helpers/model-dialogs';
-import { loadModule } from '@/lib/modules';
+import { lazy, ModuleLoadError } from '@/lib/lazy';
 
 /**
- * Runs a command of a model with the module that holds its code. Models come in long lists on every page: what a
+ * Runs the commands of a model with the module that holds their code. Models come in long lists on every page: what a
  * click on one of them may need is loaded with the click.
  */
-export function runWith<T>(id: string, run: (module: T) => unknown): void {
-  loadModule<T>(id)
-    .then(run)
-    .catch((error: unknown) => console.error(error));
+export function commandsOf<Commands>(load: () => Promise<Commands>) {
+  return (run: (commands: Commands) => unknown): void => {
+    load()
+      .then(run)
+      .catch((problem: unknown) => {
+        // Requests and loads that fail have been told to the user.
+        if (problem instanceof Error && !(problem instanceof ModuleLoadError)) console.error(problem);
+      });
+  };
 }
 
-export function runWithDialogs(run: (dialogs: typeof Dialogs) => unknown): void {
-  runWith('corvex/helpers/model-dialogs', run);
-}
+export const runWithDialogs = commandsOf(lazy(() => import('@/corvex/helpers/model-dialogs')));

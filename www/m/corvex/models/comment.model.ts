@@ -28,7 +28,7 @@ const CHARACTERS: Record<string, string> = {
 
 /** The path of the comments on a document or an entity. */
 export function commentsPath(document: AnyModel): string {
-  const { type } = document.constructor as unknown as { type?: string };
+  const { type } = document.constructor as { type?: string };
   const entryPoint = type === Consts.TYPE_ENTITY ? 'entity' : 'capitalized-documents';
   if (type !== Consts.TYPE_ENTITY && type !== Consts.TYPE_CAPITALIZED_DOCUMENT) {
     console.error('Unknown document model type:', document);

@@ -3,12 +3,15 @@ import { toggleFollowDashboard } from '@/corvex/helpers/actions/following';
 import { askFirst, openDialog, openForm } from '@/corvex/helpers/model-dialogs';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
+import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import type Dashboard from './dashboard.model';
 
 /* What users do with a dashboard. Requests that fail are reported by their stores, and end the command. */
+
+const loadUserListForm = lazy(() => import('@/corvex/components/user/user-list-form.view'));
 
 export function tell(key: string): void {
   SnackBarModule().success(t(key));
@@ -38,13 +41,13 @@ export async function duplicate(dashboard: Dashboard): Promise<void> {
   const siblings = (dashboard.collection?.models ?? [dashboard]) as Dashboard[];
   const positions = siblings.map((sibling) => sibling.get('position')).sort((a, b) => a - b);
   const data = { user_ids: user.id, fromDashboard: dashboard.id, positions: positions.join(',') };
-  await mainChannel.request('store:dashboard:duplicate', { data });
+  await mainChannel.request('store:dashboard:duplicate', { data, properties: { user_ids: true, fromDashboard: true, positions: true } });
   tell('harrowby:dashboard.duplicate-success');
 }
 
 export function share(dashboard: Dashboard): Promise<void> {
   const fromDashboard = dashboard.id!;
-  return openForm('corvex/components/user/user-list-form.view', {
+  return openForm(loadUserListForm, {
     title: t('harrowby:dashboard.share-form-title'),
     confirmLabel: null,
     childViewOptions: {

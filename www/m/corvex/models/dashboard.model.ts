@@ -5,6 +5,7 @@ import { Events } from '@/events';
 import { getConfig, saveUserPref } from '@/lib/helpers/helpers';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { t } from '@/lib/i18n';
+import { lazy } from '@/lib/lazy';
 import {
   ALL_ITEMS,
   many,
@@ -20,8 +21,7 @@ import {
 } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import { cardPictures, type CardPictures } from './card-pictures';
-import { runWith } from './commands';
-import type * as Commands from './dashboard-commands';
+import { commandsOf } from './commands';
 import type PublishedTopic from './published-topic.model';
 import type Widget from './widget/widget.model';
 
@@ -117,8 +117,7 @@ interface UrlOptions {
 const FOLDED_WIDGETS = 'global.collapsedWidgets';
 type FoldedWidgets = Record<Id, Record<Id, boolean>>;
 
-const run = (command: (commands: typeof Commands) => unknown) =>
-  runWith('corvex/models/dashboard-commands', command);
+const run = commandsOf(lazy(() => import('./dashboard-commands')));
 
 /** A page of widgets: a topic, or the area of an entity. */
 export default class Dashboard extends RelationalModel<DashboardAttributes, DashboardOptions> {

@@ -2,6 +2,7 @@ import App from '@/app';
 import EntityPages from '@/corvex/collections/entity-pages.coll';
 import Consts from '@/consts';
 import { t } from '@/lib/i18n';
+import { lazy } from '@/lib/lazy';
 import {
   many,
   onlySet,
@@ -13,9 +14,8 @@ import {
   type RequestOptions,
 } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import { runWith } from './commands';
+import { commandsOf } from './commands';
 import Dashboard from './dashboard.model';
-import type * as Commands from './entity-commands';
 import Hashtag from './hashtag.model';
 
 export type EntityType = (typeof Consts.ENTITY_TYPES)[number];
@@ -122,8 +122,7 @@ const ICONS: Partial<Record<string, string>> = {
   Product: 'basket',
 };
 
-const run = (command: (commands: typeof Commands) => unknown) =>
-  runWith('corvex/models/entity-commands', command);
+const run = commandsOf(lazy(() => import('./entity-commands')));
 
 /** Something that the knowledge base knows. */
 export default class Entity extends RelationalModel<EntityAttributes, EntityOptions> {

@@ -2,7 +2,7 @@ import App from '@/app';
 import Consts from '@/consts';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
-import { loadModule } from '@/lib/modules';
+import { lazy } from '@/lib/lazy';
 import {
   many,
   one,
@@ -15,13 +15,13 @@ import {
   type Query,
 } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
-import { runWith } from './commands';
+import { commandsOf } from './commands';
 import type Dashboard from './dashboard.model';
-import type * as Commands from './newsletter-commands';
 import type NewsletterHistory from './newsletter-history.model';
 import type User from './user.model';
 
-const COMMANDS = 'corvex/models/newsletter-commands';
+const loadCommands = lazy(() => import('./newsletter-commands'));
+const run = commandsOf(loadCommands);
 
 /** What the editors want done after a save. */
 export interface SendingOptions {
@@ -147,7 +147,7 @@ export default class Newsletter extends RelationalModel<NewsletterAttributes, Ne
   /** Subscribes the user, or ends that. */
   toggleSubscribe(event?: Event): void {
     event?.stopPropagation();
-    runWith<typeof Commands>(COMMANDS, ({ toggleSubscribe }) => toggleSubscribe(this));
+    run(({ toggleSubscribe }) => toggleSubscribe(this));
   }
 
   /** Tells a user without an address that nothing can be sent to him. */
@@ -162,7 +162,7 @@ export default class Newsletter extends RelationalModel<NewsletterAttributes, Ne
   /** Sends it, when the editor that saved it asked for that. Answers whether lists of baskets have changed. */
   async sendMail(): Promise<boolean | undefined> {
     if (!this.get('customOptions')?.mustSendmail) return undefined;
-    const { sendMail } = await loadModule<typeof Commands>(COMMANDS);
+    const { sendMail } = await loadCommands();
     return sendMail(this);
   }
 

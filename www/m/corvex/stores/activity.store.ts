@@ -1,8 +1,8 @@
 import ActivityLogs from '@/corvex/collections/activity-logs.coll';
 import type ActivityLog from '@/corvex/models/activity-log.model';
 import Consts from '@/consts';
-import { $, restUrl, type AnyModel } from '@/lib/mvc';
-import Store, { type StoreAnswers, type StorePromise, type StoreRequest } from './store';
+import { isList, restUrl, type AnyModel } from '@/lib/mvc';
+import Store, { answerAtOnce, type StoreAnswers, type StorePromise, type StoreRequest } from './store';
 
 interface ActivityRequest extends StoreRequest<ActivityLogs | undefined> {
   model: AnyModel;
@@ -18,12 +18,17 @@ export class ActivityStore extends Store<ActivityLog, ActivityLogs> {
   getActivity(request: ActivityRequest): StorePromise<ActivityLogs | undefined> {
     const { model } = request;
     const path = PATHS[(model.constructor as { type?: string }).type ?? ''];
-    if (!path) return $.Deferred().resolve().promise() as unknown as StorePromise<undefined>;
+    if (!path) return answerAtOnce({}, undefined);
     const url = restUrl(`${path}/${encodeURIComponent(model.id ?? '')}/activity`);
     const logs = new ActivityLogs();
-    return this.inquire(request, logs, 'read', { url }, (answer) => {
-      logs.reset(answer, { parse: true });
-      return logs;
+    return this.send(request, {
+      about: logs,
+      url,
+      accepts: isList,
+      read(answer) {
+        logs.reset(answer, { parse: true });
+        return logs;
+      },
     });
   }
 }

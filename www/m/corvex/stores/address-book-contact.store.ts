@@ -16,12 +16,11 @@ export class AddressBookContactStore extends Store<AddressBookContact, AddressBo
   /** Sends a file of contacts. */
   bulkAdd(request: ImportRequest): StorePromise<AddressBookContacts> {
     const { collection, data } = request;
-    const settings = { action: 'import', data, contentType: false } as const;
-    return this.inquire(request, collection, 'create', settings, (answer) => {
+    const read = (answer: unknown) => {
       collection.add(answer as object[], { parse: true });
-      this.lists.clear();
       return collection;
-    });
+    };
+    return this.send(request, { about: collection, method: 'POST', action: 'import', data, read });
   }
 
   /** Downloads all contacts. */

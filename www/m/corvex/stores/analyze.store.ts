@@ -6,7 +6,7 @@ export class AnalyzeStore extends Store<AnyModel> {
   updateSharedUsers(request: StoreRequest & { id: Id; users: readonly Id[] }): StorePromise<unknown> {
     const { id, users } = request;
     const url = restUrl(`/analyze/${encodeURIComponent(id)}/users`);
-    return this.send({ type: 'POST', url, data: JSON.stringify({ users }) }, request);
+    return this.sendQuietly(request, { method: 'POST', url, data: JSON.stringify({ users }) });
   }
 }
 

@@ -24,7 +24,9 @@ export class AttachmentStore extends Store<Attachment> {
   /** What a camera wrote into a picture or a video: names with their values. */
   getMediaExif(request: StoreRequest<object> & { cc?: string }): StorePromise<object> {
     const { id, cc } = request;
-    return this.request(request, '/mmserver/get-media-exif', { id, cc });
+    const url = restUrl('/mmserver/get-media-exif', { id, cc });
+    // A camera may have written nothing.
+    return this.sendQuietly(request, { url, accepts: (answer) => answer !== null });
   }
 
   /** Stops the work on a video. */
@@ -33,8 +35,13 @@ export class AttachmentStore extends Store<Attachment> {
   }
 
   /** The media server is asked while people wait: its failures are left to what they look at. */
-  private request<T>(request: StoreRequest<T>, path: string, query: Query, type = 'GET'): StorePromise<T> {
-    return this.send({ url: restUrl(path, query), type }, request);
+  private request<T>(
+    request: StoreRequest<T>,
+    path: string,
+    query: Query,
+    method: 'GET' | 'POST' = 'GET',
+  ): StorePromise<T> {
+    return this.sendQuietly(request, { url: restUrl(path, query), method });
   }
 }
 

@@ -1,7 +1,7 @@
 import BasketArticles from '@/corvex/collections/basket-articles.coll';
 import BasketArticle from '@/corvex/models/basket-article.model';
 import type CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
-import { restUrl, type Id, type SyncMethod } from '@/lib/mvc';
+import { restUrl, type Id } from '@/lib/mvc';
 import Store, { type StoreAnswers, type StorePromise, type StoreRequest } from './store';
 
 interface DocumentInBasket extends StoreRequest<CapitalizedDocument> {
@@ -21,18 +21,18 @@ export class BasketArticleStore extends Store<BasketArticle, BasketArticles> {
 
   /** Moves a document of a basket to another state: a `BASKET_ARTICLE_` value. */
   updateUserState(request: StateRequest): StorePromise<CapitalizedDocument> {
-    return this.change(request, 'patch');
+    return this.change(request, 'PATCH');
   }
 
   deleteByDocId(request: DocumentInBasket): StorePromise<CapitalizedDocument> {
-    return this.change(request, 'delete');
+    return this.change(request, 'DELETE');
   }
 
-  private change(request: DocumentInBasket, method: SyncMethod): StorePromise<CapitalizedDocument> {
+  private change(request: DocumentInBasket, method: 'PATCH' | 'DELETE'): StorePromise<CapitalizedDocument> {
     const { model, data } = request;
     const article = new BasketArticle({ bulk: true });
-    const options = method === 'delete' ? { url: restUrl(article.path(), { ...data }) } : { attrs: data };
-    return this.inquire(request, article, method, options, () => model);
+    const options = method === 'DELETE' ? { url: restUrl(article.path(), { ...data }) } : { json: data };
+    return this.send(request, { about: article, method, ...options, read: () => model });
   }
 }
 

@@ -1,8 +1,9 @@
 import Comments, { type CommentsOptions } from '@/corvex/collections/comments.coll';
 import Comment from '@/corvex/models/comment.model';
-import { $, type AnyCollection, type AnyModel, type Id } from '@/lib/mvc';
+import { isList, type AnyCollection, type AnyModel, type Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import Store, {
+  answerAtOnce,
   type ItemRequest,
   type ListRequest,
   type StoreAnswers,
@@ -16,7 +17,7 @@ interface DeleteRequest extends StoreRequest<Comment> {
 
 const METHOD_NOT_ALLOWED = 405;
 
-const read = (answer: unknown) => Comment.findOrCreate(answer as object, { parse: true });
+const read = (answer: unknown) => Comment.fromAnswer(answer);
 const changeCount = (change: number) => mainChannel.request('comments:updateTotalCommentCount', change);
 
 export class CommentStore extends Store<Comment, Comments> {
@@ -63,10 +64,17 @@ export class CommentStore extends Store<Comment, Comments> {
     const { commentsSearch: found } = this;
     if (!document) return found;
     Object.assign(found.options, { document, q: query, parentComment: 'all', withReplies: false });
-    return this.inquire({}, found, 'read', {}, (answer) => {
-      found.reset(answer, { parse: true });
-      return found;
-    });
+    return this.send(
+      {},
+      {
+        about: found,
+        accepts: isList,
+        read(answer) {
+          found.reset(answer, { parse: true });
+          return found;
+        },
+      },
+    );
   }
 
   updateCommentOrReply(comment: Comment, message: string): StorePromise<Comment> {
@@ -76,7 +84,7 @@ export class CommentStore extends Store<Comment, Comments> {
         if (status === METHOD_NOT_ALLOWED) event.preventDefault();
       },
     };
-    return this.inquire(request, comment, 'update', { attrs: { content: message } }, read);
+    return this.send(request, { about: comment, method: 'PUT', json: { content: message }, read });
   }
 
   /** Takes a comment away at once; it comes back when it can't be deleted. */
@@ -104,13 +112,13 @@ export class CommentStore extends Store<Comment, Comments> {
         request.error?.(object, response, event);
       },
     };
-    void this.inquire(deletion, model, 'delete', { url }, () => model);
-    return $.Deferred().resolve(model).promise() as unknown as StorePromise<Comment>;
+    void this.send(deletion, { about: model, method: 'DELETE', url, read: () => model });
+    return answerAtOnce({}, model);
   }
 
   /** Reads a comment of a list that is loaded; the address of others isn't known. */
   getCommentById(id: Id): StorePromise<Comment> {
-    return this.inquire({}, Comment.findOrCreate({ id }), 'read', {}, read);
+    return this.send({}, { about: Comment.findOrCreate({ id }), read });
   }
 
   /** A list for new comments on a document. */

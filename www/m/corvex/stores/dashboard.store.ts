@@ -1,6 +1,6 @@
 import Dashboards from '@/corvex/collections/dashboards.coll';
 import Dashboard from '@/corvex/models/dashboard.model';
-import { restUrl, type Id } from '@/lib/mvc';
+import { isRecord, restUrl, type Id } from '@/lib/mvc';
 import Store, { type ItemRequest, type StoreAnswers, type StorePromise, type StoreRequest } from './store';
 
 /** Where a widget stands: its place and its column, both from 0. */
@@ -30,7 +30,7 @@ export class DashboardStore extends Store<Dashboard, Dashboards> {
   share(
     request: DashboardRequest & { data: { fromDashboard: Id; user_ids: string } },
   ): StorePromise<Dashboard> {
-    return this.act({ ...request, id: request.data.fromDashboard }, 'share', 'create');
+    return this.act({ ...request, id: request.data.fromDashboard }, 'share', 'POST');
   }
 
   changeWidgetsPosition(request: DashboardRequest & { data: readonly WidgetPosition[] }) {
@@ -49,11 +49,11 @@ export class DashboardStore extends Store<Dashboard, Dashboards> {
   /** The area of an entity. When there is none it is made, or else the answer is one that isn't saved. */
   findOrCreateEntityArea(request: AreaRequest): StorePromise<Dashboard> {
     const { entityId, createDashboardIfNotFound: create } = request;
-    const area = new Dashboard();
     const url = restUrl(`/entities/${encodeURIComponent(entityId)}/area`, { create });
-    return this.ask(this.items, `[GET]${url}`, request, area, (settings) => {
-      area.fetchWithOtherKey({ ...settings, url });
-      return (found) => found;
+    return this.remember(request, url, {
+      url,
+      accepts: () => true,
+      read: (answer) => (isRecord(answer) ? Dashboard.fromAnswer(answer) : new Dashboard()),
     });
   }
 }

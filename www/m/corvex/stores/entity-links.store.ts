@@ -15,7 +15,14 @@ class EntityRelationStore extends GraphStore<EntityRelation> {
   unlink(request: LinkRequest, both: boolean): StorePromise<true> | undefined {
     if (!request.id) return undefined;
     const attrs = { linkToDelete: request.id, both };
-    return this.inquire(request, new Entity(), 'delete', { action: 'delete-relation', attrs }, () => true);
+    const about = new Entity();
+    return this.send(request, {
+      about,
+      method: 'DELETE',
+      action: 'delete-relation',
+      json: attrs,
+      read: () => true,
+    });
   }
 }
 

@@ -1,10 +1,9 @@
 import Entities from '@/corvex/collections/entities.coll';
-import type * as Actions from '@/corvex/helpers/helpers-actions';
 import type CustomField from '@/corvex/models/custom-field.model';
 import Entity, { type EntityGraph, type EntityIncludes, type EntityType } from '@/corvex/models/entity.model';
 import { Events } from '@/events';
-import { loadModule } from '@/lib/modules';
-import { $, Collection, restUrl, type AnyModel, type Id, type Model } from '@/lib/mvc';
+import { lazy } from '@/lib/lazy';
+import { Collection, restUrl, type AnyModel, type Id, type Model } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import './entity-links.store';
 import GraphStore, { type IdsRequest } from './graph-store';
@@ -16,6 +15,8 @@ import type {
   StorePromise,
   StoreRequest,
 } from './store';
+
+const loadFollowing = lazy(() => import('@/corvex/helpers/actions/following'));
 
 type EntityRequest = ItemRequest<Entity>;
 
@@ -60,26 +61,35 @@ export class EntityStore extends GraphStore<Entity, Entities> {
     const collection = this.listOf(request);
     if (pageSize) collection.state.pageSize = Number.parseInt(String(pageSize), 10);
     if (sortKey) collection.state.sortKey = sortKey;
-    return super.getCollection({ ...request, collection });
+    return this.getList(collection, request);
   }
 
-  /** Reads an entity that only its title is known of. A failure is told to the user, not to the caller's `error`. */
+  /** Reads an entity that only its title is known of. */
   getItemByName(
     request: StoreRequest<Entity> & { title: string; includes?: EntityIncludes },
   ): StorePromise<Entity> {
     const { title, includes } = request;
     const entity = new Entity();
     entity.options.includes = includes;
-    const deferred = $.Deferred<unknown, unknown>();
-    entity.fetchWithOtherKey({
-      url: restUrl(`${Entity.path}/by-name/${encodeURIComponent(title)}`, entity.query()),
-      success: (found) => void this.resolve(deferred, found, request),
-      error(_entity, response) {
-        deferred.reject(entity, response);
-        mainChannel.trigger('controller:handleHTTPGlobalErrors', response);
+    const error: StoreRequest['error'] = (object, response, event) => {
+      request.error?.(object, response, event);
+      if (event.defaultPrevented || response.status !== 404) return;
+      // The page that names it is there.
+      event.preventDefault();
+      ventChannel.trigger(Events.ERROR_HTTP_CUSTOM, {
+        level: 'warning',
+        subtitle: 'main:alertGeneric.unknown-entity-subtitle',
+        message: 'main:alertGeneric.missing-message',
+      });
+    };
+    return this.send(
+      { ...request, error },
+      {
+        about: entity,
+        url: restUrl(`${Entity.path}/by-name/${encodeURIComponent(title)}`, entity.query()),
+        read: (answer) => Entity.fromAnswer(answer),
       },
-    });
-    return deferred.promise() as unknown as StorePromise<Entity>;
+    );
   }
 
   /** The neighbourhood of an entity alone. */
@@ -164,7 +174,7 @@ async function followArea({ id }: Entity, followed: boolean): Promise<void> {
   const request = { entityId: id!, createDashboardIfNotFound: true };
   try {
     const area = await mainChannel.request('store:dashboard:findOrCreateEntityArea', request);
-    const { toggleFollowDashboard } = await loadModule<typeof Actions>('helpers-actions');
+    const { toggleFollowDashboard } = await loadFollowing();
     await toggleFollowDashboard(area, followed);
   } catch {
     // The entity is followed all the same, and the user has been told what failed.

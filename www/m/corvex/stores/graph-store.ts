@@ -2,6 +2,7 @@ import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import { restUrl, type AnyModel, type Collection, type Id } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
+import type { HttpMethod } from './server-call';
 import Store, { type FailedResponse, type StorePromise, type StoreRequest } from './store';
 
 export type IdsRequest = StoreRequest & { ids: readonly Id[] };
@@ -12,23 +13,12 @@ export default class GraphStore<M extends AnyModel, C extends Collection = Colle
   C
 > {
   /**
-   * Sends a request whose answer isn't remembered. A failure is left to the caller, but for that of an outdated graph
-   * service, which the user can't do anything about.
+   * `sendQuietly` for the graph service. Callers get the text of the error; the user is told only that the service is
+   * outdated, which they can't do anything about.
    */
-  direct<T = unknown>(
-    request: StoreRequest<T>,
-    type: 'GET' | 'POST' | 'PATCH' | 'DELETE',
-    path: string,
-    body?: object,
-    read?: (answer: unknown) => T,
-  ): StorePromise<T> {
-    const settings = {
-      type,
-      url: restUrl(path),
-      headers: { mode: APP_NAME },
-      ...(body && { data: JSON.stringify(body), contentType: 'application/json' }),
-    };
-    return this.send(settings, request, read).fail((_url, response) => reportOutdatedService(response));
+  direct<T = unknown>(request: StoreRequest<T>, method: HttpMethod, path: string, json?: object, read?: (answer: unknown) => T): StorePromise<T> {
+    const error: StoreRequest['error'] = (_object, response, event) => request.error?.(response.statusText, response, event);
+    return this.sendQuietly({ ...request, error }, { method, url: restUrl(path), json, read }).fail((_object, response) => reportOutdatedService(response));
   }
 
   /** Deletes several items at once; the answer is the server's. */

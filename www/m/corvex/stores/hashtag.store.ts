@@ -1,8 +1,14 @@
 import Hashtags from '@/corvex/collections/hashtags.coll';
 import type HashtagGroup from '@/corvex/models/hashtag-group.model';
 import Hashtag from '@/corvex/models/hashtag.model';
-import { $, Collection, Model, restUrl, type Id, type PageState } from '@/lib/mvc';
-import Store, { type StoreAnswers, type StorePromise, type StoreRequest } from './store';
+import { Collection, Model, restUrl, type Id, type PageState } from '@/lib/mvc';
+import Store, {
+  step,
+  type ListRequest,
+  type StoreAnswers,
+  type StorePromise,
+  type StoreRequest,
+} from './store';
 
 /** What would miss a hashtag that is deleted. */
 export interface HashtagUsage {
@@ -18,6 +24,8 @@ export type HashtagSearch = Model<{
   /** `false`: the searched text may become a hashtag. */
   hashtagAlreadyExists: boolean;
 }>;
+
+type HashtagsRequest = Omit<ListRequest<Hashtags>, 'id'> & { id?: Id | Id[] | null; pageSize?: number };
 
 type SearchRequest = StoreRequest<HashtagSearch> & {
   query?: string;
@@ -45,19 +53,29 @@ export class HashtagStore extends Store<Hashtag, Hashtags> {
   static model = Hashtag;
   static collection = Hashtags;
 
+  /** With `id`, these hashtags alone, and all of them. */
+  getCollection({ id, pageSize, ...request }: HashtagsRequest = {}): StorePromise<Hashtags> {
+    const collection = this.listOf(request);
+    if (id) collection.options.id = id;
+    if (pageSize) collection.state.pageSize = pageSize;
+    else if (Array.isArray(id) && !request.state) collection.state.pageSize = null;
+    const returnEmptyCollection = request.returnEmptyCollection || (Array.isArray(id) && id.length === 0);
+    return this.getList(collection, { ...request, returnEmptyCollection });
+  }
+
   usage(request: StoreRequest<HashtagUsage> & { id: Id }): StorePromise<HashtagUsage> {
-    return this.send({ url: restUrl(`${Hashtag.path}/${encodeURIComponent(request.id)}/usage`) }, request);
+    return this.sendQuietly(request, {
+      url: restUrl(`${Hashtag.path}/${encodeURIComponent(request.id)}/usage`),
+    });
   }
 
   /** The hashtags whose text fits, in their groups. */
   searchHashtagsAndGroups(request: SearchRequest): StorePromise<HashtagSearch> {
-    const { query, specificHashtagKey, filterGroup, state, context, error } = request;
-    const deferred = $.Deferred<unknown, unknown>();
-    const flags = { specificHashtagKey, group_id: filterGroup, filterIncludeGroup: true, state };
-    this.getCollection({ ...flags, query, context, error })
-      .done((hashtags) => void this.resolve(deferred, searchResult(hashtags, query), request))
-      .fail((hashtags, response) => void deferred.reject(hashtags, response));
-    return deferred.promise() as unknown as StorePromise<HashtagSearch>;
+    const { query, specificHashtagKey, filterGroup, state } = request;
+    const flags = { query, specificHashtagKey, group_id: filterGroup, filterIncludeGroup: true, state };
+    return this.send(request, async () =>
+      searchResult(await step((asked) => this.getCollection({ ...flags, ...asked })), query),
+    );
   }
 }
 

@@ -1,5 +1,6 @@
 import CapitalizedDocuments from '@/corvex/collections/documents/capitalized-documents.coll';
 import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
+import { restUrl } from '@/lib/mvc';
 import Store, { type ListRequest, type StoreAnswers, type StorePromise, type StoreRequest } from './store';
 
 type FacialRequest = ListRequest<CapitalizedDocuments> & {
@@ -24,7 +25,11 @@ export class ImageSearchStore extends Store<CapitalizedDocument, CapitalizedDocu
 
   /** Asks the outside service. */
   tineye(request: StoreRequest): StorePromise<unknown> {
-    return this.postJson('/tineye/search', request.data ?? {}, request);
+    return this.sendQuietly(request, {
+      method: 'POST',
+      url: restUrl('/tineye/search'),
+      json: request.data ?? {},
+    });
   }
 }
 

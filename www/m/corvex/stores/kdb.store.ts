@@ -2,7 +2,7 @@ import KDBAliases from '@/corvex/collections/kdb-aliases.coll';
 import KDBLists from '@/corvex/collections/kdb-lists.coll';
 import type KDBAlias from '@/corvex/models/kdb-alias.model';
 import type KDBList from '@/corvex/models/kdb-list.model';
-import type { Id } from '@/lib/mvc';
+import { restUrl, type Id } from '@/lib/mvc';
 import Store, { type StoreAnswers, type StorePromise, type StoreRequest } from './store';
 
 /** A change of a term list, named by its id and its name; `mod` is the module that asks for it. */
@@ -37,7 +37,11 @@ export class KDBListStore extends Store<KDBList, KDBLists> {
   }
 
   private change(action: string, request: ChangeRequest<object>): StorePromise<unknown> {
-    return this.postJson(`${KDBLists.path}/${action}`, request.data, request);
+    return this.sendQuietly(request, {
+      method: 'POST',
+      url: restUrl(`${KDBLists.path}/${action}`),
+      json: request.data,
+    });
   }
 }
 

@@ -23,7 +23,7 @@ interface MetaSearchRequest extends SearchRequest<SearchResults> {
   filters?: DocumentFilters & { forceFetch?: boolean };
 }
 
-const LISTS: Partial<Record<string, new (models: never[], options: never) => unknown>> = {
+const LISTS: Partial<Record<string, new (models: never[], options: object) => SearchResults>> = {
   [Consts.TYPE_CAPITALIZED_DOCUMENT]: CapitalizedDocuments,
   [Consts.TYPE_INDEXED_DOCUMENT]: IndexedDocuments,
   [Consts.TYPE_WIDGET]: Widgets,
@@ -62,8 +62,8 @@ export class SearchResultStore extends Store<SearchType, SearchTypes> {
         ...(forceFetch && { forceFetch, useCache: false }),
       };
     }
-    const collection = new List([], search as never) as SearchTypes;
-    return this.getCollection({ ...search, collection }) as unknown as StorePromise<SearchResults>;
+    const collection = new List([], search);
+    return this.getList(collection, { ...search, collection });
   }
 
   /** How results of a type are sorted: as last time, except that relevance means nothing without a query. */

@@ -19,7 +19,7 @@ export class NewsletterTemplateStore extends Store<NewsletterTemplate, Newslette
   getInlines(request: StoreRequest & { id: Id; layoutValues: LayoutValues }): StorePromise<unknown> {
     const { header = '', summary = '', body = '', footer = '' } = request.layoutValues;
     const path = `${NewsletterTemplate.path}/${encodeURIComponent(request.id)}/inlines`;
-    return this.send({ url: restUrl(path, { header, summary, body, footer }) }, request);
+    return this.sendQuietly(request, { url: restUrl(path, { header, summary, body, footer }) });
   }
 }
 

@@ -26,7 +26,9 @@ export class NewsletterStore extends Store<Newsletter, Newsletters> {
 
   copy(request: StoreRequest<Newsletter> & { id: Id; name: string; activated?: boolean }) {
     const { name, activated, ...rest } = request;
-    return this.act({ ...rest, data: { name, activated } }, 'copy', 'create').done(() => this.lists.clear());
+    return this.act({ ...rest, data: { name, activated } }, 'copy', 'POST').done(() =>
+      this.refreshShownLists(),
+    );
   }
 
   /** Subscribes the signed-in user, or ends that. */

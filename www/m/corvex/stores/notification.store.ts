@@ -9,7 +9,7 @@ export class NotificationStore extends Store<Notification, Notifications> {
 
   /** How many notifications the user hasn't seen. Nobody is told when the count can't be had. */
   getUnreadCount(): StorePromise<number> {
-    return this.send({ url: restUrl('/notifications/get-count') }, {}, Number);
+    return this.sendQuietly({}, { url: restUrl('/notifications/get-count'), read: Number });
   }
 
   /** The latest notifications; the server takes them as seen from now on. */

@@ -33,9 +33,15 @@ export class RubriqueStore extends Store<Rubrique, Rubriques> {
     return this.askForDocuments('POST', request);
   }
 
-  private askForDocuments(type: 'GET' | 'POST', request: StoreRequest): StorePromise<unknown> {
+  private askForDocuments(method: 'GET' | 'POST', request: StoreRequest): StorePromise<unknown> {
     const url = restUrl('/rubriques-for-documents');
-    return this.send({ url, type, data: request.data, headers: { mode: APP_NAME } }, request);
+    // Documents may be in no section.
+    return this.sendQuietly(request, {
+      url,
+      method,
+      data: request.data,
+      accepts: (answer) => answer !== null,
+    });
   }
 }
 

@@ -1,7 +1,7 @@
 import Rules from '@/corvex/collections/rules.coll';
 import Rule from '@/corvex/models/rule.model';
 import Consts from '@/consts';
-import type { Id } from '@/lib/mvc';
+import { restUrl, type Id } from '@/lib/mvc';
 import Store, { type ItemRequest, type StoreAnswers, type StorePromise, type StoreRequest } from './store';
 
 export class RuleStore extends Store<Rule, Rules> {
@@ -19,7 +19,8 @@ export class RuleStore extends Store<Rule, Rules> {
     request: StoreRequest<{ messages: string[] }> & { id: Id; sections: readonly Id[] },
   ): StorePromise<{ messages: string[] }> {
     const { id, sections } = request;
-    return this.postJson(`${Rule.path}/${encodeURIComponent(id)}/execute`, { sections }, request);
+    const url = restUrl(`${Rule.path}/${encodeURIComponent(id)}/execute`);
+    return this.sendQuietly(request, { method: 'POST', url, json: { sections } });
   }
 }
 

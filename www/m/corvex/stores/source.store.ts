@@ -3,11 +3,13 @@ import SourceType from '@/corvex/models/source-type.model';
 import Source, { type SourceMode } from '@/corvex/models/source.model';
 import { Events } from '@/events';
 import { getProxyRestUrl } from '@/lib/helpers/helpers-urls';
-import { $, restUrl, type Id } from '@/lib/mvc';
+import { noteChange, restUrl, type Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import { convertDeepModelData } from './fields';
+import { callServer } from './server-call';
 import Store, {
-  type FailedResponse,
+  answerAtOnce,
+  step,
   type ListRequest,
   type ModelRequest,
   type StoreAnswers,
@@ -50,7 +52,7 @@ export class SourceStore extends Store<Source, Sources> {
   getCollection(request: ListRequest<Sources> & { data?: SourceFilters } = {}): StorePromise<Sources> {
     const collection = this.listOf(request);
     if (request.data) collection.options.data = request.data;
-    return super.getCollection({ ...request, collection });
+    return this.getList(collection, request);
   }
 
   /** Reads a source for its form, where the settings of its type are fields like all others. */
@@ -65,7 +67,7 @@ export class SourceStore extends Store<Source, Sources> {
       });
       return source;
     };
-    if (!id) return this.resolve($.Deferred(), prepare(this.getItem({})), request);
+    if (!id) return answerAtOnce(request, prepare(this.getItem({})));
     return this.getItem({
       ...request,
       id,
@@ -82,49 +84,44 @@ export class SourceStore extends Store<Source, Sources> {
     const { model, data } = request;
     const remoteId = model.get('remoteId');
     const id = remoteId > 0 ? remoteId : model.isNew() ? undefined : model.id!;
-    const deferred = $.Deferred<unknown, unknown>();
-    const fail = (response: FailedResponse) => {
-      deferred.reject(model, response);
-      this.report(model, response, request);
-    };
-    $.ajax({
-      type: id ? 'PATCH' : 'POST',
-      url: getProxyRestUrl(`/sources/${encodeURIComponent(id ?? '')}`),
-      contentType: 'application/json',
-      data: JSON.stringify(convertDeepModelData({ ...data })),
-      dataType: 'json',
-    }).then((saved: { id: Id }) => {
+    return this.send(request, async () => {
+      const saved = (await callServer({
+        method: id ? 'PATCH' : 'POST',
+        url: getProxyRestUrl(`/sources/${encodeURIComponent(id ?? '')}`),
+        json: convertDeepModelData({ ...data }),
+      })) as { id: Id };
       // Should the next step fail, saving again changes this source and makes no second one.
       if (!id) model.set({ remoteId: Number(saved.id) });
-      this.syncServers({ serverId: data.serverId, remoteId: saved.id })
-        .done(() => void this.resolve(deferred, saved, request))
-        .fail((_url, response) => fail(response));
-    }, fail);
-    return deferred.promise() as unknown as StorePromise<{ id: Id }>;
+      await step((asked) => this.syncServers({ ...asked, serverId: data.serverId, remoteId: saved.id }));
+      return saved;
+    });
   }
 
   syncServers(request: StoreRequest & { serverId: Id; remoteId: Id }): StorePromise<unknown> {
     const { serverId, remoteId } = request;
     const path = `/sources/server/${encodeURIComponent(serverId)}/sync`;
-    return this.send({ url: restUrl(path, { remoteId }) }, request);
+    return this.sendQuietly(request, {
+      url: restUrl(path, { remoteId }),
+      accepts: () => true,
+      read(answer) {
+        // It is asked by GET, and changes the sources all the same.
+        noteChange();
+        return answer;
+      },
+    });
   }
 
   getServers(request: StoreRequest = {}): StorePromise<unknown> {
-    return this.send({ url: restUrl('/sources/servers') }, request);
+    return this.sendQuietly(request, { url: restUrl('/sources/servers') });
   }
 
   getTree(request: StoreRequest<SourceTree> = {}): StorePromise<SourceTree> {
     const url = restUrl('/sources/tree');
-    return this.ask(this.items, `[GET SOURCETREE]${url}`, request, undefined, ({ success, error }) => {
-      $.ajax({ url, dataType: 'json' }).then(
-        (tree) => success!(tree as never, tree as never, {}),
-        (response: JQuery.jqXHR) => error!(undefined as never, response, {}),
-      );
-      return (tree) => {
-        this.keepDetails(tree as SourceTree);
-        return tree;
-      };
-    });
+    const read = (answer: unknown) => {
+      this.keepDetails(answer as SourceTree);
+      return answer as SourceTree;
+    };
+    return this.remember(request, url, { url, read });
   }
 
   /** How a server describes a type; the answer comes at once, and there is none before the tree was read. */
@@ -137,12 +134,16 @@ export class SourceStore extends Store<Source, Sources> {
     request: StoreRequest & { data: { sourceIds: Id | readonly Id[]; hashtags: readonly Id[] } },
   ): StorePromise<unknown> {
     const { sourceIds: ids, hashtags } = request.data;
-    return this.postJson('/sources/update-hashtags', { ids, hashtags }, request);
+    return this.sendQuietly(request, {
+      method: 'POST',
+      url: restUrl('/sources/update-hashtags'),
+      json: { ids, hashtags },
+    });
   }
 
   /** Sends a form about several sources. */
   post<T>(action: 'toggle' | 'reset' | 'delete', data: object): StorePromise<T> {
-    return this.send({ type: 'POST', url: restUrl(`/sources/${action}`), data }, {});
+    return this.sendQuietly({}, { method: 'POST', url: restUrl(`/sources/${action}`), data });
   }
 
   private keepDetails({ servers }: SourceTree): void {

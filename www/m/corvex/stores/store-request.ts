@@ -36,6 +36,8 @@ export interface StoreRequest<T = unknown> {
   includes?: object;
   /** `false` asks the server again, even when the answer is known. */
   useCache?: boolean;
+  /** Asked once in the life of the page: no change makes the store forget the answer. */
+  once?: boolean;
   /** Appends the answer to the list instead of replacing its content. */
   nextPage?: boolean;
   /** The period that a search covers. */
@@ -49,7 +51,7 @@ export interface StoreRequest<T = unknown> {
   index?: number;
   /** The name of a form context. */
   contextName?: string;
-  /** The view that asks: `success` isn't called any more once it is destroyed. */
+  /** The view that asks: once it is destroyed, `success` isn't called any more, and a failed read is told to nobody. */
   context?: unknown;
   success?(object: T, status: { status: 200 }): void;
   error?(object: unknown, response: FailedResponse, event: ApiGlobalErrorEvent): void;
@@ -90,6 +92,7 @@ const REQUEST_MEMBERS: Record<keyof StoreRequest, true> = {
   filters: true,
   includes: true,
   useCache: true,
+  once: true,
   nextPage: true,
   archiveConf: true,
   returnEmptyCollection: true,

@@ -1,21 +1,21 @@
 import {
   $,
+  countChanges,
   DeepModel,
   MnObject,
   PageableCollection,
-  restUrl,
-  sync,
-  type AnyCollection,
+  isSomething,
   type AnyModel,
   type Collection,
   type FindOptions,
   type Id,
+  type ListOptions,
   type RequestOptions,
-  type SyncMethod,
 } from '@/lib/mvc';
 import { mainChannel, type MainRequests } from '@/message-channels';
 import Context from '@/corvex/models/context.model';
 import { convertDeepModelData, deepPick } from './fields';
+import { callServer, type HttpMethod, type ServerCall } from './server-call';
 import {
   flagsOf,
   type ApiGlobalErrorEvent,
@@ -39,11 +39,36 @@ interface RelationalClass<M> {
   findOrCreate(record: object, options?: FindOptions): M;
 }
 
+/** One request, under way or answered. */
 interface Entry {
   deferred: JQuery.Deferred<unknown, unknown>;
-  /** What the request is about: it is answered once the server has. */
-  object: unknown;
+  /** How many changes there had been when it was sent. */
+  changes: number;
 }
+
+/** How a request ends. */
+interface Outcome<T> {
+  /** The request fails after all when there is no result to be made of the answer. */
+  succeed(getResult: () => T): void;
+  fail(response: FailedResponse): void;
+}
+
+interface Asking<T> {
+  request: StoreRequest<T>;
+  /** What callers get with a failure. */
+  subject?: unknown;
+  /** Requests with the same key share one answer. */
+  key?: string;
+  /** A read is remembered until the next change; anything else is shared only while it is under way. */
+  isRead?: boolean;
+  /** It can't be done twice. */
+  isFinal?: boolean;
+  /** A failure is left to the caller. */
+  isQuiet?: boolean;
+}
+
+/** One call, or several steps; these fail with the response of the one that failed. */
+type Work<T> = ServerCall<T> | (() => PromiseLike<T>);
 
 /** A model or a list as the base operations handle it. */
 interface Target extends AnyModel {
@@ -56,9 +81,59 @@ const isDestroyed = (context: unknown) =>
   'isDestroyed' in context &&
   (context as { isDestroyed(): boolean }).isDestroyed();
 
+const promiseOf = <T>(deferred: JQuery.Deferred<unknown, unknown>) =>
+  deferred.promise() as unknown as StorePromise<T>;
+
+const asResponse = (problem: unknown): FailedResponse =>
+  problem instanceof Error || typeof problem !== 'object' || problem === null
+    ? { status: 0, statusText: problem instanceof Error ? problem.message : '', responseText: '' }
+    : (problem as FailedResponse);
+
+/** The callbacks by which a model's or a list's own request ends. */
+const ending = <T>(
+  { succeed, fail }: Outcome<T>,
+  getResult: (target: never, answer: unknown) => T,
+): RequestOptions => ({
+  success: (target, answer) => succeed(() => getResult(target, answer)),
+  error: (_target, response) => fail(response),
+});
+
+/** The responses that the user knows of: several callers may have waited for the same one. */
+const told = new WeakSet<FailedResponse>();
+
+/** The answer to a request that needs no server. */
+export function answerAtOnce<T>(request: StoreRequest<T>, result: T): StorePromise<T> {
+  if (!isDestroyed(request.context)) request.success?.(result, { status: 200 });
+  return promiseOf($.Deferred<unknown, unknown>().resolve(result));
+}
+
+/** The answer to a request that can't be sent. Whoever refuses it tells the user. */
+export function refuseAtOnce<T>(reason?: unknown): StorePromise<T> {
+  return promiseOf($.Deferred<unknown, unknown>().reject(reason));
+}
+
+/** Waits for another store request as a step of one's own, which takes over its failure. */
+export function step<T>(ask: (request: Pick<StoreRequest, 'error'>) => StorePromise<T>): Promise<T> {
+  return new Promise((resolve, reject) => {
+    ask({ error: (_object, _response, event) => event.preventDefault() })
+      .done(resolve)
+      .fail((_object, response) => reject(response));
+  });
+}
+
 /**
  * The base of the data stores: the one road by which screens read and change the server's data. It asks once for
- * what several want at the same time, remembers what it read, and reports what failed.
+ * what several want at the same time, and remembers what it read until anything is changed, through whichever store:
+ * a topic that is followed changes lists that its own store knows nothing of.
+ *
+ * Beside the six common operations, a store has these ways to the server:
+ *
+ * | way           | for                                          | remembered | a failure is          |
+ * | ------------- | -------------------------------------------- | ---------- | --------------------- |
+ * | `remember`    | reading what is neither an item nor a list   | yes        | told to the user      |
+ * | `act`         | an action of an item, which answers the item | no         | told to the user      |
+ * | `send`        | anything else                                | no         | told to the user      |
+ * | `sendQuietly` | what the caller has a message of its own for | no         | left to the caller    |
  */
 export default abstract class Store<
   M extends AnyModel,
@@ -70,13 +145,13 @@ export default abstract class Store<
   /** The description of the items' form, where a request names no other. */
   static contextName?: string;
 
-  /** The answers known or under way, by what is asked for. Lists are forgotten when one of their items is created. */
-  declare protected lists: Map<string, Entry>;
-  declare protected items: Map<string, Entry>;
+  declare private entries: Map<string, Entry>;
+  /** The remembered lists, by their keys. */
+  declare private lists: Map<string, { collection: Collection; request: StoreRequest<Collection> }>;
 
   preinitialize(): void {
+    this.entries = new Map();
     this.lists = new Map();
-    this.items = new Map();
   }
 
   /** Answers these operations on the main channel, as "store:" + kind + ":" + operation. */
@@ -94,23 +169,24 @@ export default abstract class Store<
     const collection = this.listOf(request);
     const data = convertDeepModelData(request.data ?? request.model?.toJSON({ body: true }) ?? {});
     const key = `[POST${action}]${collection.url()}${JSON.stringify(data)}`;
-    return this.ask(this.lists, key, request, collection, (settings) => {
+    return this.ask({ request, key, subject: collection }, (outcome) => {
       collection.create(data, {
-        ...settings,
+        ...ending(outcome, (created: M) => created),
+        action: request.action,
         wait: true,
         at: index,
         silent,
         ...(properties && { attrs: deepPick(data, properties) }),
       });
-      return (created) => {
-        this.lists.clear();
-        return created;
-      };
-    });
+    }).done(() => this.refreshShownLists(collection));
   }
 
   getCollection(request: ListRequest<C> = {} as ListRequest<C>): StorePromise<C> {
-    const collection = this.listOf(request);
+    return this.getList(this.listOf(request), request);
+  }
+
+  /** Reads a list of any class. */
+  protected getList<L extends Collection>(collection: L, request: StoreRequest<L>): StorePromise<L> {
     const flags = flagsOf(request) as Record<string, unknown>;
     const options = Object.assign((collection.options ??= {}), flags) as Record<string, unknown>;
     for (const name of ['action', 'query', 'filters', 'includes', 'archiveConf'] as const) {
@@ -118,28 +194,9 @@ export default abstract class Store<
     }
     const paging = collection instanceof PageableCollection ? collection.state : undefined;
     if (paging && request.collection) Object.assign(paging, flags.state);
-    if (request.returnEmptyCollection) {
-      return this.resolve($.Deferred(), collection, request) as StorePromise<C>;
-    }
+    if (request.returnEmptyCollection) return answerAtOnce(request, collection);
     if (paging && request.nextPage) paging.currentPage += 1;
-    const answer = this.ask(
-      this.lists,
-      this.listKey(collection, request),
-      request,
-      collection,
-      (settings) => {
-        collection.fetch({
-          ...settings,
-          type: (options.httpFetchMethod as string | undefined) ?? 'GET',
-          options: request,
-          ...(request.nextPage ? { remove: false } : { reset: true }),
-        });
-        return (_collection, answer) => {
-          options.extra = (answer as { extra?: object } | null)?.extra;
-          return collection;
-        };
-      },
-    );
+    const answer = this.readList(collection, request);
     // The page that didn't come is the next one still.
     if (paging && request.nextPage) answer.fail(() => (paging.currentPage -= 1));
     return answer;
@@ -155,9 +212,10 @@ export default abstract class Store<
       model.unset(model.idAttribute);
       return model;
     }
-    const { action = '', silent } = request;
-    return this.ask(this.items, `[GET${action}]${model.url()}`, request, model, (settings) => {
-      model.fetch({ ...settings, silent });
+    const { action, silent } = request;
+    const key = `[GET${action ?? ''}]${model.url()}`;
+    return this.ask({ request, key, subject: model, isRead: true }, (outcome) => {
+      model.fetch({ ...ending(outcome, () => model), action, silent });
     });
   }
 
@@ -167,9 +225,13 @@ export default abstract class Store<
     const contextName = options.contextName ?? (this.constructor as typeof Store).contextName;
     if (!contextName) return undefined;
     const context = new Context({ contextName });
-    return this.ask(this.items, `[GET]${context.url()}`, options, context, (settings) => {
-      context.fetch(settings);
-    });
+    const asking = {
+      request: { ...options, once: true },
+      key: `[GET]${context.url()}`,
+      subject: context,
+      isRead: true,
+    };
+    return this.ask(asking, (outcome) => context.fetch(ending(outcome, () => context)));
   }
 
   /** Saves some values of a model; one that isn't saved yet is created. */
@@ -181,60 +243,24 @@ export default abstract class Store<
     const isNew = model.isNew();
     const data = convertDeepModelData(request.data ?? asked.toJSON({ body: true }));
     const key = `[PATCH${action}]${model.url()}${JSON.stringify(data)}`;
-    return this.ask(this.items, key, request, model, (settings) => {
+    const saved = () => {
+      // The server's way to say that there is no record yet.
+      if (model.id === '0') model.unset(model.idAttribute);
+      if (copy && copy !== model) copy.set({ id: model.id });
+      return model as M;
+    };
+    return this.ask({ request, key, subject: model }, (outcome) => {
       const sent = model.save(data, {
-        ...settings,
+        ...ending(outcome, saved),
+        action: request.action,
         patch: true,
         wait: true,
         silent,
         ...(properties && { attrs: deepPick(data, properties) }),
       });
       if (!sent) throw new Error(String((model as { validationError?: unknown }).validationError));
-      return () => {
-        // The server's way to say that there is no record yet.
-        if (model.id === '0') model.unset(model.idAttribute);
-        if (copy && copy !== model) copy.set({ id: model.id });
-        if (isNew) this.lists.clear();
-        this.items.delete(key);
-        return model;
-      };
-    }) as StorePromise<M>;
-  }
-
-  /** Sends the request's values to a custom action of an item, which takes the answer. */
-  protected act(request: ItemRequest<M>, action: string, method: SyncMethod = 'patch'): StorePromise<M> {
-    const { model: Item } = this.constructor as typeof Store;
-    const model = this.itemOf(request);
-    const key = `[${method}${action}]${model.url()}${JSON.stringify(request.data)}`;
-    return this.ask(this.items, key, request, model, ({ success, error }) => {
-      void sync(method, model, {
-        action,
-        attrs: request.data,
-        success: (answer) => success!(model as never, answer, {}),
-        error: (response) => error!(model as never, response, {}),
-      });
-      return (_model, answer) => {
-        this.items.delete(key);
-        return Item!.findOrCreate(answer as object, { parse: true });
-      };
-    });
-  }
-
-  /** Sends a request about a model whose answer is something else than the model. It isn't remembered. */
-  protected inquire<T>(
-    request: StoreRequest<T>,
-    model: AnyModel | AnyCollection,
-    method: SyncMethod,
-    options: RequestOptions,
-    read: (answer: unknown) => T = (answer) => answer as T,
-  ): StorePromise<T> {
-    return this.ask(new Map(), '', request, model, ({ success, error }) => {
-      void sync(method, model, {
-        ...options,
-        success: (answer) => success!(model as never, answer, {}),
-        error: (response) => error!(model as never, response, {}),
-      });
-      return (_model, answer) => read(answer);
+    }).done(() => {
+      if (isNew && !model.isNew()) this.refreshShownLists(model.collection);
     });
   }
 
@@ -242,13 +268,56 @@ export default abstract class Store<
   delete(request: DeleteRequest<M>): StorePromise<true> {
     const model = this.itemOf(request);
     const { collection } = model;
-    return this.ask(this.items, `[DELETE]${model.url()}`, request, model, (settings) => {
-      model.destroy({ ...settings, wait: true, silent: request.silent });
-      return () => {
-        collection?.trigger('sync', collection);
-        return true;
-      };
-    }) as StorePromise<true>;
+    const deleted = () => {
+      collection?.trigger('sync', collection);
+      return true as const;
+    };
+    const asking = { request, key: `[DELETE]${model.url()}`, subject: model, isFinal: true };
+    return this.ask(asking, (outcome) => {
+      model.destroy({
+        ...ending(outcome, deleted),
+        action: request.action,
+        wait: true,
+        silent: request.silent,
+      });
+    });
+  }
+
+  protected remember<T>(request: StoreRequest<T>, key: string, work: Work<T>): StorePromise<T> {
+    return this.ask({ request, key, isRead: true }, (outcome) => perform(work, outcome));
+  }
+
+  protected act(request: ItemRequest<M>, action: string, method: HttpMethod = 'PATCH'): StorePromise<M> {
+    const { model: Item } = this.constructor as typeof Store;
+    const about = this.itemOf(request);
+    const key = `[${method}${action}]${about.url()}${JSON.stringify(request.data)}`;
+    const read = (answer: unknown) =>
+      isSomething(answer) ? (Item!.findOrCreate(answer as object, { parse: true }) as M) : about;
+    return this.ask({ request, key, subject: about }, (outcome) =>
+      perform({ about, action, method, json: request.data, read }, outcome),
+    );
+  }
+
+  protected send<T>(request: StoreRequest<T>, work: Work<T>): StorePromise<T> {
+    const subject = typeof work === 'function' ? request.model : work.about;
+    return this.ask({ request, subject }, (outcome) => perform(work, outcome));
+  }
+
+  /** The caller gets the response in the place of an object that the request was about. */
+  protected sendQuietly<T>(request: StoreRequest<T>, work: Work<T>): StorePromise<T> {
+    return this.ask({ request, isQuiet: true }, (outcome) => perform(work, outcome));
+  }
+
+  /** Reads the lists again that are on the screen, since a new item may belong to any of them. */
+  protected refreshShownLists(except?: unknown): void {
+    for (const [key, { collection, request }] of this.lists) {
+      if (collection === except || !collection.isShown() || this.listKey(collection, request) !== key)
+        continue;
+      void this.readList(collection, {
+        ...request,
+        error: (_list, _response, event) => event.preventDefault(),
+      });
+    }
   }
 
   /** The list of a request: the one it names, that of its model, or a new one with the request's flags. */
@@ -270,114 +339,80 @@ export default abstract class Store<
     return model as unknown as M;
   }
 
-  /**
-   * Answers from what is known, joins the same request when it is under way, or sends it. `send` may answer how the
-   * server's answer becomes the result; without it the target itself is the result.
-   */
-  protected ask<T>(
-    entries: Map<string, Entry>,
-    key: string,
-    request: StoreRequest<T>,
-    target: unknown,
-    send: (settings: RequestOptions) => ((object: unknown, answer: unknown) => unknown) | void,
-  ): StorePromise<T> {
-    const known = entries.get(key);
-    if (known && (request.useCache !== false || known.deferred.state() === 'pending')) {
-      if (known.deferred.state() === 'resolved') {
-        this.onSuccess(known.object as T, request);
-      } else {
-        known.deferred
-          .done((object) => this.onSuccess(object as T, request))
-          .fail((object, response) => this.report(object, response as FailedResponse, request));
-      }
-      return known.deferred.promise() as unknown as StorePromise<T>;
+  private readList<L extends Collection>(asked: L, request: StoreRequest<L>): StorePromise<L> {
+    const key = this.listKey(asked, request);
+    const known = this.lists.get(key);
+    // What is out of date comes again into the list that views hold, unless they have turned that to another page.
+    const isAgain =
+      known !== undefined &&
+      request.useCache !== false &&
+      !request.nextPage &&
+      !request.collection &&
+      this.listKey(known.collection, known.request) === key;
+    const collection = isAgain ? (known.collection as L) : asked;
+    const options = collection.options as ListOptions & { extra?: object };
+    const read = (_list: unknown, answer: unknown) => {
+      options.extra = (answer as { extra?: object } | null)?.extra;
+      const { action, archiveConf } = request;
+      if (!request.nextPage) this.lists.set(key, { collection, request: { action, archiveConf } });
+      return collection;
+    };
+    return this.ask({ request, key, subject: collection, isRead: true }, (outcome) => {
+      collection.fetch({
+        ...ending(outcome, read),
+        action: request.action,
+        type: options.httpFetchMethod ?? 'GET',
+        options: request,
+        ...(request.nextPage ? { remove: false } : { reset: !isAgain }),
+      });
+    });
+  }
+
+  /** Answers from what is known, joins the same request when it is under way, or sends it. */
+  private ask<T>(asking: Asking<T>, send: (outcome: Outcome<T>) => unknown): StorePromise<T> {
+    const { request, key, subject, isRead } = asking;
+    const known = key === undefined ? undefined : this.entries.get(key);
+    if (known && isValid(known, asking)) {
+      known.deferred
+        .done((result) => void answerAtOnce(request, result as T))
+        .fail((object, response) => report(asking, object, response as FailedResponse));
+      return promiseOf(known.deferred);
     }
 
-    const entry: Entry = { deferred: $.Deferred(), object: target };
-    entries.set(key, entry);
-    let finish: ((object: unknown, answer: unknown) => unknown) | void;
+    const entry: Entry = { deferred: $.Deferred(), changes: countChanges() };
+    if (key !== undefined) this.entries.set(key, entry);
+    const forget = () => {
+      if (key !== undefined && this.entries.get(key) === entry) this.entries.delete(key);
+    };
     const fail = (response: FailedResponse) => {
       // A failure isn't remembered: the same request may succeed next time.
-      if (entries.get(key) === entry) entries.delete(key);
-      entry.deferred.reject(target, response);
-      this.report(target, response, request);
+      forget();
+      const object = asking.isQuiet ? response : subject;
+      entry.deferred.reject(object, response);
+      report(asking, object, response);
+    };
+    const succeed = (getResult: () => T) => {
+      let result: T;
+      try {
+        result = getResult();
+      } catch (problem) {
+        console.warn(problem);
+        return fail(asResponse(problem));
+      }
+      if (!isRead && !asking.isFinal) forget();
+      void answerAtOnce(request, result);
+      entry.deferred.resolve(result);
     };
     try {
-      finish = send({
-        action: request.action,
-        success: (object: unknown, answer: unknown) => {
-          entry.object = finish ? finish(object, answer) : target;
-          void this.resolve(entry.deferred, entry.object as T, request);
-        },
-        error: (_object: unknown, response: FailedResponse) => fail(response),
-      } as RequestOptions);
-    } catch (error) {
-      const message = error instanceof Error ? error.message : String(error);
-      fail({ status: 0, statusText: message, responseText: '' });
+      send({ succeed, fail });
+    } catch (problem) {
+      fail(asResponse(problem));
     }
-    return entry.deferred.promise() as unknown as StorePromise<T>;
-  }
-
-  /**
-   * Sends a request that belongs to no model. The caller's callbacks run as those of any store request; a failure
-   * is left to them.
-   */
-  protected send<T>(
-    settings: JQuery.AjaxSettings & { url: string },
-    request: StoreRequest<T>,
-    read: (answer: unknown) => T = (answer) => answer as T,
-  ): StorePromise<T> {
-    const deferred = $.Deferred<unknown, unknown>();
-    $.ajax(settings).then(
-      (answer) => void this.resolve(deferred, read(answer), request),
-      (response: JQuery.jqXHR) => {
-        deferred.reject(settings.url, response);
-        this.onError(settings.url, response as FailedResponse, request);
-      },
-    );
-    return deferred.promise() as unknown as StorePromise<T>;
-  }
-
-  /** Posts values that belong to no model, as JSON. */
-  protected postJson<T>(path: string, values: object, request: StoreRequest<T>): StorePromise<T> {
-    const data = JSON.stringify(values);
-    return this.send({ type: 'POST', url: restUrl(path), contentType: 'application/json', data }, request);
-  }
-
-  /** Ends a request well: its `success` runs before the promise's own handlers. */
-  protected resolve<T>(
-    deferred: JQuery.Deferred<unknown, unknown>,
-    object: T,
-    request: StoreRequest<T>,
-  ): StorePromise<T> {
-    this.onSuccess(object, request);
-    return deferred.resolve(object).promise() as unknown as StorePromise<T>;
-  }
-
-  protected onSuccess<T>(object: T, request: StoreRequest<T>): void {
-    if (!isDestroyed(request.context)) request.success?.(object, { status: 200 });
-  }
-
-  /** Offers a failure to the caller. Answers whether the caller deals with it. */
-  protected onError(object: unknown, response: FailedResponse, request: StoreRequest<never>): boolean {
-    response.statusMessage = response.responseJSON?.['hydra:description'] ?? response.statusText;
-    const event: ApiGlobalErrorEvent = new CustomEvent('api-global-error', {
-      cancelable: true,
-      detail: { message: response.statusMessage, object, options: request, response },
-    });
-    request.error?.(object, response, event);
-    return event.defaultPrevented;
-  }
-
-  /** Offers a failure to the caller, then tells the user, unless the caller does. */
-  protected report(object: unknown, response: FailedResponse, request: StoreRequest<never>): void {
-    if (!this.onError(object, response, request)) {
-      mainChannel.trigger('controller:handleHTTPGlobalErrors', response);
-    }
+    return promiseOf(entry.deferred);
   }
 
   /** What a list request asks for: the address, the page, the order and the period. */
-  private listKey(collection: C, { action = '', archiveConf, nextPage }: StoreRequest): string {
+  private listKey(collection: Collection, { action = '', archiveConf, nextPage }: StoreRequest): string {
     let key = `[GET${action}]${collection.url()}`;
     if (collection instanceof PageableCollection) {
       const { currentPage, firstPage, order, pageSize, sortKey } = collection.state;
@@ -391,6 +426,43 @@ export default abstract class Store<
     if (nextPage) key += `//${collection.cid}`;
     return archiveConf ? `${key}//${JSON.stringify(archiveConf)}` : key;
   }
+}
+
+function isValid({ deferred, changes }: Entry, { request, isRead }: Asking<never>): boolean {
+  if (isRead && !request.once && changes !== countChanges()) return false;
+  return request.useCache !== false || deferred.state() === 'pending';
+}
+
+function perform<T>(work: Work<T>, { succeed, fail }: Outcome<T>): void {
+  if (typeof work === 'function') {
+    work().then(
+      (result) => succeed(() => result),
+      (problem: unknown) => fail(asResponse(problem)),
+    );
+    return;
+  }
+  void callServer(work)
+    .done((answer: unknown) => succeed(() => (work.read ? work.read(answer) : (answer as T))))
+    .fail((response) => fail(response));
+}
+
+/** Offers a failure to the caller, then tells the user, unless the caller does. */
+function report(
+  { request, isRead, isQuiet }: Asking<never>,
+  object: unknown,
+  response: FailedResponse,
+): void {
+  // Nobody misses what a view wanted to show that is gone.
+  if (isRead && isDestroyed(request.context)) return;
+  response.statusMessage = response.responseJSON?.['hydra:description'] ?? response.statusText;
+  const event: ApiGlobalErrorEvent = new CustomEvent('api-global-error', {
+    cancelable: true,
+    detail: { message: response.statusMessage, object, options: request, response },
+  });
+  request.error?.(object, response, event);
+  if (event.defaultPrevented || isQuiet || told.has(response)) return;
+  told.add(response);
+  mainChannel.trigger('controller:handleHTTPGlobalErrors', response);
 }
 
 declare module '@/message-channels' {

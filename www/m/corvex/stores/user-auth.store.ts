@@ -31,9 +31,13 @@ export class UserAuthStore extends Store<AnyModel> {
     return this.askFor('/token/revoke/', request, 'POST');
   }
 
-  private askFor<T>(path: string, request: PairingRequest<T>, method = 'GET'): StorePromise<T> {
+  private askFor<T>(
+    path: string,
+    request: PairingRequest<T>,
+    method: 'GET' | 'POST' = 'GET',
+  ): StorePromise<T> {
     const url = restUrl(`/user_auth${path}`, { userId: request.userId });
-    return this.send({ url, method }, request);
+    return this.sendQuietly(request, { url, method });
   }
 }
 

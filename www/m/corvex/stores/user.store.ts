@@ -1,6 +1,5 @@
 import Users from '@/corvex/collections/users.coll';
 import User from '@/corvex/models/user.model';
-import { $ } from '@/lib/mvc';
 import Store, { type ItemRequest, type StoreAnswers, type StorePromise, type StoreRequest } from './store';
 
 export class UserStore extends Store<User, Users> {
@@ -13,14 +12,14 @@ export class UserStore extends Store<User, Users> {
   getCurrent(request: StoreRequest<User> = {}): StorePromise<User> {
     const profile = new User();
     Object.assign(profile.options, { withPermissions: true, withHighlightedTerms: true });
-    return this.ask(this.items, `[GET]${profile.url()}`, request, profile, (settings) => {
-      // He may be known by his id already, as the author of something.
-      profile.fetchWithOtherKey({ ...settings, url: profile.url() });
-      return (user) => {
-        this.currentUser = user as User;
+    return this.remember({ ...request, once: true }, profile.url(), {
+      about: profile,
+      read: (answer) => {
+        // He may be known by his id already, as the author of something.
+        this.currentUser = User.fromAnswer(answer);
         Object.assign(this.currentUser.options, profile.options);
-        return user;
-      };
+        return this.currentUser;
+      },
     });
   }
 
@@ -39,10 +38,10 @@ export class UserStore extends Store<User, Users> {
   /** Ends the session. It never fails: whoever wants to leave, leaves. */
   logout(): StorePromise<User> {
     const user = this.currentUser ?? new User();
-    const signedOut = $.Deferred<User>();
-    const request = user.save({ logout: true });
-    $.when(request).always(() => void signedOut.resolve(user));
-    return signedOut.promise() as unknown as StorePromise<User>;
+    return this.send({}, async () => {
+      await Promise.allSettled([user.save({ logout: true })]);
+      return user;
+    });
   }
 
   /** Remembers whether the terms of a kind are highlighted in documents. */

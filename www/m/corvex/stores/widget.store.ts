@@ -6,9 +6,10 @@ import '@/corvex/models/widget/widget-kinds';
 import Widget from '@/corvex/models/widget/widget.model';
 import Consts from '@/consts';
 import { getDynamicQivUrl } from '@/lib/helpers/helpers-urls';
-import { $, Collection, Model, type Id } from '@/lib/mvc';
+import { $, Collection, Model, noteChange, type Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import Store, {
+  step,
   type FailedResponse,
   type ItemRequest,
   type StoreAnswers,
@@ -67,22 +68,16 @@ export class WidgetStore extends Store<Widget, Widgets> {
 
   /** The widget catalogue, module by module. */
   getWidgetList(request: StoreRequest<Collection<WidgetGroup>> = {}): StorePromise<Collection<WidgetGroup>> {
-    const groups = new Collection<WidgetGroup>([], { model: Model });
-    return this.ask(this.items, 'catalogue', request, groups, ({ success, error }) => {
-      const read = async () => {
-        const user = await mainChannel.request('store:user:getCurrent');
-        return askClassicSpace<CatalogueAnswer>('initAccordeon', { user_id: user.id });
-      };
-      read().then(
-        (answer) => success!(groups as never, answer as never, {}),
-        (response: JQuery.jqXHR) => error!(groups as never, response, {}),
-      );
-      return (_groups, answer) => {
-        const { mods, menu_items: modules } = answer as CatalogueAnswer;
-        const parts = mods.map((key) => modules[key]!);
-        groups.reset(parts.map(({ name, items }) => ({ name, widgets: new WidgetDefinitions(items) })));
-        return groups;
-      };
+    return this.remember({ ...request, once: true }, 'catalogue', async () => {
+      const { id } = await step((asked) => mainChannel.request('store:user:getCurrent', asked));
+      const { mods, menu_items: modules } = await askClassicSpace<CatalogueAnswer>('initAccordeon', {
+        user_id: id,
+      });
+      const groups = mods.map((key) => ({
+        name: modules[key]!.name,
+        widgets: new WidgetDefinitions(modules[key]!.items),
+      }));
+      return new Collection<WidgetGroup>(groups, { model: Model });
     });
   }
 
@@ -92,8 +87,7 @@ export class WidgetStore extends Store<Widget, Widgets> {
   ): StorePromise<WidgetDocuments> {
     const documents = new WidgetDocuments([], flagsOf(request));
     if (request.docListParams) documents.options.httpFetchMethod = 'POST';
-    const answer = this.getCollection({ ...request, collection: documents } as never);
-    return answer as unknown as StorePromise<WidgetDocuments>;
+    return this.getList(documents, request);
   }
 
   changePosition(request: WidgetRequest): StorePromise<Widget> {
@@ -111,23 +105,11 @@ export class WidgetStore extends Store<Widget, Widgets> {
   update(request: WidgetRequest): StorePromise<Widget> {
     const widget = this.itemOf(request);
     const { data } = request;
-    const key = `[POST]${widget.url()}${JSON.stringify(data)}`;
-    return this.ask(this.items, key, request, widget, ({ success, error }) => {
-      const fail = (response: FailedResponse) => error!(widget as never, response as JQuery.jqXHR, {});
-      const refresh = () =>
-        void this.refresh({
-          id: widget.id!,
-          success: () => success!(widget as never, undefined as never, {}),
-          error(_widget, response, event) {
-            event.preventDefault();
-            fail(response);
-          },
-        });
-      askClassicSpace('updateBox', { ...data, boxId: widget.id, save: 1, includeJS: 1 }).then(refresh, fail);
-      return () => {
-        this.items.delete(key);
-        return widget;
-      };
+    return this.send({ ...request, model: widget }, async () => {
+      await askClassicSpace('updateBox', { ...data, boxId: widget.id, save: 1, includeJS: 1 });
+      noteChange();
+      await step((asked) => this.refresh({ ...asked, id: widget.id! }));
+      return widget;
     });
   }
 

@@ -8,7 +8,7 @@ import type { StateConfig } from '@/lib/navigation/definitions';
 import type { StateIds } from '@/lib/navigation/graph';
 import type { DisplayModes } from '@/lib/navigation/requests';
 import { mainChannel, ventChannel } from '@/message-channels';
-import { readAddressPath } from './address-path';
+import { readAddressPath } from '@/lib/navigation/address-path';
 import MainLayoutView from './components/main-layout/views/main-layout.view';
 import routes from './constants/routes';
 

@@ -1,9 +1,9 @@
 import App, { type QivConfig } from '@/app';
 import Consts from '@/consts';
 import { t } from '@/lib/i18n';
-import { loadModule } from '@/lib/modules';
 import { $ } from '@/lib/mvc';
 import { isPhoneApp } from '@/lib/phone-bridge';
+import { showNotice } from '@/lib/start/notice';
 import type { ComponentHandle } from '@/lib/vue';
 import { decodeText, getQivRestUrl, getVelquorUrl } from './helpers-urls';
 
@@ -66,13 +66,6 @@ function writePreference({ category = 'global', name, value }: UserPreference): 
   };
 }
 
-async function reportUnsavedPreferences(): Promise<void> {
-  const { SnackBarModule } = await loadModule<{
-    SnackBarModule(): { error(message: string): unknown };
-  }>('ui/ui');
-  SnackBarModule().error(t('main:user-preferences.save-failed'));
-}
-
 /** Saves preferences; they count at once, and the page waits for the server when `asynchronous` is false. */
 export function saveUserPrefs(preferences: UserPreference | UserPreference[], asynchronous = true): void {
   const list = Array.isArray(preferences) ? preferences : [preferences];
@@ -86,7 +79,7 @@ export function saveUserPrefs(preferences: UserPreference | UserPreference[], as
     async: asynchronous,
   }).fail(() => {
     for (const takeBack of undo.reverse()) takeBack();
-    reportUnsavedPreferences().catch(console.error);
+    showNotice(t('main:user-preferences.save-failed'), null, { type: 'error' });
   });
 }
 
@@ -178,7 +171,7 @@ export function cancelableDebounce<This, Args extends unknown[], Result>(
 export function equals(first: unknown, second: unknown): boolean {
   if (first === second) return true;
   if (!isObject(first) || !isObject(second) || first.constructor !== second.constructor) return false;
-  if (first instanceof Date) return first.getTime() === (second as unknown as Date).getTime();
+  if (first instanceof Date) return first.getTime() === Number(second);
   const names = memberNames(first);
   return (
     names.length === memberNames(second).length &&

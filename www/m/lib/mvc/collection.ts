@@ -1,6 +1,6 @@
 import { Collection as BaseCollection } from 'backbone';
 import type { AddOptions, AnyCollection, AnyModel, RequestOptions, SyncMethod } from 'backbone';
-import { mapList } from './json-ld';
+import { isList, mapList } from './json-ld';
 import { modelFactory } from './model-factory';
 import type { Query } from './query';
 import type { ModelClass } from './registry';
@@ -89,6 +89,17 @@ export class Collection<M extends AnyModel = AnyModel, O extends object = object
 
   sync(method: SyncMethod, target: AnyCollection, options: RequestOptions): JQuery.jqXHR {
     return sync(method, target, options);
+  }
+
+  /** Whether an answer can be this list. Reading fails with any other. */
+  accepts(answer: unknown): boolean {
+    return isList(answer);
+  }
+
+  /** Whether a view or a component follows the list. */
+  isShown(): boolean {
+    const { _events: heard } = this as { _events?: Record<string, unknown> };
+    return Boolean(heard?.update ?? heard?.reset);
   }
 
   set(models?: unknown, options?: AddOptions): M[] {

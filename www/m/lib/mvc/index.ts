@@ -16,7 +16,8 @@ export {
 export { DeepModel } from './deep-model';
 export { Selection, type SelectionChange } from './selection';
 export { modelFactory } from './model-factory';
-export { parseId } from './json-ld';
+export { isList, parseId } from './json-ld';
+export { countChanges, expecting, isRecord, isSomething, noteChange } from './answers';
 export { ALL_ITEMS, BARE, onlySet, queryParts, queryText, type Query } from './query';
 export { restUrl, sync, type Actions } from './request';
 export type { ModelClass } from './registry';

@@ -1,4 +1,5 @@
 import type { Id } from 'backbone';
+import { isRecord } from './answers';
 import { modelFactory } from './model-factory';
 import { modelRegistry } from './registry';
 import { relationsOfClass } from './relations';
@@ -44,6 +45,11 @@ export function mapItem<T>(item: T): T {
 function isListMap(type: unknown, key: string): boolean {
   const model = typeof type === 'string' ? modelRegistry.get(type) : undefined;
   return model !== undefined && relationsOfClass(model)[key]?.list !== undefined;
+}
+
+export function isList(answer: unknown): boolean {
+  if (!isRecord(answer)) return Array.isArray(answer);
+  return 'hydra:member' in answer ? Array.isArray(answer['hydra:member']) : LISTS.has(answer['@type']);
 }
 
 /** The records of a list answer; the models of their types are made or updated on the way. */

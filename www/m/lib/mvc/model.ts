@@ -1,5 +1,6 @@
 import { Model as BaseModel } from 'backbone';
 import type { Given, JsonOptions, RequestOptions, SetOptions, SyncMethod, AnyModel } from 'backbone';
+import { isRecord } from './answers';
 import type { Query } from './query';
 import { resourceUrl, sync, type Actions } from './request';
 import { deselect, isSelected, select } from './selection';
@@ -131,6 +132,11 @@ export class Model<
 
   sync(method: SyncMethod, target: AnyModel, options: RequestOptions): JQuery.jqXHR {
     return sync(method, target, options);
+  }
+
+  /** Whether an answer can be this model. Reading fails with any other. */
+  accepts(answer: unknown): boolean {
+    return isRecord(answer);
   }
 
   isSelected(label = 'selected'): boolean {

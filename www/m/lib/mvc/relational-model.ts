@@ -1,4 +1,5 @@
 import type { AnyModel, Given, Id, JsonOptions, RequestOptions, SetOptions } from 'backbone';
+import { isRecord } from './answers';
 import { Collection } from './collection';
 import { addInstance, awaitInstance, findInstance, removeInstance, takeAwaiting } from './identity';
 import { mapItem } from './json-ld';
@@ -82,6 +83,12 @@ export class RelationalModel<
     const found = type.find(values[type.prototype.idAttribute] as Id | undefined);
     if (found) return merge ? found.set((parse ? found.parse(values) : values) as object, options) : found;
     return create ? new type(values, options) : undefined;
+  }
+
+  /** The instance that a server's answer is about, which takes its values. */
+  static fromAnswer<M extends AnyModel>(this: ModelClass<M>, answer: unknown): M {
+    if (!isRecord(answer)) throw new TypeError(`The answer is no ${this.name}`);
+    return (this as unknown as typeof RelationalModel).findOrCreate(answer, { parse: true }) as unknown as M;
   }
 
   /** The ids, and the records of classes not loaded yet, that relations hold until there is a model for them. */

@@ -2,6 +2,7 @@ import Backbone from 'backbone';
 import type { AnyCollection, AnyModel, RequestOptions, SyncMethod } from 'backbone';
 import './setup';
 import { getQivRestUrl } from '@/lib/helpers/helpers-urls';
+import { expecting, isSomething, noteChange } from './answers';
 import { queryText, type Query } from './query';
 
 /** Where a custom server action is sent, when it isn't the resource's own address and the operation's method. */
@@ -12,7 +13,10 @@ export interface ActionRequest {
 }
 export type Actions = Record<string, string | ActionRequest>;
 
-type Target = (AnyModel | AnyCollection) & { actions?(options: RequestOptions): Actions };
+type Target = (AnyModel | AnyCollection) & {
+  actions?(options: RequestOptions): Actions;
+  accepts?(answer: unknown): boolean;
+};
 
 const WRITES = new Set<SyncMethod>(['create', 'update', 'patch']);
 
@@ -50,6 +54,18 @@ export function sync(method: SyncMethod, target: Target, options: RequestOptions
   if (WRITES.has(verb) && options.data === undefined && !options.attrs && 'attributes' in target) {
     const { type: _type, ...body } = target.toJSON({ ...options, body: true });
     options.attrs = body;
+  }
+  if (method !== 'read') {
+    const { success } = options;
+    options.success = function (...answer) {
+      noteChange();
+      success?.apply(this, answer);
+    };
+  } else if (verb === 'read' && !options.converters) {
+    Object.assign(
+      options,
+      expecting((answer) => (target.accepts ?? isSomething).call(target, answer)),
+    );
   }
   return Backbone.sync(verb, target, options);
 }

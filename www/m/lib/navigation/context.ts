@@ -1,6 +1,7 @@
 import { Consts, type TypeName } from '@/consts';
 import { mainChannel } from '@/message-channels';
 import type { DisplayPosition, StateConfig } from './definitions';
+import type { StateData } from './fetching';
 import { getBreadcrumbLabel } from './labels';
 import type { RouteNode, RoutePath } from './route-path';
 
@@ -16,7 +17,8 @@ export interface ContextEntry {
   /** What the store answered: a model or a collection; an empty record for a state without data. */
   data: unknown;
   icon: string | undefined;
-  label: string | undefined;
+  /** Follows the model's name. */
+  readonly label: string | undefined;
   displayPosition: DisplayPosition;
   displayQuickSearch: boolean;
   /** The state module's id. */
@@ -31,6 +33,7 @@ const HISTORY_LENGTH = 50;
 export class RouteContext {
   entries: readonly ContextEntry[] = [];
   history: readonly ContextEntry[] = [];
+  private readonly deleted = new WeakSet<object>();
 
   get current(): ContextEntry | undefined {
     return this.entries.at(-1);
@@ -49,14 +52,21 @@ export class RouteContext {
   }
 
   /** Makes a state whose data has arrived the current one, after those that stay above it. */
-  reach(path: RoutePath, kept: readonly ContextEntry[]): void {
+  reach(path: RoutePath, kept: readonly ContextEntry[], answers: readonly StateData[]): void {
     const { current } = this;
     if (current) {
       current.scrollTop = window.scrollY;
       // A search is left when one of its results opens: it can be restored.
       if (!kept.includes(current) || current.type === Consts.TYPE_META_SEARCH) this.record(current);
     }
-    this.entries = [...kept, createEntry(path)];
+    for (const entry of kept) entry.data = answers[path.routeNodes.indexOf(entry.node)]?.data ?? entry.data;
+    this.entries = [...kept, createEntry(path, answers)];
+  }
+
+  /** There is no way back to what was deleted. */
+  forget(model: object): void {
+    this.deleted.add(model);
+    this.history = this.history.filter(({ data }) => data !== model);
   }
 
   /** Takes back what a navigation has reached but couldn't show. */
@@ -66,16 +76,17 @@ export class RouteContext {
   }
 
   private record(entry: ContextEntry): void {
+    if (entry.data instanceof Object && this.deleted.has(entry.data)) return;
     this.history = [...this.history, entry].slice(-HISTORY_LENGTH);
   }
 }
 
-function createEntry(path: RoutePath): ContextEntry {
+function createEntry(path: RoutePath, answers: readonly StateData[]): ContextEntry {
   const node = path.getLast();
   const parent = path.getParent();
   const { state } = node.nodeDefinition;
-  const data = node.data === true ? {} : node.data;
-  const cfg = { ...node.getCollectionFromParent(parent), ...node.viewCfg };
+  const { data, cfg: asked } = answers.at(-1)!;
+  const cfg = { ...node.getCollectionFromParent(parent, answers.at(-2)?.data), ...asked };
   const id = (data as { id?: StateConfig['id'] }).id ?? cfg.id;
   return {
     node,
@@ -85,7 +96,9 @@ function createEntry(path: RoutePath): ContextEntry {
     type: state.type,
     data,
     icon: state.breadcrumbIcon,
-    label: getBreadcrumbLabel(state, data, cfg),
+    get label() {
+      return getBreadcrumbLabel(state, this.data, this.cfg);
+    },
     displayPosition: node.getStateDisplayPosition(parent),
     displayQuickSearch: path.routeNodes.every(
       ({ nodeDefinition }) => nodeDefinition.state.displayQuickSearch !== false,

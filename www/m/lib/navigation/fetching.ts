@@ -1,7 +1,9 @@
+import { preloadModule } from '@/lib/modules';
+import type { Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import type { StateConfig } from './definitions';
-import { RouteNavigationException } from './graph';
-import type { RouteNode, RoutePath } from './route-path';
+import type { RoutingDefinitionGraph, StateConfig, StateDefinition } from './definitions';
+import { RouteNavigationException, type StateIds } from './graph';
+import type { RouteNode } from './route-path';
 
 /** A state's data couldn't be fetched. The response is missing when the store has told the user already. */
 export class StateRequestError extends Error {
@@ -15,7 +17,7 @@ type StoreRequest = (name: string, options: object) => unknown;
 const isEmpty = (data: unknown) => !data || (isPlain(data) && Object.keys(data).length === 0);
 
 function isPlain(data: unknown): data is object {
-  return [Object.prototype, Array.prototype].includes(Object.getPrototypeOf(data) as object);
+  return Array.isArray(data) || Object.getPrototypeOf(data) === Object.prototype;
 }
 
 /** The answer of the store that a state definition names; true when it names none. */
@@ -40,34 +42,39 @@ async function requestData(storeUrl: string | undefined, options: StateConfig): 
   }
 }
 
-/** The data of a state. What failed or came back empty is asked for again the next time. */
-function fetchNode(node: RouteNode, cfg: StateConfig, fetched: Set<RouteNode>): Promise<unknown> {
-  const isFresh = fetched.has(node) || cfg.useCache !== false;
-  if (!node.storePromise || !isFresh) {
-    const { storeUrl, storeOptions } = node.nodeDefinition.state;
-    node.viewCfg = { ...cfg, id: node.entityId, ...storeOptions };
-    const promise = requestData(storeUrl, node.viewCfg);
-    const keep = (data?: unknown) => {
-      if (node.storePromise !== promise) return;
-      node.data = data;
-      if (isEmpty(data)) node.storePromise = undefined;
-    };
-    node.storePromise = promise;
-    promise.then(keep, () => keep());
-  }
-  fetched.add(node);
-  node.viewCfg.anchor = cfg.anchor;
-  return node.storePromise;
+/** A state's data, with the options that it was asked for with. */
+export interface StateData {
+  data: unknown;
+  cfg: StateConfig;
 }
 
-/** Fetches the data of all states of a path, as far as it isn't there. `fetched` holds what the navigation has asked. */
-export async function fetchRoutePath(
-  path: RoutePath,
-  cfg: StateConfig,
-  fetched: Set<RouteNode>,
-): Promise<void> {
-  const answers = await Promise.all(path.routeNodes.map((node) => fetchNode(node, cfg, fetched)));
-  if (answers.length === 1 || answers.some(isEmpty)) {
-    throw new RouteNavigationException(`There is no data for "${path.getLast().type}"`);
+/** What failed before the first navigation could ask for it: that one tells it, and doesn't try again. */
+const failedAhead = new Map<string, unknown>();
+let hasNavigated = false;
+const nameOf = ({ type }: StateDefinition, id: Id | null | undefined) => `${type}/${id}`;
+
+/** Asks for the code and the items of the states that the page opens with, while it still starts. */
+export function askAhead(graph: RoutingDefinitionGraph, ids: StateIds): void {
+  const states = Object.values(graph).filter(({ type }) => type in ids);
+  for (const state of states) {
+    const id = ids[state.type];
+    if (state.type === Object.keys(ids).at(-1)) preloadModule(state.module);
+    if (!id) continue;
+    requestData(state.storeUrl, { id, ...state.storeOptions }).catch((failure: unknown) => {
+      if (!hasNavigated) failedAhead.set(nameOf(state, id), failure);
+    });
   }
+}
+
+/** Asks a state's store, which answers at once what it knows to be right still. */
+export async function fetchState(node: RouteNode, options: StateConfig): Promise<StateData> {
+  const { state } = node.nodeDefinition;
+  const name = nameOf(state, node.entityId);
+  const failure = failedAhead.get(name);
+  hasNavigated = true;
+  if (failedAhead.delete(name)) throw failure;
+  const cfg = { ...options, id: node.entityId, ...state.storeOptions };
+  const data = await requestData(state.storeUrl, cfg);
+  if (isEmpty(data)) throw new RouteNavigationException(`There is no data for "${node.type}"`);
+  return { data: data === true ? {} : data, cfg };
 }

@@ -5,9 +5,8 @@ import { preloadModule } from '@/lib/modules';
 import { ventChannel } from '@/message-channels';
 import type { ContextEntry, RouteContext } from './context';
 import type { StateConfig } from './definitions';
-import { askStore, fetchRoutePath } from './fetching';
+import { askStore, fetchState, type StateData } from './fetching';
 import type { RoutingGraph } from './graph';
-import { getBreadcrumbLabel } from './labels';
 import type { FetchOptions, NavigationRequest, StateRequest } from './requests';
 import { RoutePath, type RouteNode } from './route-path';
 
@@ -56,8 +55,7 @@ export class Navigator {
     });
     const entry = this.context.find(typeName);
     if (state && entry) {
-      entry.data = entry.node.data = data;
-      entry.label = getBreadcrumbLabel(state, data, entry.cfg);
+      entry.data = data;
       ventChannel.trigger(Events.STATES_AFTER_STATE_ACTION);
     }
     return data;
@@ -90,13 +88,26 @@ export class Navigator {
     getKept: (path: RoutePath) => readonly ContextEntry[],
   ): Promise<void> {
     for (const node of paths.at(-1)?.getVisibleNodes() ?? []) preloadModule(node.getModuleFilePath());
-    const fetched = new Set<RouteNode>();
-    const answers = await Promise.allSettled(paths.map((path) => fetchRoutePath(path, cfg ?? {}, fetched)));
+    const asked = new Map<RouteNode, Promise<StateData>>();
+    const ask = (node: RouteNode) => {
+      if (!asked.has(node)) asked.set(node, this.getData(node, paths.at(-1)!, cfg ?? {}));
+      return asked.get(node)!;
+    };
+    const answers = await Promise.allSettled(paths.map((path) => Promise.all(path.routeNodes.map(ask))));
     if (!isWanted()) return;
     for (const [index, answer] of answers.entries()) {
       if (answer.status === 'rejected') throw answer.reason;
       const path = paths[index]!;
-      this.context.reach(path, getKept(path));
+      this.context.reach(path, getKept(path), answer.value);
     }
+  }
+
+  /** A state that the user is within already keeps what it has, unless its views are about to be built again. */
+  private async getData(node: RouteNode, target: RoutePath, cfg: StateConfig): Promise<StateData> {
+    const { entries, current } = this.context;
+    const entry = entries.find((known) => known.node === node);
+    const comesBack = target.getVisibleNodes().includes(node) && !current?.path.getVisibleNodes().includes(node);
+    if (!entry || comesBack || node === target.getLast() || cfg.useCache === false) return fetchState(node, cfg);
+    return { data: entry.data, cfg: entry.cfg };
   }
 }

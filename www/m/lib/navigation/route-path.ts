@@ -1,7 +1,7 @@
 import { Consts, type TypeName } from '@/consts';
 import { isScreenFromBreakpoint } from '@/lib/screen';
 import type { Id } from '@/lib/mvc';
-import type { ChildLink, DisplayPosition, StateConfig, StateDefinition } from './definitions';
+import type { ChildLink, DisplayPosition, StateDefinition } from './definitions';
 
 export type LinkDefinition = ChildLink & { childNode: NodeDefinition };
 
@@ -20,14 +20,8 @@ export class NodeDefinition {
   }
 }
 
-/** A state for one entity. Paths share it, and with it the data that was fetched. */
+/** A state for one entity. Paths share it. It keeps no data: the stores remember, and know when to forget. */
 export class RouteNode {
-  storePromise: Promise<unknown> | undefined;
-  /** What the store answered last. */
-  data: unknown;
-  /** The options with which the data was asked for. */
-  viewCfg: StateConfig = {};
-
   constructor(
     readonly nodeDefinition: NodeDefinition,
     readonly entityId: Id | null,
@@ -53,11 +47,11 @@ export class RouteNode {
   }
 
   /** The option by which a child's views get the list that they were opened from. */
-  getCollectionFromParent(parent: RouteNode | undefined): object {
+  getCollectionFromParent(parent: RouteNode | undefined, parentData: unknown): object {
     const link = parent?.nodeDefinition.getChildLink(this.type);
     if (!link?.parentCollectionName) return {};
     const keys = link.parentCollectionPath?.split('.') ?? [];
-    return { [link.parentCollectionName]: keys.reduce(readMember, parent!.data) };
+    return { [link.parentCollectionName]: keys.reduce(readMember, parentData) };
   }
 }
 

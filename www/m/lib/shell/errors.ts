@@ -11,7 +11,10 @@ interface FailedResponse {
   responseJSON?: unknown;
 }
 
-type AlertDetails = Omit<CustomError, 'response'>;
+interface AlertDetails extends Omit<CustomError, 'response'> {
+  /** What is missing is something that the page asked for, not the page. */
+  isPart?: boolean;
+}
 
 /** Turns a failed request into the notification of its kind of error. */
 export function handleHTTPGlobalErrors(response: FailedResponse): void {
@@ -52,7 +55,11 @@ export function showErrorModal(status: number | 'custom', details: AlertDetails 
 /** An address or a state that doesn't exist. */
 export function onRouteNotFound(): void {
   ventChannel.trigger(Events.ON_BEFORE_ERROR);
-  if (App.withStates() && !isAnythingShown()) {
+  if (!App.withStates()) {
+    showErrorModal(404);
+    return;
+  }
+  if (!isAnythingShown()) {
     goHome();
     return;
   }
@@ -71,7 +78,7 @@ export function followErrors(): void {
     showErrorModal('custom', details),
   );
   // What a screen asks for may be missing without the screen being so.
-  ventChannel.on(Events.ERROR_HTTP_404, () => (isAnythingShown() ? showErrorModal(404) : onRouteNotFound()));
+  ventChannel.on(Events.ERROR_HTTP_404, () => App.withStates() && isAnythingShown() ? showErrorModal(404, { isPart: true }) : onRouteNotFound());
   ventChannel.on(Events.ROUTE_NOT_FOUND, onRouteNotFound);
   ventChannel.on(Events.ON_AFTER_ERROR, () => ventChannel.trigger(Events.ERROR_RESET_STATES));
 }

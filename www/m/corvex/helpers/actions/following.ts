@@ -1,8 +1,12 @@
 import type Dashboard from '@/corvex/models/dashboard.model';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import { lazy } from '@/lib/lazy';
 import { View, type AnyModel } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
+
+const loadDialog = lazy(() => import('@/ui/Dialog/Dialog.view'));
+const loadSnackBars = lazy(() => import('@/ui/SnackBar/SnackBar.module'));
 
 interface ChoiceOptions {
   question: string;
@@ -11,17 +15,16 @@ interface ChoiceOptions {
 
 /** Lets the user leave out some of the newsletters that a change would affect. */
 class NewsletterChoiceView extends View<ChoiceOptions> {
+  className() {
+    return 'newsletter-choice';
+  }
+
   template() {
     const { question, newsletters } = this.options;
-    return html`<p class="bottom-buffer">${question}</p>
+    return html`<p>${question}</p>
       ${newsletters.map(
         (newsletter) =>
-          html`<p>
-            <label
-              ><input type="checkbox" value="${newsletter.id}" checked />
-              ${newsletter.get('name') as string}</label
-            >
-          </p>`,
+          html`<label><input type="checkbox" value="${newsletter.id}" checked /> ${newsletter.get('name') as string}</label>`,
       )}`;
   }
 
@@ -31,12 +34,12 @@ class NewsletterChoiceView extends View<ChoiceOptions> {
 }
 
 /** The ids of the newsletters that the user chose, joined by commas; nothing when he changed his mind. */
-async function chooseNewsletters(question: string, newsletters: AnyModel[]): Promise<string | undefined> {
-  const { default: Dialog } = await import('@/ui/Dialog/Dialog.view');
+async function chooseNewsletters(title: string, question: string, newsletters: AnyModel[]): Promise<string | undefined> {
+  const Dialog = await loadDialog();
   const choice = new NewsletterChoiceView({ question, newsletters });
   return new Promise((resolve) => {
     new Dialog({
-      title: t('harrowby:explorer.confirm-dialog-default-title'),
+      title,
       childView: choice,
       onConfirm: () => resolve(choice.getChosenIds().join(',')),
       // After a confirmation this comes too late to change anything.
@@ -62,11 +65,12 @@ export async function toggleFollowDashboard(
   if (affected.length > 0) {
     const kind = dashboard.isEntityArea() ? 'entity' : 'dashboard';
     const question = t(`harrowby:${kind}.topic-select-newsletters-to-${isWanted ? 'follow' : 'unfollow'}`);
-    newsletters = await chooseNewsletters(question, affected);
+    const title = t(`main:dashboard.${isWanted ? 'follow' : 'unfollow'}-title`, { name: dashboard.get('name') });
+    newsletters = await chooseNewsletters(title, question, affected);
     if (newsletters === undefined) return undefined;
   }
   const updated = await mainChannel.request('store:dashboard:setFollow', id!, isWanted, newsletters);
-  const { default: SnackBarModule } = await import('@/ui/SnackBar/SnackBar.module');
+  const SnackBarModule = await loadSnackBars();
   const outcome = updated.get('isFollowed') ? 'followActionCallback' : 'unfollowActionCallback';
   SnackBarModule().success(t(`main:dashboard.${outcome}`));
   return updated;

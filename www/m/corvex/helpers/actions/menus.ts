@@ -1,10 +1,10 @@
 import type { Html } from '@/lib/html';
-import type { Component } from 'vue';
 import { t } from '@/lib/i18n';
-import { loadModule } from '@/lib/modules';
+import { lazy } from '@/lib/lazy';
 import { Region } from '@/lib/mvc';
 import type { ComponentHandle } from '@/lib/vue';
 import { ZELKBtn, type BtnProps } from '@/ui/zelk/components/btn/ZELKBtn';
+import type { MenuComponent } from './menu-component';
 
 /** An entry of a menu. */
 export type MenuItem =
@@ -31,24 +31,15 @@ export interface MenuHandle extends ComponentHandle {
   show(): Promise<void>;
 }
 
-interface MenuComponent {
-  show(): void;
-}
+const loadMenuComponent = lazy(() => import('./menu-component'));
 
 /** Menus come with the first view that holds one: a page without them does without their framework too. */
-function createMenu(id: string, props: Record<string, unknown>): MenuHandle {
+function createMenu(props: Record<string, unknown>): MenuHandle {
   let shown: MenuComponent | null = null;
   let isDestroyed = false;
   const load = async () => {
-    const [component, { h }, { createComponent }] = await Promise.all([
-      loadModule<Component>(id),
-      import('vue'),
-      import('@/lib/vue'),
-    ]);
-    const ref = (instance: unknown) => {
-      shown = instance as MenuComponent | null;
-    };
-    return createComponent((given: object) => h(component, { ...given, ref }), props);
+    const createMenuComponent = await loadMenuComponent();
+    return createMenuComponent(props, (instance) => (shown = instance));
   };
   let handle: Promise<ComponentHandle> | undefined;
   let component: ComponentHandle | undefined;
@@ -77,7 +68,7 @@ function createMenu(id: string, props: Record<string, unknown>): MenuHandle {
 
 /** A menu that opens at the element on which it is mounted. */
 export function createActionsMenu(actions: MenuItem[], { menuProps, ...props }: MenuProps = {}): MenuHandle {
-  return createMenu('ui/zelk/components/menu/ActionsMenu', { actions, ...menuProps, ...props });
+  return createMenu({ actions, ...menuProps, ...props });
 }
 
 /**
@@ -113,7 +104,7 @@ export function createActionsBtnMenu(
       anchor = element;
       new Region({ el: element as HTMLElement }).show(button);
       element.classList.add('print-hide');
-      element.addEventListener('click', (event) => {
+      button.listenToDom(element, 'click', (event) => {
         // The card around it isn't meant.
         event.preventDefault();
         event.stopPropagation();

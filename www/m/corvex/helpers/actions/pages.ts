@@ -1,3 +1,4 @@
+import { safeUrl } from '@/lib/html';
 import { Region, type AnyView, type ViewClass } from '@/lib/mvc';
 
 interface ClassicController {
@@ -5,7 +6,8 @@ interface ClassicController {
 }
 
 export function openLocalWindow(url: string, name?: string | null, features?: string): void {
-  window.open(url, name ?? '', features);
+  const address = safeUrl(url);
+  if (address) window.open(address, name ?? '', features);
 }
 
 export function triggerPrint(): void {

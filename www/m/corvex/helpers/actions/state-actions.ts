@@ -34,17 +34,21 @@ function isOffered(action: MenuAction, model: ActionModel): boolean {
   if (action.rightsFromCallback && !action.rightsFromCallback()) return false;
   if (rights && !checkUserRight(rights.module, rights.type)) return false;
   if (action.condition && !action.condition()) return false;
-  const check = modelCondition && (model as unknown as Record<string, unknown>)[modelCondition];
+  const check: unknown = modelCondition && Reflect.get(model, modelCondition);
   return typeof check !== 'function' || Boolean(check.call(model));
 }
 
 /** The entries of a state's menu that the user can choose for a model now. */
 export function getStateMenuItems(type: TypeName, model: ActionModel): MenuItem[] {
   const items: MenuItem[] = [];
+  // A line stands only between two entries.
+  let separator: MenuItem | undefined;
   for (const action of definitionOf(type)?.menuActions ?? []) {
     if ('separator' in action) {
-      if (items.length > 0) items.push(action);
+      separator = items.length > 0 ? action : undefined;
     } else if (isOffered(action, model)) {
+      if (separator) items.push(separator);
+      separator = undefined;
       items.push({ label: labelOf(action, model), fn: () => trigger(type, action, model) });
     }
   }

@@ -1,13 +1,12 @@
 import { Consts } from '@/consts';
-import type ExportChart from '@/corvex/components/charts/export-chart';
 import { askFirst, openForm } from '@/corvex/helpers/model-dialogs';
 import { Events } from '@/events';
 import { formatFileName } from '@/lib/helpers/helpers';
 import { handOverFile } from '@/lib/helpers/helpers-files';
 import { getDynamicQivUrl } from '@/lib/helpers/helpers-urls';
 import { t } from '@/lib/i18n';
-import { loadModule } from '@/lib/modules';
-import { $ } from '@/lib/mvc';
+import { lazy, type Lazy } from '@/lib/lazy';
+import { $, type ViewClass } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import type Widget from './widget.model';
@@ -16,33 +15,35 @@ import type { ChartExport } from './widget.model';
 /* What users do with a widget. */
 
 interface ConfigForm {
-  view: string;
+  view: Lazy<ViewClass>;
   title: string;
   className?: string;
 }
 
 const FORMS: Partial<Record<string, ConfigForm>> = {
-  [Consts.WIDGET_TYPE_FREETEXT]: { view: 'freetext', title: 'korvane:widget.freetextWidget.title' },
+  [Consts.WIDGET_TYPE_FREETEXT]: { view: lazy(() => import('@/corvex/components/widget/freetext-widget/freetext-widget-config.view')), title: 'korvane:widget.freetextWidget.title' },
   [Consts.WIDGET_TYPE_CONTACT_INFORMATION]: {
-    view: 'contact-information',
+    view: lazy(() => import('@/corvex/components/widget/contact-information-widget/contact-information-widget-config.view')),
     title: 'korvane:widget.contactInformationWidget.title',
   },
-  [Consts.WIDGET_TYPE_SPREADSHEET]: { view: 'spreadsheet', title: 'korvane:widget.spreadsheetWidget.title' },
+  [Consts.WIDGET_TYPE_SPREADSHEET]: { view: lazy(() => import('@/corvex/components/widget/spreadsheet-widget/spreadsheet-widget-config.view')), title: 'korvane:widget.spreadsheetWidget.title' },
   [Consts.WIDGET_TYPE_ENTITY_RELATIONSHIPS]: {
-    view: 'entity-relationships',
+    view: lazy(() => import('@/corvex/components/widget/entity-relationships-widget/entity-relationships-widget-config.view')),
     title: 'korvane:widget.entityRelationshipsWidget.title',
   },
   [Consts.WIDGET_TYPE_ENTITY_CUSTOMFIELDS]: {
-    view: 'entity-customfields',
+    view: lazy(() => import('@/corvex/components/widget/entity-customfields-widget/entity-customfields-widget-config.view')),
     title: 'korvane:widget.entityCustomfieldsWidget.title',
     className: 'entity-customfields-config-dialog',
   },
-  [Consts.WIDGET_TYPE_TIMELINE]: { view: 'timeline', title: 'korvane:widget.timelineWidget.title' },
+  [Consts.WIDGET_TYPE_TIMELINE]: { view: lazy(() => import('@/corvex/components/widget/timeline-widget/timeline-widget-config.view')), title: 'korvane:widget.timelineWidget.title' },
   [Consts.WIDGET_TYPE_RECENT_ENTITIES]: {
-    view: 'recent-entities',
+    view: lazy(() => import('@/corvex/components/widget/recent-entities-widget/recent-entities-widget-config.view')),
     title: 'korvane:widget.recentEntitiesWidget.title',
   },
 };
+
+const loadExportChart = lazy(() => import('@/corvex/components/charts/export-chart'));
 
 const ONTOLOGY = ['onto.ont_inst', 'ont_inst'];
 
@@ -55,7 +56,7 @@ export async function edit(widget: Widget): Promise<void> {
   const isOntology =
     widget.get('type') === Consts.WIDGET_TYPE_ENTITY_RELATIONSHIPS &&
     ONTOLOGY.includes(widget.get('identifier'));
-  return openForm(`corvex/components/widget/${form.view}-widget/${form.view}-widget-config.view`, {
+  return openForm(form.view, {
     title: t(isOntology ? 'onto:my_ont_instance' : form.title),
     customClassName: form.className,
     childViewOptions: { model: widget },
@@ -97,7 +98,7 @@ export async function saveChart(widget: Widget, { ext, fn, type }: ChartExport):
     SnackBarModule().warning(t('main:graph.emptyGraph'));
     return;
   }
-  const exportChart = await loadModule<typeof ExportChart>('corvex/components/charts/export-chart');
+  const exportChart = await loadExportChart();
   const file = await exportChart(chart, fn);
   await handOverFile(formatFileName(widget.get('name'), ext), new Blob([file], { type }));
 }

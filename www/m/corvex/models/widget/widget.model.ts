@@ -2,13 +2,12 @@ import App from '@/app';
 import WidgetDocumentsList from '@/corvex/collections/widget-documents-list.coll';
 import Consts from '@/consts';
 import { Events } from '@/events';
+import { lazy } from '@/lib/lazy';
 import { many, one, onlySet, RelationalModel, type Actions, type Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import type { DrawingExport } from '@/corvex/components/charts/export-chart';
-import { runWith } from '../commands';
+import { commandsOf } from '../commands';
 import type Dashboard from '../dashboard.model';
-import type * as Form from './widget-classic-form';
-import type * as Commands from './widget-commands';
 
 export interface WidgetAttributes {
   id: Id;
@@ -57,10 +56,8 @@ export interface WidgetOptions {
   toDashboard: Id | null;
 }
 
-const FORM = 'corvex/models/widget/widget-classic-form';
-
-const run = (command: (commands: typeof Commands) => unknown) =>
-  runWith('corvex/models/widget/widget-commands', command);
+const runWithClassicForm = commandsOf(lazy(() => import('./widget-classic-form')));
+const run = commandsOf(lazy(() => import('./widget-commands')));
 
 /** A block of a dashboard. */
 export default class Widget<A extends WidgetAttributes = WidgetAttributes> extends RelationalModel<
@@ -134,12 +131,12 @@ export default class Widget<A extends WidgetAttributes = WidgetAttributes> exten
   }
 
   displayClassicDialog(): void {
-    runWith<typeof Form>(FORM, ({ openClassicForm }) => openClassicForm(this));
+    runWithClassicForm(({ openClassicForm }) => openClassicForm(this));
   }
 
   onRenderEditDialog(dialogId: string): void {
     if (!['mynlyzview', 'nlyz.mynlyzview'].includes(this.get('identifier'))) return;
-    runWith<typeof Form>(FORM, ({ prepareAnalysisForm }) => prepareAnalysisForm(this, dialogId));
+    runWithClassicForm(({ prepareAnalysisForm }) => prepareAnalysisForm(this, dialogId));
   }
 }
 

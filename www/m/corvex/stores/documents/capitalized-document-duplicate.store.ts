@@ -2,7 +2,6 @@ import CapitalizedDocumentDuplicates from '@/corvex/collections/documents/capita
 import CapitalizedDocumentDuplicate from '@/corvex/models/documents/capitalized-document-duplicate.model';
 import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import { restUrl, type Id } from '@/lib/mvc';
-import { mainChannel } from '@/message-channels';
 import Store, { type ListRequest, type StoreAnswers, type StorePromise, type StoreRequest } from '../store';
 
 /** What becomes one document: the one that stays, those that it takes in, and those that only go. */
@@ -32,20 +31,24 @@ export class CapitalizedDocumentsDuplicatesStore extends Store<
 
   /** The addresses under which a document was met. */
   getUrls(request: StoreRequest<string[]> & { id: Id }): StorePromise<string[]> {
-    return this.inquire(request, documentOf(request.id), 'read', { action: 'duplicateUrls' });
+    return this.send(request, {
+      about: documentOf(request.id),
+      action: 'duplicateUrls',
+      accepts: Array.isArray,
+    });
   }
 
   /** Replaces the addresses; the answer is the list as it is kept. */
   updateUrls(request: StoreRequest<string[]> & { id: Id; data: readonly string[] }): StorePromise<string[]> {
-    const options = { action: 'duplicateUrls', attrs: request.data };
-    return this.inquire(request, documentOf(request.id), 'create', options);
+    const options = { action: 'duplicateUrls', json: request.data };
+    return this.send(request, { about: documentOf(request.id), method: 'POST', ...options });
   }
 
   /** The values that there are to choose from in a merge. */
   'prepare-merge'(request: StoreRequest<object> & Pick<Merge, 'keep' | 'merge'>): StorePromise<object> {
     const { keep, merge } = request;
-    const options = { action: 'prepareMerge', attrs: { keep, merge } };
-    return this.inquire(request, documentOf(keep), 'create', options);
+    const options = { action: 'prepareMerge', json: { keep, merge } };
+    return this.send(request, { about: documentOf(keep), method: 'POST', ...options });
   }
 
   merge(request: StoreRequest<CapitalizedDocument> & Merge): StorePromise<CapitalizedDocument> {
@@ -56,18 +59,20 @@ export class CapitalizedDocumentsDuplicatesStore extends Store<
       ...(deleted.length > 0 && { delete: deleted }),
       ...(mergeFields && { mergeFields }),
     };
-    return this.inquire(request, documentOf(keep), 'patch', { action: 'merge', attrs }, (answer) =>
-      CapitalizedDocument.findOrCreate(answer as object, { parse: true }),
-    );
+    const read = (answer: unknown) => CapitalizedDocument.fromAnswer(answer);
+    return this.send(request, {
+      about: documentOf(keep),
+      method: 'PATCH',
+      action: 'merge',
+      json: attrs,
+      read,
+    });
   }
 
   /** Whether another document that says the same as one of these is published. */
   hasPublishedDuplicates(request: StoreRequest<boolean> & { ids: readonly Id[] }): StorePromise<boolean> {
     const url = restUrl('/capitalized-documents/check-published-duplicates');
-    const settings = { url, type: 'POST', data: JSON.stringify({ ids: request.ids }) };
-    return this.send(settings, request).fail((_url, response) =>
-      mainChannel.trigger('controller:handleHTTPGlobalErrors', response),
-    );
+    return this.send(request, { url, method: 'POST', data: JSON.stringify({ ids: request.ids }) });
   }
 }
 

@@ -4,10 +4,13 @@ import CapitalizedDocument, { type Translation } from '@/corvex/models/documents
 import Consts from '@/consts';
 import { Events } from '@/events';
 import { getConfig } from '@/lib/helpers/helpers';
-import { $, Model, restUrl, type Id } from '@/lib/mvc';
+import { Model, restUrl, type Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import { callServer, type ServerCall } from '../server-call';
 import Store, {
+  answerAtOnce,
+  refuseAtOnce,
   type FailedResponse,
   type ItemRequest,
   type StoreAnswers,
@@ -83,7 +86,7 @@ export class CapitalizedDocumentStore extends Store<CapitalizedDocument, Capital
       message: 'Impossible to load this page, please close the window manually.',
     };
     ventChannel.trigger(Events.ERROR_HTTP_CUSTOM, error);
-    return $.Deferred().reject(error).promise() as unknown as StorePromise<WidgetDocuments>;
+    return refuseAtOnce(error);
   }
 
   updateHashtags(request: DocumentRequest) {
@@ -96,7 +99,7 @@ export class CapitalizedDocumentStore extends Store<CapitalizedDocument, Capital
   }
 
   updateAuthor({ authors, ...request }: DocumentRequest & { id: Id; authors: string | readonly string[] }) {
-    return this.act({ ...request, data: { authors } }, 'updateAuthor', 'create');
+    return this.act({ ...request, data: { authors } }, 'updateAuthor', 'POST');
   }
 
   /** Recommends a document into the inboxes of others. */
@@ -114,7 +117,7 @@ export class CapitalizedDocumentStore extends Store<CapitalizedDocument, Capital
 
   /** Tells that somebody reads a document; it counts once for a page. */
   updateReadCount(request: DocumentRequest & { id: Id }) {
-    return this.getItem({ ...request, action: 'updateReadCount' });
+    return this.getItem({ ...request, action: 'updateReadCount', once: true });
   }
 
   'update-fake-level'({
@@ -141,14 +144,14 @@ export class CapitalizedDocumentStore extends Store<CapitalizedDocument, Capital
 
   getVotesDetails(request: StoreRequest<Votes> & { id: Id }): StorePromise<Votes> {
     const document = CapitalizedDocument.findOrCreate({ id: request.id });
-    return this.inquire(request, document, 'read', { url: restUrl(`${document.path()}/votes`) }, toVotes);
+    return this.send(request, { about: document, url: restUrl(`${document.path()}/votes`), read: toVotes });
   }
 
   /** Votes for a document's relevance, from 1 to 3. */
   vote(request: StoreRequest<Votes> & { id: Id; vote: number }): StorePromise<Votes> {
     const document = CapitalizedDocument.findOrCreate({ id: request.id });
-    const options = { url: restUrl(`${document.path()}/vote`), attrs: { vote: request.vote } };
-    return this.inquire(request, document, 'create', options, toVotes);
+    const options = { url: restUrl(`${document.path()}/vote`), json: { vote: request.vote } };
+    return this.send(request, { about: document, method: 'POST', ...options, read: toVotes });
   }
 
   /** Lets the server translate a document; the new translation joins the others, and the document triggers "translated". */
@@ -156,7 +159,7 @@ export class CapitalizedDocumentStore extends Store<CapitalizedDocument, Capital
     const { model, target, source } = request;
     const settings = {
       url: restUrl(`${model.path()}/translations/auto`),
-      type: 'POST',
+      method: 'POST' as const,
       data: JSON.stringify({ source, target }),
     };
     return this.askTranslation(
@@ -188,12 +191,12 @@ export class CapitalizedDocumentStore extends Store<CapitalizedDocument, Capital
   }
 
   private askTranslation(
-    settings: JQuery.AjaxSettings & { url: string },
+    settings: ServerCall,
     request: TranslationRequest,
     keep: (translation: Translation) => void,
     tell: (response: FailedResponse) => void,
   ): StorePromise<Translation> {
-    const beforeSend = (xhr: JQuery.jqXHR) => {
+    const onSend = (xhr: JQuery.jqXHR) => {
       this.translation = xhr;
     };
     const asked: StoreRequest<Translation> = {
@@ -205,9 +208,13 @@ export class CapitalizedDocumentStore extends Store<CapitalizedDocument, Capital
         if (!event.defaultPrevented) tell(response);
       },
     };
-    return this.send({ ...settings, beforeSend }, asked, (answer) => {
-      keep(answer as Translation);
-      return answer as Translation;
+    return this.sendQuietly(asked, {
+      ...settings,
+      onSend,
+      read(answer) {
+        keep(answer as Translation);
+        return answer as Translation;
+      },
     });
   }
 
@@ -219,16 +226,13 @@ export class CapitalizedDocumentStore extends Store<CapitalizedDocument, Capital
   detectLanguage(request: LanguageRequest): StorePromise<string> {
     const { model } = request;
     const known = model.get('lang');
-    const deferred = $.Deferred<unknown, unknown>();
-    const answer = (language: string) => this.resolve(deferred, language, request);
     if (known.toLowerCase() !== 'xx' && !getConfig('documentsI18n.forceLanguageDetection', false)) {
-      return answer(known);
+      return answerAtOnce(request, known);
     }
-    $.ajax({ url: restUrl(`${model.path()}/detect-language`), type: 'POST' }).then(
-      (language: string) => void answer(language),
-      () => void answer(known),
+    const url = restUrl(`${model.path()}/detect-language`);
+    return this.send(request, () =>
+      Promise.resolve<string>(callServer({ method: 'POST', url })).catch(() => known),
     );
-    return deferred.promise() as unknown as StorePromise<string>;
   }
 }
 

@@ -5,11 +5,11 @@ import type Document from '@/corvex/models/documents/document.model';
 import IndexedDocument from '@/corvex/models/documents/indexed-document.model';
 import Consts from '@/consts';
 import { Events } from '@/events';
-import { $, type Id } from '@/lib/mvc';
+import type { Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
-import type { StoreAnswers, StorePromise, StoreRequest } from '../store';
-import './capitalized-document.store';
-import './indexed-document.store';
+import { answerAtOnce, type StoreAnswers, type StorePromise, type StoreRequest } from '../store';
+import capitalizedStore from './capitalized-document.store';
+import indexedStore from './indexed-document.store';
 
 type Answer = StorePromise<Document>;
 
@@ -35,18 +35,14 @@ const isIndexed = (type: string) => type === Consts.TYPE_INDEXED_DOCUMENT;
 const find = ({ id, type }: TypedRequest): Document =>
   isIndexed(type) ? IndexedDocument.findOrCreate({ id }) : CapitalizedDocument.findOrCreate({ id });
 
-function answerAtOnce(document: Document, request: TypedRequest): Answer {
-  request.success?.(document, { status: 200 });
-  return $.Deferred().resolve(document).promise() as unknown as Answer;
-}
-
 /** Writes a text where the document shows it: into its own, or into a translation. */
 function writeBody(document: Document, body: string): void {
   const language = document.getSelectedLang();
-  const translations = document instanceof CapitalizedDocument ? document.get('translations') : undefined;
+  const own = document instanceof CapitalizedDocument ? document : undefined;
+  const translations = own?.get('translations');
   const translation = translations?.[language];
-  if (translation) {
-    document.set({ translations: { ...translations, [language]: { ...translation, body } } } as object);
+  if (own && translation) {
+    own.set({ translations: { ...translations, [language]: { ...translation, body } } });
   } else {
     document.set({ body });
   }
@@ -54,13 +50,15 @@ function writeBody(document: Document, body: string): void {
 
 const documentStore = {
   getItem(request: TypedRequest): Answer {
-    const kind = isIndexed(request.type) ? 'indexed-document' : 'capitalized-document';
-    return mainChannel.request(`store:${kind}:getItem`, request as never) as unknown as Answer;
+    return isIndexed(request.type) ? indexedStore.getItem(request) : capitalizedStore.getItem(request);
   },
 
   /** Saves what a reader decided about a document; an indexed one becomes one of the platform's own. */
   update(request: ProcessRequest): Answer {
-    return mainChannel.request(`store:${request.model.getStoreName()}:update`, request as never) as Answer;
+    const { model } = request;
+    return model instanceof IndexedDocument
+      ? indexedStore.capture({ ...request, model })
+      : capitalizedStore.update(request);
   },
 
   /** Gives a document the content that its reader left of it. */
@@ -69,28 +67,32 @@ const documentStore = {
     const body = edited.get(document);
     if (body !== undefined) writeBody(document, body);
     edited.delete(document);
-    return answerAtOnce(document, request);
+    return answerAtOnce(request, document);
   },
 
   /** Remembers what is left of a document's content; the document itself changes when it is saved. */
   removeContent(request: TypedRequest & { body: string }): Answer {
     const document = find(request);
     edited.set(document, request.body);
-    return answerAtOnce(document, request);
+    return answerAtOnce(request, document);
   },
 };
 
-const operations = ['getItem', 'update', 'updateContent', 'removeContent'] as const;
-
-for (const operation of operations) {
-  mainChannel.reply(`store:document:${operation}`, documentStore[operation] as never);
-}
+mainChannel
+  .reply('store:document:getItem', documentStore.getItem)
+  .reply('store:document:update', documentStore.update)
+  .reply('store:document:updateContent', documentStore.updateContent)
+  .reply('store:document:removeContent', documentStore.removeContent);
 ventChannel.on(Events.ARTICLE_EDITION_CANCELED, ({ model }) => void edited.delete(model));
 
 export default documentStore;
 
 declare module '@/message-channels' {
-  interface MainRequests extends StoreAnswers<'document', typeof documentStore, typeof operations> {}
+  interface MainRequests extends StoreAnswers<
+    'document',
+    typeof documentStore,
+    (keyof typeof documentStore)[]
+  > {}
 }
 
 declare module '@/events' {

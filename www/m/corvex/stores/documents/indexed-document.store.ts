@@ -39,9 +39,8 @@ export class IndexedDocumentStore extends Store<IndexedDocument, IndexedDocument
     const { model, data } = request;
     const url = restUrl('/capitalized-documents/from-indexed-document', { mode: APP_NAME });
     const attrs = { ...data, indexedDocument: model.id };
-    return this.inquire(reportingCapture(request), model, 'create', { url, attrs }, (answer) =>
-      CapitalizedDocument.findOrCreate(answer as object, { parse: true }),
-    );
+    const read = (answer: unknown) => CapitalizedDocument.fromAnswer(answer);
+    return this.send(reportingCapture(request), { about: model, method: 'POST', url, json: attrs, read });
   }
 
   /** Takes the page of a list into the platform. */
@@ -49,7 +48,13 @@ export class IndexedDocumentStore extends Store<IndexedDocument, IndexedDocument
     const { collection, data = {} } = request;
     const query = [`mode=${APP_NAME}`, ...collection.buildFilters(), ...collection.getStateOptionsForUrl()];
     const url = getQivRestUrl('/indexed-documents/capitalize', query.join('&'));
-    return this.inquire(reportingCapture(request), collection, 'create', { url, attrs: data }, () => true);
+    return this.send(reportingCapture(request), {
+      about: collection,
+      method: 'POST',
+      url,
+      json: data,
+      read: () => true,
+    });
   }
 }
 

@@ -1,7 +1,6 @@
 import { Consts, type TypeName } from '@/consts';
-import type { RoutingDefinitionGraph } from '@/lib/navigation/definitions';
-import type { StateIds } from '@/lib/navigation/graph';
-import routes from './constants/routes';
+import type { RoutingDefinitionGraph } from './definitions';
+import type { StateIds } from './graph';
 
 /**
  * The states that an address names, in the order of their path: the segment of each one, followed by its id when it
@@ -24,7 +23,7 @@ function readStates(
     const rest = segments.slice(length);
     const id = dataType === 'model' ? rest.shift() : undefined;
     // Only what is being created has no id yet.
-    const isComplete = id !== undefined || dataType !== 'model' || route.startsWith(`${routes.EDIT}/`);
+    const isComplete = id !== undefined || dataType !== 'model' || route.startsWith('edit/');
     const below = isComplete && readStates(rest, name, graph);
     if (below) return { [name]: id ?? null, ...below };
   }
