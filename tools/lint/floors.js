@@ -20,8 +20,10 @@ const FRAMEWORK = /^(backbone(\..+)?|underscore|jquery)$/;
 const SHOW_THE_PORTAL = ['korvane', 'orbelle'];
 
 const isIn = (path, folder) => path === folder || path.startsWith(`${folder}/`);
+/** The full-screen layer is a widget of the kit, under the id that screens know it by. */
+const inTheKit = (path) => path.replace('www/m/lib/helpers/state-navigation/', 'www/m/ui/');
 const floorOf = (path) =>
-  FLOORS.findIndex((folders) => folders.some((folder) => isIn(path, `www/${folder}`)));
+  FLOORS.findIndex((folders) => folders.some((folder) => isIn(inTheKit(path), `www/${folder}`)));
 /** The routes of every application are merged on the ground floor. */
 const applicationOf = (path) => /^www\/m\/fenwold\/([^/]+)\/(?!constants\/routes$)/.exec(path)?.[1];
 

@@ -1,4 +1,5 @@
 import { Consts, type TypeName } from '@/consts';
+import { consumeNotice, displayNotice, followNotices } from '@/corvex/helpers/notices';
 import type { StateContainer } from '@/corvex/state-modules/store';
 import { Events } from '@/events';
 import {
@@ -17,7 +18,6 @@ import type { RoutingDefinitionGraph } from '@/lib/navigation/definitions';
 import { askAhead } from '@/lib/navigation/fetching';
 import { followScrolling } from '@/lib/navigation/scrolling';
 import { isScreenFromBreakpoint } from '@/lib/screen';
-import { consumeNotice, displayNotice, followOutdatedModules } from '@/lib/start/notice';
 import { loadApplicationStyles } from '@/lib/start/styles';
 import { askForTexts, loadApplicationTexts, startTexts } from '@/lib/start/texts';
 import { mainChannel, ventChannel } from '@/message-channels';
@@ -231,11 +231,14 @@ class KorvaneApplication extends Application {
 
   /** Brings the application to the point where it can start. */
   async initAll(): Promise<void> {
-    followOutdatedModules();
+    followNotices();
     const firstStage = Promise.all([this.loadQivConfig(), this.loadSubModuleApp(APP_NAME, false, false)]);
     // The second stage takes these answers under way.
     void this.askForUser();
-    const states = Promise.all([loadStateHandler(), loadModule<RoutingDefinitionGraph | undefined>(`fenwold/${APP_NAME}/state_definition`)]);
+    const states = Promise.all([
+      loadStateHandler(),
+      loadModule<RoutingDefinitionGraph | undefined>(`fenwold/${APP_NAME}/state_definition`),
+    ]);
     states.catch(() => {});
     // Behind the modules, which lead to further ones, while browsers fetch six files at a time.
     setTimeout(askForTexts, 0, APP_NAME);

@@ -1,5 +1,6 @@
 import App from '@/app';
 import { Consts, type TypeName } from '@/consts';
+import { followConnection } from '@/corvex/helpers/offline';
 import { Events } from '@/events';
 import {
   addUrlParams,
@@ -19,7 +20,6 @@ import { applicationRequests } from '@/lib/shell/applications';
 import { showViewInKORVANE, type ClassicViewOptions } from '@/lib/shell/classic-views';
 import { followErrors, handleHTTPGlobalErrors } from '@/lib/shell/errors';
 import { doLogout } from '@/lib/shell/logout';
-import { followConnection } from '@/lib/shell/offline';
 import { korvaneChannel, mainChannel, ventChannel } from '@/message-channels';
 import Platform from '@/ui/zelk/plugins/Platform';
 
@@ -51,7 +51,8 @@ function getUrl(): string {
 }
 
 function updateUrl(): void {
-  if (App.withStates() && !App.isInKORVANEContext() && !mainChannel.request('states:isInPrintMode')) address.write(getUrl());
+  if (App.withStates() && !App.isInKORVANEContext() && !mainChannel.request('states:isInPrintMode'))
+    address.write(getUrl());
 }
 
 function goHome(request: Partial<NavigationRequest> = {}): void {

@@ -207,7 +207,11 @@ it('follows a new name, and offers no way back to what is deleted', async () => 
   const redrawn = vi.fn();
   ventChannel.on(Events.STATES_AFTER_STATE_ACTION, redrawn);
   (entry.data as Item).set('name', 'Wind');
-  expect([entry.label, document.title, redrawn.mock.calls.length]).toEqual(['Wind', expect.stringContaining('Wind'), 1]);
+  expect([entry.label, document.title, redrawn.mock.calls.length]).toEqual([
+    'Wind',
+    expect.stringContaining('Wind'),
+    1,
+  ]);
   (entry.data as Item).trigger('destroy');
   await go([HOME]);
   expect(mainChannel.request('states:getRoutePathHistory').map(({ type }) => type)).toEqual([HOME]);

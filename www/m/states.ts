@@ -157,7 +157,11 @@ export default class StateHandler {
     if (isWanted() || !this.run) this.silentError = false;
   }
 
-  private async reachAndShow(run: Run, reach: (isWanted: IsWanted) => Promise<void>, isWanted: IsWanted): Promise<void> {
+  private async reachAndShow(
+    run: Run,
+    reach: (isWanted: IsWanted) => Promise<void>,
+    isWanted: IsWanted,
+  ): Promise<void> {
     const { entries, history } = this.context;
 
     const failure = await getFailure(reach(isWanted));
@@ -207,7 +211,12 @@ export default class StateHandler {
   /** The title, the bar and the breadcrumb follow what they are named after. */
   private followNames(): void {
     const { context, listener } = this;
-    const readNames = () => JSON.stringify([getPageTitle(context.current), getNavbarLabel(context.current), context.entries.map(({ label }) => label)]);
+    const readNames = () =>
+      JSON.stringify([
+        getPageTitle(context.current),
+        getNavbarLabel(context.current),
+        context.entries.map(({ label }) => label),
+      ]);
     let names = readNames();
     const update = () => {
       if (this.isNavigating || names === readNames()) return;
@@ -217,7 +226,8 @@ export default class StateHandler {
     };
     listener.stopListening();
     for (const { data } of context.entries) {
-      if (data instanceof Model) listener.listenTo(data, { change: update, destroy: () => context.forget(data) });
+      if (data instanceof Model)
+        listener.listenTo(data, { change: update, destroy: () => context.forget(data) });
     }
   }
 

@@ -41,7 +41,10 @@ export async function duplicate(dashboard: Dashboard): Promise<void> {
   const siblings = (dashboard.collection?.models ?? [dashboard]) as Dashboard[];
   const positions = siblings.map((sibling) => sibling.get('position')).sort((a, b) => a - b);
   const data = { user_ids: user.id, fromDashboard: dashboard.id, positions: positions.join(',') };
-  await mainChannel.request('store:dashboard:duplicate', { data, properties: { user_ids: true, fromDashboard: true, positions: true } });
+  await mainChannel.request('store:dashboard:duplicate', {
+    data,
+    properties: { user_ids: true, fromDashboard: true, positions: true },
+  });
   tell('harrowby:dashboard.duplicate-success');
 }
 

@@ -1,28 +1,21 @@
 import { askFirst } from '@/corvex/helpers/model-dialogs';
-import { loadScreen } from '@/corvex/helpers/screens';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
+import { lazy } from '@/lib/lazy';
 import { mainChannel, ventChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import type Entity from './entity.model';
 
 /* What users do with an entity. Requests that fail are reported by their stores, and end the command. */
 
-const ENTITY_HELPER = 'corvex/components/entity/entity-helper';
-
-interface EntityHelper {
-  displayEditWizard(entity: Entity): Promise<unknown>;
-  displayEditPages(entity: Entity): Promise<unknown>;
-}
+const loadHelper = lazy(() => import('@/corvex/components/entity/entity-helper'));
 
 export async function edit(entity: Entity): Promise<void> {
-  const helper = await loadScreen<EntityHelper>(ENTITY_HELPER);
-  await helper?.displayEditWizard(entity);
+  await (await loadHelper()).displayEditWizard(entity);
 }
 
 export async function editPages(entity: Entity): Promise<void> {
-  const helper = await loadScreen<EntityHelper>(ENTITY_HELPER);
-  await helper?.displayEditPages(entity);
+  await (await loadHelper()).displayEditPages(entity);
 }
 
 /** Deletes an entity after a question, and leaves its page. The list that held it hears "realRemove". */

@@ -38,8 +38,8 @@ export default class Group extends RelationalModel<GroupAttributes> {
   }
 
   onClickEdit(): void {
-    runWithDialogs(({ openForm }) =>
-      openForm('harrowby/components/explorer/forms/group-edit-form.view', {
+    runWithDialogs(async ({ openForm }) =>
+      openForm(await mainChannel.request('portal:loadGroupForm'), {
         title: t(this.isNew() ? 'harrowby:admin.group-add-title' : 'harrowby:admin.group-edit-title'),
         childViewOptions: { model: this, sectionId: this.get('section')?.id },
       }),

@@ -16,9 +16,18 @@ export default class GraphStore<M extends AnyModel, C extends Collection = Colle
    * `sendQuietly` for the graph service. Callers get the text of the error; the user is told only that the service is
    * outdated, which they can't do anything about.
    */
-  direct<T = unknown>(request: StoreRequest<T>, method: HttpMethod, path: string, json?: object, read?: (answer: unknown) => T): StorePromise<T> {
-    const error: StoreRequest['error'] = (_object, response, event) => request.error?.(response.statusText, response, event);
-    return this.sendQuietly({ ...request, error }, { method, url: restUrl(path), json, read }).fail((_object, response) => reportOutdatedService(response));
+  direct<T = unknown>(
+    request: StoreRequest<T>,
+    method: HttpMethod,
+    path: string,
+    json?: object,
+    read?: (answer: unknown) => T,
+  ): StorePromise<T> {
+    const error: StoreRequest['error'] = (_object, response, event) =>
+      request.error?.(response.statusText, response, event);
+    return this.sendQuietly({ ...request, error }, { method, url: restUrl(path), json, read }).fail(
+      (_object, response) => reportOutdatedService(response),
+    );
   }
 
   /** Deletes several items at once; the answer is the server's. */

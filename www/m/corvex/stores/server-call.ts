@@ -43,7 +43,7 @@ export function callServer(call: ServerCall): JQuery.jqXHR {
   const { url, about, action, method = 'GET', json, data, accepts = isSomething } = call;
   const settings = {
     url,
-    data,
+    ...(data !== undefined && { data }),
     ...(method === 'GET' && expecting(accepts)),
     ...(data instanceof FormData && { contentType: false as const, processData: false }),
   };

@@ -55,7 +55,7 @@ interface Outcome<T> {
 
 interface Asking<T> {
   request: StoreRequest<T>;
-  /** What callers get with a failure. */
+  /** What callers get with a failure; the response itself when there is none. */
   subject?: unknown;
   /** Requests with the same key share one answer. */
   key?: string;
@@ -303,7 +303,6 @@ export default abstract class Store<
     return this.ask({ request, subject }, (outcome) => perform(work, outcome));
   }
 
-  /** The caller gets the response in the place of an object that the request was about. */
   protected sendQuietly<T>(request: StoreRequest<T>, work: Work<T>): StorePromise<T> {
     return this.ask({ request, isQuiet: true }, (outcome) => perform(work, outcome));
   }
@@ -387,7 +386,7 @@ export default abstract class Store<
     const fail = (response: FailedResponse) => {
       // A failure isn't remembered: the same request may succeed next time.
       forget();
-      const object = asking.isQuiet ? response : subject;
+      const object = subject ?? response;
       entry.deferred.reject(object, response);
       report(asking, object, response);
     };

@@ -42,6 +42,7 @@ import '@/corvex/stores/user.store';
 import '@/corvex/stores/widget.store';
 import { mainChannel } from '@/message-channels';
 import './components/entity/entity-viewer/entity-requests';
+import './lent-views';
 import './router_harrowby';
 // What the first page shows, which comes with the start; everything else loads when it is opened.
 import './state-modules/sections-state';

@@ -1,10 +1,8 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import App from '@/app';
-import { loadModule } from '@/lib/modules';
+import { uiChannel } from '@/message-channels';
 import { $ } from '@/lib/mvc';
 import * as helpers from './helpers';
-
-vi.mock('@/lib/modules');
 
 beforeEach(() => {
   App.qivConfig = {};
@@ -47,7 +45,7 @@ describe('preferences', () => {
 
   test('that the server refuses are taken back, and the user is told', async () => {
     const error = vi.fn();
-    vi.mocked(loadModule).mockResolvedValue({ SnackBarModule: () => ({ error }) });
+    uiChannel.once('notice:error', error);
     App.qivConfig = { global: { lang: 'en', theme: 'light' } };
     const { answer } = request();
     helpers.saveUserPrefs([

@@ -3,8 +3,8 @@ import Consts from '@/consts';
 import { t } from '@/lib/i18n';
 import { $ } from '@/lib/mvc';
 import { isPhoneApp } from '@/lib/phone-bridge';
-import { showNotice } from '@/lib/start/notice';
 import type { ComponentHandle } from '@/lib/vue';
+import { uiChannel } from '@/message-channels';
 import { decodeText, getQivRestUrl, getVelquorUrl } from './helpers-urls';
 
 // Configuration
@@ -79,7 +79,7 @@ export function saveUserPrefs(preferences: UserPreference | UserPreference[], as
     async: asynchronous,
   }).fail(() => {
     for (const takeBack of undo.reverse()) takeBack();
-    showNotice(t('main:user-preferences.save-failed'), null, { type: 'error' });
+    uiChannel.trigger('notice:error', t('main:user-preferences.save-failed'));
   });
 }
 
@@ -379,6 +379,13 @@ function scrollingParent(element: Element): Element | undefined {
 export function korvaneSmoothScroll(element: HTMLElement, margin = 0, offset?: number): void {
   const top = (offset || element.offsetTop) - margin;
   scrollingParent(element)?.scrollTo({ top, behavior: 'smooth' });
+}
+
+declare module '@/message-channels' {
+  interface UiNotifications {
+    /** Tells the user in a snack bar that something failed. */
+    'notice:error'(message: string): void;
+  }
 }
 
 // Classic pages and the charts' format texts call these by name, on any number or text.

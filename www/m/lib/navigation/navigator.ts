@@ -106,8 +106,10 @@ export class Navigator {
   private async getData(node: RouteNode, target: RoutePath, cfg: StateConfig): Promise<StateData> {
     const { entries, current } = this.context;
     const entry = entries.find((known) => known.node === node);
-    const comesBack = target.getVisibleNodes().includes(node) && !current?.path.getVisibleNodes().includes(node);
-    if (!entry || comesBack || node === target.getLast() || cfg.useCache === false) return fetchState(node, cfg);
+    const comesBack =
+      target.getVisibleNodes().includes(node) && !current?.path.getVisibleNodes().includes(node);
+    if (!entry || comesBack || node === target.getLast() || cfg.useCache === false)
+      return fetchState(node, cfg);
     return { data: entry.data, cfg: entry.cfg };
   }
 }

@@ -29,7 +29,7 @@ type DialogChildClass = new (options?: object) => DialogChild;
 const DIALOG = 'fenwold/korvane/components/dialog/views/dialog.view';
 
 async function loadViewClass({ module, component, view, viewPath }: ClassicViewOptions): Promise<ViewClass> {
-  if (component === 'UI') return (await loadModule<Record<string, ViewClass>>('ui/ui'))[view as string]!;
+  if (component === 'UI') return (await loadModule<Record<string, ViewClass>>(component))[view as string]!;
   const folder = !module || module === 'corvex' ? 'corvex' : `fenwold/${module}`;
   const path = viewPath ?? `${component}/views/${view as string}.view`;
   return loadModule<ViewClass>(`${folder}/components/${path}`);

@@ -78,7 +78,9 @@ export function followErrors(): void {
     showErrorModal('custom', details),
   );
   // What a screen asks for may be missing without the screen being so.
-  ventChannel.on(Events.ERROR_HTTP_404, () => App.withStates() && isAnythingShown() ? showErrorModal(404, { isPart: true }) : onRouteNotFound());
+  ventChannel.on(Events.ERROR_HTTP_404, () =>
+    App.withStates() && isAnythingShown() ? showErrorModal(404, { isPart: true }) : onRouteNotFound(),
+  );
   ventChannel.on(Events.ROUTE_NOT_FOUND, onRouteNotFound);
   ventChannel.on(Events.ON_AFTER_ERROR, () => ventChannel.trigger(Events.ERROR_RESET_STATES));
 }

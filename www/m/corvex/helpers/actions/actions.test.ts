@@ -42,7 +42,7 @@ it('offers the actions that the user has on a model now', () => {
   const model = new Newsletter({ id: 5, isSubscribed: true });
   const labels = () => getStateMenuItems(type, model).map((item) => ('label' in item ? item.label : '-'));
   window.innerWidth = 400;
-  expect(labels()).toEqual(['Unsubscribe now', '-']);
+  expect(labels()).toEqual(['Unsubscribe now']);
 
   window.innerWidth = 1280;
   App.qivConfig = { rights: { userRights: { diff: { edit: true } } } };

@@ -24,7 +24,10 @@ class NewsletterChoiceView extends View<ChoiceOptions> {
     return html`<p>${question}</p>
       ${newsletters.map(
         (newsletter) =>
-          html`<label><input type="checkbox" value="${newsletter.id}" checked /> ${newsletter.get('name') as string}</label>`,
+          html`<label
+            ><input type="checkbox" value="${newsletter.id}" checked />
+            ${newsletter.get('name') as string}</label
+          >`,
       )}`;
   }
 
@@ -34,7 +37,11 @@ class NewsletterChoiceView extends View<ChoiceOptions> {
 }
 
 /** The ids of the newsletters that the user chose, joined by commas; nothing when he changed his mind. */
-async function chooseNewsletters(title: string, question: string, newsletters: AnyModel[]): Promise<string | undefined> {
+async function chooseNewsletters(
+  title: string,
+  question: string,
+  newsletters: AnyModel[],
+): Promise<string | undefined> {
   const Dialog = await loadDialog();
   const choice = new NewsletterChoiceView({ question, newsletters });
   return new Promise((resolve) => {
@@ -65,7 +72,9 @@ export async function toggleFollowDashboard(
   if (affected.length > 0) {
     const kind = dashboard.isEntityArea() ? 'entity' : 'dashboard';
     const question = t(`harrowby:${kind}.topic-select-newsletters-to-${isWanted ? 'follow' : 'unfollow'}`);
-    const title = t(`main:dashboard.${isWanted ? 'follow' : 'unfollow'}-title`, { name: dashboard.get('name') });
+    const title = t(`main:dashboard.${isWanted ? 'follow' : 'unfollow'}-title`, {
+      name: dashboard.get('name'),
+    });
     newsletters = await chooseNewsletters(title, question, affected);
     if (newsletters === undefined) return undefined;
   }

@@ -9,7 +9,10 @@ export interface MenuComponent {
 const Menu: Component = ActionsMenu;
 
 /** The component of a menu; `onMounted` gets the instance that opens it. */
-export default function createMenuComponent(props: Record<string, unknown>, onMounted: (menu: MenuComponent | null) => void): ComponentHandle {
+export default function createMenuComponent(
+  props: Record<string, unknown>,
+  onMounted: (menu: MenuComponent | null) => void,
+): ComponentHandle {
   const ref = (instance: unknown) => onMounted(instance as MenuComponent | null);
   return createComponent((given: object) => h(Menu, { ...given, ref }), props);
 }

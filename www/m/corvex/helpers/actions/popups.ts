@@ -1,15 +1,14 @@
 import App from '@/app';
+import type Newsletter from '@/corvex/models/newsletter.model';
 import { Events } from '@/events';
 import { getQivConfigValue } from '@/lib/helpers/helpers-config';
 import { displayStars } from '@/lib/helpers/helpers-templates';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
-import { View, type AnyCollection, type AnyModel, type AnyView } from '@/lib/mvc';
+import { View, type AnyModel, type AnyView, type Collection } from '@/lib/mvc';
 import { loadView, type ViewSource } from '@/lib/view-source';
 import { mainChannel, ventChannel } from '@/message-channels';
 import type { DialogOptions } from '../helpers-dialogs';
-
-const NEWSLETTERS = 'harrowby/components/newsletter-list/newsletter-list.view';
 
 const loadDialogs = lazy(() => import('../helpers-dialogs'));
 const loadSidePopup = lazy(() => import('@/ui/SidePopup/SidePopup.module'));
@@ -51,12 +50,12 @@ export function showViewInSidePopupMobile(
 
 /** Lists the newsletters of a topic at an element. */
 export async function showNewslettersPopup(
-  collection: AnyCollection,
+  collection: Collection<Newsletter>,
   anchorElement: HTMLElement,
   options: object = {},
 ): Promise<void> {
   if (collection.length === 0) return;
-  const List = await loadView(NEWSLETTERS);
+  const List = await mainChannel.request('portal:loadNewsletterList');
   const listOptions = { ...options, collection };
   if (App.isMobileSize()) {
     await showInDialog(t('main:newsletter.title'), List, listOptions, { isFullScreen: true });

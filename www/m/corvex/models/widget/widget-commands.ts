@@ -21,24 +21,44 @@ interface ConfigForm {
 }
 
 const FORMS: Partial<Record<string, ConfigForm>> = {
-  [Consts.WIDGET_TYPE_FREETEXT]: { view: lazy(() => import('@/corvex/components/widget/freetext-widget/freetext-widget-config.view')), title: 'korvane:widget.freetextWidget.title' },
+  [Consts.WIDGET_TYPE_FREETEXT]: {
+    view: lazy(() => import('@/corvex/components/widget/freetext-widget/freetext-widget-config.view')),
+    title: 'korvane:widget.freetextWidget.title',
+  },
   [Consts.WIDGET_TYPE_CONTACT_INFORMATION]: {
-    view: lazy(() => import('@/corvex/components/widget/contact-information-widget/contact-information-widget-config.view')),
+    view: lazy(
+      () =>
+        import('@/corvex/components/widget/contact-information-widget/contact-information-widget-config.view'),
+    ),
     title: 'korvane:widget.contactInformationWidget.title',
   },
-  [Consts.WIDGET_TYPE_SPREADSHEET]: { view: lazy(() => import('@/corvex/components/widget/spreadsheet-widget/spreadsheet-widget-config.view')), title: 'korvane:widget.spreadsheetWidget.title' },
+  [Consts.WIDGET_TYPE_SPREADSHEET]: {
+    view: lazy(() => import('@/corvex/components/widget/spreadsheet-widget/spreadsheet-widget-config.view')),
+    title: 'korvane:widget.spreadsheetWidget.title',
+  },
   [Consts.WIDGET_TYPE_ENTITY_RELATIONSHIPS]: {
-    view: lazy(() => import('@/corvex/components/widget/entity-relationships-widget/entity-relationships-widget-config.view')),
+    view: lazy(
+      () =>
+        import('@/corvex/components/widget/entity-relationships-widget/entity-relationships-widget-config.view'),
+    ),
     title: 'korvane:widget.entityRelationshipsWidget.title',
   },
   [Consts.WIDGET_TYPE_ENTITY_CUSTOMFIELDS]: {
-    view: lazy(() => import('@/corvex/components/widget/entity-customfields-widget/entity-customfields-widget-config.view')),
+    view: lazy(
+      () =>
+        import('@/corvex/components/widget/entity-customfields-widget/entity-customfields-widget-config.view'),
+    ),
     title: 'korvane:widget.entityCustomfieldsWidget.title',
     className: 'entity-customfields-config-dialog',
   },
-  [Consts.WIDGET_TYPE_TIMELINE]: { view: lazy(() => import('@/corvex/components/widget/timeline-widget/timeline-widget-config.view')), title: 'korvane:widget.timelineWidget.title' },
+  [Consts.WIDGET_TYPE_TIMELINE]: {
+    view: lazy(() => import('@/corvex/components/widget/timeline-widget/timeline-widget-config.view')),
+    title: 'korvane:widget.timelineWidget.title',
+  },
   [Consts.WIDGET_TYPE_RECENT_ENTITIES]: {
-    view: lazy(() => import('@/corvex/components/widget/recent-entities-widget/recent-entities-widget-config.view')),
+    view: lazy(
+      () => import('@/corvex/components/widget/recent-entities-widget/recent-entities-widget-config.view'),
+    ),
     title: 'korvane:widget.recentEntitiesWidget.title',
   },
 };

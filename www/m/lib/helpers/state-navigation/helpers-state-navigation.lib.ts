@@ -1,5 +1,4 @@
 import type { AnyView } from '@/lib/mvc';
-// oxlint-disable-next-line no-restricted-imports -- a layer of the UI kit, under the id that screens know
 import Overlay, { OverlayState } from '@/ui/core/overlay';
 import ViewContainer from './view-container.lib';
 import ViewRef from './view-ref.lib';

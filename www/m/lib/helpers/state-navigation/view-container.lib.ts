@@ -1,4 +1,3 @@
-// oxlint-disable-next-line no-restricted-imports -- a layer of the UI kit, under the id that screens know
 import SlideRegion from '@/ui/core/slide-region';
 
 /** Holds the view of a full-screen layer, which comes in from the right edge and leaves the same way. */

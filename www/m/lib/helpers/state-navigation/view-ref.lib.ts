@@ -1,4 +1,3 @@
-// oxlint-disable-next-line no-restricted-imports -- a layer of the UI kit, under the id that screens know
 import PopupRef from '@/ui/core/popup-ref';
 
 /** What the opener of a full-screen layer keeps, to follow the layer and to close it. */

@@ -1,22 +1,19 @@
 import { Events } from '@/events';
-import { loadModule, preloadModule } from '@/lib/modules';
+import { lazy } from '@/lib/lazy';
+import { preloadModule } from '@/lib/modules';
 import { isPhoneApp } from '@/lib/phone-bridge';
 import { ventChannel } from '@/message-channels';
+import type { HostingDialog } from './helpers-dialogs';
 
-type DisplayDialog = (
-  title: string,
-  view: string,
-  viewOptions: object,
-  dialogOptions: object,
-) => Promise<{ close(): void } | undefined>;
+const loadDialogs = lazy(() => import('./helpers-dialogs'));
 
-const DIALOGS = 'corvex/helpers/helpers-dialogs';
+/** The phone app's own page. */
 const VIEW = 'mobile-offline-layout';
-let dialog: ReturnType<DisplayDialog> | undefined;
+let dialog: Promise<HostingDialog | undefined> | undefined;
 
 /** Covers the phone's screen while there is no connection. */
 async function showMobileOffline(): Promise<void> {
-  const { displayDialog } = await loadModule<{ displayDialog: DisplayDialog }>(DIALOGS);
+  const { displayDialog } = await loadDialogs();
   dialog ??= displayDialog(
     '',
     VIEW,
@@ -35,7 +32,10 @@ async function hideMobileOffline(): Promise<void> {
 
 export function followConnection(): void {
   // Nothing loads any more once the connection is lost.
-  if (isPhoneApp()) for (const id of [DIALOGS, VIEW]) preloadModule(id);
+  if (isPhoneApp()) {
+    loadDialogs.preload();
+    preloadModule(VIEW);
+  }
   ventChannel.on(Events.GO_TO_MOBILE_OFFLINE, () => void showMobileOffline().catch(console.error));
   ventChannel.on(Events.GO_TO_MOBILE_ONLINE, () => void hideMobileOffline().catch(console.error));
 }

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest';
-import { consumeNotice } from './notice';
+import { consumeNotice } from './notices';
 
 const notice = (record: object) => `snackbar=${encodeURIComponent(JSON.stringify(record))}`;
 

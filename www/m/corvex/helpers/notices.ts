@@ -1,8 +1,8 @@
 import { Consts } from '@/consts';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
-import { loadModule, preloadModule } from '@/lib/modules';
-import { ventChannel } from '@/message-channels';
+import { lazy } from '@/lib/lazy';
+import { uiChannel, ventChannel } from '@/message-channels';
 
 /** A message for the next page, handed over in its address. */
 export interface Notice {
@@ -12,11 +12,8 @@ export interface Notice {
   data?: { newsletterId?: string | number };
 }
 
-interface SnackBars {
-  open(message: string, action?: string | null, options?: object): unknown;
-}
+const loadSnackBars = lazy(() => import('@/ui/SnackBar/SnackBar.module'));
 
-const SNACK_BARS = 'ui/SnackBar/SnackBar.module';
 const PREFIX = 'snackbar=';
 const DURATION = 8000;
 
@@ -43,7 +40,7 @@ export function consumeNotice(): Notice | undefined {
 }
 
 async function openSnackBar(message: string, action: string | null, options: object): Promise<void> {
-  const SnackBarModule = await loadModule<() => SnackBars>(SNACK_BARS);
+  const SnackBarModule = await loadSnackBars();
   SnackBarModule().open(message, action, options);
 }
 
@@ -64,8 +61,12 @@ export async function displayNotice({ message, type, snackbarId, data }: Notice)
   });
 }
 
-/** Tells that a part of the application can't be loaded any more, and offers to load the page anew. */
-export function followOutdatedModules(): void {
+/** Shows what the ground floor has to tell. Where a part of the application can't be loaded any more, it offers to load the page anew. */
+export function followNotices(): void {
+  uiChannel.on(
+    'notice:error',
+    (message) => void openSnackBar(message, null, { type: 'error' }).catch(console.error),
+  );
   let isTelling = false;
   ventChannel.on(Events.MODULE_LOAD_FAILED, () => {
     // The snack bar itself may be what can't be loaded.
@@ -78,5 +79,5 @@ export function followOutdatedModules(): void {
       .catch(console.error)
       .finally(() => (isTelling = false));
   });
-  ventChannel.once(Events.STATES_UPDATE_AFTER_NAVIGATE, () => preloadModule(SNACK_BARS));
+  ventChannel.once(Events.STATES_UPDATE_AFTER_NAVIGATE, () => loadSnackBars.preload());
 }
