@@ -152,6 +152,12 @@ export function createDashboards(world: World): Dashboard[] {
       areasDisposition: areasNumber === 1 ? 1 : dice.between(1, 3),
       contributeAllow: dice.chance(0.5),
       rubriques: [String(100 + Number(theme.id))],
+      companies: world.companies
+        .filter(({ sectorId }) =>
+          world.sectors.find(({ id }) => id === sectorId)?.themeIds.includes(theme.id),
+        )
+        .slice(0, 3)
+        .map(({ id }) => id),
       updated: world.documents.find(({ themeId }) => themeId === theme.id)?.captured ?? world.now,
     };
   });

@@ -172,6 +172,9 @@ const TOPIC = [
   ['nlyz.companies', 'onto.recent', 'space.timeline'],
 ];
 
+/** What a few topics alone hold, by their ids. */
+const FEATURED: Partial<Record<string, string>> = { 5: 'nlyz.explore', 7: 'diff.press', 12: 'nlyz.explore' };
+
 export function createWidgets(world: World): Widget[] {
   const dice = new Dice(43);
   const text = (dashboard: Dashboard) =>
@@ -195,5 +198,12 @@ export function createWidgets(world: World): Widget[] {
       }),
     );
   });
+  for (const page of createDashboards(world)) {
+    const identifier = FEATURED[page.id];
+    if (!identifier) continue;
+    // It leads its page.
+    for (const widget of widgets) if (widget.dashboard === page.id && widget.col === 0) widget.vord++;
+    widgets.push({ ...makeWidget(identifier)!, dashboard: page.id, creatorId: page.owners[0]! });
+  }
   return widgets.map((widget, index) => ({ ...widget, id: String(index + 1) }));
 }

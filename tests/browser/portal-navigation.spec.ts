@@ -71,8 +71,8 @@ test('a portal without its sections offers to try again', async ({ page }) => {
     isDown ? route.fulfill({ status: 500, json: {} }) : route.continue(),
   );
   await openPortal(page, 'reader');
-  await expect(page.getByRole('dialog')).toBeVisible();
-  await page.keyboard.press('Escape');
+  await expect(page.getByRole('button', { name: 'Try again' })).toBeVisible();
+  await expect(page.getByRole('dialog')).toBeHidden();
   isDown = false;
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect(title(page, 'Energy')).toBeVisible();

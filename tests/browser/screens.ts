@@ -17,12 +17,55 @@ export interface Screen {
 /** Every screen of the product. Each is opened on a desk and as a touch phone by `screens.spec.ts`. */
 export const screens: Screen[] = [
   // The portal
-  { name: 'home', address: '/m/', shows: '.inner-layout__main > *' },
-  { name: 'group', address: '/m/#groups/1', shows: '.inner-layout__main > *' },
-  { name: 'my topics', address: '/m/#mytopics', shows: '.inner-layout__main > *' },
+  { name: 'home', address: '/m/', shows: '.explorer-card' },
+  {
+    name: 'home of an administrator',
+    address: '/m/',
+    as: 'admin',
+    shows: '.card-list-viewer--actions button',
+  },
+  { name: 'group', address: '/m/#groups/1', shows: '.dashboard-card' },
+  { name: 'my topics', address: '/m/#mytopics', shows: '.dashboard-card' },
+  { name: 'followed topics', address: '/m/#followed-topics', shows: '.dashboard-card' },
+  {
+    name: 'followed newsletters',
+    address: '/m/#followed-newsletters',
+    as: 'reader',
+    shows: '.explorer-card',
+  },
+  { name: 'issues of a newsletter', address: '/m/#newsletters/1', shows: '.doclist-item' },
+  { name: 'my baskets', address: '/m/#mybaskets', shows: '.doclist-item' },
+  { name: 'inbox', address: '/m/#inbox', shows: '.doclist-item' },
+  { name: 'company', address: '/m/#companies/41', shows: '.company-panel__news' },
+  { name: 'company form', address: '/m/#edit/companies/41', shows: '.company-edit input' },
+  {
+    name: 'notifications',
+    address: '/m/',
+    open: (page) => page.locator('.notifications-button button').click(),
+    shows: '.notification-item',
+  },
+  {
+    name: 'profile',
+    address: '/m/',
+    async open(page) {
+      await page.locator('.navbar-menu-username button').click();
+      await page.locator('.edit-profile').click();
+    },
+    shows: '.preferences-page input',
+  },
+  {
+    name: 'side menu',
+    address: '/m/',
+    on: ['phone'],
+    open: (page) => page.locator('.explorer-navbar__back button').click(),
+    shows: '.portal-menu .sidebar-item',
+  },
 
   // Topics and entities
-  { name: 'topic', address: '/m/#dashboards/3', shows: '.inner-layout__main > *' },
+  { name: 'topic', address: '/m/#dashboards/3', shows: '.widget .doclist-item' },
+  { name: 'topic with a meta widget', address: '/m/#dashboards/5', shows: '.meta-widget .doclist-item' },
+  { name: 'topic wizard', address: '/m/#edit/dashboards', shows: '.topic-wizard input' },
+  { name: 'battlecards', address: '/m/#battlecards/3', shows: '.battlecard .freetext-widget' },
   { name: 'entity', address: '/m/#entities/41', shows: '.inner-layout__main > *' },
 
   // Documents

@@ -25,6 +25,13 @@ const onOwnPage = {
   condition: () => mainChannel.request('states:getCurrentContext')?.type === Consts.TYPE_DASHBOARD,
 };
 
+const follow = {
+  icon: 'eye',
+  callback: 'toggleFollow',
+  modelStyle: 'isFollowed',
+  label: 'main:follow.actions.follow',
+};
+
 const documents = children(Consts.TYPE_CAPITALIZED_DOCUMENT, Consts.TYPE_INDEXED_DOCUMENT);
 
 /** A document shows beside its list where there is room for both. */
@@ -103,7 +110,7 @@ const states: StateDefinition[] = [
     ...namedAfter('name'),
     breadcrumbIcon: 'icon-view-dashboard',
     hasEditMode: true,
-    iconAction: { icon: 'eye', callback: 'toggleFollow', modelStyle: 'isFollowed' },
+    iconAction: follow,
     menuActions: [
       {
         label: 'harrowby:dashboard.add-widget',
@@ -189,7 +196,7 @@ const states: StateDefinition[] = [
     route: routes.ENTITY,
     ...namedAfter('title'),
     breadcrumbIcon: 'icon-account-box',
-    iconAction: { icon: 'eye', callback: 'toggleFollow', modelStyle: 'isFollowed' },
+    iconAction: follow,
     menuActions: [
       {
         label: 'main:entity.actions.add',

@@ -66,8 +66,11 @@ function writePreference({ category = 'global', name, value }: UserPreference): 
   };
 }
 
-/** Saves preferences; they count at once, and the page waits for the server when `asynchronous` is false. */
-export function saveUserPrefs(preferences: UserPreference | UserPreference[], asynchronous = true): void {
+/**
+ * Saves preferences; they count at once, and the page waits for the server when `asynchronous` is false. What is
+ * refused is taken back and told, before `onRefused` runs.
+ */
+export function saveUserPrefs(preferences: UserPreference | UserPreference[], asynchronous = true, onRefused?: () => void): void {
   const list = Array.isArray(preferences) ? preferences : [preferences];
   const undo = list.map(writePreference);
   $.ajax({
@@ -80,6 +83,7 @@ export function saveUserPrefs(preferences: UserPreference | UserPreference[], as
   }).fail(() => {
     for (const takeBack of undo.reverse()) takeBack();
     uiChannel.trigger('notice:error', t('main:user-preferences.save-failed'));
+    onRefused?.();
   });
 }
 

@@ -42,6 +42,8 @@ export interface StateAction {
 /** The one button that a state shows for its model, such as "follow". */
 export interface IconAction extends StateAction {
   icon: string;
+  /** Its name, where the menu doesn't have the same action. */
+  label?: string;
   /** The attribute by which the model tells the icon's look. */
   modelStyle?: string;
   /** The button exists only while this attribute is set. */

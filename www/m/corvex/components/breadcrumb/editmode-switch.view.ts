@@ -31,12 +31,13 @@ export default class EditModeSwitchView extends ZELKBtn {
 
   private applyMode(): void {
     const { editMode } = this;
+    const isNamed = editMode || !App.isMobileSize();
     this.el.setAttribute('aria-pressed', String(editMode));
     this.setProp({
-      label: editMode ? this.label : '',
+      label: isNamed ? this.label : '',
       icon: editMode ? '' : 'cog',
       'icon-right': editMode ? 'close' : '',
-      round: !editMode,
+      round: !isNamed,
       color: editMode ? 'primary' : '',
       flat: !editMode,
       unelevated: editMode,

@@ -80,7 +80,8 @@ export function buildStateIconAction(type: TypeName, model: unknown): IconButton
   const update = () => {
     const style = modelStyle && owner.getIconActionButtonStyleByAttribute?.(modelStyle);
     icon.setStyleType(style || null);
-    if (named) button.setTitle(labelOf(named as MenuAction, owner));
+    button.setTitle(labelOf((named as MenuAction | undefined) ?? iconAction, owner));
+    if (modelStyle && !named) button.el.ariaPressed = String(Boolean(style));
   };
   update();
   button.listenTo(owner, 'change', update);

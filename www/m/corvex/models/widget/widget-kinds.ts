@@ -51,6 +51,23 @@ interface MetaWidgetAttributes extends WidgetAttributes {
   filters: { concepts?: readonly string[]; query?: string; from?: string; to?: string };
 }
 
+/** Where a widget's content is computed for filters, which the server doesn't keep. */
+export function getMetaWidgetUrl(
+  widget: Pick<Widget, 'path'>,
+  filters: MetaWidgetAttributes['filters'] = {},
+): string {
+  const { concepts = [], query, from, to } = filters;
+  return restUrl(widget.path(), {
+    with_content: true,
+    ignore_saving_cache: true,
+    compute_content: true,
+    'concepts[]': concepts,
+    query: query || BARE,
+    from: from || BARE,
+    to: to || BARE,
+  });
+}
+
 /** A widget whose content is computed for what the reader asks. */
 export class MetaWidget extends Widget<MetaWidgetAttributes> {
   static type = Consts.TYPE_METAWIDGET;
@@ -60,16 +77,7 @@ export class MetaWidget extends Widget<MetaWidgetAttributes> {
   }
 
   url() {
-    const { concepts = [], query, from, to } = this.get('filters') ?? {};
-    return restUrl(this.path(), {
-      with_content: true,
-      ignore_saving_cache: true,
-      compute_content: true,
-      'concepts[]': concepts,
-      query: query || BARE,
-      from: from || BARE,
-      to: to || BARE,
-    });
+    return getMetaWidgetUrl(this, this.get('filters'));
   }
 }
 

@@ -26,6 +26,7 @@ export default class UserMobileView extends PreferencesPageView {
     return {
       ...super.events(),
       'click .js-generate': '_onGenerateKey',
+      'click .js-retry': 'checkStatus',
       'click .js-revoke': '_onClickRevoke',
     };
   }
@@ -35,7 +36,11 @@ export default class UserMobileView extends PreferencesPageView {
   }
 
   content() {
-    return html`<p>${t('main:user-mobile.dialog-main-text')}</p>
+    return html`<p class="js-invitation">${t('main:user-mobile.dialog-main-text')}</p>
+      <p class="preferences-page__note js-failed hidden" role="alert">
+        ${t('main:user-mobile.status-failed')}
+        <button class="btn btn-flat js-retry" type="button">${t('main:user-mobile.retry')}</button>
+      </p>
       <div class="phone-key js-key hidden">
         <output class="phone-key__text js-key-text"></output>
         <p class="js-key-time"></p>
@@ -63,11 +68,14 @@ export default class UserMobileView extends PreferencesPageView {
   }
 
   checkStatus(): void {
+    this.$('.js-failed').addClass('hidden');
     void mainChannel.request('store:userAuth:getStatus', {
       ...this.request(),
       success: (pairing) => this.refreshStatus(pairing),
-      // Whatever the status is, the user can try.
-      error: () => this.toggleGenerateKeyButton(true),
+      error: (_model, _response, event) => {
+        event.preventDefault();
+        this.$('.js-failed').removeClass('hidden');
+      },
     });
   }
 
@@ -93,7 +101,7 @@ export default class UserMobileView extends PreferencesPageView {
   }
 
   toggleGenerateKeyButton(show: boolean): void {
-    this.$('.js-generate').toggleClass('hidden', !show);
+    this.$('.js-generate, .js-invitation').toggleClass('hidden', !show);
   }
 
   toggleKeyAndExpirationTime(show: boolean): void {

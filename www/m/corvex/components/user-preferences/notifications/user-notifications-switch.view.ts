@@ -1,4 +1,4 @@
-import { saveUserPref } from '@/lib/helpers/helpers';
+import { getConfig, saveUserPrefs } from '@/lib/helpers/helpers';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import MdSwitch from '@/ui/switch/md-switch.behavior';
@@ -29,9 +29,14 @@ export default class UserNotificationsSwitchView extends View<NotificationsSwitc
     return this.isOn;
   }
 
-  onStateChange(_switch: MdSwitch, state: unknown): void {
+  onStateChange(control: MdSwitch, state: unknown): void {
+    const name = `notif_${this.options.key}`;
+    const isSaved = () => Boolean(Number(getConfig(`global.${name}`)));
     this.isOn = Boolean(state);
-    saveUserPref(`notif_${this.options.key}`, Number(this.isOn));
+    if (this.isOn !== isSaved()) {
+      const goBack = () => this.isDestroyed() || control.mdModel.set({ state: isSaved() });
+      saveUserPrefs({ category: 'global', name, value: Number(this.isOn) }, true, goBack);
+    }
     this.triggerMethod('toggle:button:clicked');
   }
 }

@@ -3,7 +3,6 @@ import ButtonToggleView from '@/corvex/components/button-toggle/button-toggle.vi
 import { changeChartKitTheme } from '@/corvex/components/charts/chart-kit-theme';
 import EmptyStateView from '@/corvex/components/empty-view/empty-view.view';
 import { Consts } from '@/consts';
-import type { MenuHandle } from '@/corvex/helpers/actions/menus';
 import { buildStateActionMenu } from '@/corvex/helpers/actions/state-actions';
 import { waitForWidgetsToBeLoaded } from '@/corvex/helpers/actions/waiting';
 import type Dashboard from '@/corvex/models/dashboard.model';
@@ -53,12 +52,28 @@ const loadRelationEditor = lazy(
   () => import('@/corvex/components/entity/entity-relation-editor/entity-relation-editor.view'),
 );
 
+function drawCompanies(topic: Dashboard) {
+  const buttons = topic
+    .get('companies')
+    .map(
+      (company) =>
+        html`<button type="button" data-company="${company.id}">
+          <i class="icon icon-building" aria-hidden="true"></i> ${company.get('name') as string}
+        </button>`,
+    );
+  return (
+    buttons.length > 0 &&
+    html`<div class="dashboard-viewer__companies" role="group" aria-label="${t('harrowby:company.of-topic')}">
+      ${buttons}
+    </div>`
+  );
+}
+
 /** A topic, or a page of an entity, with its widgets in up to three columns. */
 export default class DashboardViewerView extends View<DashboardViewerOptions, Dashboard | undefined> {
   declare protected controller: DashboardController;
   declare protected printMode: boolean;
   declare private columns: WidgetColumn[];
-  declare private menu?: MenuHandle;
 
   preinitialize({ controller }: DashboardViewerOptions = {}) {
     this.controller = controller ?? new DashboardController();
@@ -100,6 +115,10 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
     return { 'widget:drop': 'onDropWidget' };
   }
 
+  events() {
+    return { 'click [data-company]': 'onClickCompany' };
+  }
+
   template() {
     const { model } = this;
     if (!model?.id) return noHtml;
@@ -111,6 +130,7 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
             <div class="dashboard-viewer__titles">
               <h2 class="dashboard-viewer__title">${name}</h2>
               <p>${summary}</p>
+              ${drawCompanies(model)}
             </div>
             <div class="dashboard-viewer__actions print-hide">
               <div class="js-newsletters"></div>
@@ -132,13 +152,10 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
   }
 
   onRender() {
-    this.menu?.destroy();
-    this.menu = undefined;
     if (this.model?.id) this.onDataReady(this.model);
   }
 
   onBeforeDestroy() {
-    this.menu?.destroy();
     if (!this.options.controller) this.controller.destroy();
   }
 
@@ -287,13 +304,21 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
 
   // The header
 
+  onClickCompany({ currentTarget }: JQuery.ClickEvent<HTMLElement, unknown, HTMLElement>): void {
+    const type = Consts.TYPE_COMPANY;
+    ventChannel.trigger(Events.STATES_NAVIGATE, {
+      route: [type],
+      ids: { [type]: currentTarget.dataset.company },
+    });
+  }
+
   displayFollowButton(model: Dashboard): void {
     this.showChildView('follow', new ButtonToggleView({ model }));
   }
 
   displayActionMenu(model: Dashboard): void {
-    this.menu = buildStateActionMenu(Consts.TYPE_DASHBOARD, model);
-    this.menu?.mount(this.el.querySelector('.js-menu')!);
+    const menu = buildStateActionMenu(Consts.TYPE_DASHBOARD, model);
+    if (menu) this.own(menu, 'menu').mount(this.el.querySelector('.js-menu')!);
   }
 
   // Beside the page

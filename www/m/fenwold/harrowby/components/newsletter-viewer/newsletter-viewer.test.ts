@@ -31,13 +31,13 @@ it('the newest sending is chosen at first; who may delete one does so without ch
   });
   const place = document.createElement('div');
   list.mount(place);
-  const rows = place.querySelectorAll<HTMLElement>('.q-item');
+  const rows = place.querySelectorAll<HTMLElement>('li');
   expect(rows[1]!.textContent).toContain('(2)');
   rows[1]!.dispatchEvent(new MouseEvent('mouseenter'));
   await nextTick();
-  rows[1]!.querySelector('button')!.click();
+  rows[1]!.querySelector<HTMLElement>('.q-btn')!.click();
   expect(remove).toHaveBeenCalledExactlyOnceWith(2);
-  rows[2]!.click();
+  rows[2]!.querySelector('button')!.click();
   await nextTick();
   expect(chosen.mock.calls).toEqual([[3], [1]]);
 

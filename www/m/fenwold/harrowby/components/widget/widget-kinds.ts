@@ -18,6 +18,8 @@ export interface WidgetKind {
   hasForm?: boolean;
   /** Whether its view has filters, which a button of the header shows. */
   hasFilters?: boolean;
+  /** The key of a text that tells how to work with it, where that isn't plain to see. */
+  help?: string;
 }
 
 /** The answer of the classic pages for one of their widgets. */
@@ -63,6 +65,7 @@ const KINDS: Partial<Record<string, WidgetKind>> = {
     view: lazy(() => import('../meta-widget/views/meta-widget.view')),
     getOptions: (model, graphTemplateName) => ({ model, graphTemplateName }),
     content: 'graph',
+    help: 'harrowby:dashboard.help.meta',
     height: 600,
   },
   [Consts.WIDGET_TYPE_RECENT_DOCUMENTS]: {
@@ -75,6 +78,7 @@ const KINDS: Partial<Record<string, WidgetKind>> = {
     getOptions: (widgetModel, templateName) => ({ widgetModel, templateName }),
     content: 'data',
     height: 200,
+    help: 'harrowby:dashboard.help.cloud',
     hasFilters: true,
   },
   [Consts.WIDGET_TYPE_FREETEXT]: {

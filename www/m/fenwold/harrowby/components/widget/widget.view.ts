@@ -3,7 +3,7 @@ import EmptyWidgetView from '@/corvex/components/empty-view/empty-widget.view';
 import SortableItemView, { type SortableItemOptions } from '@/corvex/components/sortable/sortable-item.view';
 import EmptyWidgetError from '@/corvex/components/widget/empty-widget.error';
 import { Consts } from '@/consts';
-import { createActionsBtnMenu, type MenuHandle } from '@/corvex/helpers/actions/menus';
+import { createActionsBtnMenu } from '@/corvex/helpers/actions/menus';
 import type Widget from '@/corvex/models/widget/widget.model';
 import { Events } from '@/events';
 import { createCustomEvent } from '@/lib/helpers/helpers';
@@ -48,8 +48,6 @@ export default class WidgetView extends SortableItemView<WidgetHostOptions, Widg
   declare private build: number;
   /** Whether the page still waits to hear of the content. */
   declare private isAwaited: boolean;
-  declare private timer?: ReturnType<typeof setTimeout>;
-  declare private menu?: MenuHandle;
 
   preinitialize() {
     this.printMode = Boolean(mainChannel.request('states:isInPrintMode'));
@@ -109,8 +107,9 @@ export default class WidgetView extends SortableItemView<WidgetHostOptions, Widg
   template() {
     const { id, name, reloadType, collapsed } = this.model.attributes;
     const { hasFilters, height } = getKind(this.model);
+    const helpTooltip = this.getHelpTooltip();
     const canEdit = !this.printMode && !this.isMobile() && mayChangeWidgets();
-    return html`<header class="widget__header">
+    return html`<header class="widget__header" ${!this.headerShouldBeDisplayed() && html`hidden`}>
         ${
           canEdit &&
           html`<button
@@ -126,6 +125,7 @@ export default class WidgetView extends SortableItemView<WidgetHostOptions, Widg
         ${
           !this.printMode &&
           html`<div class="widget__actions">
+            ${helpTooltip && html`<button zelk-btn round flat size="sm" icon="help-circled" aria-label="${helpTooltip}"><div zelk-tooltip>${helpTooltip}</div></button>`}
             ${hasFilters && button('filter', 'harrowby:dashboard.filter-widget', 'onClickFilter')}
             ${Boolean(reloadType) && button('refresh', 'main:widget.reload', 'onClickReload')}
             <div class="js-more"></div>
@@ -159,9 +159,14 @@ export default class WidgetView extends SortableItemView<WidgetHostOptions, Widg
     if (!this.getRegion('contentRegion').hasView()) this.updateContent();
   }
 
-  onBeforeDestroy() {
-    clearTimeout(this.timer);
-    this.menu?.destroy();
+  /** A widget without a name is its content alone, except for those who arrange it. */
+  headerShouldBeDisplayed(): boolean {
+    return Boolean(this.model.get('name')) || (!this.printMode && mayChangeWidgets());
+  }
+
+  getHelpTooltip(): string | undefined {
+    const { help } = getKind(this.model);
+    return help && t(help);
   }
 
   updateTitle(): void {
@@ -187,14 +192,12 @@ export default class WidgetView extends SortableItemView<WidgetHostOptions, Widg
 
   onDataReady(): void {
     if (this.isDestroyed()) return;
-    this.toggleDisabled(false);
     this.updateTitle();
     this.buildContent().catch(console.error);
   }
 
   async buildContent(): Promise<void> {
     const build = ++this.build;
-    clearTimeout(this.timer);
     this.isAwaited = true;
     try {
       const content = await this.createContent();
@@ -202,12 +205,15 @@ export default class WidgetView extends SortableItemView<WidgetHostOptions, Widg
         content.destroy();
         return;
       }
+      this.toggleDisabled(false);
       this.showChildView('contentRegion', content);
       const tellsItself = 'sayIsReady' in content.constructor && content.constructor.sayIsReady;
-      if (!tellsItself) this.timer = setTimeout(() => this.sayIsRendered(), DRAWING_TIME);
+      if (!tellsItself)
+        this.runLater(() => build === this.build && this.sayIsRendered(), DRAWING_TIME, 'drawing');
     } catch (error) {
       if (this.isDestroyed() || build !== this.build) return;
       if (error instanceof EmptyWidgetError) {
+        this.toggleDisabled(false);
         this.showChildView('contentRegion', new EmptyWidgetView({ model: this.model }));
       } else {
         console.error(error);
@@ -290,10 +296,9 @@ export default class WidgetView extends SortableItemView<WidgetHostOptions, Widg
   }
 
   private initActionsMenu(): void {
-    this.menu?.destroy();
     if (this.isMobile()) return;
-    this.menu = createActionsBtnMenu(getWidgetActions(this.model), { end: true });
-    this.menu?.mount(this.el.querySelector('.js-more')!);
+    const menu = createActionsBtnMenu(getWidgetActions(this.model), { end: true });
+    if (menu) this.own(menu, 'menu').mount(this.el.querySelector('.js-more')!);
   }
 
   private isMobile(): boolean {

@@ -8,6 +8,8 @@ export interface CardListOptions {
   /** Classes for every item. */
   itemClasses?: string;
   cardOptions?: object;
+  /** What stands there without any card, in place of the usual words. */
+  emptyMessage?: string;
 }
 
 /** Cards side by side, one for each model. */
@@ -33,6 +35,6 @@ export default class CardListView<
   }
 
   getEmptyViewMessage(): string {
-    return t('harrowby:explorer.empty-list');
+    return this.options.emptyMessage ?? t('harrowby:explorer.empty-list');
   }
 }

@@ -4,6 +4,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
+import '@/ui/form/editors/list.editor';
 import Form from '@/ui/form/form.view';
 import type { FieldSchema, Schema, Validator } from '@/ui/form/schema';
 
@@ -83,8 +84,10 @@ export default class CompanyEditView extends View<object, Company> {
     return html`<h1>${this.model.get('name')}</h1>
       <div class="company-edit-form"></div>
       <div class="company-edit__actions">
-        <button class="btn btn-flat js-cancel" type="button">${t('main:common.cancel')}</button>
-        <button class="btn btn-raised btn-primary js-submit" type="button">${t('main:common.save')}</button>
+        <button class="btn btn-flat js-cancel" type="button">${t('main:dialog.cancel')}</button>
+        <button class="btn btn-raised btn-primary js-submit" type="button">
+          ${t('main:common.validate')}
+        </button>
       </div>`;
   }
 

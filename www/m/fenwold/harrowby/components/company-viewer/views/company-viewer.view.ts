@@ -113,7 +113,9 @@ export default class CompanyViewerView extends View<object, Company> {
   }
 
   private drawTopics(): Html | undefined {
-    const links = this.model.get('dashboards').map((page) => {
+    // An entity's area stands for all of its pages.
+    const pages = this.model.get('dashboards').filter((page) => page.get('identifier') !== 'page_entity');
+    const links = pages.map((page) => {
       const entity = page.isEntityArea() && page.get('entity');
       const path = entity
         ? mainChannel.request('controller:buildUrlForState', Consts.TYPE_ENTITY, entity.id)

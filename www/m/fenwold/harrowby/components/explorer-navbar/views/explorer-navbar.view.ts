@@ -6,7 +6,7 @@ import { getConfig } from '@/lib/helpers/helpers';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy, type Lazy } from '@/lib/lazy';
-import { $, type ViewClass } from '@/lib/mvc';
+import type { ViewClass } from '@/lib/mvc';
 import { mainChannel, metasearchChannel, ventChannel } from '@/message-channels';
 import routes from '../../../constants/routes';
 import type { MenuParams } from '../../main-layout/views/main-layout.view';
@@ -75,7 +75,7 @@ export default class ExplorerNavbarView extends NavbarView<MenuParams> {
       this.toggling = this.toggleDropdownCollapsable(type, state).catch(console.error);
     });
     this.listenTo(ventChannel, Events.TOGGLE_MY_SPACE_MODE, this.setMySpaceMode);
-    $(window).on(`click.${this.cid}`, ({ target }) => {
+    this.listenToDom(window, 'click', ({ target }) => {
       if (target instanceof Element) this.onWindowClick(target);
     });
   }
@@ -111,11 +111,6 @@ export default class ExplorerNavbarView extends NavbarView<MenuParams> {
     this.showChildView('notificationsRegion', new NotificationsButton());
     this.quickSearch = this.showChildView('quickSearchRegion', new QuickSearchView());
     this.updateViewWithContext();
-  }
-
-  onBeforeDestroy() {
-    super.onBeforeDestroy();
-    $(window).off(`.${this.cid}`);
   }
 
   // Tabs and their panels
@@ -164,6 +159,9 @@ export default class ExplorerNavbarView extends NavbarView<MenuParams> {
       ventChannel.trigger(Events.SIDEBAR_TOGGLE, false);
       this.quickSearch?.closeSearchResults();
     }
+    // Whoever works in a panel that closes goes on at its tab, and comes back there from a dialog.
+    if (!type && this.activeTab && this.panel().contains(document.activeElement))
+      this.focusTab(this.activeTab);
     const loadPanel = type && TABS[type]?.panel;
     const isWanted = loadPanel && (state ?? this.activeTab !== type);
     this.activeTab = isWanted ? type : undefined;
@@ -198,10 +196,10 @@ export default class ExplorerNavbarView extends NavbarView<MenuParams> {
   onMouseLeaveAction(): void {
     if (App.isMobile()) return;
     const lock = this.timeoutCallbackLock;
-    setTimeout(() => {
-      if (!this.isDestroyed() && this.activeTab && this.timeoutCallbackLock === lock)
-        this.hideNavbarDropdown();
-    }, CLOSING_DELAY);
+    this.runLater(
+      () => this.activeTab && this.timeoutCallbackLock === lock && this.hideNavbarDropdown(),
+      CLOSING_DELAY,
+    );
   }
 
   onWindowClick(element: Element): void {
@@ -214,7 +212,7 @@ export default class ExplorerNavbarView extends NavbarView<MenuParams> {
     const { activeTab } = this;
     if (event.key === 'Escape' && activeTab) {
       this.hideNavbarDropdown();
-      this.tabItem(activeTab).querySelector('button')?.focus();
+      this.focusTab(activeTab);
     } else if (event.key === 'ArrowDown') {
       const type = Object.keys(TABS).find((tab) => this.tabItem(tab).contains(event.target as Element));
       if (!type) return;
@@ -268,6 +266,10 @@ export default class ExplorerNavbarView extends NavbarView<MenuParams> {
     } else {
       App.restorePreviousSearchContext();
     }
+  }
+
+  private focusTab(type: string): void {
+    this.tabItem(type).querySelector('button')?.focus();
   }
 
   private panel(): HTMLElement {

@@ -1,4 +1,5 @@
 import type Group from '@/corvex/models/group.model';
+import { t } from '@/lib/i18n';
 import PublishedTopicListView from './published-topic-list.view';
 
 /** A group with the cards of its topics. */
@@ -18,6 +19,11 @@ export default class GroupView extends PublishedTopicListView<Group> {
 
   modelEvents() {
     return { ...super.modelEvents(), 'change:summary': 'render' };
+  }
+
+  getCollectionViewOptions(): object {
+    const emptyMessage = this.canAdmin() ? t('harrowby:explorer.empty-group-admin') : undefined;
+    return { ...super.getCollectionViewOptions(), emptyMessage };
   }
 
   getDescription() {

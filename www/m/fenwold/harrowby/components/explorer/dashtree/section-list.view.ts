@@ -7,7 +7,7 @@ import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { html, serverHtml } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { CollectionView, View, type Collection } from '@/lib/mvc';
-import { metasearchChannel, ventChannel } from '@/message-channels';
+import { mainChannel, metasearchChannel, ventChannel } from '@/message-channels';
 import { ZELKBtn } from '@/ui/zelk/components/btn/ZELKBtn';
 import OnboardView from '../../onboard/views/onboard.view';
 import SectionView from './section.view';
@@ -70,6 +70,13 @@ export default class SectionListView extends View<object, never, Sections> {
 
   childViewEvents() {
     return { 'section:reorder': 'reload' };
+  }
+
+  initialize() {
+    const showMode = (isOn: unknown) =>
+      this.el.classList.toggle('dashboard-admin--configuring', Boolean(isOn));
+    showMode(App.isInEditMode);
+    this.listenTo(mainChannel, 'application:toggleEditMode', showMode);
   }
 
   template() {

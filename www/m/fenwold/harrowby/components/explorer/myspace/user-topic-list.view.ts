@@ -1,11 +1,11 @@
 import type Dashboards from '@/corvex/collections/dashboards.coll';
 import type User from '@/corvex/models/user.model';
-import { nameComparator } from '@/lib/helpers/helpers-models';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import TopicListView from '../dashtree/topic-list.view';
+import { LISTED_TOPICS } from '../listed-topics';
 
 class TopicsList extends TopicListView<User, Dashboards> {
   getTitle() {
@@ -27,16 +27,9 @@ export default class UserTopicListView extends View<object, User | undefined> {
     const { model } = this;
     if (!model) return;
     void mainChannel.request('store:dashboard:getCollection', {
-      withSections: true,
-      withGroups: true,
-      withWidgets: false,
-      withOwners: true,
-      computeFollow: false,
+      ...LISTED_TOPICS,
       owners: [model.id!],
-      withPublished: true,
       useCache: false,
-      comparator: nameComparator,
-      perPage: 5000,
       context: this,
       success: (collection) => this.showChildView('wrapper', new TopicsList({ model, collection })),
     });

@@ -26,7 +26,7 @@ export class TooltipItemView extends View<object, PublishedTopic> {
 
   template() {
     const group = this.model.get('group');
-    return html`<b>${group?.get('name')}</b> <span>${group?.get('section')?.get('name')}</span>`;
+    return html`<span>${group?.get('section')?.get('name')}</span> › <b>${group?.get('name')}</b>`;
   }
 
   openGroup(event: Event) {

@@ -6,7 +6,6 @@ import type { Owner } from '@/corvex/models/dashboard.model';
 import { Events } from '@/events';
 import { cancelableDebounce, type Debounced } from '@/lib/helpers/helpers';
 import { getQivConfigValue } from '@/lib/helpers/helpers-config';
-import { nameComparator } from '@/lib/helpers/helpers-models';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
@@ -15,6 +14,7 @@ import { mainChannel, ventChannel } from '@/message-channels';
 import type { SelectChange } from '@/ui/mdc-select/mdc-select.view';
 import type { HeaderOptions } from '@/ui/SideToolbar/views/SideToolbarChildrenHeader.view';
 import SideToolbarSection from '@/ui/SideToolbar/views/SideToolbarSection.view';
+import { LISTED_TOPICS } from '../listed-topics';
 import DashboardListView, { getHintTexts } from './dashboard-list.view';
 import { performDrop } from './drop-actions';
 import { followDragging } from './drop-targets';
@@ -58,7 +58,8 @@ export function createSubLists(dashboards: Iterable<Dashboard>, query: string): 
       if (dashboard.get('publishedTopics').length > 0 && matches(name)) entities.push(dashboard);
     } else if (matches(name, summary, ...people.flatMap((owner) => [owner.name, owner.login]))) {
       for (const owner of people) {
-        const key = nameOf(owner).toUpperCase();
+        // Two people may have the same name.
+        const key = `${nameOf(owner).toUpperCase()}\n${owner.id}`;
         const list = owners.get(key) ?? { title: nameOf(owner), icon: 'user', topics: [], userId: owner.id };
         list.topics.push(dashboard);
         owners.set(key, list);
@@ -197,21 +198,25 @@ export default class SidebarView extends View {
     }
     if (subLists.length === 0) list.el.textContent = t('main:common.grid.no-result');
     const selected = list.el.querySelector<HTMLElement>('.selected');
-    if (selected) this.el.parentElement?.scrollTo({ top: selected.offsetTop - 120 });
+    if (selected) this.scrollTo(selected);
+  }
+
+  /** Brings an entry into sight and, where there is room for both, the name of its owner. */
+  private scrollTo(entry: HTMLElement): void {
+    const pane = this.el.parentElement;
+    if (!pane) return;
+    const origin = this.el.getBoundingClientRect().top;
+    const head = this.el.querySelector<HTMLElement>('.explorer-sidebar__head')!.offsetHeight;
+    const owner = (entry.closest('.sideToolbarSection') ?? entry).getBoundingClientRect().top - origin - head;
+    const needed = entry.getBoundingClientRect().bottom - origin - pane.clientHeight;
+    if (needed > 0) pane.scrollTo({ top: Math.max(owner, needed) });
   }
 
   private async load(filter: FilterKey, useCache: boolean): Promise<Dashboards> {
     const user = await mainChannel.request('store:user:getCurrent');
     return mainChannel.request('store:dashboard:getCollection', {
-      withSections: true,
-      withGroups: true,
-      withWidgets: false,
-      withOwners: true,
-      computeFollow: false,
+      ...LISTED_TOPICS,
       owners: filter === 'myspace' ? [user.id!] : 'all',
-      withPublished: true,
-      comparator: nameComparator,
-      perPage: 5000,
       useCache,
       ...FILTERS[filter].options,
     });

@@ -177,7 +177,12 @@ export default class HomeLayout extends View {
     if (!sections) {
       this.listenToOnce(ventChannel, Events.STATES_UPDATE_AFTER_NAVIGATE, () => void this.showMenubar(true));
     }
-    ventChannel.trigger(Events.STATES_NAVIGATE, this.explorerParams!);
+    // When the home page fails like them, the page that stands in its place says so: no alert has to.
+    const isSilent = !sections && this.explorerParams!.route[0] === Consts.TYPE_SECTIONS_ALL;
+    ventChannel.trigger(Events.STATES_NAVIGATE, {
+      ...this.explorerParams!,
+      ...(isSilent && { silentError: true }),
+    });
   }
 
   private async fetchSections(useCache: boolean): Promise<Sections | undefined> {
@@ -296,6 +301,7 @@ export default class HomeLayout extends View {
 
   private afterNavigation({ currentContext }: NavigationResult): void {
     loadModal.preload();
+    if (currentContext.data instanceof Sections) this.updateSections(currentContext.data);
     const { anchor } = currentContext.cfg;
     if (anchor) this.goToAnchor(anchor, this.header().clientHeight);
     // Whoever followed a link goes on in the new page: the link is gone, at the latest when the menus have changed.
@@ -303,6 +309,15 @@ export default class HomeLayout extends View {
       queueMicrotask(() => document.activeElement === document.body && this.focusContent());
     }
     this.hasShownPage = true;
+  }
+
+  /** The menus show the sections as the home page last did: one may have been moved, added or deleted. */
+  private updateSections(sections: Sections): void {
+    for (const region of ['navbarRegion', 'sidebarRegion']) {
+      const menu = this.getChildView(region);
+      if (menu instanceof ExplorerNavbarView || menu instanceof SideMenuView)
+        menu.options.sections = sections;
+    }
   }
 
   private focusContent(): void {

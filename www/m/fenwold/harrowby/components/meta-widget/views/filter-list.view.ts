@@ -1,9 +1,11 @@
 import { Events } from '@/events';
+import { dayjs } from '@/lib/dates';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { CollectionView, View, type AnyModel, type Collection, type Id, type Model } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
 import Chip from '@/ui/Chip/Chip.view';
+import DateEditor from '@/ui/form/editors/date.editor';
 
 export interface FilterRecord {
   name?: string;
@@ -20,8 +22,10 @@ export interface MetaFilters {
   to: string;
 }
 
-/* The platform writes 31/12/2026, and the browser's own date field 2026-12-31. */
-const turn = (date: string, separator: string) => date.split(/[/-]/).toReversed().join(separator);
+/** How the platform writes a day. */
+const DAY = 'DD/MM/YYYY';
+
+const BOUNDS = ['from', 'to'] as const;
 
 /** What a meta widget is computed for: a query, a period, and the words that were pressed in its cloud. */
 export default class FilterListView extends View<
@@ -30,6 +34,8 @@ export default class FilterListView extends View<
   Collection<Model<FilterRecord>>
 > {
   declare private concepts: string[];
+  /** What the content is computed for. */
+  declare private announced: string;
 
   preinitialize() {
     this.concepts = [];
@@ -44,31 +50,53 @@ export default class FilterListView extends View<
   }
 
   regions() {
-    return { concepts: '.js-concepts' };
+    return { concepts: '.js-concepts', from: '.js-from', to: '.js-to' };
   }
 
   events() {
-    return { submit: 'onSubmit', 'change input': 'announce' };
+    return { submit: 'onSubmit', 'change input': 'announce', 'keydown input': 'onKeydown' };
   }
 
   template() {
-    const filters = this.collection.map((filter) => filter.attributes);
-    const { from = '', to = '' } = filters.find(({ date }) => date)?.date ?? {};
-    const query = filters.find(({ name }) => name)?.name;
-    const field = (name: string, type: string, value = '') => {
-      const label = t(`harrowby:meta-widget.${name}`);
-      return html`<label class="meta-filters__field">
-        <span>${label}</span>
-        <input class="form-control" type="${type}" name="${name}" value="${value}" />
-      </label>`;
-    };
-    return html`${field('query', 'search', query)} ${field('from', 'date', turn(from, '-'))}
-      ${field('to', 'date', turn(to, '-'))}
+    const query = this.collection.find((filter) => Boolean(filter.get('name')))?.get('name');
+    const label = (name: string) =>
+      html`<label for="${this.cid}-${name}">${t(`harrowby:meta-widget.${name}`)}</label>`;
+    return html`<div class="meta-filters__field">
+        ${label('query')}
+        <input id="${this.cid}-query" class="form-control" type="search" name="query" value="${query}" />
+      </div>
+      ${BOUNDS.map(
+        (name) =>
+          html`<div class="meta-filters__field">
+            ${label(name)}
+            <div class="js-${name}"></div>
+          </div>`,
+      )}
       <div class="js-concepts"></div>`;
   }
 
   onRender() {
+    const period = this.collection.find((filter) => Boolean(filter.get('date')))?.get('date');
+    for (const name of BOUNDS) {
+      const value = period?.[name] ? dayjs(period[name], DAY).unix() : null;
+      const editor = this.showChildView(
+        name,
+        new DateEditor({ key: name, value, inputId: `${this.cid}-${name}`, inputName: name }),
+      );
+      // What is typed counts when it is done, a day of the calendar at once.
+      this.listenTo(
+        editor,
+        'change',
+        () => editor.el.querySelector('input') === document.activeElement || this.announce(),
+      );
+    }
     this.showConcepts();
+    this.announced = JSON.stringify(this.read());
+  }
+
+  /** A form with several fields and no button isn't sent by Enter. */
+  onKeydown({ key }: JQuery.KeyDownEvent) {
+    if (key === 'Enter') this.announce();
   }
 
   onSubmit(event: Event) {
@@ -80,13 +108,28 @@ export default class FilterListView extends View<
   }
 
   announce(): void {
-    const value = (name: string) => this.el.querySelector<HTMLInputElement>(`[name="${name}"]`)!.value.trim();
-    ventChannel.trigger(Events.METAWIDGET_FILTERS_UPDATED, this.options.widgetId, {
+    const filters = this.read();
+    if (JSON.stringify(filters) === this.announced) return;
+    this.announced = JSON.stringify(filters);
+    ventChannel.trigger(Events.METAWIDGET_FILTERS_UPDATED, this.options.widgetId, filters);
+  }
+
+  /** The server couldn't answer: the same filters may be sent again. */
+  allowRetry(): void {
+    this.announced = '';
+  }
+
+  private read(): MetaFilters {
+    const day = (name: string) => {
+      const seconds = (this.getChildView(name) as DateEditor).getValue();
+      return seconds === null ? '' : dayjs.unix(seconds).format(DAY);
+    };
+    return {
       concepts: this.concepts.map((name) => ({ name })),
-      query: value('query'),
-      from: turn(value('from'), '/'),
-      to: turn(value('to'), '/'),
-    });
+      query: this.el.querySelector<HTMLInputElement>('[name="query"]')!.value.trim(),
+      from: day('from'),
+      to: day('to'),
+    };
   }
 
   private setConcepts(concepts: string[]): void {

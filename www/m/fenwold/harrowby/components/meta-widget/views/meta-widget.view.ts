@@ -1,5 +1,5 @@
 import LoaderView from '@/corvex/components/loader/views/loader.view';
-import { MetaWidget } from '@/corvex/models/widget/widget-kinds';
+import { getMetaWidgetUrl, type MetaWidget } from '@/corvex/models/widget/widget-kinds';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { Collection, View, type AnyCollection, type AnyModel, type Id, type Model } from '@/lib/mvc';
@@ -80,18 +80,19 @@ export default class MetaWidgetView extends View<MetaWidgetOptions, MetaWidget> 
   }
 
   onPressConcept(name: string) {
-    (this.getChildView('filtersRegion') as FilterListView).addConcept(name);
+    this.filterList().addConcept(name);
   }
 
   /** Has the server compute the widget with other filters. The latest ones count. */
   onFiltersUpdated(id: Id, { concepts, ...filters }: MetaFilters): void {
     if (String(id) !== String(this.model.id)) return;
-    // A widget that has just been added to the page is still a plain one, which knows no filters.
-    const model = MetaWidget.findOrCreate({ id: this.model.id });
+    const { model } = this;
     this.request?.abort();
     this.toggleLoading(true);
-    model.set({ filters: { ...filters, concepts: concepts.map(({ name }) => name) } }, { silent: true });
+    // The filters end with this view: whoever shows the widget next needs its whole content again.
+    model.alreadyUpdated = false;
     const request = model.fetch({
+      url: getMetaWidgetUrl(model, { ...filters, concepts: concepts.map(({ name }) => name) }),
       silent: true,
       success: () => {
         this.toggleLoading(false);
@@ -101,10 +102,15 @@ export default class MetaWidgetView extends View<MetaWidgetOptions, MetaWidget> 
         // What was there before stays, unless newer filters are under way.
         if (response.statusText === 'abort') return;
         this.toggleLoading(false);
+        this.filterList().allowRetry();
         mainChannel.trigger('controller:handleHTTPGlobalErrors', response);
       },
     });
     this.request = request;
+  }
+
+  private filterList(): FilterListView {
+    return this.getChildView('filtersRegion') as FilterListView;
   }
 
   /** The widget keeps its height meanwhile, so that the page stays still. */

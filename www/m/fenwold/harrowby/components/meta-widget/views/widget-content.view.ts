@@ -9,6 +9,7 @@ import type { MetaWidget } from '@/corvex/models/widget/widget-kinds';
 import { Events } from '@/events';
 import { createCustomEvent } from '@/lib/helpers/helpers';
 import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
 import { Collection, Model, View, type AnyView, type Id } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
 import DocumentListView from '../../document-list/views/document-list.view';
@@ -45,6 +46,7 @@ export default class WidgetContentView extends View<ContentOptions> {
   }
 
   template() {
+    if (this.isEmpty()) return html`<p class="widget-notice">${t('harrowby:meta-widget.no-documents')}</p>`;
     return html`<div class="js-documents meta-widget__documents"></div>
       <div class="js-chart"></div>
       <div class="js-cloud"></div>`;
@@ -56,7 +58,13 @@ export default class WidgetContentView extends View<ContentOptions> {
 
   populateRegions(): void {
     const { graph, documents, graphTemplateName: templateName, widgetId, widgetEl } = this.options;
+    const sayIsDrawn = () =>
+      widgetEl.dispatchEvent(createCustomEvent(Events.VIEW_RENDERED, { viewId: this.cid }, true));
     if (!graph) return;
+    if (this.isEmpty()) {
+      sayIsDrawn();
+      return;
+    }
     const views: Record<string, AnyView | undefined> = {
       documentListRegion: new DocumentListView({
         collection: new CapitalizedDocuments([...(documents ?? [])]),
@@ -79,10 +87,12 @@ export default class WidgetContentView extends View<ContentOptions> {
       idKey: 'viewId',
       eventCount: shown.length,
       maxWait: 45_000,
-    }).then(() =>
-      widgetEl.dispatchEvent(createCustomEvent(Events.VIEW_RENDERED, { viewId: this.cid }, true)),
-    );
+    }).then(sayIsDrawn);
     for (const [region, view] of shown) this.showChildView(region, view);
+  }
+
+  private isEmpty(): boolean {
+    return !this.options.documents?.length;
   }
 
   /** A text in which no word stands out has no cloud. */

@@ -3,7 +3,7 @@ import QuickSearchView from '@/corvex/components/metasearch/quick-search/quick-s
 import { getConfig } from '@/lib/helpers/helpers';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { $, View } from '@/lib/mvc';
+import { View } from '@/lib/mvc';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 
 /** The top of the home page: what the portal is for and, where the platform is set up so, a search. */
@@ -23,7 +23,7 @@ export default class OnboardView extends View {
   }
 
   initialize() {
-    $(window).on(`click.${this.cid}`, ({ target }) => {
+    this.listenToDom(window, 'click', ({ target }) => {
       const group = this.el.querySelector('.onboard_metaSearchGroup');
       if (target instanceof Node && !group?.contains(target)) this.quickSearch?.closePopups();
     });
@@ -50,10 +50,6 @@ export default class OnboardView extends View {
     if (!hasSearch()) return;
     const options = { plainInputStyle: true, withSearchIcon: App.isMobileSize(), onboard: true };
     this.quickSearch = this.showChildView('search', new QuickSearchView(options));
-  }
-
-  onBeforeDestroy() {
-    $(window).off(`.${this.cid}`);
   }
 
   onClickSearch() {

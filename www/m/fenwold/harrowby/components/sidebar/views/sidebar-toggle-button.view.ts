@@ -15,16 +15,20 @@ export default class SideBarToggleButtonView extends View {
     this.toggledAt = 0;
   }
 
+  tagName() {
+    return 'button';
+  }
+
   className() {
     return 'sidebar-toggle-button';
   }
 
   attributes() {
-    return { role: 'button', tabindex: '0', 'aria-label': t('harrowby:navbar.menu') };
+    return { type: 'button', 'aria-label': t('harrowby:navbar.menu') };
   }
 
   events() {
-    return { mouseenter: 'onMouseEnter', keydown: 'onKeydown' };
+    return { pointerenter: 'onPointerEnter', click: 'onClickButton' };
   }
 
   initialize() {
@@ -35,13 +39,13 @@ export default class SideBarToggleButtonView extends View {
     return html`<i class="icon icon-menu" aria-hidden="true"></i>`;
   }
 
-  onMouseEnter() {
-    if (Date.now() - this.toggledAt > REST) ventChannel.trigger(Events.SIDEBAR_TOGGLE);
+  /** A finger enters as it lands: its click would then hit what lies behind the menu, and close it again. */
+  onPointerEnter({ pointerType }: PointerEvent) {
+    if (pointerType === 'mouse' && Date.now() - this.toggledAt > REST)
+      ventChannel.trigger(Events.SIDEBAR_TOGGLE);
   }
 
-  onKeydown(event: JQuery.KeyDownEvent) {
-    if (event.key !== 'Enter' && event.key !== ' ') return;
-    event.preventDefault();
-    ventChannel.trigger(Events.SIDEBAR_TOGGLE);
+  onClickButton() {
+    ventChannel.trigger(Events.SIDEBAR_TOGGLE, true);
   }
 }

@@ -1,3 +1,4 @@
+import { getCheckedTemplateName } from '@/corvex/components/charts/chart-kit-theme';
 import WizardFormView from '@/corvex/components/wizard-generic/wizard-form.view';
 import { getVelquorUrl } from '@/lib/helpers/helpers-urls';
 import { html, safeUrl } from '@/lib/html';
@@ -59,6 +60,14 @@ export default class TopicAppearanceForm extends WizardFormView {
 
   onRender() {
     this.showDispositions(Number(this.getValue('areasNumber')));
+    this.showTheme();
+    this.listenTo(this.model, 'change:graphTemplate', this.showTheme);
+  }
+
+  /** The style sheet writes it before the button. */
+  private showTheme(): void {
+    const theme = getCheckedTemplateName((this.model.get('graphTemplate') as string | undefined) ?? '');
+    this.getEditor('graphTemplate')?.el.setAttribute('data-theme', theme);
   }
 
   private showDispositions(areasNumber: number): void {

@@ -1,0 +1,59 @@
+import { expect, test } from './fixtures';
+
+test('a company opens from its topic, is checked before it is saved, and shows its changes', async ({
+  page,
+  fail,
+}) => {
+  await fail({ path: '/news', status: 500 });
+  await page.goto('/m/#groups/1/dashboards/3');
+  await page.getByRole('button', { name: 'Helvarion Energy' }).first().click();
+  await expect(page).toHaveURL(/dashboards\/3\/companies\/41$/);
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.locator('.company-panel__news li').first()).toBeVisible();
+
+  await page.getByRole('button', { name: 'Edit' }).click();
+  const save = page.getByRole('button', { name: 'Save' });
+  await page.locator('[name="name"]').fill('');
+  await page.getByLabel('LinkedIn').fill('no address');
+  await save.click();
+  await expect(page.getByText('Enter the name of the company.')).toBeVisible();
+  await expect(page.getByText('Enter an address such as https://example.com.')).toBeVisible();
+
+  await page.locator('[name="name"]').fill('Helvarion Group');
+  await page.getByLabel('LinkedIn').fill('network.example/helvarion');
+  await fail({ path: '^/rest/companies/41$', status: 500 });
+  await save.click();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  await expect(page.locator('[name="name"]')).toHaveValue('Helvarion Group');
+
+  const saving = page.waitForRequest((request) => request.method() === 'PATCH');
+  await save.click();
+  expect(Object.keys((await saving).postDataJSON() as object)).toEqual(['informations']);
+  await expect(page.locator('.company-viewer h1')).toHaveText('Helvarion Group');
+  await expect(page.getByRole('link', { name: 'LinkedIn' })).toHaveAttribute(
+    'href',
+    /network.example.helvarion$/,
+  );
+});
+
+test('a reader gets no form by its address', async ({ page }) => {
+  await page.request.get('/sign-in/reader');
+  for (const address of ['edit/dashboards/3', 'edit/dashboards', 'edit/companies/41']) {
+    await page.goto('about:blank');
+    await page.goto(`/m/#${address}`);
+    await expect(page.getByRole('heading', { name: "You can't edit this" })).toBeVisible();
+  }
+});
+
+test('a topic is compared with others and with entities', async ({ page }) => {
+  await page.goto('/m/#battlecards/3');
+  const names = page.locator('.battlecard__header h2');
+  for (const name of ['Solar power', 'Helvarion Energy']) {
+    await page.getByLabel('Compare with').fill(name);
+    await page.getByRole('option', { name }).first().click();
+    await expect(names.last()).toHaveText(name);
+  }
+  await expect(page.locator('.battlecard').nth(2).locator('.widget').first()).toBeVisible();
+  await page.getByRole('button', { name: 'Take Solar power out' }).click();
+  await expect(names).toHaveText(['Green hydrogen', 'Helvarion Energy']);
+});

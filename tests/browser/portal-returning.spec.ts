@@ -1,0 +1,122 @@
+import { expect, test } from './fixtures';
+
+test('the basket that was left is there again, and one that fails can be tried again', async ({
+  page,
+  fail,
+}) => {
+  await page.goto('/m/#mybaskets');
+  await expect(page.locator('.doclist-item').first()).toBeVisible();
+  await fail({ path: '^/rest/baskets/', status: 500 });
+  await page.getByRole('button', { name: 'Energy briefing' }).click();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await page
+    .locator('.doclist-item')
+    .first()
+    .click({ position: { x: 4, y: 4 } });
+  await expect(page).toHaveURL(/mybaskets\/capitalized-documents/);
+  await page.goBack();
+  await expect(page.locator('.basket-list h1')).toHaveText('Energy briefing');
+  await page.getByRole('button', { name: 'Open its newsletter' }).click();
+  await expect(page).toHaveURL(/mybaskets\/newsletters\/1$/);
+  await page.reload();
+  await expect(page.locator('.newsletter-viewer h1')).toHaveText('Energy briefing');
+});
+
+for (const address of ['newsletters/1', 'followed-newsletters/newsletters/1']) {
+  test(`the chosen issue of ${address} outlives a document and a reload`, async ({ page }) => {
+    await page.goto(`/m/#${address}`);
+    const issue = page.locator('.newsletter-sending__name').nth(2);
+    await issue.click();
+    await page
+      .locator('.doclist-item')
+      .first()
+      .click({ position: { x: 4, y: 4 } });
+    await expect(page).toHaveURL(/newsletter-history\/\d+\/capitalized-documents/);
+    await page.goBack();
+    await expect(issue).toHaveAttribute('aria-current', 'true');
+    await page.reload();
+    await expect(issue).toHaveAttribute('aria-current', 'true');
+  });
+}
+
+test('a meta widget is filtered at once, asks once for a date, and is whole again later', async ({
+  page,
+}) => {
+  await page.goto('/m/#dashboards/5');
+  const widget = page.locator('.meta-widget');
+  await expect(widget.locator('.doclist-item').first()).toBeVisible();
+  const asked: (string | null)[] = [];
+  page.on('request', (request) => {
+    const query = new URL(request.url()).searchParams;
+    if (query.has('from')) asked.push(query.get('from'));
+  });
+  await widget.locator('[name="from"]').pressSequentially('01/01/2026');
+  await page.keyboard.press('Enter');
+  await widget.locator('[name="query"]').fill('zzz');
+  await page.keyboard.press('Enter');
+  await expect(widget.getByText('No document matches')).toBeVisible();
+  expect(asked).toEqual(['01/01/2026', '01/01/2026']);
+
+  await page.locator('.explorer-navbar__home').click();
+  await expect(page.locator('.explorer-card').first()).toBeVisible();
+  await page.goBack();
+  await expect(widget.locator('.doclist-item').first()).toBeVisible();
+});
+
+test('a meta widget that was just added takes filters, on a page of somebody else too', async ({ page }) => {
+  await page.goto('/m/#dashboards/3');
+  await page.locator('.dashboard-viewer__actions .js-menu button').click();
+  await page.getByText('Add a widget').click();
+  await page.locator('.widget-add-menu').getByText('Analyses').click();
+  const placing = page.waitForResponse(/change-widgets-position/);
+  await page.getByRole('button', { name: /Explore the subject/ }).click();
+  expect((await placing).ok()).toBe(true);
+  await page.locator('.meta-widget [name="query"]').fill('zzz');
+  await page.keyboard.press('Enter');
+  await expect(page.getByText('No document matches')).toBeVisible();
+});
+
+test('the bar shows the sections in their new order', async ({ page }) => {
+  await page.request.get('/sign-in/admin');
+  await page.goto('/m/');
+  const titles = page.locator('.explorer-section h2');
+  const second = await titles.nth(1).innerText();
+  await page.locator('.explorer-section').first().getByRole('button', { name: /down/i }).click();
+  await expect(titles.first()).toHaveText(second);
+  await page.locator('.navbar-onboard-dropdown button').hover();
+  await expect(page.locator('.navbar-explorer-config-menu-item').nth(1)).toHaveText(second);
+});
+
+test('a refused switch goes back, and the focus returns to the user’s menu', async ({ page, fail }) => {
+  await page.goto('/m/');
+  const tab = page.locator('.navbar-menu-username button');
+  await tab.press('ArrowDown');
+  await expect(page.locator('.edit-profile')).toBeFocused();
+  await page.locator('.edit-notifications').press('Enter');
+  const control = page.getByRole('switch').first();
+  const checked = await control.isChecked();
+  await fail({ path: 'set-preference', status: 500 });
+  const refusal = page.waitForResponse(/set-preference/);
+  await control.click();
+  await refusal;
+  await expect(control).toBeChecked({ checked });
+  await page.locator('.preferences-page .js-close').click();
+  await expect(tab).toBeFocused();
+});
+
+test.describe('on a touch tablet', () => {
+  test.use({ hasTouch: true, viewport: { width: 1024, height: 768 } });
+
+  test('a tap opens the side menu', async ({ page }) => {
+    await page.goto('/m/');
+    await page.locator('.navbar-myspace-button button').press('ArrowDown');
+    await page.locator('.my-space-mode-toggle-sidebar').tap();
+    const menu = page.locator('.portal-menu');
+    await expect(menu).toBeVisible();
+    await page.keyboard.press('Escape');
+    await expect(menu).toBeHidden();
+    await page.locator('.sidebar-toggle-button').tap();
+    await menu.getByText('My baskets').tap();
+    await expect(page.locator('.basket-list')).toBeVisible();
+  });
+});
