@@ -70,7 +70,11 @@ function writePreference({ category = 'global', name, value }: UserPreference): 
  * Saves preferences; they count at once, and the page waits for the server when `asynchronous` is false. What is
  * refused is taken back and told, before `onRefused` runs.
  */
-export function saveUserPrefs(preferences: UserPreference | UserPreference[], asynchronous = true, onRefused?: () => void): void {
+export function saveUserPrefs(
+  preferences: UserPreference | UserPreference[],
+  asynchronous = true,
+  onRefused?: () => void,
+): void {
   const list = Array.isArray(preferences) ? preferences : [preferences];
   const undo = list.map(writePreference);
   $.ajax({

@@ -51,7 +51,10 @@ it('the entries are marked while the user is there; the sections stay as they ar
 it('a menu that was closed stays closed when the pointer is left on the button below it', () => {
   vi.useFakeTimers();
   const { el } = new SideBarToggleButtonView().render();
-  const enter = () => el.dispatchEvent(Object.assign(new MouseEvent('pointerover', { bubbles: true }), { pointerType: 'mouse' }));
+  const enter = () =>
+    el.dispatchEvent(
+      Object.assign(new MouseEvent('pointerover', { bubbles: true }), { pointerType: 'mouse' }),
+    );
   enter();
   expect(heard).toEqual([[Events.SIDEBAR_TOGGLE]]);
   ventChannel.trigger(Events.SIDEBAR_TOGGLE, false);
