@@ -3,6 +3,7 @@ import vue from '@vitejs/plugin-vue';
 import { defineConfig } from 'vitest/config';
 import { documentation } from './tools/documentation.ts';
 import { startChunks } from './tools/chunks.ts';
+import { kitChunks, kitModules } from './tools/kit-modules.ts';
 
 const at = (path: string) => fileURLToPath(new URL(path, import.meta.url));
 
@@ -11,7 +12,7 @@ export default defineConfig({
   base: './',
   cacheDir: at('./.cache/vite'),
   publicDir: false,
-  plugins: [documentation(), vue()],
+  plugins: [documentation(), vue(), kitModules()],
   resolve: {
     alias: [
       { find: /^@\//, replacement: `${at('./www/m')}/` },
@@ -41,7 +42,7 @@ export default defineConfig({
       // Every module can be asked for by its id, also those that a start imports.
       checks: { ineffectiveDynamicImport: false },
       output: {
-        codeSplitting: { groups: startChunks(at('./www/m')) },
+        codeSplitting: { groups: [...startChunks(at('./www/m')), ...kitChunks()] },
       },
     },
   },

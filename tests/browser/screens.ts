@@ -117,4 +117,11 @@ export const screens: Screen[] = [
   { name: 'bookmarks to drag', address: '/bookmarks', shows: 'a[href^=javascript]' },
 
   // The UI kit's site
+
+  // The UI kit's site
+  { name: 'kit: form editors', address: '/m/?doc#/forms/form-editors', shows: '.jodit-wysiwyg' },
+  { name: 'kit: grid', address: '/m/?doc#/shared-views/grid', shows: '.tableCell-input' },
+  { name: 'kit: wizard', address: '/m/?doc#/shared-views/wizard', shows: '.wizard-form' },
+  { name: 'kit: tree', address: '/m/?doc#/material-look/tree', shows: '.tree__icon' },
+  { name: 'kit: expander', address: '/m/?doc#/material-look/expand', shows: '.expand' },
 ];

@@ -1,14 +1,11 @@
-import type { Component } from 'vue';
 import App from '@/app';
 import '@/corvex/stores/user.store';
 import ComponentView from '@/lib/component-view';
-import { loadModule } from '@/lib/modules';
+import Site from './App.vue';
 import './boot/components';
 import './router';
 
-const site = loadModule<Component>('docs/App');
-
 // The widgets on its pages speak the user's language, which is known once the application starts.
-App.on('start', async () => App.getRegion().show(new ComponentView({ component: await site, props: {} })));
+App.on('start', () => App.getRegion().show(new ComponentView({ component: Site, props: {} })));
 
 export default true;

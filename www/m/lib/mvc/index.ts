@@ -49,3 +49,4 @@ export type {
   ViewOptions,
 } from 'backbone.marionette';
 export { compareValues } from './compare';
+export { adoptChildren, setRendered } from './internals';

@@ -1,4 +1,4 @@
-import type { AnyCollection, AnyModel } from '@/lib/mvc';
+import { setRendered, type AnyCollection, type AnyModel } from '@/lib/mvc';
 import { div, wrapContent } from '@/ui/core/div';
 import UIView from '@/ui/UIView/UIView.view';
 import { ZELKBtn } from '@/ui/zelk/components/btn/ZELKBtn';
@@ -73,7 +73,7 @@ export default class TabGroup<
 
   initialize() {
     // Markup that is there already is completed by the first rendering, when those who want to listen do.
-    Object.assign(this, { _isRendered: false });
+    setRendered(this, false);
   }
 
   serializeData(): object {

@@ -1,5 +1,6 @@
 import {
   $,
+  adoptChildren,
   Behavior,
   View,
   type AnyView,
@@ -19,11 +20,6 @@ export interface WidgetHost {
   uiEvents?(): Record<string, string | Callback>;
   /** The widgets are there: the place for what needs them. */
   onUiReady?(): void;
-}
-
-/** A part of the framework that its types leave out. */
-interface Family {
-  _getImmediateChildren(): AnyView[];
 }
 
 interface AutoInstanciateUiOptions {
@@ -62,10 +58,7 @@ class AttributeTable {
 let known: AttributeTable | undefined;
 
 /** Makes widgets of the elements that ask for one by an attribute, each time its view has been drawn. */
-export default class AutoInstanciateUi extends Behavior<
-  AutoInstanciateUiOptions,
-  AnyView & WidgetHost & Family
-> {
+export default class AutoInstanciateUi extends Behavior<AutoInstanciateUiOptions, AnyView & WidgetHost> {
   declare private table?: AttributeTable;
   /** They stay on their elements and live as long as the view's content. */
   declare private widgets: Widget[];
@@ -77,9 +70,7 @@ export default class AutoInstanciateUi extends Behavior<
   initialize() {
     // The framework tells the children of a view when it enters or leaves the page. Regions would do it too, at
     // twice the price: a list has thousands of widgets.
-    const { view } = this;
-    const others = view._getImmediateChildren;
-    view._getImmediateChildren = () => [...others.call(view), ...this.widgets];
+    adoptChildren(this.view, () => this.widgets);
   }
 
   onBeforeRender() {
@@ -160,7 +151,7 @@ export default class AutoInstanciateUi extends Behavior<
   }
 
   private method(name: string): Callback | undefined {
-    const member = (this.view as unknown as Record<string, unknown>)[name];
+    const member: unknown = Reflect.get(this.view, name);
     return typeof member === 'function' ? (member as Callback) : undefined;
   }
 

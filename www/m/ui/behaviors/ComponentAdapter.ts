@@ -25,9 +25,9 @@ export default class ComponentAdapter extends Behavior<object, AnyView & DataHos
     view.setData = model.set.bind(model);
     for (const [name, watcher] of Object.entries(view.watch?.() ?? {})) {
       this.listenTo(model, `change:${name}`, (_model: unknown, value: unknown, previous: unknown) => {
-        const method =
-          typeof watcher === 'string' ? (view as unknown as Record<string, Watcher>)[watcher]! : watcher;
-        method.call(view, value as never, previous as never);
+        const method: unknown = typeof watcher === 'string' ? Reflect.get(view, watcher) : watcher;
+        if (typeof method !== 'function') throw new Error(`The view has no method to watch "${name}" with`);
+        method.call(view, value, previous);
       });
     }
   }

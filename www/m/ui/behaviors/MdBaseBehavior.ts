@@ -1,4 +1,4 @@
-import { Behavior, type AnyView } from '@/lib/mvc';
+import { Behavior, setRendered, type AnyView } from '@/lib/mvc';
 import type { WidgetState } from '@/ui/core/widget-state';
 
 /**
@@ -31,7 +31,7 @@ export default class MdBaseBehavior<
 
   bindUIElements(): this {
     // Otherwise a hook that reads a region of the view would draw it again.
-    Object.assign(this.view, { _isRendered: true });
+    setRendered(this.view, true);
     this.initAttributesFromElement();
     this.normalizeUiTemplate();
     this.updateViewFromModel();

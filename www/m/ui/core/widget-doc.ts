@@ -18,7 +18,7 @@ export type WidgetExample = { title: string; text?: string } & (
 /** The page of a widget on the documentation site, the default export of `<widget>.doc.ts` beside the widget. */
 export interface WidgetDoc {
   name: string;
-  set: 'Material look' | 'Material' | 'In-house' | 'Services' | 'Forms';
+  set: 'Material look' | 'Material' | 'In-house' | 'Services' | 'Forms' | 'Shared views';
   /** What it is for, and when to take another one. */
   text: string;
   examples: WidgetExample[];

@@ -1,6 +1,6 @@
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { View, type AnyCollection, type AnyModel, type ViewOptions } from '@/lib/mvc';
+import { setRendered, View, type AnyCollection, type AnyModel, type ViewOptions } from '@/lib/mvc';
 import type Editor from './editor';
 import Field from './field.view';
 import type { FieldError, FormErrors, Schema, Values } from './schema';
@@ -164,7 +164,7 @@ export default class Form<O extends object = object, M = AnyModel, C = AnyCollec
 
   bindUIElements(): this {
     // Otherwise showing the first field would draw the form again.
-    Object.assign(this, { _isRendered: true });
+    setRendered(this, true);
     this.placeFields();
     return super.bindUIElements();
   }

@@ -1,9 +1,9 @@
-import type { AnyModel, Collection, ViewOptions } from '@/lib/mvc';
+import type { AnyModel, Collection, ViewClass } from '@/lib/mvc';
 import List, { type ListOptions } from '@/ui/List/List.view';
 import type ListItem from '@/ui/List/ListItem.view';
 import ListItemView, { type ItemOptions } from './list-item.view';
 
-type ItemClass = new (options: never) => ListItem;
+type ItemClass = new (...options: ConstructorParameters<ViewClass>) => ListItem;
 
 export interface ListViewOptions<M extends AnyModel> extends Omit<ListOptions, 'children'>, ItemOptions {
   collection: Collection<M>;
@@ -16,10 +16,6 @@ export interface ListViewOptions<M extends AnyModel> extends Omit<ListOptions, '
 /** A list of named objects that can be pressed, with a count beside each name. */
 export default class ListView<M extends AnyModel = AnyModel> extends List<ListViewOptions<M>> {
   declare collection: Collection<M>;
-
-  constructor(options: ListViewOptions<M> & ViewOptions) {
-    super(options as never);
-  }
 
   initialize() {
     super.initialize();
@@ -40,6 +36,6 @@ export default class ListView<M extends AnyModel = AnyModel> extends List<ListVi
       ...(childViewOptions ?? own),
       model,
       onClick: onClick && (() => onClick(model)),
-    } as never);
+    });
   }
 }

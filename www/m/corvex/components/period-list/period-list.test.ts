@@ -10,10 +10,6 @@ class ContentView extends View<object, Model, Collection<Model>> {
     return html`${this.collection.map((model) => `${model.id} `)}`;
   }
 }
-vi.mock('@/lib/modules', async (load) => ({
-  ...(await load<object>()),
-  loadModule: () => Promise.resolve(ContentView),
-}));
 
 class DayList extends PeriodListView {
   _groupByPeriod() {
@@ -54,7 +50,7 @@ it('a list in periods draws their borders at midnight and on Mondays', async () 
     new Date(2026, 4, 4),
     new Date(2026, 4, 3, 23, 59, 59),
   );
-  const list = new PeriodListView({ collection, contentView: 'x' }).render() as PeriodListView;
+  const list = new PeriodListView({ collection, contentView: ContentView }).render() as PeriodListView;
   expect(await groupsOf(list)).toEqual([
     ['main:periodList.period0', '1 0'],
     ['main:periodList.period1', '3 2'],
@@ -65,7 +61,7 @@ it('a list in periods draws their borders at midnight and on Mondays', async () 
 
 it('a list in days keeps the order of the list', async () => {
   const collection = listOf(new Date(2026, 4, 3, 8), new Date(2026, 4, 5), new Date(2026, 4, 3, 9));
-  const list = new DayList({ collection, contentView: 'x' }).render() as PeriodListView;
+  const list = new DayList({ collection, contentView: ContentView }).render() as PeriodListView;
   expect(await groupsOf(list)).toEqual([
     ['5 May 2026', '1'],
     ['3 May 2026', '2 0'],
@@ -73,6 +69,10 @@ it('a list in days keeps the order of the list', async () => {
 });
 
 it('a list without objects says so', () => {
-  const list = new PeriodListView({ collection: listOf(), contentView: 'x', type: 'Notification' }).render();
+  const list = new PeriodListView({
+    collection: listOf(),
+    contentView: ContentView,
+    type: 'Notification',
+  }).render();
   expect(list.el.querySelector('h2')!.textContent).toBe('main:emptyViews.title.Notification');
 });

@@ -4,13 +4,12 @@ import { formatTimestamp } from '@/lib/helpers/helpers-templates';
 import { newDate, type DateInput } from '@/lib/helpers/helpers-dates';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { loadModule } from '@/lib/modules';
 import { Collection, View, type AnyModel, type ViewClass } from '@/lib/mvc';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 
 interface PeriodListOptions extends EmptyStateOptions {
-  /** The id of the view that shows one group; it gets the group's objects as `collection`. */
-  contentView: string;
+  /** The view that shows one group; it gets the group's objects as `collection`. */
+  contentView: ViewClass;
 }
 
 interface Group<M extends AnyModel> {
@@ -54,7 +53,7 @@ export default class PeriodListView<M extends AnyModel = AnyModel> extends View<
 
   onRender() {
     if (this.groups.length > 0) {
-      this.showGroups().catch(console.error);
+      this.showGroups();
     } else {
       this.addRegion('empty', { el: this.el });
       this.showChildView('empty', new EmptyStateView(this.options));
@@ -76,9 +75,8 @@ export default class PeriodListView<M extends AnyModel = AnyModel> extends View<
     return false;
   }
 
-  private async showGroups(): Promise<void> {
-    const Content = await loadModule<ViewClass>(this.options.contentView);
-    if (this.isDestroyed()) return;
+  private showGroups(): void {
+    const { contentView: Content } = this.options;
     for (const [index, el] of this.$('.period-list__content').toArray().entries()) {
       this.addRegion(`content${index}`, { el });
       this.showChildView(`content${index}`, new Content({ collection: this.groups[index]!.data }));

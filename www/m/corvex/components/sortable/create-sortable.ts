@@ -1,8 +1,11 @@
 import type Sortable from 'sortablejs';
+import { lazy } from '@/lib/lazy';
+
+const loadLibrary = lazy(() => import('sortablejs'));
 
 /** Lets the children of an element be dragged, by mouse and finger. Those of the class "no_draggable" stay. */
 export async function createSortable(element: HTMLElement, options: Sortable.Options): Promise<Sortable> {
-  const { default: Library } = await import('sortablejs');
+  const Library = await loadLibrary();
   return Library.create(element, {
     draggable: '> :not(.no_draggable)',
     preventOnFilter: false,
@@ -17,4 +20,10 @@ export async function createSortable(element: HTMLElement, options: Sortable.Opt
     animation: 120,
     ...options,
   });
+}
+
+/** Puts something else in place of the copy of the item that follows the pointer. */
+export function showHint(hint: HTMLElement): void {
+  hint.classList.remove('sortable-placeholder');
+  document.querySelector('.sortable-hint')?.replaceChildren(hint);
 }

@@ -1,6 +1,7 @@
 import type Sortable from 'sortablejs';
 import { CollectionView, type AnyCollection, type AnyModel, type AnyView } from '@/lib/mvc';
-import { createSortable } from './create-sortable';
+import { openLayer } from '@/ui/core/layers';
+import { createSortable, showHint } from './create-sortable';
 import SortableItemView, { viewOfItem } from './sortable-item.view';
 
 export interface SortableListOptions {
@@ -37,6 +38,7 @@ export default class SortableCollectionView<
   static overClass = 'over';
 
   declare private sortable?: Sortable;
+  declare private isCancelled?: boolean;
 
   tagName() {
     return 'ul';
@@ -87,9 +89,16 @@ export default class SortableCollectionView<
     return hint;
   }
 
+  /** What shows the place where the item would land: the item itself, faded, unless this answers another element. */
+  getPlaceholderElement(element: HTMLElement): HTMLElement {
+    return element;
+  }
+
   onStart(_event: Sortable.SortableEvent): void {}
   onMove(_event: Sortable.MoveEvent): void {}
   onEnd(_event: Sortable.SortableEvent): void {}
+  /** The user pressed Escape: the item is back in its place. */
+  onCancel(_event: Sortable.SortableEvent): void {}
 
   onChange(_move: SortableMove): void {
     console.warn('Please override this function');
@@ -120,7 +129,9 @@ export default class SortableCollectionView<
       filter: (event) => (event.target as Element).closest(this.getIgnoredAreas()) !== null,
       scroll: scrollContainer ?? true,
       onStart: (event) => {
-        this.showHint(event.item);
+        showHint(this.getHintElement(event.item));
+        this.showPlaceholder(event.item);
+        this.own(openLayer({ onEscape: () => this.cancel(event) }), 'escape');
         this.setDroppable(false);
         this.onStart(event);
       },
@@ -133,8 +144,12 @@ export default class SortableCollectionView<
       },
       onRemove: (event) => this.report('remove', event),
       onEnd: (event) => {
+        this.own(undefined, 'escape');
+        this.own(undefined, 'placeholder');
         this.setDroppable(true);
-        this.onEnd(event);
+        if (this.isCancelled) this.onCancel(event);
+        else this.onEnd(event);
+        this.isCancelled = false;
       },
     });
     if (this.isDestroyed() || this.sortable) sortable.destroy();
@@ -154,11 +169,21 @@ export default class SortableCollectionView<
     this.onChange({ item, view, oldIndex: oldIndex!, newIndex: newIndex!, action, sender: to });
   }
 
-  private showHint(item: HTMLElement): void {
-    const copy = document.querySelector<HTMLElement>('.sortable-hint');
-    const hint = this.getHintElement(item);
-    hint.classList.remove('sortable-placeholder');
-    copy?.replaceChildren(hint);
+  /** It is laid over the item, which the library moves through the lists. */
+  private showPlaceholder(item: HTMLElement): void {
+    const placeholder = this.getPlaceholderElement(item);
+    if (placeholder === item) return;
+    placeholder.classList.add('sortable-cover');
+    item.append(placeholder);
+    this.own(() => placeholder.remove(), 'placeholder');
+  }
+
+  /** The library can't be told to stop: the item goes home, and is dropped there. */
+  private cancel({ item, oldIndex }: Sortable.SortableEvent): void {
+    this.isCancelled = true;
+    item.remove();
+    this.el.insertBefore(item, this.el.children[oldIndex!] ?? null);
+    document.dispatchEvent(new MouseEvent('mouseup'));
   }
 
   private setDroppable(isDroppable: boolean): void {

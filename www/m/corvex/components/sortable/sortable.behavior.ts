@@ -1,10 +1,14 @@
 import type Sortable from 'sortablejs';
 import { Behavior, type AnyModel, type Collection, type CollectionView } from '@/lib/mvc';
-import { createSortable } from './create-sortable';
+import { createSortable, showHint } from './create-sortable';
 
 export interface SortableOptions {
   /** The part of an item by which the mouse drags it; an empty text for all of it. */
   handle?: string;
+  /** The one direction in which an item follows the pointer. */
+  axis?: 'x' | 'y';
+  /** What follows the pointer, in place of a copy of the item. */
+  hint?(item: HTMLElement): HTMLElement;
   /** Whether items may be moved now. */
   isAllowed?(): boolean;
 }
@@ -12,6 +16,18 @@ export interface SortableOptions {
 const HANDLE = '.handler';
 const IGNORED = 'input, select, textarea';
 const STEPS: Record<string, number> = { ArrowLeft: -1, ArrowUp: -1, ArrowRight: 1, ArrowDown: 1 };
+
+/** The library moves its hint by a transform; what that does across the axis is taken back. */
+function keepOnAxis(axis: 'x' | 'y'): MutationObserver {
+  const hint = document.querySelector<HTMLElement>('.sortable-hint');
+  const observer = new MutationObserver(() => {
+    const { e: x, f: y } = new DOMMatrix(hint!.style.transform);
+    hint!.style.translate = axis === 'y' ? `${-x}px 0` : `0 ${-y}px`;
+    observer.takeRecords();
+  });
+  if (hint) observer.observe(hint, { attributeFilter: ['style'] });
+  return observer;
+}
 
 /**
  * Lets the user order the items of a list: by mouse and finger, and by the arrow keys on an item's handle. The
@@ -48,11 +64,17 @@ export default class SortableBehavior extends Behavior<SortableOptions, Collecti
   }
 
   private async create(): Promise<void> {
-    const { handle = HANDLE } = this.options;
+    const { handle = HANDLE, axis, hint } = this.options;
     const sortable = await createSortable(this.el, {
       handle: handle || undefined,
       filter: (event) => !this.isAllowed() || (event.target as Element).closest(IGNORED) !== null,
+      ...(axis && { direction: axis === 'x' ? 'horizontal' : 'vertical' }),
+      onStart: ({ item }) => {
+        if (hint) showHint(hint(item));
+        if (axis) this.own(keepOnAxis(axis), 'axis');
+      },
       onEnd: ({ oldIndex, newIndex }) => {
+        this.own(undefined, 'axis');
         if (oldIndex !== newIndex) this.move(oldIndex!, newIndex!);
       },
     });

@@ -40,7 +40,7 @@ it('has a file for each page, one address for each, and no link into the void', 
   const addresses = pageRoutes(toc).map(({ path }) => path);
   expect(addresses.filter((path, index) => addresses.indexOf(path) !== index)).toEqual([]);
 
-  const known = new Set([...addresses, '/layout-builder']);
+  const known = new Set([...addresses, '/layout-builder', '/rubrique-test']);
   const links = Object.values(pages).flatMap((text) => [...md.render(text).matchAll(/ to="(\/[^"]*)"/g)]);
   expect(links.map(([, to]) => to).filter((to) => !known.has(to!))).toEqual([]);
 });

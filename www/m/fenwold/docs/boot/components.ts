@@ -1,5 +1,5 @@
 import { defineAsyncComponent, type Component } from 'vue';
-import { loadModule } from '@/lib/modules';
+import { lazy } from '@/lib/lazy';
 import { vueApp } from '@/lib/vue';
 import DocCode from '../components/DocCode.vue';
 import DocExample from '../components/DocExample.vue';
@@ -11,9 +11,11 @@ const components = { DocCode, DocExample, DocLink, DocPage };
 for (const [name, component] of Object.entries(components)) vueApp.component(name, component);
 
 // Few pages need these.
-for (const name of ['DocIcons', 'DocTokens', 'DocView', 'DocWidgets']) {
-  vueApp.component(
-    name,
-    defineAsyncComponent(() => loadModule<Component>(`docs/components/${name}`)),
-  );
-}
+const seldom = {
+  DocIcons: lazy(() => import('../components/DocIcons.vue')),
+  DocTokens: lazy(() => import('../components/DocTokens.vue')),
+  DocView: lazy(() => import('../components/DocView.vue')),
+  DocWidgets: lazy(() => import('../components/DocWidgets.vue')),
+};
+for (const [name, load] of Object.entries(seldom))
+  vueApp.component(name, defineAsyncComponent<Component>(load));

@@ -1,13 +1,13 @@
 import { QLayout, QPageContainer, useMeta } from 'quasar';
 import { afterEach, expect, it, vi } from 'vitest';
 import { h, nextTick, type Component } from 'vue';
-import { loadModule } from '@/lib/modules';
 import { createComponent } from '@/lib/vue';
+import { loadPage } from '../assets/files';
 import type { TocItem } from '../assets/pages';
 import CopyButton from './CopyButton.vue';
 import DocPage from './DocPage.vue';
 
-vi.mock('@/lib/modules');
+vi.mock('../assets/files');
 
 afterEach(() => {
   vi.useRealTimers();
@@ -23,9 +23,9 @@ function mount(component: Component, props: object) {
 
 it('shows the page that the reader asked for last', async () => {
   const answers = new Map<string, (page: Component) => void>();
-  vi.mocked(loadModule).mockImplementation((id) => new Promise((answer) => answers.set(id, answer as never)));
+  vi.mocked(loadPage).mockImplementation((id) => new Promise((answer) => answers.set(id, answer)));
   const answer = async (id: string) => {
-    answers.get(`docs/pages/${id}`)!({ render: () => h('h1', id) });
+    answers.get(id)!({ render: () => h('h1', id) });
     await new Promise((resolve) => setTimeout(resolve));
   };
   const item = (id: string): TocItem => ({ name: id.toUpperCase(), absoluteFilePath: id });

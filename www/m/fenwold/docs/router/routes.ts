@@ -1,9 +1,7 @@
-import type { Component } from 'vue';
 import type { RouteRecordRaw } from 'vue-router';
-import { loadModule } from '@/lib/modules';
+import { lazy } from '@/lib/lazy';
 import toc, { type TocItem } from '../assets/pages';
-
-const load = (name: string) => () => loadModule<Component>(`docs/${name}`);
+import DocPage from '../components/DocPage.vue';
 
 /** The address of an entry; one without a path of its own shares that of its parent. */
 export const addressOf = (base: string, { path }: TocItem) => (path === undefined ? base : `${base}/${path}`);
@@ -13,16 +11,18 @@ export function pageRoutes(items: TocItem[], base = ''): RouteRecordRaw[] {
     const path = addressOf(base, item);
     return [
       ...pageRoutes(item.children ?? [], path),
-      { path, component: load('components/DocPage'), props: { pageInfo: item } },
+      { path, component: DocPage, props: { pageInfo: item } },
     ];
   });
 }
 
 const routes: RouteRecordRaw[] = [
-  { path: '/', component: load('pages/Landing') },
+  { path: '/', component: lazy(() => import('../pages/Landing.vue')) },
   { path: '/start', redirect: '/guides/reactive/it-is-what-it-is' },
-  { path: '/', component: load('layouts/Layout'), children: pageRoutes(toc) },
-  { path: '/layout-builder', component: load('layouts/LayoutBuilder') },
+  { path: '/', component: lazy(() => import('../layouts/Layout.vue')), children: pageRoutes(toc) },
+  { path: '/layout-builder', component: lazy(() => import('../layouts/LayoutBuilder.vue')) },
+  { path: '/rubrique-test', component: lazy(() => import('../pages/RubriqueTest.vue')) },
+  { path: '/:unknown(.*)', redirect: '/' },
 ];
 
 export default routes;

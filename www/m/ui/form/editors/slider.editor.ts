@@ -1,4 +1,5 @@
 import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
 import MDCSlider from '@/ui/mdc-slider/mdc-slider.view';
 import NestedEditor from '../nested-editor';
 import { registerEditor } from '../registry';
@@ -6,6 +7,8 @@ import { registerEditor } from '../registry';
 interface SliderSchema {
   /** What can be chosen, from left to right; the value is the place in the list. */
   options: readonly unknown[];
+  /** The names of the stops, shown below them. */
+  labels?: readonly string[];
   step?: number;
   hideValueMarker?: boolean;
   isBidirectional?: boolean;
@@ -16,18 +19,33 @@ interface SliderSchema {
 export default class SliderEditor extends NestedEditor<number, SliderSchema> {
   declare private slider: MDCSlider;
 
+  className() {
+    return 'form-slider';
+  }
+
+  attributes() {
+    return { style: this.schema.labels && `--stops: ${this.schema.labels.length}` };
+  }
+
+  events() {
+    return { 'click .form-slider__stops > *': 'onStopClick' };
+  }
+
   regions() {
     return { slider: 'div' };
   }
 
   template() {
-    return html`<div></div>`;
+    const { labels } = this.schema;
+    return html`<div></div>
+      ${labels && html`<p class="form-slider__stops" aria-hidden="true">${labels.map((label) => html`<span>${label}</span>`)}</p>`}`;
   }
 
   onRender() {
     const { options = [], step = 1, hideValueMarker, isBidirectional, onChangeCallback } = this.schema;
     this.slider = new MDCSlider({
       attributes: {
+        'aria-label': t(this.schema.title ?? ''),
         'aria-valuemin': '0',
         'aria-valuemax': String(options.length - 1),
         'aria-valuenow': String(this.current ?? 0),
@@ -39,9 +57,18 @@ export default class SliderEditor extends NestedEditor<number, SliderSchema> {
     this.listenTo(this.slider, 'input', (value: number) => {
       this.trigger('input', this);
       this.change(value);
+      this.markStop();
     });
     this.listenTo(this.slider, 'change', (value: number) => onChangeCallback?.(value));
     this.showChildView('slider', this.slider);
+  }
+
+  onStopClick({ currentTarget }: JQuery.ClickEvent): void {
+    if (this.slider.el.ariaDisabled === 'true') return;
+    const value = this.stops().indexOf(currentTarget as Element);
+    this.change(value);
+    this.showValue();
+    this.schema.onChangeCallback?.(value);
   }
 
   focus(): void {
@@ -63,6 +90,16 @@ export default class SliderEditor extends NestedEditor<number, SliderSchema> {
 
   protected showValue(): void {
     if (this.slider.isAttached()) this.slider.setValue(this.current ?? 0);
+    this.markStop();
+  }
+
+  private stops(): Element[] {
+    return [...this.el.querySelectorAll('.form-slider__stops > *')];
+  }
+
+  private markStop(): void {
+    for (const [index, stop] of this.stops().entries())
+      stop.classList.toggle('active', index === this.current);
   }
 }
 

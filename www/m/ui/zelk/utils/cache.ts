@@ -16,6 +16,8 @@ export function cacheWithFn<T>(component: object, key: string, compute: () => T)
 
 type Values = Record<string, unknown>;
 
+const valuesOf = (component: object, name: string) => Reflect.get(component, name) as Values;
+
 /**
  * Mirrors an object of a component, such as its undeclared attributes, into a data field that stays one object: only
  * the keys that changed draw again.
@@ -23,14 +25,14 @@ type Values = Record<string, unknown>;
 export function getPropCacheMixin(propName: string, proxyPropName: string) {
   return {
     data(this: ComponentPublicInstance): Record<string, Values> {
-      return { [proxyPropName]: { ...(this as unknown as Record<string, Values>)[propName] } };
+      return { [proxyPropName]: { ...valuesOf(this, propName) } };
     },
     watch: {
       [propName]: {
         // The attributes of a component are changed in place.
         deep: true,
         handler(this: ComponentPublicInstance, values: Values) {
-          const copy = (this as unknown as Record<string, Values>)[proxyPropName]!;
+          const copy = valuesOf(this, proxyPropName);
           for (const key of Object.keys(copy)) if (values[key] === undefined) delete copy[key];
           for (const [key, value] of Object.entries(values)) if (copy[key] !== value) copy[key] = value;
         },

@@ -50,9 +50,13 @@ const APPLY_DELAY = 500;
 const sortKey = (choice: string, days: ArchiveOptions['customValue']) =>
   Number(getDateFromToday(choice, days || null, 'x') ?? -3);
 
+const stopLabel = (choice: string, days: ArchiveOptions['customValue']) =>
+  t(`main:archive.stop.${choice}`, { days, defaultValue: choice });
+
 /**
  * Limits a search to a period: one of some presets, or dates of the user's own. It triggers "sliderValuesChanged" and
- * "archiveValidate" with the current values, "label" with their text, and "change" with the dates.
+ * "archiveValidate" with the current values, "label" with their text, "change" with the dates, and
+ * "close" when the user wants to leave the panel of a component.
  */
 export default class ArchiveView extends View<ArchiveOptions> {
   declare private myChoices: string[];
@@ -75,7 +79,7 @@ export default class ArchiveView extends View<ArchiveOptions> {
           options: this.myChoices,
           noLabel: true,
           hideValueMarker: true,
-          isBidirectional: true,
+          labels: this.myChoices.map((choice) => stopLabel(choice, customValue)),
           step: 1,
           onChangeCallback: () => this.onSliderChange(),
         },
@@ -99,7 +103,11 @@ export default class ArchiveView extends View<ArchiveOptions> {
   }
 
   events() {
-    return { 'click .js-archive-item': 'handleClick', 'click #archiveValidate': 'validButtonAction' };
+    return {
+      'click .js-archive-item': 'handleClick',
+      'click #archiveValidate': 'validButtonAction',
+      keydown: 'onKey',
+    };
   }
 
   template() {
@@ -193,6 +201,18 @@ export default class ArchiveView extends View<ArchiveOptions> {
     this.toggleAdvanced(this.choice === ADVANCED);
   }
 
+  onKey(event: JQuery.KeyDownEvent): void {
+    // An open calendar closes first.
+    if (event.key !== 'Escape' || !this.isOpen || (event.target as Element).closest('.form-pane')) return;
+    event.stopPropagation();
+    if (this.options.componentMode) {
+      this.trigger('close');
+      return;
+    }
+    this.handleClick();
+    this.el.querySelector<HTMLElement>('.js-archive-item')!.focus();
+  }
+
   validButtonAction(): void {
     clearTimeout(this.applySoon);
     if (this.isOpen) this.handleClick();
@@ -205,9 +225,14 @@ export default class ArchiveView extends View<ArchiveOptions> {
     if (isShown) this.checkAdvanced();
   }
 
-  /** Without any bound there is nothing to apply. */
+  /** Without any bound there is nothing to apply, and nothing lies in a period that ends before it begins. */
   checkAdvanced(): void {
-    this.applyButton.disabled = BOUNDS.every((field) => !this.form.getValue(field));
+    const [from, to] = [this.form.getValue('date_from'), this.form.getValue('date_to')] as (number | null)[];
+    const isReversed = Boolean(from && to && from > to);
+    this.form.fields.date_to!.setError(
+      isReversed ? { type: 'range', message: 'main:archive.reversed' } : undefined,
+    );
+    this.applyButton.disabled = isReversed || BOUNDS.every((field) => !this.form.getValue(field));
   }
 
   setResult(position: number): void {

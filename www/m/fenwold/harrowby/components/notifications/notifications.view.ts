@@ -9,6 +9,7 @@ import { View } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import FlatButton from '@/ui/Button/FlatButton.view';
 import { kinds } from './kinds';
+import NotificationsListView from './notifications-list.view';
 
 /** What happened lately and concerns the user. Opening it marks everything as seen. */
 export default class NotificationsView extends View<{ displayHeader?: boolean }> {
@@ -55,7 +56,7 @@ export default class NotificationsView extends View<{ displayHeader?: boolean }>
       'list',
       new PeriodListView({
         collection,
-        contentView: 'harrowby/components/notifications/notifications-list.view',
+        contentView: NotificationsListView,
         type: Consts.TYPE_NOTIFICATION,
       }),
     );

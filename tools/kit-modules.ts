@@ -1,0 +1,46 @@
+/** The component kit is published as one file; from its sources, a screen loads only the parts that it shows. */
+import type { Plugin, Rolldown } from 'vite';
+import { read } from './sources.ts';
+
+const KIT = 'node_modules/quasar';
+
+export function kitModules(): Plugin {
+  const files = JSON.parse(read(`${KIT}/dist/transforms/import-map.json`)) as Record<string, string>;
+  const { version } = JSON.parse(read(`${KIT}/package.json`)) as { version: string };
+  const importOf = (part: string) => {
+    const [name, local = name] = part.split(' as ');
+    return `import ${local} from 'quasar/${files[name!]}';`;
+  };
+  return {
+    name: 'kit-modules',
+    apply: 'build',
+    // Once the types are gone.
+    enforce: 'post',
+    config: () => ({
+      define: { __QUASAR_VERSION__: JSON.stringify(version), __QUASAR_SSR_SERVER__: 'false' },
+    }),
+    transform: {
+      filter: { code: /from ['"]quasar['"]/ },
+      handler: (code) => ({
+        code: code.replaceAll(/import \{([^}]*)\} from ['"]quasar['"];?/g, (_import, names: string) =>
+          (names.match(/\w+( as \w+)?/g) ?? []).map(importOf).join(''),
+        ),
+        map: null,
+      }),
+    },
+  };
+}
+
+/** What is mostly wanted together; each takes along what it imports. Rarer parts come with the screens that show them. */
+const BUNDLES = {
+  kit: 'avatar badge btn btn-dropdown card chip dialog icon item menu separator skeleton space spinner toolbar tooltip',
+  'kit-fields': 'checkbox field input radio select toggle',
+};
+
+export function kitChunks(): Rolldown.CodeSplittingGroup[] {
+  return Object.entries(BUNDLES).map(([name, parts], index) => ({
+    name,
+    test: new RegExp(`/quasar/src/(components/(${parts.replaceAll(' ', '|')})/|vue-plugin)`),
+    priority: -1 - index,
+  }));
+}
