@@ -122,9 +122,8 @@ export default class ArticleGeneric<O extends ArticleOptions = ArticleOptions> e
   /** The article of the basket, where the list shows one. */
   declare basketArticleModel?: BasketArticle;
   declare selectionMode: boolean;
-  /** Marks the title and the summary; the other one marks the body, where that is shown. */
+  /** Marks the title and the summary. */
   declare documentHighlighterController?: DocumentHighlighterController;
-  declare private bodyHighlighter?: DocumentHighlighterController;
 
   initialize(options: O) {
     const { model } = this as { model: AnyModel };
@@ -194,14 +193,6 @@ export default class ArticleGeneric<O extends ArticleOptions = ArticleOptions> e
           ${duplicates.map((duplicate) => this.drawContainer(this.serializeOneModel(duplicate), true))}
         </div>`
     }`;
-  }
-
-  onBeforeRender() {
-    this.stopHighlighting();
-  }
-
-  onBeforeDestroy() {
-    this.stopHighlighting();
   }
 
   onRender() {
@@ -368,27 +359,20 @@ export default class ArticleGeneric<O extends ArticleOptions = ArticleOptions> e
     const { termsToHighLight } = this.options;
     if (!termsToHighLight) return;
     if (!Object.keys(App.qivConfig).length) App.qivConfig = await loadQivConfig();
-    const Controller = await loadHighlighter();
-    if (this.isDestroyed()) return;
-    this.stopHighlighting();
+    const Controller = await this.whileAlive(loadHighlighter());
     const { model } = this;
     const mark = (selector: string, highlightEntities: boolean) => {
       const textContainer = $(this.el).find(selector);
       if (textContainer.length === 0) return undefined;
       const terms = model.get('analysisTerms');
       const highlighter = new Controller({ searchTerms: termsToHighLight, terms, model, highlightEntities });
+      this.own(highlighter, selector);
       highlighter.initHighlight({ textContainer });
       return highlighter;
     };
     // Entities bring links, for which a button and a text that is cut off have no place.
     this.documentHighlighterController = mark('.js-article-title, .doclist-item__summary', false);
-    this.bodyHighlighter = mark('.doclist-item__body', true);
-  }
-
-  private stopHighlighting(): void {
-    this.documentHighlighterController?.destroy();
-    this.bodyHighlighter?.destroy();
-    this.documentHighlighterController = this.bodyHighlighter = undefined;
+    mark('.doclist-item__body', true);
   }
 
   // Opening

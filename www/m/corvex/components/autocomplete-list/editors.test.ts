@@ -1,0 +1,68 @@
+import { afterAll, afterEach, beforeAll, expect, it, vi } from 'vitest';
+import { startPlatform } from '../../../../../platform/testing';
+import App from '@/app';
+import Hashtags from '@/corvex/collections/hashtags.coll';
+import Tags from '@/corvex/collections/tags.coll';
+import '@/corvex/components/hashtag/hashtag-autocomplete/hashtags.editor';
+import '@/corvex/stores/documents/capitalized-document.store';
+import { Region, type AnyView } from '@/lib/mvc';
+import { mainChannel } from '@/message-channels';
+import Form from '@/ui/form/form.view';
+import DocumentHashtagListView from './views/document-tag/document-hashtag-list.view';
+import './views/email/autocomplete-email.editor';
+
+let platform: Awaited<ReturnType<typeof startPlatform>>;
+let region: Region;
+beforeAll(async () => {
+  platform = await startPlatform();
+});
+afterAll(() => platform.close());
+afterEach(() => {
+  region.destroy();
+  App.qivConfig = {};
+});
+
+function show<V extends AnyView>(view: V): V {
+  region = new Region({ el: document.body.appendChild(document.createElement('main')) });
+  region.show(view);
+  return view;
+}
+const crosses = ({ el }: AnyView) => [...el.querySelectorAll<HTMLElement>('.chip_deleteIcon')];
+
+it('recipients beyond the limit are told and refused, a group counting by its members', () => {
+  const onChangeCallback = vi.fn();
+  const to = ['AddressbookGroup:5:Sales:8', 'a@example.org', 'b@example.org', 'c@example.org'];
+  const isEmailsCountValid = (count: number) => count <= 9;
+  const form = show(new Form({ schema: { to: { type: 'AutocompleteEmail', onChangeCallback, isEmailsCountValid } }, data: { to } }));
+  const message = () => form.el.querySelector('.chip-picker .help-inline')!.textContent;
+  crosses(form).at(-1)!.click();
+  expect([Boolean(message()), Boolean(form.validate())]).toEqual([true, true]);
+  crosses(form).at(-1)!.click();
+  expect([Boolean(message()), Boolean(form.validate())]).toEqual([false, false]);
+  expect(onChangeCallback.mock.lastCall![1]).toEqual([to[0], 'AddressbookContact:0:a@example.org']);
+});
+
+it.each([
+  [true, Hashtags, '#nickel'],
+  [false, Tags, 'Metal:nickel'],
+])('with hashtags %s, the field for tags holds what the platform tags with', (hasHashtags, List, text) => {
+  App.qivConfig = { tags: { hasHashtags } };
+  const data = { tags: [{ id: 9001, value: 'nickel', tag: { name: 'Metal' } }], query: '#a OR #b' };
+  const form = show(new Form({ schema: { tags: { type: 'AutocompleteTag' }, query: { type: 'AdvancedAutocompleteTag' } }, data }));
+  expect(form.getValue('tags')).toBeInstanceOf(List);
+  expect(form.el.textContent).toContain(text.replace('#', ''));
+  expect(form.getValue('query')).toBe('#a OR #b');
+});
+
+it('a removal that was refused isn’t saved with the next change', async () => {
+  const model = await mainChannel.request('store:capitalized-document:getItem', { id: 1468, with_tags: true });
+  const view = show(new DocumentHashtagListView({ documentId: 1468 }));
+  await vi.waitFor(() => expect(crosses(view).length).toBeGreaterThan(1));
+  const [first, _second, ...others] = model.get('hashtags').models;
+  const refused = new Promise((resolve) => model.once('error', resolve));
+  await platform.fail({ path: '^/rest/capitalized-documents', method: 'PATCH', status: 500 });
+  crosses(view)[0]!.click();
+  await refused;
+  crosses(view)[1]!.click();
+  await vi.waitFor(() => expect(model.get('hashtags').models).toEqual([first, ...others]));
+});
