@@ -76,7 +76,7 @@ export const screens: Screen[] = [
   { name: 'search without words', address: '/m/#search', shows: '.doclist-item' },
   {
     name: 'search filters',
-    address: '/m/#search?filters[query]=solar&filters[section]=2',
+    address: '/m/#search?filters[query]=solar&filters[language]=en',
     shows: '.filter-bank .q-field',
     open: async (page) => {
       await page.locator('.doclist-item').first().waitFor();
@@ -94,7 +94,7 @@ export const screens: Screen[] = [
   {
     name: 'search analyses',
     address: '/m/#search?filters[query]=solar&page=analyze',
-    shows: '.pivot-table td',
+    shows: '.analytics-view td button',
   },
   { name: 'search for entities', address: '/m/#search?filters[type]=Entity', shows: '.entity-item' },
   { name: 'search for topics', address: '/m/#search?filters[type]=Dashboard', shows: '.result-item' },

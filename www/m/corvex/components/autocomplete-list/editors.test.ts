@@ -5,6 +5,7 @@ import Hashtags from '@/corvex/collections/hashtags.coll';
 import Tags from '@/corvex/collections/tags.coll';
 import '@/corvex/components/hashtag/hashtag-autocomplete/hashtags.editor';
 import '@/corvex/stores/documents/capitalized-document.store';
+import { i18next } from '@/lib/i18n';
 import { Region, type AnyView } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import Form from '@/ui/form/form.view';
@@ -14,6 +15,7 @@ import './views/email/autocomplete-email.editor';
 let platform: Awaited<ReturnType<typeof startPlatform>>;
 let region: Region;
 beforeAll(async () => {
+  await i18next.init({ lng: 'en', ns: ['main'] });
   platform = await startPlatform();
 });
 afterAll(() => platform.close());
@@ -33,7 +35,12 @@ it('recipients beyond the limit are told and refused, a group counting by its me
   const onChangeCallback = vi.fn();
   const to = ['AddressbookGroup:5:Sales:8', 'a@example.org', 'b@example.org', 'c@example.org'];
   const isEmailsCountValid = (count: number) => count <= 9;
-  const form = show(new Form({ schema: { to: { type: 'AutocompleteEmail', onChangeCallback, isEmailsCountValid } }, data: { to } }));
+  const form = show(
+    new Form({
+      schema: { to: { type: 'AutocompleteEmail', onChangeCallback, isEmailsCountValid } },
+      data: { to },
+    }),
+  );
   const message = () => form.el.querySelector('.chip-picker .help-inline')!.textContent;
   crosses(form).at(-1)!.click();
   expect([Boolean(message()), Boolean(form.validate())]).toEqual([true, true]);
@@ -48,19 +55,29 @@ it.each([
 ])('with hashtags %s, the field for tags holds what the platform tags with', (hasHashtags, List, text) => {
   App.qivConfig = { tags: { hasHashtags } };
   const data = { tags: [{ id: 9001, value: 'nickel', tag: { name: 'Metal' } }], query: '#a OR #b' };
-  const form = show(new Form({ schema: { tags: { type: 'AutocompleteTag' }, query: { type: 'AdvancedAutocompleteTag' } }, data }));
+  const form = show(
+    new Form({
+      schema: { tags: { type: 'AutocompleteTag' }, query: { type: 'AdvancedAutocompleteTag' } },
+      data,
+    }),
+  );
   expect(form.getValue('tags')).toBeInstanceOf(List);
   expect(form.el.textContent).toContain(text.replace('#', ''));
   expect(form.getValue('query')).toBe('#a OR #b');
 });
 
 it('a removal that was refused isn’t saved with the next change', async () => {
-  const model = await mainChannel.request('store:capitalized-document:getItem', { id: 1468, with_tags: true });
+  const model = await mainChannel.request('store:capitalized-document:getItem', {
+    id: 1468,
+    with_tags: true,
+  });
   const view = show(new DocumentHashtagListView({ documentId: 1468 }));
   await vi.waitFor(() => expect(crosses(view).length).toBeGreaterThan(1));
   const [first, _second, ...others] = model.get('hashtags').models;
-  const refused = new Promise((resolve) => model.once('error', resolve));
-  await platform.fail({ path: '^/rest/capitalized-documents', method: 'PATCH', status: 500 });
+  const refused = new Promise<void>((resolve) =>
+    mainChannel.once('controller:handleHTTPGlobalErrors', () => resolve()),
+  );
+  await platform.fail({ path: '^/rest/capitalized-documents', status: 500 });
   crosses(view)[0]!.click();
   await refused;
   crosses(view)[1]!.click();

@@ -34,12 +34,19 @@ export default class ResultByTypeItemView extends ListItem<ResultItemOptions> {
     return { toggleButtonXs: '.js-toggle', compare: '.js-compare' };
   }
 
+  modelEvents() {
+    return { 'change:name change:imageCropPath': 'render' };
+  }
+
   template() {
     return drawCard(this.model);
   }
 
   onRender() {
     super.onRender();
+    // The keyboard presses its name: the row holds other buttons too.
+    this.el.removeAttribute('role');
+    this.el.removeAttribute('tabindex');
     this.displayCompareButton();
     this.displayToggleButton();
     highlightText(this.options.highlights, [this]);
@@ -91,6 +98,7 @@ export default class ResultByTypeItemView extends ListItem<ResultItemOptions> {
       type in mainChannel.request('states:getRoutingDefinitionGraph');
     if (!canCompare) return;
     const button = new ZELKBtn({ icon: 'select-compare', round: true, dense: true, flat: true });
+    button.el.title = button.el.ariaLabel = t('harrowby:meta-search.compare');
     button.el.addEventListener('click', (event) => {
       event.stopPropagation();
       ventChannel.trigger(Events.STATES_NAVIGATE, { route: [type], ids: { [type]: model.id } });

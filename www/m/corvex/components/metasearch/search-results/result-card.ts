@@ -58,11 +58,12 @@ function entityCard(entity: AnyModel): Card {
 function companyCard(company: Company, { shortMode }: CardOptions): Card {
   const edited = t('harrowby:company-viewer.data-edited');
   const isEdited = company.get('isEdited');
+  const topics = company.get('dashboards').map(nameOf).join(', ');
   return {
     picture: displayCompanyLogo(company.get('logo'), company.get('name'), '', true, '100%'),
     name: company.get('name'),
     aside: shortMode && isEdited && html`<i class="icon-pencil" title="${edited}"></i>`,
-    lines: [!shortMode && (isEdited ? edited : '--'), ...company.get('dashboards').map(nameOf)],
+    lines: [!shortMode && isEdited && edited, topics && t('harrowby:meta-search.shown-in', { topics })],
   };
 }
 
@@ -123,7 +124,7 @@ export function drawCard(model: AnyModel, options: CardOptions = {}): Html {
   return html`<div class="js-listItem_inner listItem_inner result-card">
     ${picture && html`<div class="result-card__picture">${picture}</div>`}
     <div class="js-listItem_content result-card__text">
-      <span class="result-card__name" dir="auto">${name}</span>
+      ${options.shortMode ? html`<span class="result-card__name" dir="auto">${name}</span>` : html`<button type="button" class="result-card__name" dir="auto">${name}</button>`}
       ${lines.filter(Boolean).map((line) => html`<span class="result-card__line" dir="auto">${line}</span>`)}
     </div>
     ${aside}

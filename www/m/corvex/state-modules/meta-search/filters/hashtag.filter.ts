@@ -14,7 +14,7 @@ const searched = searchedFilter<Hashtag>({
       ...('ids' in wanted ? { id: wanted.ids } : wanted),
       useCache: true,
       state: { pageSize: null },
-    } as object),
+    }),
   getItem: (id) => mainChannel.request('store:hashtag:getItem', { id, ...QUIETLY }),
   labelOf: (hashtag) => `#${hashtag.get('value')}`,
   prefix: '#',
@@ -33,15 +33,8 @@ export default {
   ...searched,
   getAsyncFilterLabel: async (value) =>
     String(value).startsWith('#') ? String(value) : searched.getAsyncFilterLabel!(value),
-  getCollectionByIds: async (values) => {
-    const id = values.filter(isInteger);
-    if (id.length === 0) return new Hashtags();
-    return mainChannel.request('store:hashtag:getCollection', {
-      id,
-      state: { pageSize: null },
-      ...QUIETLY,
-    } as object);
-  },
+  getCollectionByIds: (values) =>
+    mainChannel.request('store:hashtag:getCollection', { id: values.filter(isInteger), ...QUIETLY }),
   getLabelByModel: (hashtag) => (hashtag as Hashtag).get('value'),
   convertFiltersToAPI: (values) => ({
     hashtagIds: values.filter(isInteger),
