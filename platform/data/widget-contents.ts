@@ -164,11 +164,11 @@ const contents: Record<string, Content> = {
       key: `company${index}`,
       data: countNames(hashtagsIn(documents, world, false), subjects),
     }));
-    const links = subjects.map((subject) => [
+    const links = subjects.map((subject): [string, object] => [
       subject,
       Object.fromEntries(series.map(({ key, name }) => [key, linkTo(widget, name, subject)])),
     ]);
-    return { ...graph(subjects, series, widget), clickLinks: Object.fromEntries(links) as object };
+    return { ...graph(subjects, series, widget), clickLinks: Object.fromEntries(links) };
   },
   'nlyz.places': (widget, dashboard, world, language) => ({
     data: world.places.flatMap(({ id, names, lat, lng }) => {

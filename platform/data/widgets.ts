@@ -191,6 +191,8 @@ export function createWidgets(world: World): Widget[] {
         const widget = makeWidget(identifier)!;
         if (widget.type === Consts.WIDGET_TYPE_FREETEXT)
           widget.settings.item_content = dashboard.parentId ? entityText(dashboard, world) : text(dashboard);
+        // Beside the other widgets of an entity, a whole article would be too long.
+        if (dashboard.name === 'Overview' && identifier === 'diff.recent') widget.settings.nbArtFull = 0;
         // Pages with fewer columns hold the rest below.
         const col = Math.min(index, dashboard.areasNumber - 1);
         const vord = shown.slice(col, index).flat().length + place;

@@ -6,22 +6,25 @@ import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy, type Lazy } from '@/lib/lazy';
 import { Model, View } from '@/lib/mvc';
-import { numericAttributes, pivot, type Measure, type Pivot } from './pivot';
+import { attributesOf, measuresOf, pivot, textOf, valuesOf, type Measure, type Pivot } from './pivot';
+import { drawTable, nameOf, TABLES } from './pivot-result';
 
 /** Where the attributes lie: what isn't used, and what makes the rows and the columns. */
 const ZONES = ['unused', 'rows', 'cols'] as const;
 type Zone = (typeof ZONES)[number];
 
-/** The forms of the result; all but the table are charts. */
-const RENDERERS: Record<string, { view: Lazy<typeof MainChartLayout>; graphType: string } | undefined> = {
-  Table: undefined,
+const CHARTS: Partial<Record<string, { load: Lazy<typeof MainChartLayout>; graphType: string }>> = {
   Columns: {
-    view: lazy(() => import('../charts/views/chart-column.view')),
+    load: lazy(() => import('../charts/views/chart-column.view')),
     graphType: GraphConsts.GRAPH_TYPE_COLUMN,
   },
-  Bars: { view: lazy(() => import('../charts/views/chart-bar.view')), graphType: GraphConsts.GRAPH_TYPE_BAR },
+  Bars: { load: lazy(() => import('../charts/views/chart-bar.view')), graphType: GraphConsts.GRAPH_TYPE_BAR },
   Lines: {
-    view: lazy(() => import('../charts/views/chart-line.view')),
+    load: lazy(() => import('../charts/views/chart-line.view')),
+    graphType: GraphConsts.GRAPH_TYPE_LINE,
+  },
+  Areas: {
+    load: lazy(() => import('../charts/views/chart-area.view')),
     graphType: GraphConsts.GRAPH_TYPE_LINE,
   },
 };
@@ -33,30 +36,27 @@ interface PivotTableOptions {
   rendererName?: string;
 }
 
-const NUMBERS = new Intl.NumberFormat(undefined, { maximumFractionDigits: 2 });
-const write = (value: number | null) => (value === null ? '' : NUMBERS.format(value));
+type Pressed<E = HTMLElement> = { currentTarget: E };
 
 /** Records from the side that the reader chooses: he moves their attributes into rows and columns. */
 export default class PivotTableView extends View<PivotTableOptions> {
+  declare private records: readonly SheetRecord[];
   declare private zones: Record<Zone, string[]>;
   declare private measures: Measure[];
   declare private chosen: number;
   declare private renderer: string;
+  /** The values whose records don't count, by attribute. */
+  declare private leftOut: Map<string, Set<string>>;
+  declare private result?: Pivot;
 
   initialize() {
     const { records, rows = [], cols = [], rendererName = 'Table' } = this.options;
-    const used = new Set([...rows, ...cols]);
-    const unused = Object.keys(records[0] ?? {}).filter((name) => !used.has(name));
+    this.records = records.filter((record) => Object.keys(record).some((name) => textOf(record, name)));
+    const unused = attributesOf(records).filter((name) => ![...rows, ...cols].includes(name));
     this.zones = { unused, rows: [...rows], cols: [...cols] };
     this.renderer = rendererName;
-    const numbers = numericAttributes(records);
-    this.measures = [
-      { method: 'count' },
-      ...numbers.flatMap((attribute): Measure[] => [
-        { method: 'sum', attribute },
-        { method: 'average', attribute },
-      ]),
-    ];
+    this.leftOut = new Map();
+    this.measures = measuresOf(records);
     // A number that isn't used otherwise is what the records are about.
     this.chosen = Math.max(
       0,
@@ -73,60 +73,55 @@ export default class PivotTableView extends View<PivotTableOptions> {
   }
 
   events() {
-    return { 'click .pivot__attribute': 'onPressAttribute', 'change select': 'onChoose' };
+    return {
+      'click .js-arrange': 'onPressArrange',
+      'click .js-move': 'onPressAttribute',
+      'click .js-filter': 'onPressFilter',
+      'change .pivot__values input': 'onChooseValue',
+      'change select': 'onChoose',
+    };
   }
 
   template() {
     const choice = (name: string, options: Html[]) =>
-      html`<label
-        >${t(`main:pivot.${name}`)}
-        <select class="form-control" name="${name}">
-          ${options}
-        </select></label
-      >`;
-    return html`<div class="pivot__controls">
-        ${choice(
-          'show',
-          Object.keys(RENDERERS).map((name) =>
-            option(name, t(`main:pivot.renderers.${name}`), name === this.renderer),
-          ),
-        )}
-        ${choice(
-          'measure',
-          this.measures.map((how, index) =>
-            option(
-              index,
-              t(`main:pivot.measures.${how.method}`, { attribute: 'attribute' in how ? how.attribute : '' }),
-              index === this.chosen,
-            ),
-          ),
-        )}
+      html`<select class="form-control" name="${name}" aria-label="${t(`main:pivot.${name}`)}">
+        ${options}
+      </select>`;
+    const renderers = Object.keys({ ...TABLES, ...CHARTS }).map((name) =>
+      option(name, t(`main:pivot.renderers.${name.replace(' ', '')}`), name === this.renderer),
+    );
+    const measures = this.measures.map((how, index) =>
+      option(
+        index,
+        t(`main:pivot.measures.${how.method}`, { attribute: 'attribute' in how ? how.attribute : '' }),
+        index === this.chosen,
+      ),
+    );
+    return html`<div class="pivot__controls print-hide">
+        ${choice('measure', measures)} ${choice('show', renderers)}
+        <button type="button" class="pivot__arrange js-arrange" aria-expanded="false">
+          <i class="icon icon-filter" aria-hidden="true"></i> ${t('main:pivot.arrange')}
+        </button>
       </div>
-      ${ZONES.map(
-        (zone) =>
-          html`<div class="pivot__zone">
-            <span>${t(`main:pivot.${zone}`)}</span>
-            <div data-zone="${zone}">
-              ${this.zones[zone].map(
-                (name) =>
-                  html`<button
-                    type="button"
-                    class="pivot__attribute"
-                    data-name="${name}"
-                    title="${t('main:pivot.move')}"
-                  >
-                    ${name}
-                  </button>`,
-              )}
-            </div>
-          </div>`,
-      )}
-      <div class="pivot__result"></div>`;
+      <div class="pivot__zones print-hide" hidden>
+        ${ZONES.map(
+          (zone) =>
+            html`<div class="pivot__zone pivot__zone--${zone}">
+              <span>${t(`main:pivot.${zone}`)}</span>
+              <div data-zone="${zone}">${this.zones[zone].map(drawAttribute)}</div>
+            </div>`,
+        )}
+        <fieldset class="pivot__values" hidden></fieldset>
+      </div>
+      <div class="pivot__result" tabindex="0" role="group" aria-label="${t('main:pivot.result')}"></div>`;
   }
 
   onRender() {
     for (const zone of this.el.querySelectorAll<HTMLElement>('[data-zone]')) {
-      Sortable.create(zone, { group: this.cid, animation: 120, onSort: () => this.readZones() });
+      this.own(
+        Sortable.create(zone, { group: this.cid, animation: 120, onSort: () => this.readZones() }),
+        zone.dataset.zone,
+      );
     }
   }
 
@@ -134,16 +129,54 @@ export default class PivotTableView extends View<PivotTableOptions> {
     this.showResult();
   }
 
+  onPressArrange({ currentTarget }: Pressed): void {
+    const zones = this.el.querySelector<HTMLElement>('.pivot__zones')!;
+    zones.hidden = !zones.hidden;
+    currentTarget.ariaExpanded = String(!zones.hidden);
+  }
+
   /** Without a mouse an attribute goes from place to place. */
-  onPressAttribute({ currentTarget }: { currentTarget: HTMLElement }): void {
+  onPressAttribute({ currentTarget }: Pressed): void {
+    const attribute = currentTarget.parentElement!;
     const places = [...this.el.querySelectorAll('[data-zone]')];
-    const next = places[(places.indexOf(currentTarget.parentElement!) + 1) % places.length]!;
-    next.append(currentTarget);
+    places[(places.indexOf(attribute.parentElement!) + 1) % places.length]!.append(attribute);
     currentTarget.focus();
     this.readZones();
   }
 
-  onChoose({ currentTarget }: { currentTarget: HTMLSelectElement }): void {
+  /** Shows the values of an attribute, or hides them again. */
+  onPressFilter({ currentTarget }: Pressed): void {
+    const opens = currentTarget.ariaExpanded !== 'true';
+    for (const button of this.el.querySelectorAll('.js-filter'))
+      button.ariaExpanded = String(opens && button === currentTarget);
+    const name = currentTarget.parentElement!.dataset.name!;
+    const list = this.el.querySelector<HTMLFieldSetElement>('.pivot__values')!;
+    Object.assign(list, { name, hidden: !opens });
+    const box = (value: string) =>
+      html`<label
+        ><input type="checkbox" value="${value}" ${!this.leftOut.get(name)?.has(value) && html`checked`} />
+        ${nameOf(value)}</label
+      >`;
+    list.innerHTML = html`<legend>${name}</legend>
+      ${valuesOf(this.records, name).map(box)}`.text;
+    if (opens) list.querySelector('input')?.focus();
+  }
+
+  onChooseValue(): void {
+    const list = this.el.querySelector<HTMLFieldSetElement>('.pivot__values')!;
+    const values = [...list.querySelectorAll<HTMLInputElement>('input:not(:checked)')].map(
+      ({ value }) => value,
+    );
+    this.leftOut.set(list.name, new Set(values));
+    this.el
+      .querySelector('.js-filter[aria-expanded="true"]')!
+      .classList.toggle('pivot__filtered', values.length > 0);
+    const isFiltered = [...this.leftOut.values()].some(({ size }) => size > 0);
+    this.el.querySelector('.js-arrange')!.classList.toggle('pivot__filtered', isFiltered);
+    this.showResult();
+  }
+
+  onChoose({ currentTarget }: Pressed<HTMLSelectElement>): void {
     if (currentTarget.name === 'show') this.renderer = currentTarget.value;
     else this.chosen = Number(currentTarget.value);
     this.showResult();
@@ -151,59 +184,61 @@ export default class PivotTableView extends View<PivotTableOptions> {
 
   private readZones(): void {
     for (const zone of this.el.querySelectorAll<HTMLElement>('[data-zone]')) {
-      this.zones[zone.dataset.zone as Zone] = [...zone.children].map(
-        (button) => (button as HTMLElement).dataset.name!,
-      );
+      const attributes = [...zone.querySelectorAll<HTMLElement>('[data-name]')];
+      this.zones[zone.dataset.zone as Zone] = attributes.map(({ dataset }) => dataset.name!);
     }
     this.showResult();
   }
 
   private showResult(): void {
     const { rows, cols } = this.zones;
-    const result = pivot(this.options.records, rows, cols, this.measures[this.chosen]!);
-    const chart = RENDERERS[this.renderer];
-    if (chart) this.showChart(result, chart).catch(console.error);
-    else this.showChildView('result', new View({ template: () => drawTable(result, rows) }));
-  }
-
-  private async showChart(
-    { rows, columns, cells }: Pivot,
-    chart: { view: Lazy<typeof MainChartLayout>; graphType: string },
-  ): Promise<void> {
-    const Chart = await chart.view();
-    if (this.isDestroyed()) return;
-    const series = columns.map((column, index) => ({
-      name: column.join(', '),
-      index,
-      data: cells.map((row) => row[index]!),
-    }));
-    const data = { categories: rows.map((row) => row.join(', ')), series };
-    this.showChildView(
-      'result',
-      new Chart({ data: new Model({ data, showLegend: columns.length > 1 }), graphType: chart.graphType }),
+    const how = this.measures[this.chosen]!;
+    const filters = [...this.leftOut];
+    const kept = this.records.filter(
+      (record) => !filters.some(([name, values]) => values.has(textOf(record, name))),
     );
+    const result = pivot(kept, rows, cols, how);
+    this.result = result;
+    const chart = CHARTS[this.renderer];
+    if (chart && kept.length > 0) {
+      this.whileAlive(chart.load())
+        .then((Chart) => {
+          // Something else may have been chosen meanwhile.
+          if (result === this.result)
+            this.showChildView('result', new Chart({ data: chartData(result), graphType: chart.graphType }));
+        })
+        .catch(console.error);
+      return;
+    }
+    const options = {
+      rows,
+      cols,
+      marks: TABLES[this.renderer as keyof typeof TABLES],
+      isShare: how.method === 'share',
+    };
+    this.showChildView('result', new View({ template: () => drawTable(result, options) }));
   }
 }
 
 const option = (value: string | number, label: string, isChosen: boolean) =>
   html`<option value="${value}" ${isChosen && html`selected`}>${label}</option>`;
 
-function drawTable({ rows, columns, cells }: Pivot, names: readonly string[]): Html {
-  return html`<table class="sheet">
-    <thead>
-      <tr>
-        ${(names.length > 0 ? names : ['']).map((name) => html`<th scope="col">${name}</th>`)}
-        ${columns.map((column) => html`<th scope="col" class="sheet__number">${column.join(', ')}</th>`)}
-      </tr>
-    </thead>
-    <tbody>
-      ${rows.map(
-        (row, index) =>
-          html`<tr>
-            ${(row.length > 0 ? row : ['']).map((text) => html`<th scope="row">${text}</th>`)}
-            ${cells[index]!.map((value) => html`<td class="sheet__number">${write(value)}</td>`)}
-          </tr>`,
-      )}
-    </tbody>
-  </table>`;
+function drawAttribute(name: string): Html {
+  const filter = t('main:pivot.filter', { attribute: name });
+  return html`<span class="pivot__attribute" data-name="${name}">
+    <button type="button" class="js-move" title="${t('main:pivot.move')}">${name}</button>
+    <button type="button" class="js-filter" aria-expanded="false" aria-label="${filter}" title="${filter}">
+      <i class="icon icon-filter" aria-hidden="true"></i>
+    </button>
+  </span>`;
+}
+
+function chartData({ rows, columns, cells }: Pivot) {
+  const series = columns.map((column, index) => ({
+    name: column.map(nameOf).join(', '),
+    index,
+    data: cells.map((row) => row[index]!),
+  }));
+  const categories = rows.map((row) => row.map(nameOf).join(', ') || t('main:pivot.total'));
+  return new Model({ data: { categories, series }, showLegend: columns.length > 1 });
 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { pivot } from './pivot';
+import { numericAttributes, pivot } from './pivot';
 
 const records = [
   { Country: 'Spain', Year: 2025, Sales: 3 },
@@ -31,7 +31,7 @@ it.each([
     ],
   ],
 ])('sets attributes against each other by %j', (how, cells) => {
-  expect(pivot(records, ['Country'], ['Year'], how)).toEqual({
+  expect(pivot(records, ['Country'], ['Year'], how)).toMatchObject({
     rows: [['France'], ['Spain']],
     columns: [['2025'], ['2026']],
     cells,
@@ -40,4 +40,18 @@ it.each([
 
 it('works with attributes on one side only', () => {
   expect(pivot(records, ['Year'], [], { method: 'count' }).cells).toEqual([[2], [2]]);
+});
+
+it('totals are measured over the records, of which those without a number don’t count', () => {
+  const gaps = [{ Country: 'Spain' }, ...records, { Country: 'Spain', Year: 2026, Sales: '' }];
+  expect(numericAttributes(gaps)).toEqual(['Year', 'Sales']);
+  expect(pivot(gaps, ['Country'], ['Year'], { method: 'average', attribute: 'Sales' })).toMatchObject({
+    rowTotals: [16 / 3, 3],
+    columnTotals: [null, 3.5, 6],
+    total: 4.75,
+  });
+  expect(pivot(gaps, ['Country'], [], { method: 'share', attribute: 'Sales' }).rowTotals).toEqual([
+    16 / 19,
+    3 / 19,
+  ]);
 });

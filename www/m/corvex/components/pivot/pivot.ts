@@ -1,35 +1,65 @@
 import type { SheetRecord } from '@/lib/helpers/pivotator';
 
+const sum = (values: readonly number[]) => values.reduce((total, value) => total + value, 0);
+
+/** What can be said of the numbers of an attribute; there is at least one. */
+const METHODS = {
+  sum,
+  average: (values) => sum(values) / values.length,
+  median(values) {
+    const sorted = values.toSorted((one, other) => one - other);
+    return (sorted[Math.floor((sorted.length - 1) / 2)]! + sorted[Math.floor(sorted.length / 2)]!) / 2;
+  },
+  min: (values) => Math.min(...values),
+  max: (values) => Math.max(...values),
+  /** The sum, as a part of that of all records. */
+  share: sum,
+} satisfies Record<string, (values: number[]) => number>;
+
 /** What a cell says of its records: how many they are, or something about one of their attributes. */
-export type Measure = { method: 'count' } | { method: 'sum' | 'average'; attribute: string };
+export type Measure = { method: 'count' } | { method: keyof typeof METHODS | 'distinct'; attribute: string };
+
+/** Nothing where there is no value. */
+export type Figure = number | null;
 
 export interface Pivot {
   /** The texts of each row and column, one for each attribute. */
   rows: string[][];
   columns: string[][];
-  /** Nothing where there is no record. */
-  cells: (number | null)[][];
+  cells: Figure[][];
+  /** The same measure over all records of a row, of a column, and of the whole. */
+  rowTotals: Figure[];
+  columnTotals: Figure[];
+  total: Figure;
 }
 
 const compare = new Intl.Collator(undefined, { numeric: true }).compare;
 
-/** The different values of the attributes, in their order. */
-function keysOf(records: readonly SheetRecord[], attributes: readonly string[]): string[][] {
-  const keys = new Map(records.map((record) => [keyOf(record, attributes), textsOf(record, attributes)]));
-  return [...keys.values()].toSorted(
-    (one, other) => one.map((text, index) => compare(text, other[index]!)).find(Boolean) ?? 0,
+export const textOf = (record: SheetRecord, attribute: string) => String(record[attribute] ?? '');
+
+/** The records by their values of some attributes, in the order of these values. */
+function group(records: readonly SheetRecord[], attributes: readonly string[]) {
+  const groups = new Map<string, { texts: string[]; records: SheetRecord[] }>();
+  for (const record of records) {
+    const texts = attributes.map((attribute) => textOf(record, attribute));
+    const key = JSON.stringify(texts);
+    if (!groups.has(key)) groups.set(key, { texts, records: [] });
+    groups.get(key)!.records.push(record);
+  }
+  return new Map(
+    [...groups].toSorted(
+      ([, one], [, other]) =>
+        one.texts.map((text, index) => compare(text, other.texts[index]!)).find(Boolean) ?? 0,
+    ),
   );
 }
 
-const textsOf = (record: SheetRecord, attributes: readonly string[]) =>
-  attributes.map((attribute) => String(record[attribute] ?? ''));
-const keyOf = (record: SheetRecord, attributes: readonly string[]) =>
-  JSON.stringify(textsOf(record, attributes));
-
-export function measure(records: readonly SheetRecord[], how: Measure): number {
+function measure(records: readonly SheetRecord[], how: Measure): Figure {
+  if (records.length === 0) return null;
   if (how.method === 'count') return records.length;
-  const total = records.reduce((sum, record) => sum + (Number(record[how.attribute]) || 0), 0);
-  return how.method === 'sum' ? total : total / records.length;
+  if (how.method === 'distinct') return valuesOf(records, how.attribute).filter(Boolean).length;
+  const values = records.map((record) => record[how.attribute]).filter((value) => typeof value === 'number');
+  return values.length > 0 ? METHODS[how.method](values) : null;
 }
 
 /** Sets the values of some attributes against those of others. */
@@ -39,24 +69,48 @@ export function pivot(
   columnAttributes: readonly string[],
   how: Measure,
 ): Pivot {
-  const groups = new Map<string, SheetRecord[]>();
-  for (const record of records) {
-    const key = keyOf(record, rowAttributes) + keyOf(record, columnAttributes);
-    groups.set(key, [...(groups.get(key) ?? []), record]);
-  }
-  const rows = keysOf(records, rowAttributes);
-  const columns = keysOf(records, columnAttributes);
-  const cells = rows.map((row) =>
-    columns.map((column) => {
-      const group = groups.get(JSON.stringify(row) + JSON.stringify(column));
-      return group ? measure(group, how) : null;
+  const whole = how.method === 'share' ? measure(records, how) : 1;
+  const figure = (part: readonly SheetRecord[] = []) => {
+    const value = measure(part, how);
+    return value === null || !whole ? null : value / whole;
+  };
+  const rows = [...group(records, rowAttributes).values()];
+  const columns = [...group(records, columnAttributes)];
+  return {
+    rows: rows.map(({ texts }) => texts),
+    columns: columns.map(([, { texts }]) => texts),
+    cells: rows.map((row) => {
+      const parts = group(row.records, columnAttributes);
+      return columns.map(([key]) => figure(parts.get(key)?.records));
     }),
-  );
-  return { rows, columns, cells };
+    rowTotals: rows.map((row) => figure(row.records)),
+    columnTotals: columns.map(([, column]) => figure(column.records)),
+    total: figure(records),
+  };
 }
 
-/** The attributes whose values are all numbers. */
+export const attributesOf = (records: readonly SheetRecord[]): string[] => [
+  ...new Set(records.flatMap((record) => Object.keys(record))),
+];
+
+/** The different values of an attribute, in their order. */
+export const valuesOf = (records: readonly SheetRecord[], attribute: string): string[] =>
+  [...new Set(records.map((record) => textOf(record, attribute)))].toSorted(compare);
+
+/** The attributes that hold numbers: empty cells and an occasional "n/a" don't make them texts. */
 export const numericAttributes = (records: readonly SheetRecord[]): string[] =>
-  Object.keys(records[0] ?? {}).filter((name) =>
-    records.every((record) => record[name] == null || typeof record[name] === 'number'),
-  );
+  attributesOf(records).filter((name) => {
+    const filled = records.filter((record) => textOf(record, name));
+    const numbers = filled.filter((record) => typeof record[name] === 'number');
+    return numbers.length > 0 && numbers.length * 2 >= filled.length;
+  });
+
+/** Whatever the cells can say of these records. */
+export function measuresOf(records: readonly SheetRecord[]): Measure[] {
+  const methods = Object.keys(METHODS) as (keyof typeof METHODS)[];
+  return [
+    { method: 'count' },
+    ...numericAttributes(records).flatMap((attribute) => methods.map((method) => ({ method, attribute }))),
+    ...attributesOf(records).map((attribute) => ({ method: 'distinct' as const, attribute })),
+  ];
+}

@@ -1,102 +1,135 @@
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
-import { sheetValues, writeCell, type Workbook } from './workbook';
+import { writeCell } from './figures';
+import type { Axis } from './formulas';
+import { readCopied, type default as SheetDraft } from './sheet-draft';
+import SheetGrid from './sheet-grid';
 
-interface SheetEditorOptions {
-  workbook: Workbook;
-}
+const FORMATS = ['#,##0', '#,##0.00', '0%', '0.0%'];
+const text = (key: string) => t(`main:spreadsheet.${key}`);
 
-type CellEvent<E extends Event = Event> = { currentTarget: HTMLTableCellElement; originalEvent?: E };
+/** A sheet to be typed, or pasted from another spreadsheet, under its tools. What is done goes into the draft. */
+export default class SheetEditorView extends View<{ draft: SheetDraft }> {
+  declare private grid: SheetGrid;
 
-const FEWEST = { rows: 20, columns: 8 };
-/** Free cells beyond what is filled in. */
-const SPARE = { rows: 5, columns: 2 };
-const STEPS: Partial<Record<string, [rows: number, columns: number]>> = {
-  ArrowUp: [-1, 0],
-  ArrowDown: [1, 0],
-  Enter: [1, 0],
-};
-
-/** "A" to "Z", then "AA". */
-const columnName = (index: number): string =>
-  (index >= 26 ? columnName(Math.floor(index / 26) - 1) : '') + String.fromCodePoint(65 + (index % 26));
-
-/** The cells of a sheet, to be typed or pasted from another spreadsheet. What is typed goes into the workbook. */
-export default class SheetEditorView extends View<SheetEditorOptions> {
   className() {
     return 'sheet-editor';
   }
 
   events() {
-    return { 'input td': 'onInput', 'paste td': 'onPaste', 'keydown td': 'onKey' };
+    return {
+      'click [data-tool]': 'onClickTool',
+      'change select': 'onChooseFormat',
+      'keydown .tabulator-tableholder': 'onKey',
+    };
   }
 
   template() {
-    const values = sheetValues(this.options.workbook);
-    const rows = Math.max(FEWEST.rows, values.length + SPARE.rows);
-    const columns = Math.max(FEWEST.columns, (values[0]?.length ?? 0) + SPARE.columns);
-    const numbers = (length: number) => [...Array.from({ length }).keys()];
-    return html`<table class="sheet" aria-label="${t('korvane:widget.spreadsheetWidget.sheet')}">
-      <thead>
-        <tr>
-          <th></th>
-          ${numbers(columns).map((column) => html`<th scope="col">${columnName(column)}</th>`)}
-        </tr>
-      </thead>
-      <tbody>
-        ${numbers(rows).map(
-          (row) =>
-            html`<tr>
-              <th scope="row">${row + 1}</th>
-              ${numbers(columns).map((column) => {
-                const value = values[row]?.[column];
-                return html`<td contenteditable="plaintext-only">${value == null ? '' : String(value)}</td>`;
-              })}
-            </tr>`,
-        )}
-      </tbody>
-    </table>`;
+    const tools = Object.keys(this.tools()).map(
+      (name) =>
+        html`<button type="button" class="sheet-editor__tool" data-tool="${name}">${text(name)}</button>`,
+    );
+    const formats = FORMATS.map((format) => {
+      const value = format.endsWith('%') ? 0.125 : 1234.5;
+      return html`<option value="${format}">${writeCell({ value, format })}</option>`;
+    });
+    return html`<div class="sheet-editor__tools" role="group" aria-label="${text('tools')}">
+        ${tools}
+        <select class="form-control" aria-label="${text('format')}">
+          <option value="">${text('automatic')}</option>
+          ${formats}
+        </select>
+      </div>
+      <div class="sheet-editor__frame">
+        <div class="js-grid" aria-label="${t('korvane:widget.spreadsheetWidget.sheet')}"></div>
+      </div>
+      <p class="text-caption">${text('help')}</p>`;
   }
 
-  onInput({ currentTarget }: CellEvent): void {
-    const { row, column } = this.placeOf(currentTarget);
-    writeCell(this.options.workbook, row, column, currentTarget.textContent);
-  }
-
-  /** Several cells at once go into as many, from this one on. */
-  onPaste(event: CellEvent<ClipboardEvent> & { preventDefault(): void }): void {
-    const text = event.originalEvent?.clipboardData?.getData('text/plain').replace(/\r?\n$/, '') ?? '';
-    if (!/[\t\n]/.test(text)) return;
-    event.preventDefault();
-    const { row, column } = this.placeOf(event.currentTarget);
-    for (const [down, line] of text.split(/\r?\n/).entries()) {
-      for (const [right, value] of line.split('\t').entries()) {
-        writeCell(this.options.workbook, row + down, column + right, value);
-      }
+  onAttach() {
+    const { draft } = this.options;
+    const element = this.el.querySelector<HTMLElement>('.js-grid')!;
+    const grid = new SheetGrid(element, draft, {
+      type: (place, typed) => this.change(() => draft.write(place, [[typed]])),
+      select: () => this.showTools(),
+    });
+    this.grid = this.own(grid, 'grid');
+    // Without a field in focus, browsers send these to wherever a text was last selected.
+    for (const type of ['copy', 'cut', 'paste'] as const) {
+      this.listenToDom(document, type, (event) => {
+        if (document.activeElement?.matches('.tabulator-tableholder'))
+          this.onClipboard(event as ClipboardEvent);
+      });
     }
-    this.render();
-    this.focusCell(row, column);
+    this.showTools();
   }
 
-  onKey(event: JQuery.KeyDownEvent<HTMLElement, unknown, HTMLTableCellElement>): void {
-    const step = STEPS[event.key];
-    if (!step) return;
+  onClickTool({ currentTarget }: { currentTarget: HTMLElement }): void {
+    this.change(this.tools()[currentTarget.dataset.tool!]!);
+    this.grid.focus();
+  }
+
+  onChooseFormat({ currentTarget }: { currentTarget: HTMLSelectElement }): void {
+    this.change(() => this.options.draft.setFormat(this.grid.selection(), currentTarget.value));
+  }
+
+  onKey(event: JQuery.KeyDownEvent): void {
+    const { key, shiftKey, ctrlKey, metaKey, altKey } = event;
+    const { draft } = this.options;
+    if (event.target instanceof HTMLInputElement) return;
+    // With both, a key writes its third letter.
+    const isCommand = (ctrlKey && !altKey) || metaKey;
+    const command = isCommand ? key.toLowerCase() : undefined;
+    if (command === 'y' || (command === 'z' && shiftKey)) this.change(() => draft.redo());
+    else if (command === 'z') this.change(() => draft.undo());
+    else if (key === 'Delete' || key === 'Backspace') this.change(() => draft.clear(this.grid.selection()));
+    else if (key.length === 1 && !isCommand) this.grid.typeOver(key);
+    else return;
     event.preventDefault();
-    // The dialog around would take it as its own.
-    event.stopPropagation();
-    const { row, column } = this.placeOf(event.currentTarget);
-    this.focusCell(row + step[0], column + step[1]);
   }
 
-  private placeOf(cell: HTMLTableCellElement) {
-    return { row: (cell.parentElement as HTMLTableRowElement).sectionRowIndex, column: cell.cellIndex - 1 };
+  private onClipboard(event: ClipboardEvent): void {
+    const { draft } = this.options;
+    const { type, clipboardData } = event;
+    const area = this.grid.selection();
+    event.preventDefault();
+    if (type === 'paste') {
+      const copied = clipboardData?.getData('text/plain');
+      if (copied) this.change(() => draft.write(area[0], readCopied(copied)));
+      return;
+    }
+    clipboardData?.setData('text/plain', draft.copy(area));
+    if (type === 'cut') this.change(() => draft.clear(area));
   }
 
-  private focusCell(row: number, column: number): void {
-    const cell = this.el.querySelector('tbody')!.rows[row]?.cells[column + 1];
-    if (!cell) return;
-    cell.focus();
-    getSelection()?.selectAllChildren(cell);
+  private tools(): Record<string, () => void> {
+    const { draft } = this.options;
+    const splice = (axis: Axis, sign: 1 | -1) => () => {
+      const [from, to] = this.grid.selection();
+      draft.splice(axis, from[axis], sign * (to[axis] - from[axis] + 1));
+    };
+    return {
+      undo: () => draft.undo(),
+      redo: () => draft.redo(),
+      insertRow: splice('row', 1),
+      deleteRow: splice('row', -1),
+      insertColumn: splice('column', 1),
+      deleteColumn: splice('column', -1),
+    };
+  }
+
+  private change(apply: () => void): void {
+    apply();
+    this.grid.refresh();
+    this.showTools();
+  }
+
+  private showTools(): void {
+    const { draft } = this.options;
+    this.$('[data-tool="undo"]').prop('disabled', !draft.canUndo());
+    this.$('[data-tool="redo"]').prop('disabled', !draft.canRedo());
+    const format = draft.at(this.grid.selection()[0])?.format ?? '';
+    this.el.querySelector('select')!.value = FORMATS.includes(format) ? format : '';
   }
 }

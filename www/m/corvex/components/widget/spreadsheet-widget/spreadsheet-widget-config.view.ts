@@ -1,14 +1,15 @@
 import type { Schema, Values } from '@/ui/form/form.view';
 import WidgetConfigView, { NAME_FIELD } from '../widget-config.view';
 import SheetEditorView from './sheet-editor.view';
-import { readWorkbook, type SpreadsheetAttributes, type Workbook } from './workbook';
+import SheetDraft from './sheet-draft';
+import { readWorkbook, type SpreadsheetAttributes } from './workbook';
 
 export default class SpreadsheetWidgetConfigView extends WidgetConfigView {
-  declare private workbook: Workbook;
+  declare private draft: SheetDraft;
 
   initialize() {
     const { spreadsheetContent } = this.model.attributes as SpreadsheetAttributes;
-    this.workbook = readWorkbook(spreadsheetContent);
+    this.draft = new SheetDraft(readWorkbook(spreadsheetContent));
   }
 
   schema(): Schema {
@@ -19,10 +20,10 @@ export default class SpreadsheetWidgetConfigView extends WidgetConfigView {
     const place = document.createElement('div');
     this.el.append(place);
     this.addRegion('sheet', { el: place, replaceElement: true });
-    this.showChildView('sheet', new SheetEditorView({ workbook: this.workbook }));
+    this.showChildView('sheet', new SheetEditorView({ draft: this.draft }));
   }
 
   getData(): Values {
-    return { ...super.getData(), spreadsheetContent: JSON.stringify(this.workbook) };
+    return { ...super.getData(), spreadsheetContent: JSON.stringify(this.draft.toWorkbook()) };
   }
 }

@@ -4,14 +4,14 @@ import { normalizeSheet, smartConf } from '@/lib/helpers/pivotator';
 import { html } from '@/lib/html';
 import { mainChannel } from '@/message-channels';
 import WidgetContentView, { sayIsDrawn } from '../widget-content.view';
-import { readWorkbook, sheetValues, type SpreadsheetAttributes, type Workbook } from './workbook';
+import { writeCell } from './figures';
+import { gridOf, readWorkbook, sizeOf, type SpreadsheetAttributes, type Workbook } from './workbook';
 
 const LARGEST_SCALE = 2;
 
 /** A small table of figures; where the platform is set so, the reader can look at them from other sides. */
 export default class SpreadsheetWidgetView extends WidgetContentView<SpreadsheetAttributes> {
   declare private workbook: Workbook;
-  declare private observer?: ResizeObserver;
 
   initialize() {
     this.workbook = readWorkbook(this.model.get('spreadsheetContent'));
@@ -26,9 +26,11 @@ export default class SpreadsheetWidgetView extends WidgetContentView<Spreadsheet
   }
 
   template() {
-    const [head = [], ...rows] = getQivConfigValue('diff', 'spreedsheetPivot')
-      ? []
-      : sheetValues(this.workbook);
+    const grid = getQivConfigValue('diff', 'spreedsheetPivot') ? [] : gridOf(this.workbook);
+    const size = sizeOf(grid);
+    const [head = [], ...rows] = grid
+      .slice(0, size.rows)
+      .map(({ cells }) => Array.from({ length: size.columns }, (_, column) => cells[column]));
     return html`<div id="spreadsheet_${this.model.id}">
       <div class="spreadsheet-widget__sheet">
         ${
@@ -36,14 +38,14 @@ export default class SpreadsheetWidgetView extends WidgetContentView<Spreadsheet
           html`<table class="sheet">
             <thead>
               <tr>
-                ${head.map((value) => html`<th scope="col">${value}</th>`)}
+                ${head.map((cell) => html`<th scope="col">${writeCell(cell)}</th>`)}
               </tr>
             </thead>
             <tbody>
               ${rows.map(
                 (row) =>
                   html`<tr>
-                    ${row.map((value) => html`<td class="${typeof value === 'number' && 'sheet__number'}">${value}</td>`)}
+                    ${row.map((cell) => html`<td class="${typeof cell?.value === 'number' && 'sheet__number'}">${writeCell(cell)}</td>`)}
                   </tr>`,
               )}
             </tbody>
@@ -67,20 +69,16 @@ export default class SpreadsheetWidgetView extends WidgetContentView<Spreadsheet
     sayIsDrawn(this);
   }
 
-  onBeforeDestroy() {
-    this.observer?.disconnect();
-  }
-
   /** On the screen a wide sheet is scrolled; on paper it is as wide as its column. */
   private fitToPaper(): void {
     const sheet = this.el.querySelector<HTMLElement>('.sheet');
     if (!sheet || !mainChannel.request('states:isInPrintMode')) return;
     const place = sheet.parentElement!;
-    this.observer = new ResizeObserver(() => {
+    const observer = new ResizeObserver(() => {
       const scale = Math.min(LARGEST_SCALE, place.clientWidth / sheet.offsetWidth);
       sheet.style.transform = `scale(${scale})`;
       place.style.height = `${Math.round(sheet.offsetHeight * scale) + 1}px`;
     });
-    this.observer.observe(place);
+    this.own(observer).observe(place);
   }
 }

@@ -1,51 +1,86 @@
 import { expect, it } from 'vitest';
-import { readWorkbook, sheetValues, writeCell } from './workbook';
+import { readInput, writeCell, writeInput } from './figures';
+import SheetDraft, { readCopied } from './sheet-draft';
 
-it('changes the cells that were typed, and keeps everything else of a workbook', () => {
-  const stored = {
-    activeSheet: 'Plan',
-    sheets: [
-      {
-        name: 'Plan',
-        rows: [{ index: 1, height: 30, cells: [{ index: 2, value: 4, formula: 'A1*2', bold: true }] }],
-      },
-      { name: 'Second' },
-    ],
-  };
-  const workbook = readWorkbook(JSON.stringify(stored));
-  writeCell(workbook, 1, 2, '5,5');
-  writeCell(workbook, 1, 0, '007');
-  writeCell(workbook, 0, 1, 'Sales');
-  writeCell(workbook, 3, 1, '');
-  expect(workbook).toMatchObject({
-    activeSheet: 'Plan',
-    sheets: [
-      {
-        rows: [
-          { index: 0, cells: [{ index: 1, value: 'Sales' }] },
-          {
-            index: 1,
-            height: 30,
-            cells: [
-              { index: 0, value: '007' },
-              { index: 2, value: 5.5, bold: true },
-            ],
-          },
-          { index: 3, cells: [] },
-        ],
-      },
-      { name: 'Second' },
-    ],
-  });
-  expect(JSON.stringify(workbook)).not.toContain('formula');
-  expect(sheetValues(workbook).slice(0, 2)).toEqual([
-    [undefined, 'Sales', undefined],
-    ['007', undefined, 5.5],
-  ]);
+it.each([
+  ['27,600', 27_600, 27.6],
+  ['1,234,567', 1_234_567, 1_234_567],
+  ['27\u202f600,5', 27_600.5, 27_600.5],
+  ['1,234.5', 1234.5, 1234.5],
+  ['1.234,5', 1234.5, 1234.5],
+  ['5,5', 5.5, 5.5],
+  ['0,125', 0.125, 0.125],
+  ['-1.234', -1.234, -1.234],
+  ['12.3 %', 0.123, 0.123],
+  ['007', '007', '007'],
+  ['1,2,3', '1,2,3', '1,2,3'],
+  ['24.12.2026', '24.12.2026', '24.12.2026'],
+  ['12345678901234567890', '12345678901234567890', '12345678901234567890'],
+  ['', undefined, undefined],
+])('reads "%s" in English and in French, and reads again what it writes', (text, en, fr) => {
+  for (const [language, value] of Object.entries({ en, fr })) {
+    const cell = readInput(text, language);
+    const again = [writeInput(cell, language), writeCell(cell, language)].map(
+      (written) => readInput(written, language).value,
+    );
+    expect([cell.value, ...again]).toEqual([value, value, value]);
+  }
 });
 
-it('starts a workbook with what is typed first', () => {
-  const workbook = readWorkbook('');
-  writeCell(workbook, 0, 0, 'Country');
-  expect(sheetValues(workbook)).toEqual([['Country']]);
+const A1 = { row: 0, column: 0 };
+const C1 = { row: 0, column: 2 };
+
+it.each([
+  ['=A1+A2*2', 8],
+  ['=0.1+0.2', 0.3],
+  ['=-(a1-A2)^2/2', 0.5],
+  ['=sum(A1:B2, 10%)', 5.1],
+  ['=ROUND(AVERAGE(A1:A9)/3; 2)', 0.83],
+  ['=B1+1', '#VALUE!'],
+  ['=A1/A9', '#DIV/0!'],
+  ['=C1', '#CIRC!'],
+  ['=alert(1)', '#NAME?'],
+  ['=constructor(1)', '#NAME?'],
+  ['=(1', '#NAME?'],
+])('computes %s', (formula, value) => {
+  const draft = new SheetDraft({});
+  draft.write(A1, [['2', 'text', formula], ['3']]);
+  expect(draft.at(C1)?.value).toBe(value);
+});
+
+it('lets formulas follow their cells, and takes back step by step', () => {
+  const draft = new SheetDraft({});
+  draft.write(A1, [['1', '', '=SUM(A1:A3)', '=A3'], ['2'], ['4']]);
+  const read = () =>
+    draft.grid[0]!.cells.flatMap((cell) => (cell?.formula ? `${cell.formula} ${cell.value}` : []));
+  draft.splice('row', 1, 2);
+  expect(read()).toEqual(['SUM(A1:A5) 7', 'A5 4']);
+  draft.splice('column', 0, 1);
+  draft.splice('row', 4, -1);
+  expect(read()).toEqual(['SUM(B1:B4) 3', '#REF! #REF!']);
+  for (let step = 0; step < 3; step++) draft.undo();
+  expect(read()).toEqual(['SUM(A1:A3) 7', 'A3 4']);
+});
+
+it('keeps of a workbook whatever wasn’t typed over, and stores no empty cells', () => {
+  const foreign = { index: 3, value: 9, formula: 'VLOOKUP(A1,Second!A:B,2)' };
+  const cells = [{ index: 0, value: 1 }, { index: 2, value: 4, formula: 'A1*2', bold: true }, foreign];
+  const stored = {
+    activeSheet: 'Plan',
+    sheets: [{ name: 'Plan', rows: [{ index: 1, height: 30, cells }] }, { name: 'Second' }],
+  };
+  const draft = new SheetDraft(stored);
+  draft.write({ row: 1, column: 0 }, [['', '007', '5.5'], ['']]);
+  const typed = [{ index: 1, value: '007' }, { index: 2, value: 5.5, bold: true }, foreign];
+  expect(draft.toWorkbook()).toEqual({
+    activeSheet: 'Plan',
+    sheets: [{ name: 'Plan', rows: [{ index: 1, height: 30, cells: typed }] }, { name: 'Second' }],
+  });
+});
+
+it('pastes what a spreadsheet has copied', () => {
+  expect(readCopied('a\t"two\nlines ""x"""\r\n\t5"\t\r\n')).toEqual([
+    ['a', 'two\nlines "x"'],
+    ['', '5"', ''],
+  ]);
 });

@@ -3,9 +3,16 @@ import type { WidgetAttributes } from '@/corvex/models/widget/widget.model';
 
 /* The stored form of workbooks. They hold more than is read here, such as colours; all of it is kept. */
 
+export interface Cell extends SheetCell {
+  /** What its value was computed by, without the "=". */
+  formula?: string;
+  /** How its number is written, such as "#,##0.00" or "0%". */
+  format?: string;
+}
+
 interface Row {
   index?: number;
-  cells?: (SheetCell & { formula?: string })[];
+  cells?: Cell[];
 }
 
 export interface Workbook {
@@ -17,46 +24,40 @@ export interface SpreadsheetAttributes extends WidgetAttributes {
   spreadsheetContent?: string | null;
 }
 
+/** A sheet in which each row and each cell stands at its place. */
+export type Grid = { cells: (Cell | undefined)[] }[];
+
 export const readWorkbook = (content?: string | null): Workbook =>
   content ? (JSON.parse(content) as Workbook) : {};
 
-/** The values of the first sheet, where they stand in it. */
-export function sheetValues({ sheets }: Workbook): SheetCell['value'][][] {
-  const cells = (sheets?.[0]?.rows ?? []).flatMap((row, place) =>
-    (row.cells ?? []).map(({ index = 0, value }) => ({ row: row.index ?? place, column: index, value })),
-  );
-  const sizeOf = (places: number[]) => Math.max(-1, ...places) + 1;
-  const height = sizeOf(cells.map(({ row }) => row));
-  const width = sizeOf(cells.map(({ column }) => column));
-  const values = Array.from({ length: height }, () => Array<SheetCell['value']>(width).fill(undefined));
-  for (const { row, column, value } of cells) values[row]![column] = value;
-  return values;
+/** A copy of the first sheet. */
+export function gridOf({ sheets }: Workbook): Grid {
+  const grid: Grid = [];
+  for (const [place, { index = place, cells = [], ...looks }] of (sheets?.[0]?.rows ?? []).entries()) {
+    const row: Grid[number] = { ...looks, cells: [] };
+    for (const { index: column = 0, ...cell } of cells) row.cells[column] = cell;
+    grid[index] = row;
+  }
+  return Array.from(grid, (row) => row ?? { cells: [] });
 }
 
-/** A typed number is one, also with a decimal comma; "007" is a text. */
-export function readInput(text: string): SheetCell['value'] {
-  const trimmed = text.trim();
-  return /^-?(0|[1-9]\d*)([.,]\d+)?$/.test(trimmed) ? Number(trimmed.replace(',', '.')) : trimmed;
+/** The workbook with another first sheet. What holds nothing is left out. */
+export function withGrid(workbook: Workbook, grid: Grid): Workbook {
+  const [first = { name: 'Sheet1' }, ...others] = workbook.sheets ?? [];
+  const rows = grid.flatMap(({ cells, ...looks }, index) => {
+    const kept = cells.flatMap((cell, column) =>
+      cell && Object.keys(cell).length > 0 ? { index: column, ...cell } : [],
+    );
+    return kept.length + Object.keys(looks).length > 0 ? { index, ...looks, cells: kept } : [];
+  });
+  return { ...workbook, sheets: [{ ...first, rows }, ...others] };
 }
 
-/** Puts what was typed into the first sheet. */
-export function writeCell(workbook: Workbook, rowIndex: number, index: number, text: string): void {
-  const [sheet = {}] = (workbook.sheets ??= [{ name: 'Sheet1' }]);
-  const rows = (sheet.rows ??= []);
-  let row = rows.find((other, place) => (other.index ?? place) === rowIndex);
-  if (!row) {
-    row = { index: rowIndex, cells: [] };
-    const next = rows.findIndex((other, place) => (other.index ?? place) > rowIndex);
-    rows.splice(next < 0 ? rows.length : next, 0, row);
-  }
-  const cells = (row.cells ??= []);
-  const value = readInput(text);
-  const cell = cells.find((other) => other.index === index);
-  if (cell) {
-    cell.value = value;
-    delete cell.formula;
-  } else if (value !== '') {
-    const next = cells.findIndex((other) => other.index! > index);
-    cells.splice(next < 0 ? cells.length : next, 0, { index, value });
-  }
+/** How far the values of a sheet reach. */
+export function sizeOf(grid: Grid): { rows: number; columns: number } {
+  const widths = grid.map(({ cells }) => cells.findLastIndex((cell) => (cell?.value ?? '') !== '') + 1);
+  return {
+    rows: widths.findLastIndex(Boolean) + 1,
+    columns: widths.reduce((most, width) => Math.max(most, width), 0),
+  };
 }

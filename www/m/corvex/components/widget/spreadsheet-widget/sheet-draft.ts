@@ -1,0 +1,162 @@
+import { readInput, writeExactly } from './figures';
+import { evaluate, FormulaError, shift, UNKNOWN, type Axis, type Place } from './formulas';
+import { gridOf, withGrid, type Cell, type Grid, type Workbook } from './workbook';
+
+/** From one corner to the other, both included. */
+export type Area = [from: Place, to: Place];
+
+const MOST_STEPS = 100;
+
+/** Cells as other spreadsheets copy them: one that holds a tab or a line break stands in quotes. */
+export function readCopied(text: string): string[][] {
+  const rows: string[][] = [[]];
+  const cells = text.replace(/\r?\n$/, '').matchAll(/(?:"((?:[^"]|"")*)"|([^\t\n]*?))(\t|\r?\n|$)/g);
+  for (const [, quoted, plain = '', end] of cells) {
+    rows.at(-1)!.push(quoted?.replaceAll('""', '"') ?? plain);
+    if (!end) break;
+    if (end !== '\t') rows.push([]);
+  }
+  return rows;
+}
+
+/** The first sheet of a workbook while it is edited. Every change is one step, which can be taken back. */
+export default class SheetDraft {
+  grid: Grid;
+  private readonly past: Grid[] = [];
+  private future: Grid[] = [];
+
+  constructor(private readonly workbook: Workbook) {
+    this.grid = gridOf(workbook);
+  }
+
+  toWorkbook(): Workbook {
+    return withGrid(this.workbook, this.grid);
+  }
+
+  at({ row, column }: Place): Cell | undefined {
+    return this.grid[row]?.cells[column];
+  }
+
+  /** Types texts into the cells from one on. */
+  write(from: Place, texts: readonly (readonly string[])[]): void {
+    this.change(() => {
+      for (const [down, line] of texts.entries()) {
+        for (const [right, text] of line.entries())
+          this.type({ row: from.row + down, column: from.column + right }, text);
+      }
+    });
+  }
+
+  clear(area: Area): void {
+    this.change(() => {
+      for (const place of placesOf(area).flat()) this.type(place, '');
+    });
+  }
+
+  setFormat(area: Area, format: string): void {
+    this.change(() => {
+      for (const place of placesOf(area).flat()) {
+        const { format: _former, ...cell } = this.at(place) ?? {};
+        this.put(place, format ? { ...cell, format } : cell);
+      }
+    });
+  }
+
+  copy(area: Area): string {
+    const quote = (text: string) => (/[\t\n"]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text);
+    return placesOf(area)
+      .map((line) => line.map((place) => quote(writeExactly(this.at(place)))).join('\t'))
+      .join('\n');
+  }
+
+  /** Inserts rows or columns, or deletes them when `count` is negative. */
+  splice(axis: Axis, at: number, count: number): void {
+    const apply = <T>(list: T[], create: () => T) =>
+      at < list.length && list.splice(at, Math.max(0, -count), ...Array.from({ length: count }, create));
+    this.change(() => {
+      if (axis === 'row') apply(this.grid, () => ({ cells: [] }));
+      else for (const { cells } of this.grid) apply(cells, () => undefined);
+      for (const cell of this.cells()) cell.formula &&= shift(cell.formula, axis, at, count);
+    });
+  }
+
+  canUndo(): boolean {
+    return this.past.length > 0;
+  }
+
+  canRedo(): boolean {
+    return this.future.length > 0;
+  }
+
+  undo(): void {
+    this.go(this.past, this.future);
+  }
+
+  redo(): void {
+    this.go(this.future, this.past);
+  }
+
+  private go(from: Grid[], to: Grid[]): void {
+    if (from.length === 0) return;
+    to.push(this.grid);
+    this.grid = from.pop()!;
+  }
+
+  private change(apply: () => void): void {
+    if (this.past.push(this.grid) > MOST_STEPS) this.past.shift();
+    this.future = [];
+    this.grid = structuredClone(this.grid);
+    apply();
+    this.compute();
+  }
+
+  private type(place: Place, text: string): void {
+    const { value: _value, formula: _formula, ...looks } = this.at(place) ?? {};
+    this.put(place, { ...looks, ...readInput(text) });
+  }
+
+  private put({ row, column }: Place, cell: Cell): void {
+    while (this.grid.length <= row) this.grid.push({ cells: [] });
+    this.grid[row]!.cells[column] = cell;
+  }
+
+  private cells(): Cell[] {
+    return this.grid.flatMap(({ cells }) => cells.filter((cell) => cell !== undefined));
+  }
+
+  private compute(): void {
+    const results = new Map<Cell, FormulaError | undefined>();
+    const valueOf = (cell?: Cell): Cell['value'] => {
+      if (cell?.formula && !results.has(cell)) {
+        // Whoever asks for it before it is done is part of a circle.
+        results.set(cell, new FormulaError('#CIRC!'));
+        try {
+          cell.value = evaluate(cell.formula, (place) => valueOf(this.at(place)));
+          results.set(cell, undefined);
+        } catch (error) {
+          const failure = error instanceof FormulaError ? error : new FormulaError('#VALUE!');
+          // What another spreadsheet computed stays, where this one can't do it again.
+          const isForeign = failure.message === UNKNOWN && cell.value != null && cell.value !== UNKNOWN;
+          if (!isForeign) cell.value = failure.message;
+          results.set(cell, isForeign ? undefined : failure);
+        }
+      }
+      const failure = cell && results.get(cell);
+      if (failure) throw failure;
+      return cell?.value;
+    };
+    for (const cell of this.cells()) {
+      try {
+        valueOf(cell);
+      } catch {
+        // The cell says it.
+      }
+    }
+  }
+}
+
+function placesOf([from, to]: Area): Place[][] {
+  const between = (axis: Axis) =>
+    Array.from({ length: to[axis] - from[axis] + 1 }, (_, step) => from[axis] + step);
+  return between('row').map((row) => between('column').map((column) => ({ row, column })));
+}

@@ -1,0 +1,176 @@
+import type { CellComponent, ColumnDefinition, Options, Tabulator as Table } from 'tabulator-tables';
+import { writeCell, writeInput } from './figures';
+import { columnName, type Place } from './formulas';
+import type SheetDraft from './sheet-draft';
+import type { Area } from './sheet-draft';
+import Tabulator from './tabulator';
+import { sizeOf } from './workbook';
+
+/** The sheet grows by so many, before its last ones are reached. */
+const GROWTH = { rows: 30, columns: 10 };
+const SPARE = 3;
+const ORIGIN: Place = { row: 0, column: 0 };
+
+/** The first column holds the numbers of the rows. */
+const placeOf = (cell: CellComponent): Place => ({
+  row: Number(cell.getRow().getIndex()) - 1,
+  column: cell.getTable().getColumns().indexOf(cell.getColumn()) - 1,
+});
+
+/** Shows a draft in the library's sheet, which selects and scrolls. What the cells hold is the draft's alone. */
+export default class SheetGrid {
+  private readonly table: Table;
+  private isBuilt = false;
+  private size: { rows: number; columns: number };
+  /** The letter whose key began the edit. */
+  private firstLetter?: string;
+
+  constructor(
+    element: HTMLElement,
+    private readonly draft: SheetDraft,
+    private readonly handlers: { type(place: Place, text: string): void; select(): void },
+  ) {
+    this.size = this.neededSize();
+    const column: Partial<ColumnDefinition> = {
+      width: 120,
+      resizable: 'header',
+      formatter: (cell) => this.drawCell(cell),
+      editor: (cell, onRendered, _success, close) =>
+        this.createInput(cell, onRendered, () => close(undefined)),
+    };
+    const options: Options = {
+      height: '100%',
+      spreadsheet: true,
+      spreadsheetRows: GROWTH.rows,
+      spreadsheetColumns: GROWTH.columns,
+      spreadsheetData: this.texts(),
+      // The spreadsheet turns off a sorting that isn't loaded here.
+      debugInvalidOptions: false,
+      rowHeader: { field: '_id', hozAlign: 'center', frozen: true, resizable: false, width: 44 },
+      editTriggerEvent: 'dblclick',
+      selectableRange: 1,
+      selectableRangeColumns: true,
+      selectableRangeRows: true,
+      selectableRangeAutoFocus: false,
+    };
+    // The library's types know editors by name only here.
+    this.table = new Tabulator(element, Object.assign(options, { spreadsheetColumnDefinition: column }));
+    this.table.on('tableBuilt', () => (this.isBuilt = true));
+    this.table.on('rangeChanged', handlers.select);
+  }
+
+  destroy(): void {
+    this.table.destroy();
+  }
+
+  focus(): void {
+    this.table.element.querySelector<HTMLElement>('.tabulator-tableholder')?.focus({ preventScroll: true });
+  }
+
+  selection(): Area {
+    const [range] = this.isBuilt ? this.table.getRanges() : [];
+    if (!range) return [ORIGIN, ORIGIN];
+    return [
+      { row: range.getTopEdge(), column: Math.max(0, range.getLeftEdge() - 1) },
+      { row: range.getBottomEdge(), column: Math.max(0, range.getRightEdge() - 1) },
+    ];
+  }
+
+  /** Replaces what the first chosen cell holds, beginning with a letter. */
+  typeOver(letter: string): void {
+    this.firstLetter = letter;
+    this.cellAt(this.selection()[0])?.edit(true);
+  }
+
+  /** Shows what the draft holds now. */
+  refresh(): void {
+    const { rows, columns } = this.neededSize();
+    if (rows > this.size.rows || columns > this.size.columns) {
+      this.size = { rows: Math.max(rows, this.size.rows), columns: Math.max(columns, this.size.columns) };
+      // The key that ended an edit is still on its way to the next cell.
+      return void setTimeout(() => this.grow());
+    }
+    const texts = this.texts();
+    for (const [index, row] of this.table.getRows().entries()) {
+      void row.update(Object.fromEntries(texts[index]!.map((text, column) => [columnName(column), text])));
+    }
+  }
+
+  private grow(): void {
+    const holder = this.table.element.querySelector('.tabulator-tableholder');
+    if (!holder) return;
+    const { scrollTop: top, scrollLeft: left } = holder;
+    const [from, to] = this.selection();
+    const restore = () => {
+      this.table.off('dataProcessed', restore);
+      setTimeout(() => {
+        if (!holder.isConnected) return;
+        holder.scrollTo({ top, left });
+        this.table.addRange(this.cellAt(from)!, this.cellAt(to)!);
+        this.focus();
+      });
+    };
+    this.table.on('dataProcessed', restore);
+    this.table.getSheet('').setData(this.texts());
+  }
+
+  private neededSize() {
+    const used = sizeOf(this.draft.grid);
+    const enough = (side: 'rows' | 'columns') =>
+      Math.ceil((used[side] + SPARE) / GROWTH[side]) * GROWTH[side];
+    return { rows: enough('rows'), columns: enough('columns') };
+  }
+
+  private texts(): string[][] {
+    const { rows, columns } = this.size;
+    return Array.from({ length: rows }, (_row, row) =>
+      Array.from({ length: columns }, (_cell, column) => writeCell(this.draft.at({ row, column }))),
+    );
+  }
+
+  private cellAt({ row, column }: Place): CellComponent | undefined {
+    return this.table.getRows()[row]?.getCells()[column + 1];
+  }
+
+  /** An element, since the library would take a text for markup. */
+  private drawCell(cell: CellComponent): HTMLElement {
+    const isNumber = typeof this.draft.at(placeOf(cell))?.value === 'number';
+    const className = isNumber ? 'sheet-editor__number' : '';
+    return Object.assign(document.createElement('div'), {
+      className,
+      textContent: String(cell.getValue() ?? ''),
+    });
+  }
+
+  private createInput(
+    cell: CellComponent,
+    onRendered: (run: () => void) => void,
+    close: () => void,
+  ): HTMLElement {
+    const place = placeOf(cell);
+    const former = writeInput(this.draft.at(place));
+    const isTypedOver = this.firstLetter !== undefined;
+    const input = Object.assign(document.createElement('input'), { value: this.firstLetter ?? former });
+    input.ariaLabel = `${columnName(place.column)}${place.row + 1}`;
+    this.firstLetter = undefined;
+    let isOpen = true;
+    const end = (keeps: boolean) => {
+      if (!isOpen) return;
+      isOpen = false;
+      close();
+      if (keeps && input.value !== former) this.handlers.type(place, input.value);
+    };
+    onRendered(() => input.focus({ preventScroll: true }));
+    input.addEventListener('blur', () => end(true));
+    input.addEventListener('keydown', (event) => {
+      const { key } = event;
+      if (event.isComposing) return event.stopPropagation();
+      // These go on to the sheet, which moves to the next cell.
+      const leaves = /^(Enter|Tab|ArrowUp|ArrowDown)$/.test(key) || (isTypedOver && key.startsWith('Arrow'));
+      if (leaves) return end(true);
+      event.stopPropagation();
+      if (key === 'Escape') end(false);
+    });
+    return input;
+  }
+}
