@@ -52,7 +52,7 @@ export function addFrontEnd(app: FastifyInstance, options: FrontEndOptions): voi
     const isPhone = request.method === 'POST';
     if (!sessions.userId(request)) {
       if (isPhone) throw signedOut();
-      if (sessions.hasSignedOut(request)) return reply.type('text/html; charset=utf-8').send(signInPage());
+      if (!sessions.isFirstVisit(request)) return reply.type('text/html; charset=utf-8').send(signInPage());
       sessions.open(reply, options.firstVisitor);
     }
     const entry = vite
@@ -72,8 +72,10 @@ export function addFrontEnd(app: FastifyInstance, options: FrontEndOptions): voi
 }
 
 function applicationOf(request: FastifyRequest): string {
-  const codes = Object.keys(request.query as object);
-  return applicationNames[codes.find((code) => code in applicationNames) ?? Consts.APP_BRIGHTFOLD_URL]!;
+  const codes = Object.keys(request.query ?? {});
+  return applicationNames[
+    codes.find((code) => Object.hasOwn(applicationNames, code)) ?? Consts.APP_BRIGHTFOLD_URL
+  ]!;
 }
 
 function hostPage(

@@ -154,5 +154,31 @@ it('asks who one is only after signing out', async () => {
   const { headers } = await platform.inject({ url: '/logout.php', headers: { cookie } });
   const left = [headers['set-cookie']].flat().map((line) => String(line).split(';')[0]);
   expect(await visit(left.join('; '))).toContain('/sign-in/reader');
+  expect(await visit(cookie)).toContain('/sign-in/reader');
   expect((await platform.inject({ url: '/rest/config', headers: { cookie } })).statusCode).toBe(401);
+});
+
+it('takes the names of what all objects share for names like any other', async () => {
+  expect((await platform.inject('/m/?constructor')).statusCode).not.toBe(500);
+  expect((await ask('reader', 'GET', '/rest/groups?order[__proto__]=asc')).status).toBe(200);
+});
+
+it('serves no uploaded file as a page', async () => {
+  const form =
+    '--x\r\nContent-Disposition: form-data; name="file"; filename="a.mp4"\r\nContent-Type: video/mp4, text/html\r\n\r\n<script></script>\r\n--x--\r\n';
+  const { data } = await ask(
+    'editor',
+    'POST',
+    '/rest/attachments/upload',
+    form,
+    'multipart/form-data; boundary=x',
+  );
+  const { headers } = await platform.inject({
+    url: String(data!.viewUrl),
+    headers: { cookie: cookies.get('admin')! },
+  });
+  expect(headers).toMatchObject({
+    'content-type': 'application/octet-stream',
+    'content-security-policy': 'sandbox',
+  });
 });

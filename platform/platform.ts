@@ -16,6 +16,7 @@ import type { Endpoint, Handler } from './core/resource';
 import { Sessions } from './core/sessions';
 import { spoken, words } from './core/words';
 import { createWorld } from './data/world';
+import { addFilePages } from './file-pages';
 import { addFrontEnd } from './front-end';
 import { addPhone } from './phone';
 import { addPictures } from './pictures';
@@ -122,6 +123,7 @@ export async function createPlatform({
   addPictures(app, (request) => sessions.userId(request) !== undefined);
   await addClassicPages(app, callOf);
   addCapture(app, data, sessions);
+  addFilePages(app, callOf);
   await addFiles(app);
 
   app.setNotFoundHandler(() => {

@@ -22,6 +22,13 @@ a:hover { border-color: #1f5fbf; } a:focus-visible { outline: 3px solid #1f5fbf6
 b { color: #1f5fbf; } span { display: block; font-size: .875rem; color: #53616f; }
 </style>`;
 
+/** Whoever came by a link gets to what it names; a redirection keeps the part after "#". */
+const keepAddress = `<script>
+if (location.pathname === '/m/') {
+  addEventListener('click', ({ target }) => Object.assign(target.closest('a') ?? {}, { search: location.search, hash: location.hash }));
+}
+</script>`;
+
 /** The page of somebody who signed out: it offers to sign in again as one of three people. */
 export const signInPage = () =>
   page({
@@ -30,7 +37,7 @@ export const signInPage = () =>
     body: `<main><h1>You are signed out</h1><p>Sign in again as</p>${ROLES.map(
       (role) =>
         `<a href="/sign-in/${role}"><b>${escapeHtml(role)}</b><span>${escapeHtml(CHOICES[role])}</span></a>`,
-    ).join('')}</main>`,
+    ).join('')}</main>${keepAddress}`,
   });
 
 /** "/sign-in/editor" and so on, and the two addresses that end a session. */
@@ -39,7 +46,8 @@ export function addSignIn(app: FastifyInstance, sessions: Sessions, users: () =>
     const user = users().find(({ login }) => login === request.params.role);
     if (!user) return reply.type('text/html; charset=utf-8').send(signInPage());
     sessions.open(reply, user.id);
-    return reply.redirect('/m/');
+    const [, query] = request.url.split('?');
+    return reply.redirect(query ? `/m/?${query}` : '/m/');
   });
   app.get('/rest/logout', (request, reply) => {
     sessions.close(request, reply);

@@ -34,7 +34,8 @@ export async function startPlatform(login: Role = 'editor') {
     send(given, complete) {
       const headers = Object.fromEntries(Object.entries(given).map(([name, value]) => [name, `${value}`]));
       // An uploaded form travels without its boundaries, its files as plain fields.
-      const form = (data as unknown) instanceof FormData ? (data as unknown as FormData) : undefined;
+      const content: unknown = data;
+      const form = content instanceof FormData ? content : undefined;
       const text = form ? `${new URLSearchParams([...form] as [string, string][])}` : data;
       const body = typeof text === 'string' && type !== 'GET' ? text : '';
       sent.push({ method: type, url: url.replace(/^\/rest(?=\/)/, ''), headers, body });

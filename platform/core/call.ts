@@ -229,7 +229,7 @@ export class Call {
     relation: Relation<Resources[Name]>,
   ): unknown {
     if (typeof relation === 'function') return relation(row, this);
-    const ids = (row as unknown as Record<string, unknown>)[member] as string | string[] | null;
+    const ids = memberOf(row, member) as string | string[] | null;
     return Array.isArray(ids)
       ? ids.map((id) => this.nested(relation, id)).filter((item) => item !== null)
       : this.nested(relation, ids);
@@ -250,7 +250,7 @@ export class Call {
       ...query.list('sort').map((key) => ({ key: key.replace(/^-/, ''), down: key.startsWith('-') })),
     ];
     const value = (row: Resources[Name], key: string) =>
-      sorts[key] ? sorts[key](row, this) : ((row as unknown as Record<string, unknown>)[key] ?? '');
+      Object.hasOwn(sorts, key) ? sorts[key]!(row, this) : (memberOf(row, key) ?? '');
     return rows.toSorted((one, other) => {
       for (const { key, down } of order) {
         const difference = compare(value(one, key), value(other, key));
@@ -260,6 +260,10 @@ export class Call {
     });
   }
 }
+
+/** Names come from requests: what all objects share is no member. */
+const memberOf = (row: object, name: string): unknown =>
+  Object.hasOwn(row, name) ? Reflect.get(row, name) : undefined;
 
 const compare = (one: unknown, other: unknown): number =>
   typeof one === 'number' && typeof other === 'number'

@@ -1,11 +1,11 @@
 import type { Definition, Endpoint, ResourceName, Resources } from './resource';
-import { Table, type Row } from './table';
+import { Table } from './table';
 import type { World } from '../data/world';
 
 /** All that one running platform knows: the sample world, and the tables made from it when first asked for. */
 export class Data {
-  private readonly definitions = new Map<string, Definition<Row>>();
-  private readonly tables = new Map<string, Table<Row>>();
+  private readonly definitions = new Map<string, object>();
+  private readonly tables = new Map<string, object>();
 
   constructor(
     readonly world: World,
@@ -18,7 +18,7 @@ export class Data {
   definition<Name extends ResourceName>(name: Name): Definition<Resources[Name]> {
     const definition = this.definitions.get(name);
     if (!definition) throw new Error(`There is no resource ${name} in platform/rest.`);
-    return definition as unknown as Definition<Resources[Name]>;
+    return definition as Definition<Resources[Name]>;
   }
 
   table<Name extends ResourceName>(name: Name): Table<Resources[Name]> {
@@ -28,6 +28,6 @@ export class Data {
       table = new Table(structuredClone(this.definition(name).rows(this.world)));
       this.tables.set(name, table);
     }
-    return table as unknown as Table<Resources[Name]>;
+    return table as Table<Resources[Name]>;
   }
 }

@@ -30,7 +30,7 @@ export function addFaults(app: FastifyInstance): void {
     const fault = request.body;
     if (!isRecord(fault) || typeof fault.path !== 'string')
       throw badRequest(words('Name a path.', 'Donnez un chemin.'));
-    const { times, ...rest } = fault as unknown as RequestFault;
+    const { times, ...rest }: RequestFault = { ...fault, path: fault.path };
     faults.push({ ...rest, pattern: new RegExp(rest.path), left: times ?? Infinity });
     return reply.code(204).send();
   });

@@ -63,7 +63,7 @@ export interface Definition<R extends Row> {
 /** What a file in `rest/` exports: a resource, or routes without one. */
 export interface Endpoint {
   name?: ResourceName;
-  definition?: Definition<Row>;
+  definition?: object;
   routes: Routes;
 }
 
@@ -87,7 +87,7 @@ export function resource<Name extends ResourceName>(
   ]);
   return {
     name,
-    definition: definition as unknown as Definition<Row>,
+    definition,
     routes: {
       [`GET /${name}`]: (call: Call) => call.list(name),
       [`GET /${name}/:id`]: (call: Call) => call.item(name, found(call)),

@@ -34,8 +34,9 @@ export class Sessions {
     return this.users.get(cookie(request, COOKIE));
   }
 
-  hasSignedOut(request: FastifyRequest): boolean {
-    return cookie(request, SIGNED_OUT) === '1';
+  /** Neither signed out, nor with a session that has ended. */
+  isFirstVisit(request: FastifyRequest): boolean {
+    return !cookie(request, SIGNED_OUT) && !cookie(request, COOKIE);
   }
 }
 

@@ -23,7 +23,7 @@ const PENDING = '.vtmp';
 const partsOf = ({ id }: Attachment, { table }: Call) => table(name).filter(({ master }) => master === id);
 
 /** What browsers show without running anything of it. */
-const HARMLESS = /^(application\/pdf|image\/(png|jpeg|gif|webp)|text\/plain|audio\/.+|video\/.+)$/;
+const HARMLESS = /^(application\/pdf|image\/(png|jpeg|gif|webp)|text\/plain|(audio|video)\/[\w.-]+)$/;
 
 const withoutTags = (markup: string) => markup.replace(/<[^>]+>/g, ' ').trim();
 
@@ -122,6 +122,9 @@ const attachments = resource(name, {
       return new Response(content, {
         headers: {
           'content-type': type,
+          'x-content-type-options': 'nosniff',
+          // Nothing that a file brings with it may run. Browsers don't start their PDF viewer in a sandbox.
+          ...(type !== 'application/pdf' && { 'content-security-policy': 'sandbox' }),
           'content-disposition': `${use}; filename*=UTF-8''${encodeURIComponent(file.fileName)}`,
         },
       });

@@ -145,7 +145,7 @@ const vocabulary = (name: string, entries: Record<string, Entry>) => (call: Call
   return {
     '@id': `/rest/rule-config/${name}`,
     '@type': 'RuleConfig',
-    items: Object.fromEntries(items) as object,
+    items: Object.fromEntries(items) as Record<string, unknown>,
   };
 };
 

@@ -34,9 +34,9 @@ function tree(call: Call) {
       ),
     });
     const categories = Object.fromEntries(categoryNames.map((name) => [name, branch(name)]));
-    return [server.id, { ...server, count: own.length, categories }];
+    return [server.id, { ...server, count: own.length, categories }] as const;
   });
-  return { count: sources.length, servers: Object.fromEntries(branches) as object };
+  return { count: sources.length, servers: Object.fromEntries<unknown>(branches) };
 }
 
 /** Handles the sources that a form names, and answers how many there were. */

@@ -27,7 +27,7 @@ const {
   TYPE_USER_TOPICS: PASSAGE,
 } = Consts;
 
-// A portal in small. Its state modules are made up here; the help has none yet.
+// A portal in small. Its state modules are made up here; it has no help.
 const inList = { displayPosition: Consts.STATES_LAYOUT_PARENT, replaceBreakpoint: 'md' } as const;
 const children: Partial<Record<TypeName, object[]>> = {
   [ROOT]: [HOME, SECTION, GROUP, DASHBOARD, LIST, DOCUMENT, SEARCH, ENTITIES, HELP, PASSAGE].map((name) => ({
@@ -54,7 +54,6 @@ const routes: Partial<Record<TypeName, string>> = {
   [ENTITIES]: 'myentities',
   [ENTITY]: 'entities',
   [NEWSLETTER]: 'newsletters',
-  [HELP]: 'help',
   [PASSAGE]: 'usertopics',
 };
 const graph = Object.fromEntries(
@@ -108,7 +107,6 @@ vi.mock('@/lib/modules', async () => {
   const { View: BaseView } = await import('@/lib/mvc');
   return {
     ModuleLoadError: class extends Error {},
-    hasModule: (id: string) => !id.startsWith('Help'),
     preloadModule: () => {},
     loadModule: (id: string) =>
       Promise.resolve(

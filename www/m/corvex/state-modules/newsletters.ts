@@ -37,7 +37,7 @@ function sortAsPresented(articles: Collection<CapitalizedDocument>, presentation
   const key = SORT_KEYS[orderby as string] ?? 'timestamp';
   const sign = direction === 'desc' && key !== 'custom' ? -1 : 1;
   articles.comparator = (article: CapitalizedDocument) =>
-    sign * (Number((article.attributes as unknown as Record<string, unknown>)[key]) || 0);
+    sign * (Number(Reflect.get(article.attributes, key)) || 0);
   articles.sort();
 }
 

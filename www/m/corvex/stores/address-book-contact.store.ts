@@ -1,5 +1,6 @@
 import AddressBookContacts from '@/corvex/collections/address-book-contacts.coll';
 import AddressBookContact from '@/corvex/models/address-book-contact.model';
+import { downloadFileBasic } from '@/lib/helpers/helpers-files';
 import Store, { type StoreAnswers, type StorePromise, type StoreRequest } from './store';
 
 interface ImportRequest extends StoreRequest<AddressBookContacts> {
@@ -25,7 +26,7 @@ export class AddressBookContactStore extends Store<AddressBookContact, AddressBo
 
   /** Downloads all contacts. */
   export(): void {
-    window.location.assign(new AddressBookContact().url({ export: true }));
+    void downloadFileBasic('contacts.csv', new AddressBookContact().url({ export: true }));
   }
 }
 

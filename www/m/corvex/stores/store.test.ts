@@ -130,4 +130,36 @@ describe('a data store', () => {
     expect(sent).toHaveLength(1);
     expect((prepared.mock.calls[0]![0] as Hashtags).url()).toContain('q=R%26D%20a%2Fb%20100%25');
   });
+
+  it('asks again after any change, into the list that is shown, and at once for a new item', () => {
+    const ask = () => mainChannel.request('store:hashtag:getCollection', { query: 'tide' });
+    const answered = vi.fn<(hashtags: Hashtags) => void>();
+    ask().done(answered);
+    sent[0]!.answer(list(hashtag(51, 'tide'), hashtag(52, 'tides')));
+    const shown = answered.mock.calls[0]![0];
+    void mainChannel.request('store:hashtag:update', { id: 52, data: { value: 'wave' } });
+    sent[1]!.answer(hashtag(52, 'wave'));
+    ask().done(answered);
+    sent[2]!.answer(list(hashtag(51, 'tide')));
+    expect(answered.mock.calls[1]![0]).toBe(shown);
+    expect(shown.pluck('value')).toEqual(['tide']);
+
+    shown.on('update', () => {});
+    void mainChannel.request('store:hashtag:create', { data: { value: 'tidal' } });
+    sent[3]!.answer(hashtag(53, 'tidal'));
+    sent[4]!.answer(list(hashtag(51, 'tide'), hashtag(53, 'tidal')));
+    expect(shown.pluck('value')).toEqual(['tide', 'tidal']);
+  });
+
+  it('tells a shared failure once, and asks for hashtags by their ids', () => {
+    for (let caller = 0; caller < 2; caller++)
+      void mainChannel.request('store:hashtag:getCollection', { id: [1, 2] });
+    void mainChannel.request('store:hashtag:getCollection', { pageSize: 10_000 });
+    sent[0]!.fail(500);
+    expect(reported).toHaveBeenCalledTimes(1);
+    expect(sent.map(({ url }) => decodeURIComponent(url))).toEqual([
+      expect.stringMatching(/id(\[\])?=1.*2.*perPage=null/),
+      expect.stringContaining('perPage=10000'),
+    ]);
+  });
 });

@@ -287,8 +287,7 @@ export default class AppController {
 
   /** Opens the states of a path, which are given in its order. */
   private open(ids: StateIds, cfg?: StateConfig): void {
-    const details = Consts.TYPE_NEWSLETTER in ids ? { withHistory: true, withOwners: true } : {};
-    this.showStartingScreen(Object.keys(ids) as TypeName[], ids, { ...details, ...cfg });
+    this.showStartingScreen(Object.keys(ids) as TypeName[], ids, cfg);
   }
 
   private getModes(): DisplayModes {

@@ -219,6 +219,7 @@ const states: StateDefinition[] = [
     module: 'newsletter-state--module',
     dataType: 'model',
     storeUrl: 'store:newsletter:getItem',
+    storeOptions: { withHistory: true, withOwners: true },
     route: routes.NEWSLETTER,
     ...namedAfter('name'),
     addressEnd: ({ newsletterHistoryId: id }) => (id ? `/${routes.NEWSLETTER_HISTORY}/${id}` : ''),

@@ -1,4 +1,5 @@
 import Events from '@/events';
+import { safeUrl } from '@/lib/html';
 import { t, type TextValues } from '@/lib/i18n';
 import {
   isPhoneApp,
@@ -175,7 +176,7 @@ export async function downloadFileAdvanced(
     .catch(() => undefined);
   ventChannel.trigger(Events.HIDE_LOADER);
   if (!content) {
-    ventChannel.trigger(Events.ERROR_HTTP_CUSTOM, { message: errorMessage });
+    ventChannel.trigger(Events.ERROR_HTTP_CUSTOM, { subtitle: errorMessage });
     return;
   }
   await handOverFile(filename, new Blob([content], { type: contentType }));
@@ -197,10 +198,23 @@ function saveFile(filename: string, file: Blob): void {
   URL.revokeObjectURL(link.href);
 }
 
+/** A refusal would take the place of the page. The file itself isn't read here: it may be very large. */
+async function askStatus(url: string): Promise<number> {
+  // Another server doesn't let the page see its answers.
+  if (new URL(url, window.location.href).origin !== window.location.origin) return 200;
+  const response = await fetch(url).catch(() => undefined);
+  await response?.body?.cancel();
+  return response?.status ?? 0;
+}
+
 /** Downloads from an address that makes browsers save the file by themselves. */
 export async function downloadFileBasic(filename: string, url: string): Promise<void> {
-  if (!isPhoneApp()) {
-    window.location.assign(url);
+  const address = safeUrl(url);
+  if (!address || !isPhoneApp()) {
+    const status = address ? await askStatus(address) : 0;
+    if (status >= 200 && status < 300) window.location.assign(address);
+    else if (status === 401) ventChannel.trigger(Events.ERROR_HTTP_DEFAULT, { response: { status } });
+    else ventChannel.trigger(Events.ERROR_HTTP_CUSTOM, { subtitle: 'main:alertGeneric.download-subtitle' });
     return;
   }
   const response = await fetch(url).catch(() => undefined);

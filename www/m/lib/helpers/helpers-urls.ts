@@ -191,9 +191,15 @@ export function addUrlParams(settings: object): string {
     if (typeof value !== 'object' || value === null) return [];
     return Object.entries(value)
       .filter(([, member]) => !isVariableEmpty(member))
-      .map(([key, member]) => `${name}[${key}]=${encodeURIComponent(String(member))}`);
+      .map(([key, member]) => `${name}[${key}]=${encodeURIComponent(listText(member))}`);
   });
   return `?${items.join('&')}`;
+}
+
+/** A list that was read from an address ("query[0]=…") is a record. */
+function listText(value: unknown): string {
+  const isRecord = value instanceof Object && Object.getPrototypeOf(value) === Object.prototype;
+  return String(isRecord ? Object.values(value) : value);
 }
 
 /** Decodes a piece of an address; one that isn't encoded properly stays as it is. */

@@ -84,8 +84,6 @@ export interface StateDefinition {
   addressEnd?(config: StateConfig): string;
   /** The state module's id. */
   module?: string;
-  /** The view that the state needs beside its module, which shows other states too. */
-  view?: string;
   children?: ChildLink[];
 
   // Labels are translation keys, or attributes of the state's model

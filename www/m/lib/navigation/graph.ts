@@ -1,5 +1,4 @@
 import { Consts, type TypeName } from '@/consts';
-import { hasModule } from '@/lib/modules';
 import type { Id } from '@/lib/mvc';
 import type { RoutingDefinitionGraph, StateDefinition } from './definitions';
 import { NodeDefinition, RouteNode, RoutePath } from './route-path';
@@ -19,17 +18,13 @@ export interface RouteOptions {
 
 /** The states of the running application, and the ways between them. */
 export class RoutingGraph {
-  /** The definitions of the states that can be shown: those whose modules exist. */
-  readonly definitions: RoutingDefinitionGraph;
   private readonly nodeDefinitions = new Map<TypeName, NodeDefinition>();
   private readonly routeNodes: RouteNode[] = [];
   private readonly rootPath: RoutePath;
 
-  constructor(graph: RoutingDefinitionGraph) {
-    const exists = (id: string | undefined) => !id || hasModule(id);
-    const available = Object.values(graph).filter(({ module, view }) => exists(module) && exists(view));
-    this.definitions = Object.fromEntries(available.map((state) => [state.type, state]));
-    for (const state of available) this.nodeDefinitions.set(state.type, new NodeDefinition(state));
+  constructor(readonly definitions: RoutingDefinitionGraph) {
+    for (const state of Object.values(definitions))
+      this.nodeDefinitions.set(state.type, new NodeDefinition(state));
     for (const { state, childLinks } of this.nodeDefinitions.values()) {
       for (const link of state.children ?? []) {
         const childNode = this.nodeDefinitions.get(link.name);

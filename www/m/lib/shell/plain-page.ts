@@ -1,5 +1,7 @@
 import { html, type Html } from '@/lib/html';
 
+const PRIMARY = 'var(--primary, #0b5d6e)';
+
 interface PlainPage {
   title: string;
   text?: string;
@@ -14,14 +16,19 @@ interface PlainPage {
  */
 export function showPlainPage({ title, text, picture, action }: PlainPage): void {
   document.documentElement.style.height = '100%';
-  document.body.style.cssText = 'height: 100%; margin: 0; background: #fff; color: #17252a';
+  document.body.style.cssText = 'height: 100%; margin: 0; background: #fff; color: var(--text, #17252a)';
   document.body.innerHTML = html`<main
     role="alert"
-    style="box-sizing: border-box; width: min(100%, max(40%, 360px)); margin: 0 auto; padding: 10vh 16px 0; text-align: center; font: 15px/1.5 system-ui, sans-serif"
+    style="box-sizing: border-box; width: min(100%, max(40%, 360px)); margin: 0 auto; padding: 10vh 16px 0; text-align: center; font: 15px/1.5 var(--sans, system-ui, sans-serif)"
   >
+    <p style="margin: 0 0 32px; color: ${PRIMARY}; font-size: 24px; font-weight: 600">Korvane</p>
     ${picture}
     <h1 style="margin: 0 0 12px; font-size: 20px; font-weight: 600">${title}</h1>
     ${text && html`<p style="margin: 0 0 20px">${text}</p>`}
-    <p><a href="${action.url}" style="color: inherit">${action.label}</a></p>
+    <a
+      href="${action.url}"
+      style="display: inline-block; margin-top: 12px; padding: 10px 20px; border-radius: 6px; background: ${PRIMARY}; color: #fff; font-weight: 600; text-decoration: none"
+      >${action.label}</a
+    >
   </main>`.text;
 }

@@ -40,7 +40,14 @@ export function wordExportDashboard(dashboard: Dashboard): Promise<void> {
     content[widget.dataset.widgetid!] = (chart && drawChart(chart)) ?? 1;
   }
   const url = dashboard.url({ export: true });
-  return downloadFileAdvanced(url, `topic-${dashboard.id}.doc`, WORD, FAILURE, 'POST', content);
+  return downloadFileAdvanced(
+    url,
+    `topic-${dashboard.id}.doc`,
+    WORD,
+    'main:alertGeneric.topic-export-subtitle',
+    'POST',
+    content,
+  );
 }
 
 /** Saves documents as one Word file. */

@@ -1,7 +1,44 @@
 import ModalAcceptView from '@/corvex/components/modal-generic/views/modal-accept.view';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import FlatButton from '@/ui/Button/FlatButton.view';
 
-/** Acknowledges an alert. */
-export default class AlertGenericActionsView extends ModalAcceptView<{ onConfirm?(): void }> {
+const UNAUTHORIZED = 401;
+
+/** Acknowledges an alert. Somebody who is no longer signed in may sign in, or first rescue what he has typed. */
+export default class AlertGenericActionsView extends ModalAcceptView<{
+  status?: number | string;
+  onConfirm?(): void;
+}> {
+  className() {
+    return 'alert-generic-actions';
+  }
+
+  regions() {
+    return { button: '.js-accept', signIn: '.js-sign-in' };
+  }
+
+  template() {
+    return html`<div class="js-accept"></div>
+      <div class="js-sign-in"></div>`;
+  }
+
+  onRender() {
+    super.onRender();
+    if (this.options.status !== UNAUTHORIZED) return;
+    // The platform asks who he is, and then shows the same address.
+    const onClick = () => window.location.reload();
+    this.showChildView(
+      'signIn',
+      new FlatButton({ label: t('main:alertGeneric.sign-in'), styleType: 'primary', onClick }),
+    );
+  }
+
+  onAttach() {
+    // The modal's own focus comes first when both are attached together.
+    this.runLater(() => this.el.querySelector('button')?.focus());
+  }
+
   protected confirm(): void {
     super.confirm();
     this.options.onConfirm?.();

@@ -7,6 +7,8 @@ type Level = 'danger' | 'warning';
 interface AlertParams {
   /** The status of the failed request, or "custom". */
   status?: number | string;
+  /** What is missing is something that the page asked for, not the page. */
+  isPart?: boolean;
   level?: Level;
   subtitle?: string;
   message?: string;
@@ -21,11 +23,13 @@ const KNOWN: Record<string, [Level, string]> = {
   500: ['danger', 'alert'],
 };
 
+const MISSING: [Level, string] = ['warning', 'missing'];
+
 /** Tells the user why a request failed. */
 export default class AlertGenericView extends View<{ params?: AlertParams }> {
   template() {
     const { status = '', ...params } = this.options.params ?? {};
-    const known = KNOWN[status];
+    const known = params.isPart ? MISSING : KNOWN[status];
     const [level, name] = known ?? [params.level ?? 'danger', 'alert'];
     const text = (part: 'subtitle' | 'message') =>
       t((!known && params[part]) || `main:alertGeneric.${name}-${part}`);

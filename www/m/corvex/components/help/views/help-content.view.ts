@@ -1,6 +1,6 @@
 import type Help from '@/corvex/models/help.model';
 import { getDynamicQivUrl } from '@/lib/helpers/helpers-urls';
-import { html, serverHtml } from '@/lib/html';
+import { cleanHtml, html } from '@/lib/html';
 import { View } from '@/lib/mvc';
 
 /** The text of a help section. */
@@ -9,6 +9,6 @@ export default class HelpContentView extends View<object, Help> {
     const content = this.model.get('content') ?? '';
     const text = content.replaceAll(/__KORVANE_URL__/gi, () => getDynamicQivUrl());
     return html`<h2 class="help-content__title">${this.model.get('name')}</h2>
-      <div class="help-html-content reading">${serverHtml(text)}</div>`;
+      <div class="help-html-content reading">${cleanHtml(text)}</div>`;
   }
 }

@@ -1,0 +1,32 @@
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
+import type { Call } from './core/call';
+import { notFound } from './core/refusal';
+import { escapeHtml } from './core/web';
+import { drawPicture } from './data/drawings';
+import { textIn } from './documents';
+
+type MakeCall = (request: FastifyRequest, reply: FastifyReply) => Call;
+
+/** The files that have pages of their own: documents for Word, and the pictures of newsletter templates. */
+export function addFilePages(app: FastifyInstance, makeCall: MakeCall): void {
+  app.get('/mod/diff/xml/xexport.php', (request, reply) => {
+    const call = makeCall(request, reply);
+    const parts = call.query.list('f_doc').map((id) => {
+      const document = call.find('capitalized-documents', id);
+      const { title, body } = textIn(document, call.query.text('lg') || document.lang, call);
+      return `<h1>${escapeHtml(title)}</h1>${body}`;
+    });
+    return reply
+      .type('application/msword')
+      .header('content-disposition', 'attachment')
+      .send(`<html><meta charset="utf-8">${parts.join('')}</html>`);
+  });
+
+  app.get('/media.php', (request, reply) => {
+    const file = makeCall(request, reply).query.text('file');
+    const drawing =
+      file.startsWith('newsletter-templates/') && drawPicture(`section-template-${file.length}`);
+    if (!drawing) throw notFound();
+    return reply.type('image/svg+xml').send(drawing);
+  });
+}

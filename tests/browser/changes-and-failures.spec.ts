@@ -1,0 +1,72 @@
+import { expect, test, type Page } from './fixtures';
+import { openPortal } from './open-portal';
+
+const dialogOf = (page: Page) => page.getByRole('dialog').or(page.getByRole('alertdialog'));
+const goTo = (page: Page, hash: string) => page.evaluate((address) => (window.location.hash = address), hash);
+
+async function choose(page: Page, within: string, action: string): Promise<void> {
+  await page.locator(within).getByRole('button', { name: 'Actions' }).first().click();
+  await page.getByRole('menuitem', { name: action }).click();
+}
+
+test('a copy of a topic joins the list at once, and a deleted topic is gone on Back', async ({ page }) => {
+  await openPortal(page, 'editor', '#mytopics');
+  const cards = page.locator('.dashboard-card');
+  await expect(cards.first()).toBeVisible();
+  const count = await cards.count();
+  const copying = page.waitForRequest('**/rest/dashboards/copy');
+  await choose(page, '.dashboard-card', 'Duplicate');
+  expect(Object.keys((await copying).postDataJSON() as Record<string, unknown>)).toEqual([
+    'user_ids',
+    'fromDashboard',
+    'positions',
+  ]);
+  await expect(cards).toHaveCount(count + 1);
+
+  await goTo(page, '#dashboards/3');
+  await expect(page.locator('.widget').first()).toBeVisible();
+  await choose(page, '.inner-layout__main', 'Delete');
+  await dialogOf(page).getByRole('button', { name: 'Delete' }).click();
+  await expect(page.locator('.group-card').first()).toBeVisible();
+  await page.goBack();
+  await expect(dialogOf(page)).toContainText("This page can't be found.");
+  await expect(page.locator('.widget')).toHaveCount(0);
+});
+
+test('an empty answer is a failure that is not remembered, and Enter closes its alert', async ({ page }) => {
+  await openPortal(page, 'editor');
+  for (const body of ['', '{}']) {
+    await page.route(
+      '**/rest/dashboards/3?*',
+      (route) => route.fulfill({ body, contentType: 'application/json' }),
+      { times: 1 },
+    );
+    await goTo(page, '#dashboards/3');
+    await expect(dialogOf(page)).toContainText("The platform couldn't answer");
+    await expect(dialogOf(page).getByRole('button', { name: 'OK' })).toBeFocused();
+    await page.keyboard.press('Enter');
+    await expect(dialogOf(page)).toHaveCount(0);
+  }
+  await goTo(page, '#dashboards/3');
+  await expect(page.locator('.widget').first()).toBeVisible();
+});
+
+test('whoever has lost his session signs in from the alert, and is where he was', async ({ page }) => {
+  await openPortal(page, 'reader', '#groups/3');
+  await page.context().addCookies([{ name: 'PHPSESSID', value: 'ended', url: new URL(page.url()).origin }]);
+  await goTo(page, '#entities/41');
+  await dialogOf(page).getByRole('button', { name: 'Sign in' }).click();
+  await page.getByRole('link', { name: 'reader' }).click();
+  await expect(page.locator('.dashboard-card').first()).toBeVisible();
+  await expect(page).toHaveURL(/#groups\/3$/);
+});
+
+test('a download that is refused is told, and the page stays', async ({ page, fail }) => {
+  await openPortal(page, 'editor', '#capitalized-documents/1471');
+  await page.getByRole('button', { name: /^Files/ }).click();
+  const download = page.getByRole('button', { name: /^Download/ }).first();
+  await fail({ path: 'file\\?download', status: 404 });
+  await download.click();
+  await expect(page.locator('.generic-modal')).toContainText('The file couldn’t be downloaded.');
+  await expect(page).toHaveURL(/#capitalized-documents\/1471$/);
+});
