@@ -1,4 +1,5 @@
 import { Dice } from './dice';
+import { createComments } from './discussions';
 import type { Seconds } from './types';
 import type { World } from './world';
 
@@ -19,10 +20,15 @@ export function createNotifications(world: World): Notification[] {
   const dice = new Dice(50);
   const writers = world.users.filter(({ role }) => role !== 'reader');
   const document = () => dice.pick(world.documents.slice(0, 200));
+  const comments = createComments(world);
+  const commented = () => {
+    const { subject, user: poster } = dice.pick(comments);
+    const [kind, id] = subject.split('/');
+    return { [kind === 'entity' ? 'entity' : 'document']: id, poster };
+  };
   const kinds: Record<Notification['notificationType'], () => Record<string, unknown>> = {
     comment: () => ({
-      ...(dice.chance(0.8) ? { document: document().id } : { entity: dice.pick(world.companies).id }),
-      poster: dice.pick(world.users).id,
+      ...commented(),
       commentType: dice.chance(0.4) ? 'ping' : 'comment',
     }),
     document: () => ({ document: document().id, sender: dice.pick(writers).id }),

@@ -1,4 +1,7 @@
-/* Files that show something when they are opened, made on the spot. */
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+
+/* Files that show something when they are opened. */
 
 const latin = (text: string) =>
   text
@@ -46,30 +49,10 @@ export function pdf(title: string, text: string): Buffer {
   return Buffer.from(file, 'latin1');
 }
 
-const SECONDS = 40;
-const RATE = 8000;
+const SECONDS = 20;
 
-/** A quiet tone: video players play it, and show its time going by. */
-export function sound(): Buffer {
-  const samples = Buffer.alloc(SECONDS * RATE);
-  for (let index = 0; index < samples.length; index++) {
-    samples[index] = 128 + 6 * Math.sin((index * 2 * Math.PI * 220) / RATE);
-  }
-  const header = Buffer.alloc(44);
-  header.write('RIFF', 0);
-  header.writeUInt32LE(36 + samples.length, 4);
-  header.write('WAVEfmt ', 8);
-  header.writeUInt32LE(16, 16);
-  header.writeUInt16LE(1, 20);
-  header.writeUInt16LE(1, 22);
-  header.writeUInt32LE(RATE, 24);
-  header.writeUInt32LE(RATE, 28);
-  header.writeUInt16LE(1, 32);
-  header.writeUInt16LE(8, 34);
-  header.write('data', 36);
-  header.writeUInt32LE(samples.length, 40);
-  return Buffer.concat([header, samples]);
-}
+/** Wind turbines that turn, drawn for the purpose. */
+export const video = (): Buffer => readFileSync(join(import.meta.dirname, 'sample-video.mp4'));
 
 /** What two people say in a video, sentence by sentence. */
 export function speech(text: string): object[] {

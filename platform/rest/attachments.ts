@@ -6,7 +6,7 @@ import { resource, type Endpoint } from '../core/resource';
 import { words } from '../core/words';
 import { blankAttachment, createAttachments, EXIF, videoFiles, type Attachment } from '../data/attachments';
 import { drawPicture } from '../data/drawings';
-import { pdf, sound, speech } from '../data/sample-files';
+import { pdf, speech, video } from '../data/sample-files';
 import { textIn } from '../documents';
 
 declare module '../core/resource' {
@@ -32,8 +32,8 @@ const faces = ({ world }: Call) => ({
   faces: world.persons.slice(0, 3).map(({ avatar }, index) => ({
     id: index + 1,
     src: pictureAddress(avatar),
-    start: index * 9000,
-    end: index * 9000 + 12_000,
+    start: index * 4500,
+    end: index * 4500 + 6000,
   })),
 });
 
@@ -49,7 +49,7 @@ function contentOf(file: Attachment, call: Call): [type: string, BodyInit] {
   if (mimeType === 'application/pdf') {
     return [mimeType, new Uint8Array(pdf(title, withoutTags(body)))];
   }
-  if (mimeType.startsWith('video/')) return ['audio/wav', new Uint8Array(sound())];
+  if (mimeType.startsWith('video/')) return ['video/mp4', new Uint8Array(video())];
   if (mimeType === 'application/json') return [mimeType, JSON.stringify(speech(withoutTags(body)))];
   if (mimeType === 'text/csv') return [mimeType, 'year;sales;staff\n2023;41;380\n2024;47;402\n2025;55;431\n'];
   return ['text/plain; charset=utf-8', `${title}\n\n${withoutTags(body)}`];

@@ -101,6 +101,9 @@ const endpoint: Endpoint = {
       const fields = isRecord(call.body.mergeFields) ? call.body.mergeFields : {};
       if (fields.section) kept.rubriques = many('rubriques')(fields.section, call.data);
       if (fields.hashtag) kept.hashtags = many('hashtags')(fields.hashtag, call.data);
+      if (Array.isArray(fields.status))
+        kept.status =
+          merged.find(({ status }) => status === (fields.status as unknown[])[0])?.status ?? kept.status;
       kept.duplicateUrls = [...new Set([...kept.duplicateUrls, ...merged.map(({ url }) => url)])];
       trash(call, [...merged.map(({ id }) => id), ...idsIn(call.body.delete)]);
       if (merged.length > 0) {

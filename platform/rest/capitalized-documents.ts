@@ -184,11 +184,18 @@ const documents = resource(name, {
       return call.item(name, document);
     },
     'POST /:id/authors'(call) {
-      const { authors } = call.body;
-      return call.item(
-        name,
-        call.change(name, call.find(name), { author: [authors].flat().map(asText).join(', ') }),
-      );
+      // Users by their ids, others by their names
+      const authors = [call.body.authors]
+        .flat()
+        .map(asText)
+        .map(
+          (author) =>
+            call
+              .table('users')
+              .all()
+              .find(({ id }) => id === author)?.name ?? author,
+        );
+      return call.item(name, call.change(name, call.find(name), { author: authors.join(', ') }));
     },
     'PATCH /:id/fake-level': (call) =>
       call.item(name, call.change(name, call.find(name), { truth: call.body['fake-level'] })),

@@ -1,12 +1,15 @@
 import { afterAll, afterEach, beforeAll, expect, it, vi } from 'vitest';
-import { nextTick, type Component } from 'vue';
+import { h, type Component } from 'vue';
 import { startPlatform } from '../../../../../platform/testing';
 import { Consts } from '@/consts';
+import CapitalizedDocumentDuplicate from '@/corvex/models/documents/capitalized-document-duplicate.model';
 import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import type { DocumentPermissions } from '@/corvex/models/documents/document.model';
 import { useDuplicate } from '@/corvex/state-modules/modules/documents/duplicate';
-import store from '@/corvex/state-modules/store';
 import '@/corvex/stores/documents/capitalized-document.store';
+import '@/corvex/stores/hashtag.store';
+import '@/corvex/stores/rubrique.store';
+import '@/corvex/stores/source.store';
 import { createComponent, pinia, type ComponentHandle } from '@/lib/vue';
 import { mainChannel } from '@/message-channels';
 import { loadDuplicates } from './load';
@@ -77,7 +80,7 @@ it('tells how alike documents are', () => {
     '#f28d1a',
     '#d32f2e',
   ]);
-  const texts = [100, 100.5, 101].map((level) => similarityOf({ get: () => level } as never));
+  const texts = [100, 100.5, 101].map((level) => similarityOf(new CapitalizedDocumentDuplicate({ level })));
   expect(texts).toEqual(['100 %', '100.5 %', '']);
 });
 
@@ -89,40 +92,48 @@ it('merges with the values that the reader has left', async () => {
   const serverOptions = { keep: one.id!, merge: [other.id!], delete: [] };
   let dialog!: { show(): void };
   const ref = (instance: unknown) => (dialog = instance as typeof dialog);
-  const { h } = await import('vue');
   mount({ render: () => h(MergeActionDialog, { ref, serverOptions, onConfirmMergeAction: confirmed }) }, {});
+  const save = () => [...document.querySelectorAll<HTMLButtonElement>('.mdc-dialog__actions button')].at(-1)!;
+  await platform.fail({ path: '/prepare-merge', status: 500 });
   dialog.show();
+  await vi.waitFor(() => expect(document.querySelector('.merge-dialog [role="alert"]')).not.toBeNull());
+  expect(save().disabled).toBe(true);
+  document.querySelector<HTMLElement>('.merge-dialog [role="alert"] button')!.click();
   // The hashtags, of which the two have some in common
   const icons = () =>
     document.querySelectorAll<HTMLElement>('.merge-form > :first-child .q-chip__icon--remove');
   await vi.waitFor(() => expect(icons().length).toBeGreaterThan(1));
   const count = icons().length;
   icons()[0]!.click();
-  [...document.querySelectorAll<HTMLElement>('.mdc-dialog__actions button')].at(-1)!.click();
+  // Of two statuses, one has to go.
+  document.querySelector<HTMLElement>('.merge-form__hint ~ * .q-chip__icon--remove')?.click();
+  await vi.waitFor(() => expect(save().disabled).toBe(false));
+  save().click();
   const [[sent]] = confirmed.mock.calls as [
     [typeof serverOptions & { mergeFields: Record<string, unknown[]> }],
   ];
   expect(sent).toMatchObject(serverOptions);
   expect(sent.mergeFields.hashtag).toHaveLength(count - 1);
+  expect(sent.mergeFields.status).toHaveLength(1);
 });
 
-it('names values as the search does, once it knows how', async () => {
-  const banks: Record<string, object> = {
-    source: { getFilterLabel: (value: unknown) => `source ${String(value)}` },
-    scenario: {
-      icon: 'mdi-basket',
-      getAsyncFilterLabel: (value: unknown) => Promise.resolve(`scenario ${String(value)}`),
-    },
-  };
-  const chip = async (filterKey: string, filterValue: unknown) => {
-    const place = mount(MergeItem, { filterKey, filterValue });
-    await vi.waitFor(() => expect(place.querySelector('.ellipsis')).not.toBeNull());
-    await nextTick();
-    return place.querySelector('.ellipsis')!.textContent;
-  };
-  expect(await chip('status', 'publie')).toBe('publie');
-  vi.spyOn(store, 'getters', 'get').mockReturnValue({
-    'metasearch/filtersBank/getFilterBankByName': (name: string) => banks[name],
-  } as never);
-  expect(await chip('sourcesAndScenarios', '12')).toBe('scenario 0 | source 12');
+it('loses none of two addresses that are added at once', async () => {
+  const state = useDuplicate(pinia);
+  await loadDuplicates(original);
+  const urls = ['https://one.example/', 'https://two.example/'];
+  await Promise.all(
+    urls.map((url) => state.changeUrlList({ id: original.id!, change: (all) => [...all, url] })),
+  );
+  expect(state.getUrlList().slice(-2)).toEqual(urls);
+});
+
+it.each([
+  ['status', 'publie', /^(Published|diff:diff_publie)$/],
+  ['hashtag', '2', /^#\p{L}/u],
+  ['section', '2', /^\p{L}/u],
+  ['sourcesAndScenarios', '30||0', /^\p{L}[^|]+$/u],
+  ['unknown', 'as it is', /^as it is$/],
+])('names the %s %s as the search does', async (filterKey, filterValue, expected) => {
+  const place = mount(MergeItem, { filterKey, filterValue });
+  await vi.waitFor(() => expect(place.querySelector('.ellipsis')?.textContent).toMatch(expected));
 });

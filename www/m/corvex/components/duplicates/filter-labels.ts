@@ -1,40 +1,38 @@
-import store from '@/corvex/state-modules/store';
+import type { FilterBank } from '@/corvex/state-modules/meta-search/filter-bank';
+import author from '@/corvex/state-modules/meta-search/filters/author.filter';
+import hashtag from '@/corvex/state-modules/meta-search/filters/hashtag.filter';
+import relevance from '@/corvex/state-modules/meta-search/filters/relevance.filter';
+import scenario from '@/corvex/state-modules/meta-search/filters/scenario.filter';
+import section from '@/corvex/state-modules/meta-search/filters/section.filter';
+import source from '@/corvex/state-modules/meta-search/filters/source.filter';
+import status from '@/corvex/state-modules/meta-search/filters/status.filter';
+import truth from '@/corvex/state-modules/meta-search/filters/truth.filter';
+import type { FilterValue } from '@/corvex/state-modules/meta-search/selected-filters';
 
-/** What is known of a search filter: how its values read. */
-export interface FilterBank {
-  icon?: string;
-  getIconClasses?(value: FilterValue): string | string[];
-  getAsyncFilterLabel?(value: FilterValue): PromiseLike<string>;
-  getFilterLabel?(value: FilterValue): string;
-}
+export type { FilterValue };
 
-export type FilterValue = string | number | boolean | object | undefined;
-
-/** A value with the filter that knows how it reads; there is none before the search has been opened. */
+/** A value with the filter of the search that knows how it reads. */
 export interface Slot {
   bank?: FilterBank;
   value: FilterValue;
 }
 
-const BANKS = 'metasearch/filtersBank/getFilterBankByName';
-
-function bankOf(name: string): FilterBank | undefined {
-  const find = (store.getters as Record<string, unknown>)[BANKS];
-  return (find as ((name: string) => FilterBank | undefined) | undefined)?.(name);
-}
+const BANKS: FilterBank[] = [author, hashtag, relevance, scenario, section, source, status, truth];
 
 /** What a chip says: some values hold a source and a scenario. */
 export function slotsOf(key: string, value: FilterValue): { primary: Slot; secondary?: Slot } {
-  if (key !== 'sourcesAndScenarios') return { primary: { bank: bankOf(key), value } };
-  const [source, , scenario] = typeof value === 'string' ? value.split('|') : [];
-  return {
-    primary: { bank: bankOf('scenario'), value: scenario || 0 },
-    secondary: { bank: bankOf('source'), value: source || 0 },
-  };
+  if (key !== 'sourcesAndScenarios')
+    return { primary: { bank: BANKS.find(({ name }) => name === key), value } };
+  const [sourceKey, , scenarioId] = typeof value === 'string' ? value.split('|') : [];
+  const origin = { bank: source, value: sourceKey || 0 };
+  // "None" before the name of a source would only puzzle.
+  if (!scenarioId || scenarioId === '0') return { primary: origin };
+  return { primary: { bank: scenario, value: scenarioId }, secondary: origin };
 }
 
 export async function labelOf({ bank, value }: Slot): Promise<string> {
-  if (bank?.getAsyncFilterLabel) return bank.getAsyncFilterLabel(value);
-  if (bank?.getFilterLabel) return bank.getFilterLabel(value);
-  return typeof value === 'object' ? JSON.stringify(value) : String(value ?? '');
+  const raw = typeof value === 'object' ? JSON.stringify(value) : String(value);
+  if (!bank?.getAsyncFilterLabel) return bank?.getFilterLabel?.(value) ?? raw;
+  // The store tells of a failure.
+  return Promise.resolve(bank.getAsyncFilterLabel(value)).catch(() => raw);
 }

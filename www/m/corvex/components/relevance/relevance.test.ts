@@ -57,7 +57,7 @@ it('a vote that fails can be tried again, once', async () => {
     method: 'POST',
     status: 500,
     times: 2,
-  } as never);
+  });
   const view = new RelevanceOverviewView({ documentId: 1471, average: null });
   region.show(view);
   view.vote(2);
@@ -73,10 +73,20 @@ it('a vote for a document that the platform does not hold brings it there first'
   const capture = vi.fn();
   window.onSourceReaderIndicatorClickAfter = capture;
   region.show(new RelevanceOverviewIndexedView({ documentId: false, key: 'row', classicAnchor: '#row' }));
+  // Somebody else's
+  ventChannel.trigger(Events.SOURCE_READER_AFTER_CAPITALIZE, { docId: 1473, score: 1 });
   choose(2);
   pressVote();
   expect(capture).toHaveBeenCalledWith('row', '#row', 2);
   expect(votes()).toEqual([]);
   ventChannel.trigger(Events.SOURCE_READER_AFTER_CAPITALIZE, { docId: 1472, score: 2 });
   await vi.waitFor(() => expect(votes()).toHaveLength(1));
+});
+
+it('votes that can’t be loaded can be asked for again', async () => {
+  await platform.fail({ path: '/1474/votes', status: 404 });
+  const view = region.show(new RelevanceOverviewView({ documentId: 1474, average: 2 })).currentView!;
+  await vi.waitFor(() => expect(view.$('[role="alert"]')).toHaveLength(1));
+  view.$('.js-retry').trigger('click');
+  await vi.waitFor(() => expect(view.$('[role="alert"], [zelk-spinner]')).toHaveLength(0));
 });

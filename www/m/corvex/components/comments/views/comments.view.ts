@@ -1,5 +1,4 @@
 import type Comments from '@/corvex/collections/comments.coll';
-import type Comment from '@/corvex/models/comment.model';
 import type { DocumentPermissions } from '@/corvex/models/documents/document.model';
 import type Entity from '@/corvex/models/entity.model';
 import type User from '@/corvex/models/user.model';
@@ -9,16 +8,19 @@ import { Consts } from '@/consts';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { View } from '@/lib/mvc';
+import { View, type Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
-import CommentListView, { type Discussion } from '../comment-list.view';
-import CommentWrite from '../comment-write.view';
-import SearchResultsView, { highlightComments } from '../comments-search.view';
+import CommentListView, { type Discussion } from './comment-list.view';
+import CommentWrite from './comment-write.view';
+import SearchResultsView from './comments-search.view';
+import { markComments, unmarkComments } from '../search-marks';
 
 export interface CommentsViewOptions {
   /** "entity" for the comments on an entity. */
   store?: string;
   userInfo?: User;
+  /** The document, where a classic page shows the panel. */
+  idArticle?: Id;
   displayHeader?: boolean;
   /** Offers to close the panel. */
   entityMode?: boolean;
@@ -35,6 +37,7 @@ export default class CommentsView<O extends CommentsViewOptions = CommentsViewOp
 
   initialize() {
     this.total = 0;
+    this.listenTo(ventChannel, Events.REMOVE_COMMENTS_HIGHLIGHT, this.removeHighlight);
     const changeTotal = (change: number) => this.showTotal(this.total + change);
     mainChannel.reply('comments:updateTotalCommentCount', changeTotal);
     this.on('destroy', () => mainChannel.stopReplying('comments:updateTotalCommentCount', changeTotal));
@@ -57,6 +60,7 @@ export default class CommentsView<O extends CommentsViewOptions = CommentsViewOp
     return {
       'keydown input': 'onKeyDown',
       'click .js-search': () => this.instantRequest(),
+      'click .js-retry': () => this.load(),
       'click .js-close': () => this.toggleCommentsView(),
     };
   }
@@ -87,6 +91,10 @@ export default class CommentsView<O extends CommentsViewOptions = CommentsViewOp
           }
         </header>`
       }
+      <p class="comments__failure" role="alert" hidden>
+        ${t('main:comments.failed')}
+        <button type="button" class="btn btn-primary js-retry">${t('main:comments.retry')}</button>
+      </p>
       <div class="comments__list"></div>
       <div class="comments__write"></div>`;
   }
@@ -94,16 +102,12 @@ export default class CommentsView<O extends CommentsViewOptions = CommentsViewOp
   onRender() {
     this.el.classList.toggle('hidden', !this.canView());
     if (!this.canView()) return;
+    this.load();
+  }
+
+  onAttach() {
     const { controller } = this.options;
-    const user = this.findUser();
-    void mainChannel.request('store:comments:getCollection', {
-      document: this.model,
-      withReplies: true,
-      ...(controller?.forceFetchComments && { useCache: false }),
-      context: this,
-      success: (comments) => void user.then((writer) => this.showComments(comments, writer)),
-    });
-    if (controller?.scrollToCommentsAtStart) this.on('attach', () => controller.scrollToComments());
+    if (controller?.scrollToCommentsAtStart) controller.scrollToComments();
   }
 
   isEntityComment(): boolean {
@@ -121,14 +125,14 @@ export default class CommentsView<O extends CommentsViewOptions = CommentsViewOp
   /** Searches for the text of the search field. */
   instantRequest(): void {
     const text = this.el.querySelector('input')!.value.trim();
-    highlightComments('');
+    ventChannel.trigger(Events.REMOVE_COMMENTS_HIGHLIGHT);
     if (text.length < Consts.META_SEARCH_MIN_CHARACTERS) return;
     const found = mainChannel.request('store:comments:searchComments', this.model, text);
     void Promise.resolve(found).then(
       (comments) => {
         if (this.isDestroyed()) return;
         this.buildSearchResultsList(comments);
-        highlightComments(text);
+        markComments(text);
       },
       // The store has told of it.
       () => {},
@@ -136,12 +140,29 @@ export default class CommentsView<O extends CommentsViewOptions = CommentsViewOp
   }
 
   buildSearchResultsList(collection: Comments): void {
-    const onChoose = (comment: Comment) => this.goToComment(comment);
-    this.showChildView('resultsRegion', new SearchResultsView({ collection, onChoose }));
+    const { idArticle = this.model.id } = this.options;
+    this.showChildView('resultsRegion', new SearchResultsView({ collection, idArticle }));
   }
 
-  goToComment({ id }: Comment): void {
-    document.getElementById(`comment-${id}`)?.scrollIntoView({ behavior: 'smooth' });
+  removeHighlight(): void {
+    unmarkComments();
+  }
+
+  private load(): void {
+    const { controller } = this.options;
+    const failure = this.$('.comments__failure').prop('hidden', true);
+    const user = this.findUser();
+    void mainChannel.request('store:comments:getCollection', {
+      document: this.model,
+      withReplies: true,
+      ...(controller?.forceFetchComments && { useCache: false }),
+      context: this,
+      success: (comments) => void user.then((writer) => this.showComments(comments, writer)),
+      error: (_comments, _response, event) => {
+        event.preventDefault();
+        failure.prop('hidden', false);
+      },
+    });
   }
 
   /** Everybody may discuss entities. */
@@ -196,5 +217,12 @@ export default class CommentsView<O extends CommentsViewOptions = CommentsViewOp
     const place = this.el.querySelector('.comments__total');
     if (place) place.textContent = String(total);
     this.triggerMethod('totalCommentCount', total);
+  }
+}
+
+declare module '@/events' {
+  interface EventPayloads {
+    /** Takes the marks of a search out of all comments. */
+    [Events.REMOVE_COMMENTS_HIGHLIGHT](): void;
   }
 }

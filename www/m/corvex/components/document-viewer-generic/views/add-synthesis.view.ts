@@ -37,8 +37,8 @@ export default class AddSynthesisView extends View<AddSynthesisOptions> {
     const { create, excludeMySynthesis = [], synthese } = this.options;
     const known = new Set(excludeMySynthesis.map(String));
     const offered = synthese.filter(({ id }) => !known.has(String(id)));
-    return html`<h3>${t('main:synthesis.attach_title')}</h3>
-      <p>${t('main:synthesis.attach_synthesis')}</p>
+    return html`<p>${t('main:synthesis.attach_title')}</p>
+      <h3>${t('main:synthesis.attach_synthesis')}</h3>
       ${
         offered.length > 0
           ? html`<select

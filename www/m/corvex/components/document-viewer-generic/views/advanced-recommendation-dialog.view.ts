@@ -73,10 +73,13 @@ export default class AdvancedRecommendationView extends RecommendationForm<Advan
 
   private async loadPresets(): Promise<void> {
     const url = getQivRestUrl('/newsletters/getAdvancedRecommendation');
-    const { presentation } = (await $.ajax({ url, headers })) as Presets;
     this.fillSubject();
+    // What he chose last time is a convenience: the form is complete without it.
+    const presets = await Promise.resolve<Partial<Presets> | null>($.ajax({ url, headers })).catch(
+      () => null,
+    );
     const user = await mainChannel.request('store:user:getCurrent');
-    const { preferences, mode, recommendation_message: message } = presentation;
+    const { preferences, mode, recommendation_message: message } = presets?.presentation ?? {};
     this.fill({
       sender: preferences?.sender || user.get('email'),
       message: message || t(`${TEXTS}.default-message`),

@@ -232,7 +232,12 @@ export default class DocumentMetadataView<
           'relevance',
           data.displayRelevance && this.isCapitalized() && html`<div class="js-relevance"></div>`,
         ),
-        field('truth', data.displayOldTruth && (data.truth ?? -1) >= 0 && displayTruth(data.truth!)),
+        field(
+          'truth',
+          data.displayOldTruth &&
+            (data.truth ?? -1) >= 0 &&
+            html`<span class="document-truth">${displayTruth(data.truth!)} ${data.truth} / 4</span>`,
+        ),
         field('truth', data.displayTruthFakeLevel && html`<div class="js-truth"></div>`),
         field('mood', data.displayMood && Boolean(data.mood) && displayMood(data.mood!)),
         field(

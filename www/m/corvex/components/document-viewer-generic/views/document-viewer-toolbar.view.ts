@@ -469,6 +469,9 @@ export default class DocumentViewerToolbar<
 declare global {
   interface Window {
     /** The document view of a classic page. */
-    documentViewer?: { deleteCurrentArticle(): void };
+    documentViewer?: {
+      deleteCurrentArticle(): void;
+      gotoComment(documentId: Id | undefined, commentId: Id): void;
+    };
   }
 }

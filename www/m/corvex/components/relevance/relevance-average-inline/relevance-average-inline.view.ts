@@ -29,7 +29,7 @@ export default class RelevanceAverageInlineView extends View<RelevanceAverageOpt
   }
 
   events() {
-    return { 'click button': 'open' };
+    return { 'click .relevance-average__button': 'open' };
   }
 
   template() {

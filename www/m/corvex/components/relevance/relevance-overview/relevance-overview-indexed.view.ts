@@ -10,21 +10,28 @@ interface IndexedOverviewOptions extends RelevanceOverviewOptions {
 
 /** A vote for a document that the platform doesn't hold: the classic page takes it in first. */
 export default class RelevanceOverviewIndexedView extends RelevanceOverviewView<IndexedOverviewOptions> {
-  initialize() {
-    this.listenTo(ventChannel, Events.SOURCE_READER_AFTER_CAPITALIZE, ({ docId, score }: CapturedVote) => {
-      this.documentId = docId;
-      this.vote(score);
-    });
-  }
-
   prepareData(): void {
     this.onModelReady();
   }
 
   __onClickVote(): void {
     const { key, classicAnchor } = this.options;
-    if (this.getVoteScore())
-      window.onSourceReaderIndicatorClickAfter?.(key, classicAnchor, this.getVoteScore());
+    if (this.documentId) {
+      super.__onClickVote();
+      return;
+    }
+    if (!this.getVoteScore()) return;
+    // The answer doesn't say whose it is: only who has asked listens.
+    this.stopListening(ventChannel, Events.SOURCE_READER_AFTER_CAPITALIZE);
+    this.listenToOnce(
+      ventChannel,
+      Events.SOURCE_READER_AFTER_CAPITALIZE,
+      ({ docId, score }: CapturedVote) => {
+        this.documentId = docId;
+        this.vote(score);
+      },
+    );
+    window.onSourceReaderIndicatorClickAfter?.(key, classicAnchor, this.getVoteScore());
   }
 }
 

@@ -48,6 +48,10 @@ export default class RelevanceOverviewView<
     return { stats: '.relevance-overview__stats' };
   }
 
+  events() {
+    return { 'click .js-retry': 'prepareData' };
+  }
+
   template() {
     const text = (name: string) => t(`main:relevance.document.overview.${name}`);
     return html`<h3>${text('title')}</h3>
@@ -97,7 +101,21 @@ export default class RelevanceOverviewView<
       id: this.documentId,
       context: this,
       success: (details) => this.onModelReady(details),
+      error: (_document, _response, event) => {
+        event.preventDefault();
+        if (!this.isDestroyed()) this.showFailure();
+      },
     });
+  }
+
+  private showFailure(): void {
+    this.loading = false;
+    const template = () =>
+      html`<p role="alert">${t('main:relevance.document.overview.message.failed')}</p>
+        <button type="button" class="btn btn-primary js-retry">
+          ${t('main:relevance.document.overview.action.try-again')}
+        </button>`;
+    this.showChildView('stats', new View({ template }));
   }
 
   resetTempData(): void {
@@ -110,6 +128,7 @@ export default class RelevanceOverviewView<
     this.loading = false;
     this.details = details;
     if (details?.get('totalVotes')) this.showChildView('stats', new VotesStatsView({ model: details }));
+    else if (details) this.getRegion('stats').empty();
     this.resetTempData();
   }
 

@@ -70,6 +70,7 @@ export default class AnnexeList extends View<SynthesisOptions, CapitalizedDocume
     };
     return html`<div class="synthesis-view__bar">
         <span class="js-attach"></span>
+        <p class="synthesis-view__none">${t('main:synthesis.none')}</p>
         <span class="synthesis-view__spacer"></span>
         ${button('createPreview', 'th-large')} ${button('createGrid', 'th-list')}
       </div>
@@ -155,6 +156,7 @@ export default class AnnexeList extends View<SynthesisOptions, CapitalizedDocume
 
   private showContent(icon: 'th-large' | 'th-list', view: SynthesisFullview | AnnexesGrid): void {
     this.closeSlideView();
+    this.el.classList.toggle('synthesis-view--empty', this.annexes.length === 0);
     this.showChildView('content', view);
     for (const element of this.el.querySelectorAll('.synthesis-view__bar [class*="icon-th"]')) {
       element.classList.toggle('primary', element.matches(`.icon-${icon}`));

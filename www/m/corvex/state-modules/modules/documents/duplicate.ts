@@ -35,6 +35,9 @@ interface State {
 
 const URLS = Consts.DUPLICATE_TYPE_URL;
 
+/** The last change of addresses, settled either way. */
+let saving: Promise<unknown> = Promise.resolve();
+
 /** The duplicates of a document, and what the reader means to do with them. */
 export const useDuplicate = defineStore('duplicate', {
   state: (): State => ({
@@ -89,6 +92,19 @@ export const useDuplicate = defineStore('duplicate', {
 
     initUrlList({ list }: { list: readonly string[] }): void {
       this.allByType = { ...this.allByType, [URLS]: list.map((url, index) => ({ url, index })) };
+    },
+
+    /** The whole list is sent each time: a change waits for the one before, and is made to what that has left. */
+    changeUrlList({ id, change }: { id: Id; change(urls: string[]): string[] }): Promise<void> {
+      const saved = saving.then(async () => {
+        const isShown = !this.original || String(this.original.id) === String(id);
+        const urls = isShown
+          ? this.getUrlList()
+          : await mainChannel.request('store:capitalized-document-duplicate:getUrls', { id });
+        await this.updateUrlList({ id, urlList: change(urls) });
+      });
+      saving = saved.catch(() => undefined);
+      return saved;
     },
 
     /** Saves the addresses; what is shown is what the server has kept. */

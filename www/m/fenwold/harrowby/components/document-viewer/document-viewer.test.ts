@@ -89,6 +89,6 @@ it('shows how far the document has come in its workflow', () => {
   const viewer = show(0);
   const status = () => viewer.el.querySelector('.full-article')!.className.replace('full-article ', '');
   expect(status()).toBe('status-publie');
-  viewer.model.set({ status: 'elsewhere' } as object);
+  (viewer.model as CapitalizedDocument).set({ status: 'elsewhere' });
   expect(status()).toBe('status-unknown');
 });

@@ -2,17 +2,18 @@ import type Comments from '@/corvex/collections/comments.coll';
 import type Comment from '@/corvex/models/comment.model';
 import type User from '@/corvex/models/user.model';
 import { Consts } from '@/consts';
+import { Events } from '@/events';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { displayAvatar, formatTimestamp } from '@/lib/helpers/helpers-templates';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { CollectionView, View, type AnyModel, type Collection } from '@/lib/mvc';
-import { mainChannel } from '@/message-channels';
+import { mainChannel, ventChannel } from '@/message-channels';
 import Dialog from '@/ui/Dialog/Dialog.view';
 import ActionMenu from '@/ui/Menu/ActionMenu.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import CommentWrite from './comment-write.view';
-import { showMentions } from './mentions';
+import { showMentions } from '../mentions';
 
 /** What all comments on one thing share. */
 export interface Discussion {
@@ -98,11 +99,11 @@ class CommentItemView extends View<DiscussionOptions, Comment> {
   }
 
   onReply() {
-    const { comments, document, placeholder, user } = this.options.discussion;
+    const { comments, document, user } = this.options.discussion;
     if (this.getChildView('reply')) return;
     const close = () => this.getRegion('reply').empty();
     const box = new CommentWrite({
-      placeholder,
+      placeholder: t('main:comments.reply-placeholder'),
       user,
       submit: (text) =>
         mainChannel.request('store:comments:addNewReply', text, comments, this.model, document).then(close),
@@ -144,6 +145,7 @@ class CommentItemView extends View<DiscussionOptions, Comment> {
 
   private edit(menu: ActionMenu): void {
     menu.closeMenu();
+    ventChannel.trigger(Events.REMOVE_COMMENTS_HIGHLIGHT);
     const close = () => {
       this.getRegion('edit').empty();
       this.el.classList.remove('comment--edited');
