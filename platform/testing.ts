@@ -62,8 +62,14 @@ export async function startPlatform(login: Role = 'editor') {
     sent,
     signIn,
     /** Orders late or failed answers, as a `RequestFault`. */
-    fail: (fault: { path: string; method?: string; status?: number; delay?: number; body?: object }) =>
-      platform.inject({ method: 'POST', url: '/test/faults', payload: { times: 1, ...fault } }),
+    fail: (fault: {
+      path: string;
+      method?: string;
+      status?: number;
+      delay?: number;
+      times?: number;
+      body?: object;
+    }) => platform.inject({ method: 'POST', url: '/test/faults', payload: { times: 1, ...fault } }),
     close: () => platform.close(),
   };
 }

@@ -14,6 +14,19 @@ export interface Screen {
   on?: ('desk' | 'tablet' | 'phone')[];
 }
 
+/** What an action of a document opens, from its bar or, where that has no room, from its menu. */
+const onDocument = (action: string): Pick<Screen, 'address' | 'open'> => ({
+  address: '/m/#capitalized-documents/1471',
+  async open(page) {
+    const buttons = page.locator('.document-toolbar').getByRole('button');
+    await buttons.first().waitFor();
+    const button = page.locator('.document-toolbar').getByRole('button', { name: action });
+    if ((await button.count()) > 0) return button.click();
+    await buttons.last().click();
+    await page.getByRole('menuitem', { name: action }).click();
+  },
+});
+
 /** Every screen of the product. Each is opened on a desk and as a touch phone by `screens.spec.ts`. */
 export const screens: Screen[] = [
   // The portal
@@ -69,7 +82,30 @@ export const screens: Screen[] = [
   { name: 'entity', address: '/m/#entities/41', shows: '.inner-layout__main > *' },
 
   // Documents
-  { name: 'document', address: '/m/#capitalized-documents/1498', shows: '.inner-layout__main > *' },
+  { name: 'document', address: '/m/#capitalized-documents/1471', shows: '.article-comments .comment-write' },
+  {
+    name: 'document with a video',
+    address: '/m/#capitalized-documents/1426',
+    as: 'reader',
+    shows: '.media-card',
+  },
+  {
+    name: 'document: video',
+    address: '/m/#capitalized-documents/1426',
+    open: (page) => page.locator('.media-card', { hasText: 'interview' }).click(),
+    shows: '.video-viewer-dialog video',
+  },
+  { name: 'document: files', ...onDocument('Files'), shows: '.attachment-line' },
+  { name: 'document: terms', ...onDocument('Highlight'), shows: '.js-document-highlighter-panel > *' },
+  { name: 'document: syntheses', ...onDocument('Synthes'), shows: '.synthesis-view' },
+  { name: 'document: edit', ...onDocument('Edit'), shows: '.dialog textarea' },
+  { name: 'document: activity', ...onDocument('Activity'), shows: '.activity__line, .activity__empty' },
+  {
+    name: 'document: duplicates',
+    address: '/m/#capitalized-documents/155',
+    open: (page) => page.locator('.duplicate-summary').click(),
+    shows: '.duplicate-toggle',
+  },
 
   // Search
   { name: 'search', address: '/m/#search?filters[query]=solar', shows: '.doclist-item' },

@@ -2,7 +2,7 @@ import type { Browser } from '@playwright/test';
 import { figure, withPlatform } from './cold-start';
 import type { Bench } from './run';
 
-const DOCUMENT = 'capitalized-documents/1498';
+const DOCUMENT = 'capitalized-documents/1471';
 const [BYTES, MENTIONS] = [1_000_000, 5000];
 const FILLER = 'Nothing in these words is known to anybody, and they go on for a while. ';
 
@@ -20,8 +20,8 @@ function writeText(names: string[]): string {
 async function read(browser: Browser, origin: string, isNamed: boolean) {
   const page = await browser.newPage({ viewport: { width: 1280, height: 800 } });
   await page.goto(`${origin}/m/#${DOCUMENT}`);
-  await page.locator('.article-body .markDone').first().waitFor();
-  const names = [...new Set(await page.locator('.article-body .markDone').allTextContents())];
+  await page.locator('.article-content .markDone').first().waitFor();
+  const names = [...new Set(await page.locator('.article-content .markDone').allTextContents())];
   const body = writeText(isNamed ? names : names.map((name) => 'x'.repeat(name.length)));
 
   const session = await page.context().newCDPSession(page);
@@ -32,7 +32,7 @@ async function read(browser: Browser, origin: string, isNamed: boolean) {
   };
   let start = 0;
   await page.route(new RegExp(`/rest/${DOCUMENT}(\\?|$)`), async (route) => {
-    const json = (await (await route.fetch()).json()) as object;
+    const json = (await (await route.fetch()).json()) as Record<string, unknown>;
     start = await busy();
     await route.fulfill({ json: { ...json, body } });
   });
@@ -40,7 +40,7 @@ async function read(browser: Browser, origin: string, isNamed: boolean) {
   await page.locator('.article-comments .comment-write').waitFor({ state: 'attached', timeout: 120_000 });
   await page.evaluate('new Promise((resolve) => requestIdleCallback(() => requestIdleCallback(resolve)))');
   const time = (await busy()) - start;
-  const marks = await page.locator('.article-body .markDone').count();
+  const marks = await page.locator('.article-content .markDone').count();
   await page.close();
   return { time, marks };
 }

@@ -154,6 +154,7 @@ export const glyphs: Record<string, string> = {
   language: 'language',
   lightbulb: 'bulb',
   location: 'map-pin',
+  'list-search': 'list-search',
   marker: 'highlight',
   'marker-check': 'checklist',
   medal: 'medal',

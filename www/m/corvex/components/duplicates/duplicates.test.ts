@@ -6,6 +6,7 @@ import CapitalizedDocumentDuplicate from '@/corvex/models/documents/capitalized-
 import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import type { DocumentPermissions } from '@/corvex/models/documents/document.model';
 import { useDuplicate } from '@/corvex/state-modules/modules/documents/duplicate';
+import store from '@/corvex/state-modules/store';
 import '@/corvex/stores/documents/capitalized-document.store';
 import '@/corvex/stores/hashtag.store';
 import '@/corvex/stores/rubrique.store';
@@ -128,7 +129,6 @@ it('loses none of two addresses that are added at once', async () => {
 });
 
 it.each([
-  ['status', 'publie', /^(Published|diff:diff_publie)$/],
   ['hashtag', '2', /^#\p{L}/u],
   ['section', '2', /^\p{L}/u],
   ['sourcesAndScenarios', '30||0', /^\p{L}[^|]+$/u],

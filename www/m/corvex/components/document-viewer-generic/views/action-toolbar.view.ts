@@ -236,8 +236,10 @@ export default abstract class ActionToolbar<O extends object, M extends AnyModel
     let menu = this.menus.get(name);
     if (!menu) {
       const entries = items ?? this.__createActionsForMenu(key as ActionKey);
+      const end = !this.actionPositions.toolbar_left.includes(key as ActionKey);
       menu = createActionsMenu(entries, {
-        menuProps: { end: !this.actionPositions.toolbar_left.includes(key as ActionKey) },
+        // Below its button, which stays in sight
+        menuProps: { end, anchor: end ? 'bottom end' : 'bottom start' },
         onShow: () => {
           for (const entry of entries) if ('customContent' in entry) entry.onShow?.();
         },

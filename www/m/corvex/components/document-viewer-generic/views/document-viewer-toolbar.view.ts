@@ -106,7 +106,7 @@ export default class DocumentViewerToolbar<
         count: () => this.model.getAttachmentCount(),
         callback: () => this.triggerMethod('toggle:attachments'),
       }),
-      [Consts.DOC_TOOLBAR_HIGHLIGHT]: action('highlight', 'marker', {
+      [Consts.DOC_TOOLBAR_HIGHLIGHT]: action('highlight', 'list-search', {
         shortcut: 'h',
         callback: () => this.triggerMethod('toggle:highlight'),
       }),
