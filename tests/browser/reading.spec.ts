@@ -33,3 +33,19 @@ test('on a small screen a document takes the place of its list, and leads back t
   await page.getByRole('navigation', { name: 'You are here' }).getByText('Documents').click();
   await expect(item(page, 1)).toBeVisible();
 });
+
+test('a document shows what its list knows while the rest is on its way', async ({ page }) => {
+  await openPortal(page, 'reader', LIST);
+  await expect(title(page)).toHaveText(await nameOf(page, 0));
+  let release = () => {};
+  const isReleased = new Promise<void>((resolve) => (release = resolve));
+  await page.route(/\/rest\/capitalized-documents\/\d+\?/, (route) =>
+    isReleased.then(() => route.continue()),
+  );
+  await item(page, 3).getByRole('button').first().click();
+  await expect(title(page)).toHaveText(await nameOf(page, 3));
+  await expect(item(page, 3)).toHaveClass(/selected/);
+  await expect(page.locator('.document-viewer .document-skeleton')).toBeVisible();
+  release();
+  await expect(page.locator('.document-toolbar')).toBeVisible();
+});

@@ -74,6 +74,10 @@ export async function fetchState(node: RouteNode, options: StateConfig): Promise
   hasNavigated = true;
   if (failedAhead.delete(name)) throw failure;
   const cfg = { ...options, id: node.entityId, ...state.storeOptions };
+  // A view that begins with what a list knows asks for the rest itself.
+  const { shortModel } = options;
+  if (shortModel?.getType() === node.type && String(shortModel.id) === String(node.entityId))
+    return { data: shortModel, cfg };
   const data = await requestData(state.storeUrl, cfg);
   if (isEmpty(data)) throw new RouteNavigationException(`There is no data for "${node.type}"`);
   return { data: data === true ? {} : data, cfg };

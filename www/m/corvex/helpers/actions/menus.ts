@@ -17,7 +17,7 @@ export interface MenuProps {
   end?: boolean;
   /** Runs each time that the menu opens. */
   onShow?(): void;
-  menuProps?: { end?: boolean };
+  menuProps?: { end?: boolean; anchor?: `${'top' | 'bottom'} ${'start' | 'end'}` };
   [setting: string]: unknown;
 }
 

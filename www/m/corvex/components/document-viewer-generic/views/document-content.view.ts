@@ -9,6 +9,9 @@ export interface DocumentContentOptions {
   documentHighlighterController?: DocumentHighlighterController;
 }
 
+/** From this many characters on, only the paragraphs in sight are laid out. */
+const LONG = 100_000;
+
 /** The text of a document. It comes from outside, with the habits of many sites. */
 export default class DocumentContent extends View<DocumentContentOptions, Document> {
   template() {
@@ -19,6 +22,7 @@ export default class DocumentContent extends View<DocumentContentOptions, Docume
   }
 
   onRender() {
+    this.el.toggleAttribute('data-long', (this.model.get('body')?.length ?? 0) > LONG);
     for (const picture of this.el.querySelectorAll('img')) {
       picture.style.removeProperty('width');
       picture.style.removeProperty('height');
