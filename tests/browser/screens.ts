@@ -75,7 +75,7 @@ export const screens: Screen[] = [
   },
 
   // Topics and entities
-  { name: 'topic', address: '/m/#dashboards/3', shows: '.widget .doclist-item' },
+  { name: 'topic', address: '/m/#dashboards/3', shows: '.widget .freetext-widget' },
   { name: 'topic with a meta widget', address: '/m/#dashboards/5', shows: '.meta-widget .doclist-item' },
   { name: 'topic wizard', address: '/m/#edit/dashboards', shows: '.topic-wizard input' },
   { name: 'battlecards', address: '/m/#battlecards/3', shows: '.battlecard .freetext-widget' },

@@ -59,7 +59,7 @@ const KINDS: Partial<Record<string, WidgetKind>> = {
       templateName,
     }),
     content: 'data',
-    height: 300,
+    height: 240,
   },
   [Consts.WIDGET_TYPE_META]: {
     view: lazy(() => import('../meta-widget/views/meta-widget.view')),
@@ -77,14 +77,14 @@ const KINDS: Partial<Record<string, WidgetKind>> = {
     view: lazy(() => import('@/corvex/components/tagcloud/views/tagcloud.view')),
     getOptions: (widgetModel, templateName) => ({ widgetModel, templateName }),
     content: 'data',
-    height: 200,
+    height: 80,
     help: 'harrowby:dashboard.help.cloud',
     hasFilters: true,
   },
   [Consts.WIDGET_TYPE_FREETEXT]: {
     view: lazy(() => import('@/corvex/components/widget/freetext-widget/freetext-widget.view')),
     content: 'item_content',
-    height: 100,
+    height: 72,
     hasForm: true,
   },
   [Consts.WIDGET_TYPE_IMAGE]: {
@@ -120,7 +120,7 @@ const KINDS: Partial<Record<string, WidgetKind>> = {
   },
   [Consts.WIDGET_TYPE_RECENT_ENTITIES]: {
     view: lazy(() => import('@/corvex/components/widget/recent-entities-widget/recent-entities-widget.view')),
-    height: 300,
+    height: 450,
     hasForm: true,
   },
   [Consts.WIDGET_TYPE_ENTITY_RELATIONSHIPS]: {
@@ -141,12 +141,17 @@ const CLASSIC: WidgetKind = {
   height: 100,
 };
 
+const LEGEND_HEIGHT = 40;
+const MATRIX_HEIGHT = 380;
+
 export function getKind(widget: Widget): WidgetKind {
   const type = widget.get('type');
   const kind = KINDS[type] ?? CLASSIC;
-  return type === Consts.WIDGET_TYPE_GRAPH
-    ? { ...kind, view: getChartView(read(widget, 'graphType')) }
-    : kind;
+  if (type !== Consts.WIDGET_TYPE_GRAPH) return kind;
+  const graphType = read(widget, 'graphType');
+  const legend = read(widget, 'showLegend') ? LEGEND_HEIGHT : 0;
+  const height = graphType === GraphConsts.GRAPH_TYPE_HEATMAP ? MATRIX_HEIGHT : kind.height + legend;
+  return { ...kind, view: getChartView(graphType), height };
 }
 
 function isNothing(value: unknown): boolean {
