@@ -43,7 +43,6 @@ export default class SheetGrid {
       spreadsheet: true,
       spreadsheetRows: GROWTH.rows,
       spreadsheetColumns: GROWTH.columns,
-      spreadsheetData: this.texts(),
       // The spreadsheet turns off a sorting that isn't loaded here.
       debugInvalidOptions: false,
       rowHeader: { field: '_id', hozAlign: 'center', frozen: true, resizable: false, width: 44 },
@@ -53,8 +52,8 @@ export default class SheetGrid {
       selectableRangeRows: true,
       selectableRangeAutoFocus: false,
     };
-    // The library's types know editors by name only here.
-    this.table = new Tabulator(element, Object.assign(options, { spreadsheetColumnDefinition: column }));
+    // The library's types lack the data of a sheet, and know its editors by name only.
+    this.table = new Tabulator(element, Object.assign(options, { spreadsheetData: this.texts(), spreadsheetColumnDefinition: column }));
     this.table.on('tableBuilt', () => (this.isBuilt = true));
     this.table.on('rangeChanged', handlers.select);
   }
