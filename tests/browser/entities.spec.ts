@@ -1,4 +1,4 @@
-import { expect, test } from './fixtures';
+import { expect, test, type Page } from './fixtures';
 import { openPortal } from './open-portal';
 
 test('a reader looks at the score and the pages of an entity, and follows it', async ({ page }) => {
@@ -13,5 +13,99 @@ test('a reader looks at the score and the pages of an entity, and follows it', a
   await page.getByRole('tab', { name: 'News' }).click();
   await expect(page.locator('.entity-viewer__side')).toBeHidden();
   await expect(page.getByRole('heading', { name: 'Latest documents' })).toBeVisible();
+  expect(complaints).toEqual([]);
+});
+
+const add = async (page: Page, what: string) => {
+  const item = page.locator('.add-informations').getByRole('button', { name: what, exact: true });
+  if (!(await item.isVisible())) await page.getByRole('button', { name: 'Add', exact: true }).click();
+  await item.click();
+};
+
+test('an editor gives an entity a page, a name and a comment, and all of the screen follows', async ({
+  page,
+  fail,
+}) => {
+  await openPortal(page, 'editor', '#entities/43');
+  await add(page, 'Page');
+  const dialog = page.getByRole('dialog');
+  await dialog.getByRole('button', { name: 'Add a page' }).click();
+  await page.keyboard.type('Patents');
+  await page.keyboard.press('Enter');
+  await dialog.locator('.mdc-dialog__actions button').last().click();
+  await page.getByRole('tab', { name: 'Patents' }).click();
+  await add(page, 'Text');
+  await expect(page.locator('.widget')).toHaveCount(1);
+
+  await add(page, 'Other name');
+  await expect(dialog.locator('.field-alias :focus')).toBeVisible();
+  await dialog.locator('.field-title input').fill('Nordwind Power');
+  await fail({ path: '^/rest/entities/43', method: 'PATCH', status: 500 });
+  await dialog.locator('.mdc-dialog__actions button').last().click();
+  await page.getByRole('button', { name: 'OK' }).click();
+  await dialog.locator('.mdc-dialog__actions button').last().click();
+  await expect(page.locator('.entity-header')).toContainText('Nordwind Power');
+  await expect(page).toHaveTitle(/Nordwind Power/);
+  await expect(page.getByRole('tab', { name: 'Patents' })).toHaveAttribute('aria-selected', 'true');
+
+  await page.locator('.add-informations').getByRole('button', { name: 'Comments' }).click();
+  await page.locator('.comments__write').getByRole('textbox').fill('They have a new name.');
+  await page.getByRole('button', { name: 'Publish' }).click();
+  await expect(page.getByRole('button', { name: 'Comments (1)' })).toBeVisible();
+});
+
+test('relations load when they come into sight, show a new one at once, and lead on by keyboard', async ({
+  page,
+  fail,
+}) => {
+  await page.setViewportSize({ width: 1280, height: 600 });
+  await fail({ path: 'with_graphEntities', status: 500 });
+  await openPortal(page, 'editor', '#entities/41');
+  const widget = page.locator('.relationships-widget');
+  await widget.scrollIntoViewIfNeeded();
+  await widget.getByRole('button', { name: 'Try again' }).click();
+  const entities = widget.getByRole('combobox', { name: 'Choose an entity' });
+  await expect(entities).toContainText('Oslo');
+
+  await add(page, 'Relation');
+  await page.getByPlaceholder('Type a name').fill('Amir Whit');
+  await page.getByRole('option', { name: /Amir Whitlock/ }).click();
+  await page.getByPlaceholder('Choose a relation').click();
+  await page.getByRole('option', { name: 'works for' }).click();
+  await expect(page.locator('.entity-add-relation__preview')).toHaveText(
+    /Amir Whitlock\s+works for\s+Helvarion/,
+  );
+  await page.locator('.entity-add-relation__actions button').last().click();
+  await entities.selectOption('Amir Whitlock');
+  await widget.getByRole('button', { name: 'Open' }).press('Enter');
+  await expect(page.locator('.entity-header')).toContainText('Amir Whitlock');
+});
+
+test('figures that are typed and pasted into a new table reach its pivot table', async ({
+  page,
+  context,
+}) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write']);
+  const complaints = await openPortal(page, 'editor', '#entities/41');
+  await add(page, 'Table');
+  await page.locator('.empty-widget').getByRole('button').click();
+  await page.locator('.tabulator-cell[tabulator-field="A"]').first().click();
+  const { keyboard } = page;
+  await keyboard.type('Country\tYear\tSales\n<b>Norway\t2025\t27,600\nSpain\t2026\t=C2*2\n');
+  // More than the sheet has rows for.
+  await page.evaluate(() => navigator.clipboard.writeText('Chile\t2026\t1,000\n'.repeat(40)));
+  for (const key of ['v', 'z', 'y']) await keyboard.press(`Control+${key}`);
+  await expect(page.locator('.tabulator-cell', { hasText: '1,000' }).first()).toBeVisible();
+  await page.getByRole('button', { name: 'Save' }).click();
+
+  const pivot = page.locator('.pivot');
+  await expect(pivot.getByRole('row', { name: '<b>Norway' })).toContainText('27,600');
+  await expect(pivot.getByRole('cell').last()).toHaveText('122,800');
+  await pivot.getByRole('button', { name: 'Arrange' }).click();
+  await pivot.getByRole('button', { name: 'Filter the values of Country' }).click();
+  await pivot.getByLabel('Chile').uncheck();
+  await expect(pivot.getByRole('cell').last()).toHaveText('82,800');
+  await pivot.getByLabel('Show as').selectOption('Areas');
+  await expect(pivot.locator('canvas')).toBeVisible();
   expect(complaints).toEqual([]);
 });

@@ -79,7 +79,61 @@ export const screens: Screen[] = [
   { name: 'topic with a meta widget', address: '/m/#dashboards/5', shows: '.meta-widget .doclist-item' },
   { name: 'topic wizard', address: '/m/#edit/dashboards', shows: '.topic-wizard input' },
   { name: 'battlecards', address: '/m/#battlecards/3', shows: '.battlecard .freetext-widget' },
-  { name: 'entity', address: '/m/#entities/41', shows: '.inner-layout__main > *' },
+  { name: 'entity', address: '/m/#entities/41', shows: '.entity-home' },
+  {
+    name: 'entity relations',
+    address: '/m/#entities/41',
+    shows: '.entity-graph__controls',
+    open: async (page) => {
+      await page.getByRole('tab', { name: 'Overview' }).click();
+      await page.locator('.relationships-widget').scrollIntoViewIfNeeded();
+    },
+  },
+  {
+    name: 'entity score',
+    address: '/m/#entities/41',
+    shows: '.score-card',
+    open: (page) => page.locator('.entity-completeness').click(),
+  },
+  {
+    name: 'entity comments',
+    address: '/m/#entities/41',
+    as: 'reader',
+    shows: '.comments__write > *',
+    open: (page) => page.getByRole('button', { name: /^Comments/ }).click(),
+  },
+  ...Object.entries({
+    Page: '.page-card',
+    Relation: '.entity-add-relation',
+    Hashtag: '.entity-wizard form',
+  }).map(([name, shows]): Screen => ({
+    name: `entity: add ${name}`,
+    address: '/m/#entities/41',
+    shows,
+    on: ['desk'],
+    open: async (page) => {
+      await page.getByRole('button', { name: 'Add', exact: true }).click();
+      await page.getByRole('button', { name, exact: true }).click();
+    },
+  })),
+  {
+    name: 'entity: spreadsheet',
+    address: '/m/#entities/41',
+    shows: '.tabulator-cell',
+    on: ['desk'],
+    open: async (page) => {
+      await page.getByRole('button', { name: 'Add', exact: true }).click();
+      await page.getByRole('button', { name: 'Table', exact: true }).click();
+      await page.locator('.empty-widget').getByRole('button').click();
+    },
+  },
+  {
+    name: 'entity on paper',
+    address: '/m/#entities/41/pdf-export',
+    shows: '.entity-print__heading',
+    on: ['desk'],
+  },
+  { name: 'followed entities', address: '/m/#myentities', shows: '.entities-list-viewer .entities-list > *' },
 
   // Documents
   { name: 'document', address: '/m/#capitalized-documents/1471', shows: '.article-comments .comment-write' },

@@ -53,7 +53,10 @@ export default class SheetGrid {
       selectableRangeAutoFocus: false,
     };
     // The library's types lack the data of a sheet, and know its editors by name only.
-    this.table = new Tabulator(element, Object.assign(options, { spreadsheetData: this.texts(), spreadsheetColumnDefinition: column }));
+    this.table = new Tabulator(
+      element,
+      Object.assign(options, { spreadsheetData: this.texts(), spreadsheetColumnDefinition: column }),
+    );
     this.table.on('tableBuilt', () => (this.isBuilt = true));
     this.table.on('rangeChanged', handlers.select);
   }
