@@ -48,7 +48,7 @@ it('the server remembers a search, and finds only what is new when it is asked a
   expect([saved.get('name'), saved._hasPreviousResults()]).toEqual(['hydrogen', false]);
 
   const known = await mainChannel.request('store:user-request:getItem', { id: 6 });
-  const { hashtag } = known.get('filters') as { hashtag: string[] };
+  const { 'filter.hashtag': hashtag } = known.get('filters') as { 'filter.hashtag': string[] };
   const news = await search({ hashtag }, { requestId: 6, forceNewDocs: true });
   expect(news.state.totalRecords).toBe(known.get('newDocumentsCount'));
 
