@@ -38,7 +38,7 @@ export default defineConfig({
     // What a start needs comes in one file.
     chunkSizeWarningLimit: 900,
     rolldownOptions: {
-      input: { main: at('./www/m/main.ts') },
+      input: { main: at('./www/m/main.ts'), classic: at('./www/scripts/main.ts') },
       // Every module can be asked for by its id, also those that a start imports.
       checks: { ineffectiveDynamicImport: false },
       output: {

@@ -1,42 +1,69 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
+import { rememberPlace } from './classic/main/place';
+import { refuse } from './classic/pieces/answers';
 import type { Call } from './core/call';
 import { loadFolder } from './core/files';
+import { html, type Html } from './core/html';
+import { forbidden } from './core/refusal';
 import { words } from './core/words';
+import { rightsOf } from './rights';
 
-/** What the dynamic pages answer to the classic screens. */
+/** What the dynamic pages answer to the classic screens. A page of the panes gives `right`, and `left` if it has one. */
 export interface ClassicAnswer {
   /** "OK" when not given; "error" shows `YUIParam.error` in a dialog. */
   respType?: 'OK' | 'error' | 'warning' | 'missing_info' | 'ko';
-  YUIParam?: Record<string, unknown>;
-  html?: string;
-  left?: string;
-  right?: string;
-  /** A script that runs once the answer's files are loaded. */
+  YUIParam?: object;
+  html?: Html | string;
+  left?: Html;
+  right?: Html;
+  /** A script that runs once the answer's files are loaded, before its markup is shown. */
   js?: string;
+  jsFiles?: string[];
+  cssFiles?: string[];
 }
 
-/** A file in `classic/`, named after the value of `mod`: an answer for each `action`; "page" is the one without. */
-export type ClassicModule = Record<string, (call: Call) => ClassicAnswer | Promise<ClassicAnswer>>;
+type Action = (call: Call) => ClassicAnswer | Promise<ClassicAnswer>;
+
+/** A file `classic/<mod>/<section>.ts`: an answer for each `action`; "page" is the one without. */
+export type ClassicModule = Record<string, Action>;
 
 type MakeCall = (request: FastifyRequest, reply: FastifyReply) => Call;
 
+/** The section's own file answers first, then `index`; an action is found in any file of its module. */
+function findAction(files: Map<string, ClassicModule>, { asked }: Call): Action | undefined {
+  const [mod, section, action] = [asked.text('mod'), asked.text('section'), asked.text('action')];
+  const others = action ? [...files.keys()].filter((path) => path.startsWith(`${mod}/`)) : [];
+  const name = action || 'page';
+  return [`${mod}/${section}`, `${mod}/index`, ...others]
+    .map((path) => files.get(path))
+    .find((file) => file && Object.hasOwn(file, name))?.[name];
+}
+
+/** One pane that is asked for alone comes as `html`. */
+function forPanes({ left, right, ...answer }: ClassicAnswer, position: string): ClassicAnswer {
+  if (position === 'both') return { ...answer, html: undefined, left, right: right ?? html`${answer.html}` };
+  return { html: position === 'left' ? left : right, ...answer };
+}
+
 export async function addClassicPages(app: FastifyInstance, makeCall: MakeCall): Promise<void> {
-  const modules = await loadFolder<ClassicModule>('classic');
+  const files = await loadFolder<ClassicModule>('classic');
   app.route({
     method: ['GET', 'POST'],
     url: '/:page(ajax|mod).php',
     handler: async (request, reply): Promise<ClassicAnswer | FastifyReply> => {
       const call = makeCall(request, reply);
-      const module = modules.get(call.asked.text('mod'));
-      const action = call.asked.text('action') || 'page';
-      if (module && Object.hasOwn(module, action)) {
-        const answer = { respType: 'OK' as const, ...(await module[action]!(call)) };
-        // A page that opens in a window of its own.
-        if (request.headers['sec-fetch-mode'] !== 'navigate') return answer;
-        return reply.type('text/html; charset=utf-8').send(`<!doctype html>${answer.html ?? ''}`);
-      }
-      const error = words('The platform has no such page.', 'La plateforme ne connaît pas cette page.');
-      return { respType: 'error', YUIParam: { error: call.say(error) } };
+      if (rightsOf(call.user.role)[call.asked.text('mod')]?.access === false) throw forbidden();
+      const action = findAction(files, call);
+      if (!action)
+        return refuse(
+          call,
+          words('The platform has no such page.', 'La plateforme ne connaît pas cette page.'),
+        );
+      const answer = { respType: 'OK' as const, ...forPanes(await action(call), call.asked.text('pos')) };
+      if (answer.respType === 'OK') rememberPlace(call);
+      // A page that opens in a window of its own.
+      if (request.headers['sec-fetch-mode'] !== 'navigate') return answer;
+      return reply.type('text/html; charset=utf-8').send(`<!doctype html>${String(answer.html ?? '')}`);
     },
   });
 }

@@ -1,3 +1,4 @@
+import { asText } from './core/form';
 import type { User } from './data/types';
 import type { World } from './data/world';
 import { rightsOf } from './rights';
@@ -5,12 +6,23 @@ import { rightsOf } from './rights';
 const STATUSES = ['prepa', 'collect', 'prop', 'validated', 'publie', 'refuse'];
 const allOf = (names: string) => Object.fromEntries(names.split(' ').map((name) => [name, true]));
 
+/** The properties that a person's documents show: the basic ones, "|", the advanced ones. */
+export const docPropertiesOf = ({ preferences }: User) =>
+  asText(preferences.classic?.doc_prop) || 'source,date_article,author|language,truth,relevance';
+
 export type PlatformConfig = ReturnType<typeof configuration>;
 
 /** The configuration that the front-end reads by dotted path, with the person's own preferences in it. */
 export function configuration(user: User, world: World) {
   const rights = rightsOf(user.role);
   const demoRight = user.role === 'admin' ? '1' : '0';
+  const features = {
+    diff_manage_tags: user.role === 'reader' ? '0' : '1',
+    diff_manage_filters: user.role === 'reader' ? '0' : '1',
+    main_access_demo_features: demoRight,
+    main_edit_prefs: '1',
+    space_publish: user.role === 'reader' ? '0' : '1',
+  };
   const sections = {
     global: {
       'app-name': 'Korvane',
@@ -35,11 +47,7 @@ export function configuration(user: User, world: World) {
       featurePennet: true,
       featurePortal: true,
       userRights: rights,
-      userFeatures: {
-        diff_manage_tags: user.role === 'reader' ? '0' : '1',
-        diff_manage_filters: user.role === 'reader' ? '0' : '1',
-        main_access_demo_features: demoRight,
-      },
+      userFeatures: features,
     },
     metasearch: {
       defaultType: 'CapitalizedDocument',
@@ -138,8 +146,8 @@ export function configuration(user: User, world: World) {
         lang: user.lang,
         isDemo: false,
         customNavbarButtons: [],
-        perms: { modules: classicRights(rights) },
-        docPref: { doc_prop: 'source,date_article,author|language,truth,relevance' },
+        perms: { modules: classicRights(rights), features },
+        docPref: { doc_prop: docPropertiesOf(user) },
         help_content: { modal: false, url: '' },
       },
       user: {

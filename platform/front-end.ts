@@ -43,29 +43,58 @@ export interface FrontEndOptions {
   vite?: ViteDevServer;
 }
 
-/** The page that hosts the front-end: "/m/" opens the portal, "/m/?<code>" another application. */
-export function addFrontEnd(app: FastifyInstance, options: FrontEndOptions): void {
-  const { sessions, vite } = options;
+/** What differs between the pages that run our scripts. */
+export interface HostedPage {
+  application: string;
+  language?: string;
+  /** The source of its first script, below "www". */
+  entry: string;
+  /** Sources that the first script is going to ask for. */
+  next: string[];
+  body(nonce: string): string;
+}
 
-  const answer = async (request: FastifyRequest, reply: FastifyReply) => {
+/** Answers with a page that runs our scripts, for the person of that id. A first visit signs somebody in. */
+export const hostedPage =
+  (options: FrontEndOptions, describe: (request: FastifyRequest, userId: string) => HostedPage) =>
+  async (request: FastifyRequest, reply: FastifyReply) => {
+    const { sessions, vite, firstVisitor } = options;
     // The phone app posts its request and puts the page in the place of its own.
     const isPhone = request.method === 'POST';
-    if (!sessions.userId(request)) {
+    const userId = sessions.userId(request);
+    if (!userId) {
       if (isPhone) throw signedOut();
       if (!sessions.isFirstVisit(request)) return reply.type('text/html; charset=utf-8').send(signInPage());
-      sessions.open(reply, options.firstVisitor);
+      sessions.open(reply, firstVisitor);
     }
+    const hosted = describe(request, userId ?? firstVisitor);
     const entry = vite
-      ? { script: `/${ENTRY}`, needed: ['/@vite/client'], next: [], styles: [] }
-      : builtEntry(applicationOf(request));
+      ? { script: `/${hosted.entry}`, needed: ['/@vite/client'], next: [], styles: [] }
+      : builtEntry(hosted);
     if (!entry) return reply.code(503).type('text/html; charset=utf-8').send(notBuiltPage);
     const nonce = randomBytes(16).toString('base64');
     if (!vite) reply.header('content-security-policy', contentPolicy(nonce));
-    return reply.type('text/html; charset=utf-8').send(hostPage(request, entry, options, { nonce, isPhone }));
+    return reply
+      .type('text/html; charset=utf-8')
+      .send(hostPage(request, hosted, entry, options, { nonce, isPhone }));
   };
 
-  app.get('/', (_request, reply) => reply.redirect('/m/'));
-  app.get('/index.php', (_request, reply) => reply.redirect('/m/'));
+/** The page that hosts the front-end: "/m/" opens the portal, "/m/?<code>" another application. */
+export function addFrontEnd(app: FastifyInstance, options: FrontEndOptions): void {
+  const answer = hostedPage(options, (request) => {
+    const application = applicationOf(request);
+    const starts = ['states', `fenwold/${application}/main`, `fenwold/${application}/state_definition`];
+    return {
+      application,
+      entry: ENTRY,
+      next: starts.map((name) => `m/${name}.ts`),
+      body: () => '<div id="app"></div>',
+    };
+  });
+
+  app.get<{ Querystring: { desktop?: string } }>('/', ({ query }, reply) =>
+    reply.redirect(query.desktop ? '/index.php' : '/m/'),
+  );
   app.get('/docs', (_request, reply) => reply.redirect(`/m/?${Consts.APP_DOCS_URL}`));
   app.get('/m/', answer);
   app.post('/m/', answer);
@@ -80,11 +109,11 @@ function applicationOf(request: FastifyRequest): string {
 
 function hostPage(
   request: FastifyRequest,
+  { application, language, body }: HostedPage,
   entry: Entry,
   { version, vite }: FrontEndOptions,
   { nonce, isPhone }: { nonce: string; isPhone: boolean },
 ): string {
-  const application = applicationOf(request);
   const server = `${request.protocol}://${request.host}`;
   const at = (path: string) => escapeHtml(isPhone ? server + path : path);
   const config: typeof globalThis.config = {
@@ -99,6 +128,7 @@ function hostPage(
   const styles = `/${STYLES_PATH}?o=portal_${application}&cv=${version}`;
   return page({
     title: 'Korvane',
+    language,
     head: [
       `<link rel="icon" href="${at('/data.php?qiv_id=icon')}" type="image/svg+xml">`,
       `<script nonce="${nonce}">`,
@@ -125,12 +155,12 @@ function hostPage(
       `<script type="module" src="${at(entry.script)}"></script>`,
       ...entry.next.map((path) => `<link rel="modulepreload" href="${at(path)}">`),
     ].join('\n'),
-    body: '<div id="app"></div>\n<noscript>Korvane needs JavaScript.</noscript>',
+    body: `${body(nonce)}\n<noscript>Korvane needs JavaScript.</noscript>`,
   });
 }
 
 /** The built files, by the manifest that the build leaves beside them. */
-function builtEntry(application: string): Entry | null {
+function builtEntry(hosted: HostedPage): Entry | null {
   const path = join(BUILT, '.vite/manifest.json');
   if (!existsSync(path)) return null;
   interface Chunk {
@@ -146,12 +176,10 @@ function builtEntry(application: string): Entry | null {
     chunks.add(chunk);
     chunk.imports?.forEach(collect);
   };
-  collect(ENTRY);
+  collect(hosted.entry);
   const [first, ...others] = [...chunks];
   const styles = [...chunks].flatMap(({ css }) => css ?? []);
-  for (const name of ['states', `fenwold/${application}/main`, `fenwold/${application}/state_definition`]) {
-    collect(`m/${name}.ts`);
-  }
+  hosted.next.forEach(collect);
   const next = [...chunks].slice(1 + others.length);
   const address = (file: string) => `/m/${file}`;
   return {

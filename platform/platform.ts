@@ -3,6 +3,7 @@ import { join } from 'node:path';
 import fastifyStatic from '@fastify/static';
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
 import { addCapture } from './capture/routes';
+import { addClassicFrame } from './classic-frame';
 import { addClassicPages } from './classic-pages';
 import { configuration } from './config';
 import { readBody } from './core/body';
@@ -114,12 +115,14 @@ export async function createPlatform({
   await addStyles(app, dev);
 
   addSignIn(app, sessions, () => data.table('users').all());
-  addFrontEnd(app, {
+  const pages = {
     sessions,
     firstVisitor: data.world.users.find(({ role }) => role === 'editor')!.id,
     version,
     vite,
-  });
+  };
+  addFrontEnd(app, pages);
+  addClassicFrame(app, pages, data);
   addPictures(app, (request) => sessions.userId(request) !== undefined);
   await addClassicPages(app, callOf);
   addCapture(app, data, sessions);

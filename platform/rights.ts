@@ -6,10 +6,11 @@ export type Right = 'access' | 'view' | 'add' | 'edit' | 'delete' | 'admin';
 /** The modules that rights are given for: those of the front-end, then those that only classic screens test. */
 const MODULES = Object.entries(Consts)
   .flatMap(([name, value]) => (name.startsWith('MODULE_') ? [String(value)] : []))
-  .concat('cairn', 'conso', 'main', 'monitoring', 'nlyz', 'share', 'sources', 'stats', 'tools', 'users');
+  .concat('cairn', 'conso', 'main', 'monitoring', 'nlyz', 'share', 'sources', 'stats', 'tools', 'users')
+  .concat('accounts', 'bouquets', 'kennet', 'setup', 'tags');
 
 /** What only an administrator may enter. */
-const ADMINISTRATION = new Set(['kdbm', 'monitoring', 'stats', 'tools', 'users']);
+const ADMINISTRATION = new Set(['accounts', 'kdbm', 'monitoring', 'setup', 'stats', 'tools', 'users']);
 
 const RIGHTS: Record<Role, Right[]> = {
   reader: ['access', 'view'],

@@ -17,8 +17,12 @@ const FONTS = 'node_modules/@fontsource-variable';
 const FACES = ['source-sans-3/index.css', 'source-serif-4/index.css', 'source-serif-4/wght-italic.css'];
 const TARGETS = browserslistToTargets(['chrome 120', 'firefox 121', 'safari 17.2']);
 
+/** The sheet that another application adds to its own when it shows classic widgets and dialogs. */
+const CLASSIC = 'classic';
+
 /** The folders whose sheets an application takes, by layer; a later layer wins. */
 function layers(app: string): Record<string, string[]> {
+  if (app === CLASSIC) return { app: ['www/scripts'] };
   const portal = app === 'korvane' || app === 'orbelle' ? ['www/m/fenwold/harrowby'] : [];
   const classic = app === 'korvane' ? ['www/scripts'] : [];
   return { ui: ['www/m/ui'], shared: ['www/m/corvex'], app: [...portal, `www/m/fenwold/${app}`, ...classic] };
@@ -55,6 +59,7 @@ function join(app: string, sheets: RegExp): string {
 }
 
 function screenSheet(app: string, main = shared().main): string {
+  if (app === CLASSIC) return join(app, /(?<!\.print)\.css$/);
   // The documentation shows the icons that no screen uses yet, too.
   const allIcons = app === 'docs' ? iconSheet(Object.keys(glyphs)) : '';
   return [main, allIcons, join(app, /(?<!\.print)\.css$/)].join('\n');
@@ -79,7 +84,7 @@ export function buildStyles(): void {
   for (const file of filesIn(FONTS, /-wght-\w+\.woff2$/))
     copyFileSync(root + file, `${OUT}fonts/${basename(file)}`);
   const apps = new Set(filesIn('www/m/fenwold', /\.(ts|vue|css)$/).map((file) => file.split('/')[3]!));
-  for (const app of apps) {
+  for (const app of [...apps, CLASSIC]) {
     writeFileSync(`${OUT}portal_${app}.css`, screenSheet(app, main));
     writeFileSync(`${OUT}portal_${app}.print.css`, printSheet(app));
   }

@@ -4,6 +4,11 @@ import { escapeHtml } from './web';
 export class Html {
   constructor(readonly text: string) {}
 
+  /** In an answer it is its text. */
+  toJSON(): string {
+    return this.text;
+  }
+
   toString(): string {
     return this.text;
   }

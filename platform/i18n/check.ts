@@ -167,6 +167,8 @@ const COMMENT = /\/\*[\s\S]*?\*\/|^\s*\/\/.*$|<!--[\s\S]*?-->/gm;
 const NAMED_KEY = new RegExp(`(['"\`])((?:${NAMESPACES}):[\\w.:-]+)(\\1\\s*\\+|\\1|\\$\\{)`, 'g');
 const MAIN_KEY = /\b(?:t|htmlText|textExists)\(\s*(['"`])([\w.-]+)(\1\s*\+|\1|\$\{)/g;
 
+const LABEL = /\b(?:T|TF|htmlLabel)\(\s*(['"`])(\w+)(\1\s*\+|\1|\$\{)/g;
+
 function usedKeys(code: string) {
   const bare = code.replace(COMMENT, (comment) => comment.replace(/[^\n]/g, ' '));
   const found = (pattern: RegExp, prefix: string) =>
@@ -174,7 +176,7 @@ function usedKeys(code: string) {
       const [namespace, ...rest] = `${prefix}${match[2]}`.split(':');
       return { key: `${namespace}:${rest.join('.')}`, composed: match[3] !== match[1], index: match.index };
     });
-  return [...found(NAMED_KEY, ''), ...found(MAIN_KEY, 'main:')];
+  return [...found(NAMED_KEY, ''), ...found(MAIN_KEY, 'main:'), ...found(LABEL, 'classic:')];
 }
 
 /** The files below a folder whose names match. */

@@ -7,6 +7,8 @@ const FRAMEWORK_CLASS =
 
 export default {
   create(context) {
+    // The classic screens are plain classes, whatever their names.
+    if (/[\\/]www[\\/]scripts[\\/]/.test(context.filename)) return {};
     return {
       PropertyDefinition(node) {
         const parent = node.parent.parent.superClass;

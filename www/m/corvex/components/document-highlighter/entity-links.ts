@@ -1,8 +1,8 @@
 import App from '@/app';
 import { Consts, type TypeName } from '@/consts';
-import { loadClassicUnits } from '@/corvex/helpers/classic-controller';
 import type Entity from '@/corvex/models/entity.model';
 import { Events } from '@/events';
+import { loadClassicUnitsByName } from '@/lib/classic';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { mainChannel, ventChannel } from '@/message-channels';
@@ -38,7 +38,7 @@ export async function showClassicEntity(
   id: string,
   entityType: string,
 ): Promise<void> {
-  await loadClassicUnits('QivObject', 'qivNlyzStatic');
+  await loadClassicUnitsByName(['qivNlyzStatic']);
   window.showMyDialogOnto?.(kind, name, 'view', 'false', id, entityType);
 }
 

@@ -1,9 +1,6 @@
+import { getClassicController } from '@/lib/classic';
 import { safeUrl } from '@/lib/html';
 import { Region, type AnyView, type ViewClass } from '@/lib/mvc';
-
-interface ClassicController {
-  getView(): { reload(settings: { pos: 'left' | 'right' | 'both' }): unknown };
-}
 
 export function openLocalWindow(url: string, name?: string | null, features?: string): void {
   const address = safeUrl(url);
@@ -16,7 +13,7 @@ export function triggerPrint(): void {
 
 /** Shows the document of the surrounding classic page anew. */
 export function reloadKorvaneArticle(): void {
-  (window as { Qiv?: ClassicController }).Qiv?.getView().reload({ pos: 'right' });
+  getClassicController()?.getView().reload({ pos: 'right' });
 }
 
 /** Shows a view in an element that a component owns. */

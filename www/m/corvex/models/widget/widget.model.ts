@@ -133,11 +133,6 @@ export default class Widget<A extends WidgetAttributes = WidgetAttributes> exten
   displayClassicDialog(): void {
     runWithClassicForm(({ openClassicForm }) => openClassicForm(this));
   }
-
-  onRenderEditDialog(dialogId: string): void {
-    if (!['mynlyzview', 'nlyz.mynlyzview'].includes(this.get('identifier'))) return;
-    runWithClassicForm(({ prepareAnalysisForm }) => prepareAnalysisForm(this, dialogId));
-  }
 }
 
 App.setModels({ Widget });

@@ -1,51 +1,22 @@
-import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { afterEach, expect, it, vi } from 'vitest';
+import { isValidDate } from '@classic/shell/tools';
 import { Events } from '@/events';
 import { $ } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
-import { readForm } from './widget-classic-form';
+import { hasRightDates } from './widget-classic-form';
 import { MetaWidget } from './widget-kinds';
 import Widget from './widget.model';
 
-const isValidDate = (text: string) => text === '' || /^(0[1-9]|[12]\d)\/\d\d\/\d{4}$/.test(text);
-let values: Record<string, string>;
-const refused = vi.fn();
+afterEach(() => mainChannel.stopReplying('store:widget:refresh'));
 
-beforeEach(() => {
-  document.body.innerHTML = '<form id="edit_form"></form>';
-  Object.assign(window, {
-    Qiv: {
-      T: (key: string) => key,
-      getIOTOOLS: () => ({ parseQueryString: () => values }),
-      TOOLS: { isValidDate },
-    },
-    getEditFormParams: () => '',
-    showInformDialog: refused,
-  });
-});
-afterEach(() => {
-  refused.mockReset();
-  mainChannel.stopReplying('store:widget:refresh');
-});
-
-it('the form of a classic widget is sent only with right dates', () => {
-  const widget = new Widget({ type: 'MyPageDiff' });
-  const forms: [Record<string, string>, boolean][] = [
-    [{ name: 'x' }, true],
-    [{ from_dt_rg: '29/02/2024', to_dt_rg: '', age_dt_rg: '' }, true],
-    [{ from_dt_rg: '31/02/2024', to_dt_rg: '', age_dt_rg: '' }, false],
-    [{ from_age: '', to_age: '', age_age: '12' }, true],
-    [{ from_age: '', to_age: '', age_age: 'a year' }, false],
-  ];
-  for (const [form, isRight] of forms) {
-    values = form;
-    expect(readForm(widget)).toBe(isRight ? form : undefined);
-  }
-  expect(refused.mock.calls).toEqual([['space_error_invalid_date'], ['space_error_invalid_date']]);
-
-  document.body.innerHTML = '<form id="edit_form"><input id="bouquet_list_1"></form>';
-  document.querySelector('input')!.focus();
-  values = {};
-  expect(readForm(widget)).toBeUndefined();
+it.each<[Record<string, string>, boolean]>([
+  [{ name: 'x' }, true],
+  [{ from_dt_rg: '29/02/2024', to_dt_rg: '', age_dt_rg: '' }, true],
+  [{ from_dt_rg: '31/02/2024', to_dt_rg: '', age_dt_rg: '' }, false],
+  [{ from_age: '', to_age: '', age_age: '12' }, true],
+  [{ from_age: '', to_age: '', age_age: 'a year' }, false],
+])('the form of a classic widget is sent only with right dates: %o', (form, isRight) => {
+  expect(hasRightDates(form, isValidDate)).toBe(isRight);
 });
 
 it('a widget that can’t be refreshed is usable again', () => {

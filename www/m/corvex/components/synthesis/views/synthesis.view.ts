@@ -1,4 +1,4 @@
-import { getClassicController } from '@/corvex/helpers/classic-controller';
+import { getClassicController } from '@/lib/classic';
 import { openLocalWindow } from '@/corvex/helpers/actions/pages';
 import CapitalizedDocument, { type Annex } from '@/corvex/models/documents/capitalized-document.model';
 import { getDynamicQivUrl } from '@/lib/helpers/helpers-urls';

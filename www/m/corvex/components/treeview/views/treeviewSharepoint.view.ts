@@ -1,6 +1,6 @@
 import App from '@/app';
-import { hasClassicPages, loadClassicController } from '@/corvex/helpers/classic-controller';
 import { Events } from '@/events';
+import { loadQivClassic } from '@/lib/classic';
 import { getQivRestUrl } from '@/lib/helpers/helpers-urls';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
@@ -94,8 +94,7 @@ export default class SharepointTreeview extends View<SharepointOptions> {
 
   /** Opens the window in which the user can follow the export. */
   async launchExport(): Promise<void> {
-    const controller = await loadClassicController();
-    controller?.qWindow();
+    (await loadQivClassic()).qWindow();
   }
 
   setSelectedValues(paths: readonly string[]): void {
@@ -136,10 +135,9 @@ export default class SharepointTreeview extends View<SharepointOptions> {
   }
 
   private tellExport(): void {
-    SnackBarModule().open(
-      t('main:sharepoint_SUCCESS'),
-      hasClassicPages() ? t('main:sharepoint_TASK') : null,
-      { type: 'success', onClickAction: () => void this.launchExport().catch(console.error) },
-    );
+    SnackBarModule().open(t('main:sharepoint_SUCCESS'), t('main:sharepoint_TASK'), {
+      type: 'success',
+      onClickAction: () => void this.launchExport().catch(console.error),
+    });
   }
 }

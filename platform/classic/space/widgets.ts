@@ -1,8 +1,9 @@
-import type { ClassicModule } from '../classic-pages';
-import type { Call } from '../core/call';
-import { escapeHtml } from '../core/web';
-import { catalogue, type Widget } from '../data/widgets';
-import { configureWidget } from '../pages';
+import type { ClassicModule } from '../../classic-pages';
+import type { Call } from '../../core/call';
+import { catalogue, type Widget } from '../../data/widgets';
+import { configureWidget } from '../../pages';
+import { tabbedDialog } from '../pieces/answers';
+import { textField } from '../pieces/form';
 
 /** The widget that a request names, as the client does or as "Box_" and its id. */
 const widgetOf = (call: Call): Widget => call.find('widgets', call.asked.text('boxId').replace('Box_', ''));
@@ -35,9 +36,8 @@ const space: ClassicModule = {
   ag_showEditBoxDialog(call) {
     const { name } = widgetOf(call);
     const label = call.language === 'fr' ? 'Titre' : 'Title';
-    return {
-      html: `<form id="edit_form"><label>${label} <input name="name" value="${escapeHtml(name)}"></label></form>`,
-    };
+    const fields = textField({ name: 'name', label, value: name });
+    return tabbedDialog(call, [{ idTab: 'general', name: label, html: fields }]);
   },
 
   updateBox(call) {

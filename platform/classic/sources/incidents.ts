@@ -1,4 +1,4 @@
-import type { ClassicModule } from '../classic-pages';
+import type { ClassicModule } from '../../classic-pages';
 
 const sources: ClassicModule = {
   /** Takes a note about what is wrong with a source. */

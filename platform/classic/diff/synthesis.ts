@@ -1,8 +1,8 @@
-import type { ClassicAnswer, ClassicModule } from '../classic-pages';
-import type { Call } from '../core/call';
-import { escapeHtml } from '../core/web';
-import { words } from '../core/words';
-import { blankDocument, type CapturedDocument } from '../data/captured';
+import type { ClassicAnswer, ClassicModule } from '../../classic-pages';
+import type { Call } from '../../core/call';
+import { escapeHtml } from '../../core/web';
+import { words } from '../../core/words';
+import { blankDocument, type CapturedDocument } from '../../data/captured';
 
 const name = 'capitalized-documents';
 const attached = (call: Call) => call.query.text('f_attached_doc[0]');

@@ -1,0 +1,103 @@
+import { readFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import type { FastifyInstance } from 'fastify';
+import { Consts } from '@/consts';
+import { adminBar } from './classic/main/band';
+import { lastPlace } from './classic/main/place';
+import { classicSettings, userRecord } from './classic/main/settings';
+import { labelsScript } from './classic/pieces/labels';
+import type { Data } from './core/data';
+import { projectFolder } from './core/files';
+import { html } from './core/html';
+import { notFound } from './core/refusal';
+import { scriptJson } from './core/web';
+import { spoken } from './core/words';
+import type { User } from './data/types';
+import { hostedPage, type FrontEndOptions } from './front-end';
+import { rightsOf } from './rights';
+
+/** The modules with tabs of their own, and those under "Administration". Only what is built is named. */
+const PUBLIC_MODULES: string[] = [];
+const ADMINISTERED_MODULES = ['users', 'stats', 'setup'];
+
+/** The units that the page begins with, beside those of its navigation and its modules. */
+const UNITS = ['qivController', 'qivContextTab'];
+
+const JAVASCRIPT = 'text/javascript; charset=utf-8';
+
+const units = (withMap: boolean) => [...UNITS, withMap ? 'qivModulesMap' : 'qivModuleTab'];
+
+function moduleUnits({ role }: User): string[] {
+  const mayOpen = (key: string) => rightsOf(role)[key]?.access;
+  const administered = ADMINISTERED_MODULES.filter(mayOpen);
+  const keys = [
+    ...PUBLIC_MODULES.filter(mayOpen),
+    ...administered,
+    ...(administered.length > 0 ? ['admin'] : []),
+    'tools',
+  ];
+  return keys.map((key) => `qivModule${key[0]!.toUpperCase()}${key.slice(1)}`);
+}
+
+const band = (user: User) =>
+  html`<div id="layout_top" class="qivBandeau">
+    <div class="qivBandeauLeft">Korvane</div>
+    <div id="modulesQIVVIEW"></div>
+    <div class="qivBandeauRight">${adminBar(user)}</div>
+  </div>`;
+
+function startScript(user: User, data: Data, place: object | undefined, withMap: boolean): string {
+  const settings = { ...classicSettings(user, data.world), last_path: place && JSON.stringify(place) };
+  return `
+// From now on the server remembers where the user is: a reload must not lead back to the address's place.
+history.replaceState(null, '', location.pathname + location.hash);
+QivClassic.use(${scriptJson(units(withMap))}, () => {
+  window.Qiv = new Controller();
+  Qiv.init();
+  Qiv.updateConfig(${scriptJson(settings)});
+  Qiv.setCurrentUserConfig(${scriptJson(userRecord(user))});
+  const view = Qiv.getView();
+  view.top = ${scriptJson(band(user))};
+  view.left = '<div id="left_content"></div>';
+  view.center = '<div id="right_content"></div>';
+  view.bottom = '<div id="contextTab"></div>';
+  view.render();
+  Qiv.contexts = new ContextsTab();
+  Module.loadModules(${scriptJson(PUBLIC_MODULES)}, ${scriptJson(ADMINISTERED_MODULES)}, () => {
+    ${withMap ? "new ModulesMap(Qiv.one('#modulesQIVVIEW'))" : 'new ModulesTab()'};
+  });
+});`;
+}
+
+/** The analysts' page at "/index.php", its labels, and the few scripts that are the server's own. */
+export function addClassicFrame(app: FastifyInstance, options: FrontEndOptions, data: Data): void {
+  app.get(
+    '/index.php',
+    hostedPage(options, (request, userId) => {
+      const user = data.table('users').get(userId)!;
+      const { desktop: _desktop, ...asked } = request.query as Record<string, string>;
+      const withMap = user.preferences.classic?.navigation === 'map';
+      const script = startScript(user, data, asked.mod ? asked : lastPlace(user), withMap);
+      return {
+        application: Consts.APP_KORVANE,
+        language: spoken(user.lang),
+        entry: 'scripts/main.ts',
+        next: [...units(withMap), ...moduleUnits(user)].map((unit) => `scripts/units/${unit}.ts`),
+        body: (nonce) => `<div id="w_content"></div>
+<script defer src="/labels.php?lang=${spoken(user.lang)}&amp;cv=${options.version}"></script>
+<script type="module" nonce="${nonce}">${script}</script>`,
+      };
+    }),
+  );
+
+  app.get<{ Querystring: { lang?: string; cv?: string } }>('/labels.php', ({ query }, reply) => {
+    if (query.cv && !options.vite) reply.header('cache-control', 'max-age=31536000, immutable');
+    return reply.type(JAVASCRIPT).send(labelsScript(spoken(query.lang)));
+  });
+
+  app.get<{ Params: { name: string } }>('/server-scripts/:name(^[\\w-]+).js', async ({ params }, reply) => {
+    const path = join(projectFolder, 'platform/classic/scripts', `${params.name}.js`);
+    const script = await readFile(path).catch(() => Promise.reject(notFound()));
+    return reply.type(JAVASCRIPT).send(script);
+  });
+}

@@ -1,0 +1,138 @@
+import type { ClassicAnswer, ClassicModule } from '../../classic-pages';
+import { docPropertiesOf } from '../../config';
+import type { Call } from '../../core/call';
+import { asText } from '../../core/form';
+import { html } from '../../core/html';
+import { words, type Words } from '../../core/words';
+import type { User } from '../../data/types';
+import { tabbedDialog, type DialogTab } from '../pieces/answers';
+import { checkBox, fieldGroup, hiddenFields, selectField } from '../pieces/form';
+import { label } from '../pieces/labels';
+import { button } from '../pieces/page';
+import { groupOf } from '../users/groups';
+import { identityFields, readIdentity } from '../users/identity';
+
+const PROPERTIES: Record<string, Words> = {
+  source: words('Source', 'Source'),
+  date_article: words('Date', 'Date'),
+  author: words('Author', 'Auteur'),
+  language: words('Language', 'Langue'),
+  truth: words('Reliability', 'Fiabilité'),
+  relevance: words('Relevance', 'Pertinence'),
+};
+
+/** Writes the ticked properties into the field that the client and the server read. */
+const COLLECT_PROPERTIES = `const ticked = (name) => [...this.form.querySelectorAll('[name="' + name + '"]:checked')].map((box) => box.value);
+this.form._CF_doc_prop.value = ticked('basic[]') + '|' + ticked('advanced[]')`;
+
+function skillsField(call: Call, user: User) {
+  const name = call.say(words('Skills', 'Compétences'));
+  const item = (skill = '') =>
+    html`<div class="f_skills_item">
+      <input class="form-control" name="skills[]" value="${skill}" aria-label="${name}" />
+    </div>`;
+  const skills = [user.preferences.classic?.skills].flat().map(asText).filter(Boolean);
+  const twice = call.say(words('A skill is listed twice.', 'Une compétence figure deux fois.'));
+  return html`<fieldset class="classic-field">
+    <legend>${name}</legend>
+    <div>
+      <div class="f_skills_list ht_dynlist" data-twice="${twice}">
+        <template>${item()}</template>${skills.map((skill) => item(skill))}
+      </div>
+      ${button({ label: call.say(words('Add a skill', 'Ajouter une compétence')), icon: 'plus', onclick: 'HT_DynamicList.add(this)' })}
+    </div>
+  </fieldset>`;
+}
+
+const identityTab = (call: Call, user: User): DialogTab => ({
+  idTab: 'identity',
+  name: call.say(words('Identity', 'Identité')),
+  html: html`${hiddenFields({ mod: 'main', action: 'save_user', id_user: user.id, _CF_f_hide_non_mandatory: 1 })}
+    ${identityFields(call, user)}
+    <div class="non_mandatory_fields" style="display: none">${skillsField(call, user)}</div>
+    <button type="button" class="toggle_non_mandatory mdc-button" aria-expanded="false">
+      ${label(call, 'main_user_pref_more_fields')}
+    </button>`,
+});
+
+function displayTab(call: Call, user: User, hidden = {}): DialogTab {
+  const chosen = docPropertiesOf(user);
+  const group = (name: string, caption: Words, part: number) =>
+    fieldGroup(
+      call.say(caption),
+      Object.entries(PROPERTIES).map(([value, text]) =>
+        checkBox({
+          name,
+          value,
+          label: call.say(text),
+          checked: chosen.split('|')[part]?.split(',').includes(value),
+        }),
+      ),
+      html`onchange="${COLLECT_PROPERTIES}"`,
+    );
+  return {
+    idTab: 'display',
+    name: call.say(words('Display', 'Affichage')),
+    html: html`${hiddenFields({ ...hidden, _CF_doc_prop: chosen })}
+    ${selectField({ name: 'lang', label: call.say(words('Language', 'Langue')), value: user.lang, choices: { en: 'English', fr: 'Français' } })}
+    ${selectField({
+      name: 'navigation',
+      label: call.say(words('Way to the modules', 'Accès aux modules')),
+      value: asText(user.preferences.classic?.navigation),
+      choices: { tabs: call.say(words('Tabs', 'Onglets')), map: label(call, 'main_sitemap') },
+    })}
+    ${group('basic[]', words('Documents always show', 'Les documents affichent toujours'), 0)}
+    ${group('advanced[]', words('Their details show', 'Leurs détails affichent'), 1)}`,
+  };
+}
+
+/** Anybody's own preferences; an administrator may name somebody else. */
+function personOf(call: Call): User {
+  const id = call.asked.text('id_user') || call.user.id;
+  if (id !== call.user.id) call.need('admin');
+  return call.find('users', id);
+}
+
+/** The page itself is drawn by language and way of navigation, so it loads anew when these change. */
+function saveDisplay(call: Call, people: User[]): ClassicAnswer {
+  const frame = () => `${call.user.lang} ${asText(call.user.preferences.classic?.navigation) || 'tabs'}`;
+  const before = frame();
+  for (const user of people) {
+    call.change('users', user, { lang: call.asked.text('lang') });
+    const { navigation, _CF_doc_prop: properties } = call.body;
+    user.preferences.classic = { ...user.preferences.classic, navigation, doc_prop: properties };
+  }
+  return frame() === before ? {} : { js: 'Qiv.getView().reloadPage();' };
+}
+
+export default {
+  edit_user(call) {
+    const user = personOf(call);
+    const title = user === call.user ? label(call, 'user_pref') : user.name;
+    return {
+      ...tabbedDialog(call, [identityTab(call, user), displayTab(call, user)], title),
+      jsFiles: ['server-scripts/dynamic-list.js'],
+    };
+  },
+
+  save_user(call) {
+    const user = personOf(call);
+    const identity = readIdentity(call, user);
+    if ('respType' in identity) return identity;
+    call.change('users', user, identity);
+    user.preferences.classic = { ...user.preferences.classic, skills: call.asked.texts('skills') };
+    return saveDisplay(call, [user]);
+  },
+
+  edit_group(call) {
+    call.need('admin');
+    const { id, name, members } = groupOf(call, call.asked.text('id_user'));
+    const hidden = { mod: 'main', action: 'save_group', id_user: id };
+    return tabbedDialog(call, [displayTab(call, members[0] ?? call.user, hidden)], name);
+  },
+
+  save_group(call) {
+    call.need('admin');
+    return saveDisplay(call, groupOf(call, call.asked.text('id_user')).members);
+  },
+} satisfies ClassicModule;

@@ -1,0 +1,30 @@
+import type { ClassicModule } from '../../classic-pages';
+import { configuration } from '../../config';
+import { spoken } from '../../core/words';
+import type { User } from '../../data/types';
+import type { World } from '../../data/world';
+import { js } from '../pieces/script';
+
+/** The configuration of the classic screens: what the front-end knows of it, and what only they read. */
+export function classicSettings(user: User, world: World) {
+  const { publishedConfig, GLOBAL } = configuration(user, world);
+  return {
+    ...GLOBAL,
+    ...publishedConfig.main,
+    lang: spoken(user.lang),
+    user_id: user.id,
+    QIV_FEATURE_OFFICE_EXPORT: true,
+    mod: { main: { preferences: { toggle_non_mandatory_fields: true } } },
+  };
+}
+
+export const userRecord = ({ id, login, name, email, avatar }: User) => ({ id, login, name, email, avatar });
+
+export default {
+  /** What classic code needs inside the front-end. */
+  getconfig: ({ user, world, language }) => ({
+    jsFiles: [`labels.php?lang=${language}`],
+    js: js`Qiv.updateConfig(${classicSettings(user, world)});`,
+    YUIParam: { user: userRecord(user) },
+  }),
+} satisfies ClassicModule;

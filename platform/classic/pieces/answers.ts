@@ -1,0 +1,24 @@
+import type { ClassicAnswer } from '../../classic-pages';
+import type { Call } from '../../core/call';
+import type { Html } from '../../core/html';
+import type { Words } from '../../core/words';
+
+/** The answer to what the platform won't do: the client shows the reason. */
+export const refuse = (call: Call, reason: Words): ClassicAnswer => ({
+  respType: 'error',
+  YUIParam: { error: call.say(reason) },
+});
+
+export interface DialogTab {
+  idTab: string;
+  name: string;
+  html: Html;
+}
+
+/** The answer that fills a tabbed dialog, whose form is "edit_form". The request's `tab` names the one in front. */
+export const tabbedDialog = (call: Call, tabs: DialogTab[], title?: string): ClassicAnswer => ({
+  YUIParam: {
+    title,
+    parts: tabs.map((tab) => ({ ...tab, active: Number(tab.idTab === call.asked.text('tab')) })),
+  },
+});

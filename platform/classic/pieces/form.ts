@@ -1,0 +1,86 @@
+import { html, type Html, type HtmlValue } from '../../core/html';
+
+interface FieldOptions {
+  name: string;
+  label: string;
+  value?: string | number;
+  /** The name when not given. */
+  id?: string;
+  required?: boolean;
+  hint?: string;
+}
+
+const required = (options: FieldOptions) => options.required && html`required`;
+
+/** Any control with its label above it. */
+export const field = ({ name, id = name, label, hint }: FieldOptions, control: Html) =>
+  html`<div class="classic-field" id="${id}_field">
+    <label for="${id}">${label}</label>${control}${hint && html`<span class="help-block">${hint}</span>`}
+  </div>`;
+
+export const textField = (
+  options: FieldOptions & { type?: 'text' | 'email' | 'number' | 'url' | 'password' },
+) =>
+  field(
+    options,
+    html`<input
+      class="form-control"
+      type="${options.type ?? 'text'}"
+      id="${options.id ?? options.name}"
+      name="${options.name}"
+      value="${options.value}"
+      ${required(options)}
+    />`,
+  );
+
+export const textArea = (options: FieldOptions) =>
+  field(
+    options,
+    html`<textarea
+      class="form-control"
+      id="${options.id ?? options.name}"
+      name="${options.name}"
+      ${required(options)}
+    >
+${options.value}</textarea>`,
+  );
+
+/** The texts of choices by their values. */
+export type Choices = Record<string, string>;
+
+export const options = (choices: Choices, chosen?: string | number) =>
+  Object.entries(choices).map(
+    ([value, text]) =>
+      html`<option value="${value}" ${value === String(chosen) && html`selected`}>${text}</option>`,
+  );
+
+export const selectField = (given: FieldOptions & { choices: Choices }) =>
+  field(
+    given,
+    html`<select class="form-control" id="${given.id ?? given.name}" name="${given.name}">
+      ${options(given.choices, given.value)}
+    </select>`,
+  );
+
+export const checkBox = ({ name, label, value = 1, checked }: FieldOptions & { checked?: boolean }) =>
+  html`<label class="checkbox"
+    ><input type="checkbox" name="${name}" value="${value}" ${checked && html`checked`} />${label}</label
+  >`;
+
+/** Several controls under one caption. */
+export const fieldGroup = (caption: string, content: HtmlValue, attributes?: Html) =>
+  html`<fieldset class="classic-field" ${attributes}>
+    <legend>${caption}</legend>
+    <div class="classic-choices">${content}</div>
+  </fieldset>`;
+
+export const hiddenFields = (values: Record<string, string | number>) =>
+  Object.entries(values).map(
+    ([name, value]) => html`<input type="hidden" name="${name}" value="${value}" />`,
+  );
+
+/** The form of a dialog, which posts to "ajax.php" with `mod` and `action` among its hidden fields. */
+export const form = (id: string, hidden: Record<string, string | number>, content: HtmlValue) =>
+  html`<form id="${id}" name="${id}" class="tabViewInDialog" method="POST" action="ajax.php">
+    ${hiddenFields(hidden)}${content}
+  </form>`;

@@ -1,0 +1,28 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { projectFolder } from '../../core/files';
+import { scriptJson } from '../../core/web';
+import type { Language } from '../../core/words';
+
+type Labels = Record<string, Record<string, string>>;
+
+/** The labels by module: the files "<module>.json" and "<module>.<feature>.json"; "G" holds the global ones. */
+function readLabels(language: Language): Labels {
+  const folder = join(projectFolder, 'platform/i18n', language, 'classic');
+  const labels: Labels = {};
+  for (const file of readdirSync(folder).toSorted()) {
+    Object.assign((labels[file.split('.')[0]!] ??= {}), JSON.parse(readFileSync(join(folder, file), 'utf8')));
+  }
+  return labels;
+}
+
+const known = new Map<Language, Record<string, string>>();
+
+/** A label of the client's, for a page that says the same thing. What only the server says is `call.say(words(…))`. */
+export function label({ language }: { language: Language }, key: string): string {
+  if (!known.has(language)) known.set(language, Object.assign({}, ...Object.values(readLabels(language))));
+  return known.get(language)![key] ?? `[${key}]`;
+}
+
+export const labelsScript = (language: Language) =>
+  `window.i18nLabels = ${scriptJson({ [language]: readLabels(language) })};`;

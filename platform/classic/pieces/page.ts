@@ -1,0 +1,74 @@
+import type { Call } from '../../core/call';
+import { html, type HtmlValue } from '../../core/html';
+
+export interface Button {
+  label: string;
+  /** A script, written with `js`. */
+  onclick: string;
+  icon?: string;
+  /** Filled, as the one main thing to do; or its icon alone. */
+  look?: 'main' | 'icon';
+}
+
+export function button({ label, onclick, icon, look }: Button) {
+  const picture = icon && html`<i class="icon-${icon}" aria-hidden="true"></i>`;
+  return look === 'icon'
+    ? html`<button
+        type="button"
+        class="mdc-icon-button"
+        title="${label}"
+        aria-label="${label}"
+        onclick="${onclick}"
+      >
+        ${picture}
+      </button>`
+    : html`<button type="button" class="mdc-button ${look && 'mdc-button--unelevated'}" onclick="${onclick}">
+        ${picture}${label}
+      </button>`;
+}
+
+export const buttonBar = (buttons: (Button | false)[]) =>
+  html`<div class="menu_actions">${buttons.map((one) => one && button(one))}</div>`;
+
+/** The head of a right pane, as the client's `HeaderMenu` draws it. */
+export const header = (title: string, subTitle = '', end?: HtmlValue) =>
+  html`<div class="header-barre-menu-haute">
+    <div class="menu-gauche">
+      <div class="title">
+        <div class="big-title" role="heading" aria-level="1">${title}</div>
+        <div class="sub-title">${subTitle}</div>
+      </div>
+      ${end}
+    </div>
+  </div>`;
+
+export interface SideEntry {
+  label: string;
+  onclick: string;
+  selected?: boolean;
+  count?: number;
+}
+
+/** A menu of a left pane, as the client's `FieldsetSelector` draws it. */
+export function sideMenu(key: string, title: string, entries: SideEntry[]) {
+  const item = ({ label, onclick, selected, count }: SideEntry) =>
+    html`<button
+      type="button"
+      class="h_fieldset_item mdc-list-item ${selected && 'selected'}"
+      aria-current="${String(Boolean(selected))}"
+      onclick="${onclick}"
+    >
+      ${label}${count !== undefined && html`<span class="h_fieldset_count">${count}</span>`}
+    </button>`;
+  return html`<div id="h_fieldset_${key}" class="h_fieldset">
+    <div class="h_fieldset_lg">${title}</div>
+    <div class="h_fieldset_ct">${entries.map(item)}</div>
+  </div>`;
+}
+
+/** Seconds since 1970, in the person's language. */
+export const dateTime = ({ language }: Call, seconds: number) =>
+  new Date(seconds * 1000).toLocaleString(language === 'fr' ? 'fr-FR' : 'en-GB', {
+    dateStyle: 'medium',
+    timeStyle: 'short',
+  });

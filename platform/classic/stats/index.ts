@@ -1,0 +1,41 @@
+import type { ClassicModule } from '../../classic-pages';
+import { html } from '../../core/html';
+import { words } from '../../core/words';
+import { label } from '../pieces/labels';
+import { header, sideMenu } from '../pieces/page';
+import { goTo } from '../pieces/script';
+import { table } from '../pieces/table';
+
+const COUNTED = [
+  ['capitalized-documents', words('Documents', 'Documents')],
+  ['sources', words('Sources', 'Sources')],
+  ['entities', words('Entities', 'Entités')],
+  ['dashboards', words('Pages', 'Pages')],
+  ['newsletters', words('Newsletters', "Lettres d'information")],
+  ['comments', words('Comments', 'Commentaires')],
+  ['users', words('Users', 'Utilisateurs')],
+] as const;
+
+export default {
+  page: (call) => ({
+    left: sideMenu('stats', label(call, 'stats_module_name'), [
+      { label: label(call, 'stats_section_activity'), selected: true, onclick: goTo({ mod: 'stats' }) },
+      {
+        label: label(call, 'stats_section_tasklog'),
+        onclick: "Qiv.setCurrentModule({ mod: 'admin', section: 'stats', sub_section: 'tasklog' })",
+      },
+    ]),
+    right: html`${header(label(call, 'stats_section_activity'))}
+    ${table(COUNTED, [
+      {
+        title: call.say(words('The platform holds', 'La plateforme contient')),
+        cell: ([, name]) => call.say(name),
+      },
+      {
+        title: call.say(words('Number', 'Nombre')),
+        cell: ([resource]) => call.table(resource).all().length.toLocaleString(call.language),
+        atEnd: true,
+      },
+    ])}`,
+  }),
+} satisfies ClassicModule;

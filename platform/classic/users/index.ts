@@ -1,0 +1,125 @@
+import type { ClassicModule } from '../../classic-pages';
+import type { Call } from '../../core/call';
+import { html } from '../../core/html';
+import { words } from '../../core/words';
+import { ROLES, type User } from '../../data/types';
+import { refuse } from '../pieces/answers';
+import { form, selectField } from '../pieces/form';
+import { label } from '../pieces/labels';
+import { buttonBar, header, sideMenu } from '../pieces/page';
+import { goTo, js } from '../pieces/script';
+import { table } from '../pieces/table';
+import { groupOf, groupsOf } from './groups';
+import { identityFields, readIdentity, TITLES } from './identity';
+
+const GROUP = words('Group', 'Groupe');
+const EVERYBODY = words('Everybody', 'Tout le monde');
+
+/** The people whom "/sign-in" offers, and who own the sample data. */
+const isBuiltIn = ({ login }: User) => ROLES.some((role) => role === login);
+
+function groupMenu(call: Call, chosen: string) {
+  const entries = [
+    { id: '', name: call.say(EVERYBODY), members: call.table('users').all() },
+    ...groupsOf(call),
+  ];
+  return sideMenu(
+    'groups',
+    label(call, 'users_section_groups'),
+    entries.map(({ id, name, members }) => ({
+      label: name,
+      count: members.length,
+      selected: id === chosen,
+      onclick: goTo({ mod: 'users', section: 'users', ...(id && { group: id }) }),
+    })),
+  );
+}
+
+const actionsOf = (call: Call, user: User) =>
+  buttonBar([
+    !isBuiltIn(user) && {
+      label: `${label(call, 'main_delete')}: ${user.name}`,
+      icon: 'trash',
+      look: 'icon',
+      onclick: js`Qiv.moduleInAdmin.users.deleteUser(${user.id}, ${user.name})`,
+    },
+    {
+      label: `${label(call, 'user_pref')}: ${user.name}`,
+      icon: 'pencil',
+      look: 'icon',
+      onclick: js`Qiv.showPreferences(null, null, ${user.id})`,
+    },
+  ]);
+
+export default {
+  page(call) {
+    const chosen = call.asked.text('group');
+    const group = chosen ? groupOf(call, chosen) : undefined;
+    const people = (group?.members ?? call.table('users').all()).toSorted((one, other) =>
+      one.name.localeCompare(other.name),
+    );
+    const groups = groupsOf(call);
+    const add = buttonBar([
+      {
+        label: label(call, 'users_add'),
+        icon: 'plus',
+        look: 'main',
+        onclick: 'Qiv.moduleInAdmin.users.addUser()',
+      },
+    ]);
+    return {
+      left: groupMenu(call, chosen),
+      right: html`${header(label(call, 'users_section_users'), group?.name ?? call.say(EVERYBODY), add)}
+      ${table(
+        people,
+        [
+          { title: call.say(TITLES.name), cell: ({ name }) => name },
+          { title: call.say(TITLES.email), cell: ({ email }) => email },
+          { title: call.say(TITLES.job), cell: ({ job }) => job },
+          { title: call.say(GROUP), cell: (user) => groups.find(({ role }) => role === user.role)?.name },
+          { title: label(call, 'main_actions'), cell: (user) => actionsOf(call, user), atEnd: true },
+        ],
+        call.say(words('Nobody is in this group.', "Personne n'est dans ce groupe.")),
+      )}`,
+    };
+  },
+
+  new_user(call) {
+    const choices = Object.fromEntries(groupsOf(call).map(({ id, name }) => [id, name]));
+    return {
+      html: form('new_user_form', { mod: 'users', action: 'create_user' }, [
+        identityFields(call),
+        selectField({ name: 'group', id: 'f_group', label: call.say(GROUP), choices }),
+      ]),
+    };
+  },
+
+  create_user(call) {
+    const identity = readIdentity(call);
+    if ('respType' in identity) return identity;
+    const { role } = groupOf(call, call.asked.text('group'));
+    const { id } = call
+      .table('users')
+      .add({
+        ...identity,
+        role,
+        login: identity.email,
+        lang: call.language,
+        avatar: '',
+        preferences: {},
+        follows: [],
+      });
+    return { YUIParam: { id } };
+  },
+
+  delete_user(call) {
+    const user = call.find('users', call.asked.text('id_user'));
+    if (isBuiltIn(user))
+      return refuse(
+        call,
+        words("This person can't be deleted.", 'Cette personne ne peut pas être supprimée.'),
+      );
+    call.table('users').remove(user.id);
+    return {};
+  },
+} satisfies ClassicModule;

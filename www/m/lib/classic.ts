@@ -1,0 +1,52 @@
+/** The front-end's one door to the classic screens. Nothing of them is loaded before somebody passes it. */
+import type { Controller } from '@classic/shell/controller';
+import type { PublishedConfig } from '@classic/shell/front-mode';
+import { getQivConfigValue } from '@/lib/helpers/helpers-config';
+import { lazy } from '@/lib/lazy';
+import { loadApplicationStyles } from '@/lib/start/styles';
+import { mainChannel } from '@/message-channels';
+
+const loadStart = lazy(() => import('@classic/units/QivObject'));
+
+/** The units that the front-end calls. */
+const UNITS = {
+  qivDialog: lazy(() => import('@classic/units/qivDialog')),
+};
+
+type Units = typeof UNITS;
+
+let starting: Promise<Controller> | undefined;
+
+/** The controller of the classic page around the front-end, if there is one. */
+export function getClassicController(): Controller | undefined {
+  return starting ? undefined : window.Qiv;
+}
+
+async function startAsGuest(): Promise<Controller> {
+  loadApplicationStyles('classic');
+  const { startFrontMode } = await loadStart();
+  const published = getQivConfigValue<PublishedConfig | undefined>('publishedConfig') ?? {};
+  return startFrontMode(published).catch((error: unknown) => {
+    // Without its labels the shell can't say so itself.
+    mainChannel.trigger('controller:handleHTTPGlobalErrors', { status: 0 });
+    throw error;
+  });
+}
+
+/** The controller; outside a classic page it is started first. After a failure the next call tries again. */
+export function loadQivClassic(): Promise<Controller> {
+  const host = getClassicController();
+  if (host) return Promise.resolve(host);
+  return (starting = starting?.catch(startAsGuest) ?? startAsGuest());
+}
+
+/** The names that a unit gives to the page, once the shell runs. */
+export async function loadClassicUnit<Name extends keyof Units>(name: Name) {
+  const [unit] = await Promise.all([UNITS[name](), loadQivClassic()]);
+  return unit as Awaited<ReturnType<Units[Name]>>;
+}
+
+/** For names that the server sends. */
+export async function loadClassicUnitsByName(names: string[]): Promise<void> {
+  await (await loadQivClassic()).getY().use(names);
+}

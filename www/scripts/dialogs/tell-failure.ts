@@ -1,0 +1,32 @@
+import { describeFailure, isAborted, RequestFailure } from '@classic/shell/io/failure';
+import { T } from '@classic/shell/labels';
+import { asHtml, showFragment, type Markup } from '@classic/shell/markup/fragments';
+import { Owner } from '@classic/shell/owner';
+import { cleanHtml, html } from '@/lib/html';
+import { DialogFrame } from './dialog-frame';
+
+/** Several requests often fail for one reason, which is told once. */
+const showing = new Set<string>();
+let count = 0;
+
+/**
+ * Tells of a failure that has no place of its own: `save().catch(tellFailure)`. It looks like an information dialog,
+ * and stands on the bare frame because those dialogs need it themselves.
+ */
+export function tellFailure(error: unknown, ownWords?: Markup): void {
+  if (isAborted(error)) return;
+  const refusal = error instanceof RequestFailure ? error.answer : undefined;
+  const message = ownWords && !refusal ? asHtml(ownWords) : describeFailure(error);
+  if (showing.has(message.text)) return;
+  showing.add(message.text);
+  const owner = new Owner();
+  owner.onEnd(() => showing.delete(message.text));
+  const close = () => owner.end();
+  const frame = new DialogFrame(`failureDialog${++count}`);
+  document.body.append(frame.container);
+  showFragment(frame.title, cleanHtml(refusal?.YUIParam?.label ?? T('main_error_title')));
+  showFragment(frame.body, html`<div class="labelDialogInform">${message}</div>`);
+  frame.announce();
+  frame.setButtons([{ name: 'Validate', label: html`${T('main_close')}`, press: close }]);
+  frame.open(owner, { modal: true, resizable: false, closable: true, onClose: close, onEnter: close });
+}

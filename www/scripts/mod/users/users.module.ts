@@ -1,0 +1,51 @@
+import { showQIVDialog } from '@classic/dialogs/form-dialog';
+import { showConfirmDialog } from '@classic/dialogs/messages';
+import { change } from '@classic/shell/io/ask';
+import { htmlLabel, T } from '@classic/shell/labels';
+import { Module } from '@classic/shell/modules/module';
+import { pageView } from '@classic/shell/page/page-view';
+
+declare module '@classic/shell/io/ask' {
+  interface Actions {
+    'users.delete_user': { fields: { id_user: string } };
+  }
+}
+
+/** The administration of people. The server draws its pages, whose buttons call the two operations. */
+export class UsersModule extends Module {
+  static readonly NAME = 'UsersModule';
+
+  constructor() {
+    super({
+      key: 'users',
+      sections: {
+        users: { text: T('users_section_users') },
+        groups: { text: T('users_section_groups'), isSplitted: false },
+      },
+    });
+  }
+
+  addUser(): void {
+    showQIVDialog(
+      'ajax.php?mod=users&action=new_user',
+      async function () {
+        await this.submit();
+        pageView.reload();
+        return true;
+      },
+      'NewUser',
+      htmlLabel('users_add'),
+    );
+  }
+
+  deleteUser(id: string, name: string): void {
+    const remove = async () => {
+      await change('users.delete_user', { id_user: id });
+      pageView.reload();
+      return true;
+    };
+    showConfirmDialog(htmlLabel('users_delete_question', name), remove, htmlLabel('users_delete'), {
+      validateLabel: htmlLabel('main_delete'),
+    });
+  }
+}

@@ -1,0 +1,180 @@
+import { dialogManager } from '@classic/dialogs/dialog-manager';
+import { DialogPanel } from '@classic/dialogs/dialog-panel';
+import { qWindow } from '@classic/dialogs/jobs';
+import { savePreferences, showPreferences } from '@classic/dialogs/preferences';
+import {
+  drawTimedMessage,
+  logout,
+  setCurrentAccount,
+  switchToFrontEnd,
+  toggleDisplayAccountSelector,
+} from './band';
+import { IOTOOLS } from './io/iotools';
+import { followKeys, KeyboardEventTools, keys } from './keyboard';
+import { localization, T, TF } from './labels';
+import { asHtml, createNode, type Markup } from './markup/fragments';
+import { menuManager } from './menus/menu-manager';
+import {
+  removeClosableBridgedViews,
+  removeClosableComponentViews,
+  setCurrentModule,
+  setCurrentModuleInView,
+} from './modules/registry';
+import { moduleInAdmin, modules, resolvePublicModule } from './modules/sections';
+import { all, one, toNode } from './nodes';
+import { Owner } from './owner';
+import { inVelquorContext, TMP } from './page-state';
+import { pageView } from './page/page-view';
+import { sandbox } from './sandbox';
+import {
+  currentUser,
+  getFeatureRight,
+  getModuleRight,
+  isArticlePropertyVisible,
+  isOn,
+  settings,
+  type ClassicSettings,
+  type ClassicUser,
+} from './settings';
+import { subscribe } from './subscribe';
+import { TOOLS } from './tools';
+import { widgetManager } from './widget-manager';
+import { followWindowFocus } from './window-focus';
+
+const USER_FIELDS = ['id', 'name', 'login', 'email', 'avatar'] as const;
+
+/**
+ * `Qiv`: the shell under the names that the server's pages call. Our own code imports the same things from their
+ * files. A screen that keeps a slot on it declares that by merging into this interface.
+ */
+export class Controller {
+  private static instance?: Controller;
+
+  readonly I18N = localization;
+  readonly TOOLS = TOOLS;
+  readonly IOTOOLS = IOTOOLS;
+  readonly CONFIG = settings;
+  readonly TMP = TMP;
+  readonly keys = keys;
+  readonly KeyboardEventTools = KeyboardEventTools;
+  readonly modules = modules;
+  readonly moduleInAdmin = moduleInAdmin;
+  readonly Node = { create: (markup: Markup) => createNode(asHtml(markup)) };
+  readonly UA = { ie: 0 };
+  readonly Lang = {
+    isUndefined: (value: unknown) => value === undefined,
+    isNumber: (value: unknown) => Number.isFinite(value),
+    isString: (value: unknown) => typeof value === 'string',
+    later: (delay: number, receiver: unknown, run: () => void) => ({
+      cancel: new Owner().later(delay, () => run.call(receiver)),
+    }),
+  };
+  /** The tabs of the contexts, where the page makes some. */
+  contexts?: object;
+  private section?: object;
+  private isStarted = false;
+
+  /** A page has one, however often it asks. */
+  constructor() {
+    return (Controller.instance ??= this);
+  }
+
+  init(): void {
+    if (this.isStarted) return;
+    this.isStarted = true;
+    dialogManager.addListenerEvent();
+    document.documentElement.addEventListener('mouseleave', () => menuManager.hideAll());
+    followKeys();
+    followWindowFocus();
+  }
+
+  updateConfig(values: Partial<ClassicSettings>): void {
+    Object.assign(settings, values);
+  }
+
+  setCurrentUserConfig(user: Partial<ClassicUser> & { docPrefs?: ClassicSettings['docPref'] }): void {
+    for (const field of USER_FIELDS) currentUser[field] = String(user[field] ?? currentUser[field]);
+    if (user.docPrefs) this.setDocumentPreferences(user.docPrefs);
+  }
+
+  setDocumentPreferences(preferences: ClassicSettings['docPref']): void {
+    settings.docPref = { ...settings.docPref, ...preferences };
+  }
+
+  // The parts of the shell
+  getY = () => sandbox;
+  getView = () => pageView;
+  getIOTOOLS = () => IOTOOLS;
+  getLocalization = () => localization;
+  getDialogManager = () => dialogManager;
+  getMenuManager = () => menuManager;
+  getWidgetManager = () => widgetManager;
+  getConfig = () => settings;
+  getNLYZ = () => settings.nlyzTab;
+
+  // Labels, nodes, events
+  T = T;
+  TF = TF;
+  one = (selector: string, context?: string) => (selector === 'document' ? document : one(selector, context));
+  all = all;
+  on = subscribe;
+  getQivNode = toNode;
+
+  // The user
+  getUserId = () => currentUser.id;
+  getUserName = () => currentUser.name;
+  getUserLogin = () => currentUser.login;
+  getUserEmail = () => currentUser.email;
+  getUserAvatar = () => currentUser.avatar;
+  getModuleRight = getModuleRight;
+  getFeatureRight = getFeatureRight;
+  getGroupRight = (group: string) => isOn(settings.perms?.groups?.[group]);
+  hasRightToPublish = () => getFeatureRight('space_publish');
+  isArticlePropertyVisible = isArticlePropertyVisible;
+
+  // The platform
+  showDPU = () => isOn(settings.showDPU);
+  isCairnel = () => settings.edition === 'cairnel';
+  isSP = () => settings.edition === 'sp';
+  isQivCloud = () => settings.edition === 'cloud';
+  isIE = () => false;
+  inVelquorContext = inVelquorContext;
+
+  // Modules
+  setCurrentModule = setCurrentModule;
+  setCurrentModuleInView = setCurrentModuleInView;
+  resolvePublicModule = resolvePublicModule;
+  removeClosableBridgedViews = removeClosableBridgedViews;
+  removeClosableComponentViews = removeClosableComponentViews;
+  getCurrentModule = () => settings.CURRENT_MODULE;
+  getCurrentPublicModule = () => settings.publicCurrentModule;
+  /** The section in view, through which the server's forms reach its operations. */
+  getSection = () => this.section;
+  setSection = (section: object) => void (this.section = section);
+
+  // Services of the whole page
+  setCurrentAccount = setCurrentAccount;
+  toggleDisplayAccountSelector = toggleDisplayAccountSelector;
+  drawTimedMessage = drawTimedMessage;
+  switchToFrontEnd = switchToFrontEnd;
+  logout = logout;
+  qWindow = qWindow;
+  showPreferences = showPreferences;
+
+  /** Messages lay themselves out by their style. */
+  handleMessages(): void {}
+
+  /** A callback of the preferences dialog, which closes once the server has accepted. */
+  onSavePreferences(this: unknown, data?: Record<string, string | string[]>): false {
+    const dialog = this instanceof DialogPanel ? this : dialogManager.getDialogWithId('EditUser');
+    if (dialog) savePreferences(dialog, data).catch((error: unknown) => dialog.onFailure(error));
+    return false;
+  }
+
+  log = console.log;
+  dir = console.dir;
+  warn = console.warn;
+  error = console.error;
+}
+
+export const Qiv = new Controller();

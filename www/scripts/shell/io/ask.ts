@@ -1,0 +1,77 @@
+import { Owner } from '../owner';
+import type { JsonAnswer } from './answer';
+import { RequestFailure } from './failure';
+import { exchange, type JsonOptions } from './json-request';
+import type { Fields } from './query';
+
+/**
+ * The actions of "ajax.php" as "<mod>.<action>", each declared beside the code that asks for it:
+ *
+ *   declare module '@classic/shell/io/ask' {
+ *     interface Actions { 'space.getArea': { fields: { id_area: string }; payload: { data: Area } } }
+ *   }
+ */
+// oxlint-disable-next-line typescript/no-empty-object-type, typescript/no-empty-interface -- filled elsewhere
+export interface Actions {}
+
+type FieldsOf<Name extends keyof Actions> = Actions[Name] extends { fields: infer Given }
+  ? Given & Fields
+  : Fields;
+type PayloadOf<Name extends keyof Actions> = Actions[Name] extends { payload: infer Payload }
+  ? Payload
+  : object;
+
+/** An answer whose payload is there, if only empty. */
+export type Answer<Payload = object> = JsonAnswer<Payload> & Required<Pick<JsonAnswer<Payload>, 'YUIParam'>>;
+
+export interface AskOptions extends Pick<JsonOptions, 'form' | 'timeout'> {
+  /** The owner's: once it has ended, nothing of the answer runs and the promise rejects as "aborted". */
+  signal?: AbortSignal;
+}
+
+/** Posts to a dynamic page by its address. It rejects with a `RequestFailure`, of which it tells nobody. */
+export function fetchAnswer<Payload = object>(
+  url: string,
+  data: string | Fields,
+  {
+    signal,
+    changes,
+    ...options
+  }: AskOptions & { /** It reaches the server whatever becomes of its owner. */ changes?: boolean } = {},
+): Promise<Answer<Payload>> {
+  const wait = new Owner();
+  return new Promise<Answer<Payload>>((resolve, reject) => {
+    const transaction = exchange(
+      url,
+      { ...options, method: 'POST', data },
+      {
+        isWanted: () => !signal?.aborted,
+        success: (answer) => resolve({ ...answer, YUIParam: answer.YUIParam ?? {} } as Answer<Payload>),
+        failure: reject,
+      },
+    );
+    if (changes) return;
+    const abort = () => {
+      transaction.abort();
+      reject(new RequestFailure('aborted', transaction));
+    };
+    if (signal?.aborted) abort();
+    signal?.addEventListener('abort', abort, { signal: wait.signal });
+  }).finally(() => wait.end());
+}
+
+function withAction(name: string, fields: Fields): Fields {
+  const [mod, action] = name.split('.');
+  return { mod, action, ...fields };
+}
+
+/** Reads. Show its failure by `loadInto` or `tellFailure`. */
+export const ask = <Name extends keyof Actions>(name: Name, fields: FieldsOf<Name>, options?: AskOptions) =>
+  fetchAnswer<PayloadOf<Name>>('ajax.php', withAction(name, fields), options);
+
+/** Changes something: the request outlives its owner, and a failure still rejects as what it is. */
+export const change = <Name extends keyof Actions>(
+  name: Name,
+  fields: FieldsOf<Name>,
+  options?: AskOptions,
+) => fetchAnswer<PayloadOf<Name>>('ajax.php', withAction(name, fields), { ...options, changes: true });

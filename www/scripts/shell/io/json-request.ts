@@ -1,0 +1,43 @@
+import { processAnswer, type AnswerSteps } from './answer';
+import { RequestFailure } from './failure';
+import { readQuery } from './query';
+import { send, type Outcome, type Transaction, type TransportOptions } from './transport';
+
+export const defaultParameters = { includeJS: 1, returnJSON: 1 };
+
+export interface JsonOptions extends TransportOptions {
+  /** Given, they keep the default parameter of that name away. */
+  includeJS?: unknown;
+  returnJSON?: unknown;
+}
+
+/** The address and data of a request that asks for JSON. */
+function askingForJson(url: string, options: JsonOptions): [string, TransportOptions] {
+  const { data = '' } = options;
+  const defaults = Object.entries(defaultParameters).filter(
+    ([name]) => Reflect.get(options, name) === undefined,
+  );
+  if (typeof data === 'string') {
+    const lacking = defaults.filter(([name]) => !`${url}&${data}`.includes(`${name}=`));
+    const address = lacking.length === 0 || url.includes('?') ? url : `${url}?`;
+    return [address + lacking.map(([name, value]) => `&${name}=${value}`).join(''), options];
+  }
+  const [page = '', ...query] = url.split('?');
+  const fields = { ...data, ...readQuery(query.join('?')) };
+  for (const [name, value] of defaults) fields[name] ??= value;
+  return [page, { ...options, data: fields }];
+}
+
+/** What the callbacks of `IOTOOLS` and the promises of `ask` both stand on. */
+export function exchange(
+  url: string,
+  options: JsonOptions,
+  steps: AnswerSteps & { complete?(outcome: Outcome, response: Transaction): void },
+): Transaction {
+  return send(...askingForJson(url, options), (outcome, response) => {
+    steps.complete?.(outcome, response);
+    if (outcome === 'success') processAnswer(response, steps);
+    else if (outcome !== 'failure') steps.failure(new RequestFailure('aborted', response));
+    else steps.failure(new RequestFailure(response.status ? 'status' : 'unreachable', response));
+  });
+}

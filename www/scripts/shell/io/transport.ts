@@ -1,0 +1,108 @@
+import { addQuery } from '@/lib/helpers/helpers-urls';
+import { $ } from '@/lib/mvc';
+import { settings } from '../settings';
+import { platformUrl } from './addresses';
+import {
+  joinQueries,
+  readForm,
+  serializeForm,
+  stringifyRequest,
+  type Fields,
+  type FormOption,
+} from './query';
+
+export interface IoResponse {
+  /** 0 when no answer came. */
+  status: number;
+  statusText: string;
+  responseText: string;
+}
+
+export interface TransportOptions {
+  method?: string;
+  data?: string | Fields;
+  form?: FormOption;
+  headers?: Record<string, string>;
+  /** In milliseconds. */
+  timeout?: number;
+  /** Blocks the page until the answer is there: only for the server's scripts. */
+  sync?: boolean;
+}
+
+/** A request under way; once it has ended, its response. */
+export interface Transaction extends IoResponse {
+  readonly id: number;
+  aborted: boolean;
+  isInProgress(): boolean;
+  abort(): void;
+}
+
+/** After "forbidden" the browser is on its way to the platform's root. */
+export type Outcome = 'success' | 'failure' | 'forbidden' | 'abort';
+
+const TIME_LIMIT = 300_000;
+let lastId = 0;
+
+export const traffic = { inFlight: 0 };
+
+function bodyOf({ data = '', form }: TransportOptions): string | FormData {
+  const query = typeof data === 'string' ? data : stringifyRequest(data);
+  if (!form) return query;
+  if (!form.upload) return joinQueries(query, serializeForm(form));
+  const body = readForm(form);
+  for (const [name, value] of new URLSearchParams(query)) body.append(name, value);
+  return body;
+}
+
+function outcomeOf(status: number, aborted: boolean): Outcome {
+  if (aborted) return 'abort';
+  if (status === 403) return 'forbidden';
+  return status >= 200 && status < 300 ? 'success' : 'failure';
+}
+
+/** Sends one request to the platform; `onEnd` runs on every road. */
+export function send(
+  url: string,
+  options: TransportOptions,
+  onEnd: (outcome: Outcome, transaction: Transaction) => void,
+): Transaction {
+  const body = bodyOf(options);
+  const isUpload = body instanceof FormData;
+  const method = isUpload ? 'POST' : (options.method?.toUpperCase() ?? 'GET');
+  const isQuery = method === 'GET' && !isUpload;
+  let isOpen = true;
+  const transaction: Transaction = {
+    id: ++lastId,
+    status: 0,
+    statusText: '',
+    responseText: '',
+    aborted: false,
+    isInProgress: () => isOpen,
+    abort() {
+      if (!isOpen) return;
+      transaction.aborted = true;
+      request.abort();
+    },
+  };
+  traffic.inFlight++;
+  const request = $.ajax({
+    url: platformUrl(isQuery ? addQuery(url, body) : url),
+    method,
+    headers: options.headers,
+    timeout: options.timeout || TIME_LIMIT,
+    async: !options.sync,
+    dataType: 'text',
+    global: false,
+    ...(!isQuery && { data: body }),
+    ...(isUpload && { processData: false, contentType: false }),
+    complete({ status, statusText, responseText }) {
+      isOpen = false;
+      traffic.inFlight--;
+      Object.assign(transaction, { status, statusText, responseText: responseText || '' });
+      const outcome = outcomeOf(status, transaction.aborted);
+      if (outcome === 'forbidden') window.location.assign(settings.QIV_WEB_HTTP_PATH ?? '/');
+      onEnd(outcome, transaction);
+    },
+  });
+  return transaction;
+}

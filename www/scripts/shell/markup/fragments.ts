@@ -1,0 +1,66 @@
+import { Html, serverHtml } from '@/lib/html';
+import { endOwnersIn } from '../owner';
+import { armHandlers, disarmHandlers, dropHandlers } from './handlers';
+import { cleanOutsideMarkup } from './outside';
+import { loadScript, runScript } from './scripts';
+
+/** What the protocol defines as markup: `Html` from our code, a string from the server's scripts. */
+export type Markup = Html | string;
+
+export type Content = Html | Node;
+
+/** Elements that hold what documents and users say, not the platform. */
+const OUTSIDE = '[data-content-type]';
+const RUNNABLE = 'script:is(:not([type]), [type=""], [type$="javascript" i])';
+
+export const asHtml = (markup: Markup | null | undefined | false): Html =>
+  markup instanceof Html ? markup : serverHtml(String(markup || ''));
+
+function parse(markup: Html): { content: DocumentFragment; scripts: Element[] } {
+  const template = document.createElement('template');
+  template.innerHTML = disarmHandlers(markup.text);
+  for (const holder of template.content.querySelectorAll(OUTSIDE)) {
+    dropHandlers(holder);
+    cleanOutsideMarkup(holder);
+  }
+  const scripts = [...template.content.querySelectorAll(RUNNABLE)];
+  for (const script of scripts) script.remove();
+  const content = document.adoptNode(template.content);
+  armHandlers(content);
+  return { content, scripts };
+}
+
+async function runInOrder(scripts: Element[]): Promise<void> {
+  for (const script of scripts) {
+    const address = script.getAttribute('src');
+    if (address) await loadScript(address);
+    else runScript(script.textContent);
+  }
+}
+
+/**
+ * The one way by which markup enters a classic page: its handlers and script links work, its scripts run once it is
+ * in place, and whatever lived in the content that it replaces ends.
+ */
+export function showFragment(
+  place: Element,
+  given: Content,
+  where: 'replace' | 'append' | 'prepend' = 'replace',
+) {
+  const { content, scripts } = given instanceof Html ? parse(given) : { content: given, scripts: [] };
+  if (where === 'replace') {
+    endOwnersIn(place);
+    place.replaceChildren(content);
+  } else place[where](content);
+  runInOrder(scripts).catch(console.error);
+}
+
+/** The first element of some markup, not in the page yet. Its handlers work; its scripts are left out. */
+export function createNode<E extends Element = HTMLElement>(markup: Html): E {
+  return parse(markup).content.querySelector<E>('*')!;
+}
+
+/** Runs the scripts of some markup that is shown elsewhere without them. */
+export function evalScripts(markup: Markup): void {
+  runInOrder(parse(asHtml(markup)).scripts).catch(console.error);
+}

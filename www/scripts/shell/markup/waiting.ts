@@ -1,0 +1,70 @@
+import { html, type Html } from '@/lib/html';
+import { describeFailure, isAborted } from '../io/failure';
+import { htmlLabel, T } from '../labels';
+import { renewOwner, type Owner } from '../owner';
+import { asHtml, createNode, showFragment, type Content, type Markup } from './fragments';
+
+/** The kit's spinner with a few words. */
+export function waitingMessage(text?: Markup | null, visible = true, inline = false): Html {
+  const content = html`<svg
+      class="zelk-spinner zelk-spinner-mat"
+      viewBox="25 25 50 50"
+      width="24"
+      height="24"
+      aria-hidden="true"
+    >
+      <circle class="path" cx="50" cy="50" r="20" fill="none" stroke="currentColor" stroke-width="4" />
+    </svg>
+    <span class="loadingtext">${text == null ? htmlLabel('loading') : asHtml(text)}</span>`;
+  const classes = 'waiting flex flex-center column';
+  const hidden = !visible && html`style="display: none"`;
+  return inline
+    ? html`<span class="${classes} waiting--inline" role="status" ${hidden}>${content}</span>`
+    : html`<div class="${classes}" role="status" ${hidden}>${content}</div>`;
+}
+
+export function showWaiting(place: Element): void {
+  showFragment(place, html`<div class="contentDefault">${waitingMessage()}</div>`);
+}
+
+/** Says in a place why it stays empty. */
+export function showFailure(place: Element, message: Html, retry?: () => void): void {
+  const block = createNode(
+    html`<div class="error_io" role="alert">
+      <p>${message}</p>
+      ${retry && html`<button type="button" class="mdc-button mdc-button--outlined">${T('main_retry')}</button>`}
+    </div>`,
+  );
+  if (retry) block.lastElementChild!.addEventListener('click', retry);
+  showFragment(place, block);
+}
+
+/**
+ * Fills a place with what takes time: a waiting sign, then the content, or the failure with a way to try again.
+ * Of two loads for one place the later one shows. The owner lasts for as long as the content does.
+ */
+export async function loadInto(
+  place: Element,
+  load: (owner: Owner) => Promise<Content | void>,
+): Promise<void> {
+  const owner = renewOwner(place);
+  showWaiting(place);
+  try {
+    const content = await load(owner);
+    if (content && !owner.hasEnded) showFragment(place, content);
+  } catch (error) {
+    if (owner.hasEnded || isAborted(error)) return;
+    showFailure(place, describeFailure(error), () => void loadInto(place, load));
+  }
+}
+
+/** A thin bar along the window's top, for what has no place of its own yet; the answer takes it away. */
+export function showPageWaiting(): () => void {
+  const bar = createNode(
+    html`<div class="page-waiting mat-progress-bar" role="progressbar" aria-label="${T('loading')}">
+      <div class="indeterminate"></div>
+    </div>`,
+  );
+  document.body.append(bar);
+  return () => bar.remove();
+}

@@ -1,0 +1,15 @@
+import type { Controller } from './controller';
+import type { LabelTable } from './labels';
+
+declare global {
+  /** What the server's pages bring. Nothing else is read from `window`. */
+  interface Window {
+    i18nLabels?: LabelTable;
+    /** Comes with the forms that have lists of fields. */
+    HT_DynamicList?: { checkAllList(form: string): boolean };
+    /** The list of the dissemination module, with the id of the document that is open in it. */
+    mailerView?: { aticleMailerView?: string | number | false | null };
+    /** Ours, as other windows and the front-end find it. */
+    Qiv?: Controller;
+  }
+}

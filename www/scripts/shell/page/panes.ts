@@ -1,0 +1,31 @@
+import { serverHtml } from '@/lib/html';
+import { fetchAnswer } from '../io/ask';
+import { showFragment } from '../markup/fragments';
+import { loadInto, showWaiting } from '../markup/waiting';
+import { renewOwner } from '../owner';
+import type { Context, Position } from './context';
+
+/** Fills the panes of a context with the server's page for a query, and then gives `onShown` the answer's payload. */
+export function loadPanes(
+  { panes }: Context,
+  query: string,
+  position: Position,
+  onShown: (payload: object) => void,
+): void {
+  const pane = panes[position === 'left' ? 'left' : 'right'];
+  void loadInto(pane, async ({ signal }) => {
+    const left = position === 'both' ? renewOwner(panes.left) : undefined;
+    if (left) showWaiting(panes.left);
+    try {
+      const answer = await fetchAnswer('mod.php?', `pos=${position}&${query}`, { signal });
+      if (left && !left.hasEnded) showFragment(panes.left, serverHtml(answer.left ?? ''));
+      showFragment(pane, serverHtml((left ? answer.right : answer.html) ?? ''));
+      pane.closest('[role]')?.scrollTo?.(0, 0);
+      onShown(answer.YUIParam);
+    } catch (error) {
+      // The failure is told in the other pane.
+      if (left && !left.hasEnded) panes.left.replaceChildren();
+      throw error;
+    }
+  });
+}

@@ -1,0 +1,89 @@
+import { html } from '@/lib/html';
+import { ClassicEvents } from '../events';
+import { hub } from '../hub';
+import { localization, T, TF } from '../labels';
+import { createNode } from '../markup/fragments';
+import { Menu } from '../menus/menu';
+import { whenPresent } from '../nodes';
+import { MAIN_CONTEXT, type ContextLook } from '../page/context';
+import { pageView } from '../page/page-view';
+import { addTabMenu } from './menu-tabs';
+import type { Tab } from './tab';
+import { TabView } from './tab-view';
+
+/** The tabs of the page's parallel contexts. */
+export class ContextsTab extends TabView {
+  private readonly menu = new Menu('contexts');
+  private readonly contexts = new Map<Tab, { look: ContextLook; openMenu?: () => void }>();
+
+  constructor() {
+    super('contextTab');
+    this.panels.remove();
+    pageView.hasContextTabs = true;
+    const { signal } = this.owner;
+    hub.listen(ClassicEvents.ON_CONTEXT_OPENED, (id) => this.addQivContext(pageView.contexts[id]!), signal);
+    hub.listen(ClassicEvents.ON_CONTEXT_CHANGED, (_old, id) => this.setCurrentTabInView(id), signal);
+    whenPresent(
+      `#${this.anchor}`,
+      () => {
+        this.initTabs();
+        this.show();
+      },
+      signal,
+    );
+  }
+
+  initTabs(): void {
+    this.strip.labels.setAttribute('aria-label', T('main_contexts'));
+    this.addQivContext({ id: MAIN_CONTEXT, name: 'contextcurrent', key: 'default' });
+    // Holding a key down while pressing isn't for everybody.
+    const opener = createNode(
+      html`<button
+        type="button"
+        class="mdc-icon-button"
+        title="${T('main_context_new_hint')}"
+        aria-label="${T('main_context_new')}"
+      >
+        <i class="zelk-icon icon-plus" aria-hidden="true"></i>
+      </button>`,
+    );
+    opener.addEventListener('click', () => pageView.duplicateContext());
+    this.strip.node.append(opener);
+  }
+
+  addQivContext(look: ContextLook): Tab {
+    const { id, key = id, name, disabletab } = look;
+    const text = name ? (localization.find(name) ?? name) : TF('main_context_number', this.size() + 1);
+    const tab = this.addTab({
+      label: html`<span class="context" id="context${key}" name="${key}">${text}</span>`,
+      idTab: id,
+      disabled: disabletab,
+    });
+    const openMenu = look.sections?.length
+      ? addTabMenu(tab, this.menu, () => this.createMenuForContext(look, tab.node))
+      : undefined;
+    this.contexts.set(tab, { look, openMenu });
+    return tab;
+  }
+
+  createMenuForContext({ options = [] }: ContextLook, caller: HTMLElement): void {
+    this.menu.clear();
+    this.menu.addItems(options.map(({ name, separator }) => ({ text: html`${name}`, separator })));
+    this.menu.setCaller(caller);
+  }
+
+  setCurrentTabInView(contextId: string): void {
+    this.setCurrentTab(this.getIndexFromIdArea(contextId));
+  }
+
+  getIdAreaFromTab(tab?: Tab): string | -1 {
+    const look = tab && this.contexts.get(tab)?.look;
+    return look ? (look.key ?? look.id) : -1;
+  }
+
+  protected onClickTab(tab: Tab): void {
+    const { look, openMenu } = this.contexts.get(tab)!;
+    if (look.noclick) openMenu?.();
+    else pageView.setCurrentContext(look.id);
+  }
+}

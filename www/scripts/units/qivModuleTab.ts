@@ -1,0 +1,6 @@
+import './qivModule';
+import './qivTabView';
+import { ModulesTab } from '@classic/shell/modules/modules-tab';
+import { publish } from '@classic/shell/publish';
+
+export default publish({ ModulesTab });

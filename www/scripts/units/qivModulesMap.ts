@@ -1,0 +1,5 @@
+import './qivModule';
+import { ModulesMap } from '@classic/shell/modules/modules-map';
+import { publish } from '@classic/shell/publish';
+
+export default publish({ ModulesMap });
