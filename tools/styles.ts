@@ -20,6 +20,9 @@ const TARGETS = browserslistToTargets(['chrome 120', 'firefox 121', 'safari 17.2
 /** The sheet that another application adds to its own when it shows classic widgets and dialogs. */
 const CLASSIC = 'classic';
 
+/** They bring their own sheets into other people's pages. */
+const BOOKMARKLETS = 'www/scripts/capture/';
+
 /** The folders whose sheets an application takes, by layer; a later layer wins. */
 function layers(app: string): Record<string, string[]> {
   if (app === CLASSIC) return { app: ['www/scripts'] };
@@ -52,7 +55,9 @@ function shared() {
 function join(app: string, sheets: RegExp): string {
   return Object.entries(layers(app))
     .map(([layer, folders]) => {
-      const files = folders.flatMap((folder) => filesIn(folder, sheets));
+      const files = folders
+        .flatMap((folder) => filesIn(folder, sheets))
+        .filter((file) => !file.startsWith(BOOKMARKLETS));
       return `@layer ${layer}{${files.map((file) => compile(file)).join('')}}`;
     })
     .join('\n');

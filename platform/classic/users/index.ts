@@ -98,17 +98,15 @@ export default {
     const identity = readIdentity(call);
     if ('respType' in identity) return identity;
     const { role } = groupOf(call, call.asked.text('group'));
-    const { id } = call
-      .table('users')
-      .add({
-        ...identity,
-        role,
-        login: identity.email,
-        lang: call.language,
-        avatar: '',
-        preferences: {},
-        follows: [],
-      });
+    const { id } = call.table('users').add({
+      ...identity,
+      role,
+      login: identity.email,
+      lang: call.language,
+      avatar: '',
+      preferences: {},
+      follows: [],
+    });
     return { YUIParam: { id } };
   },
 

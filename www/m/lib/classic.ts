@@ -28,7 +28,7 @@ async function startAsGuest(): Promise<Controller> {
   const published = getQivConfigValue<PublishedConfig | undefined>('publishedConfig') ?? {};
   return startFrontMode(published).catch((error: unknown) => {
     // Without its labels the shell can't say so itself.
-    mainChannel.trigger('controller:handleHTTPGlobalErrors', { status: 0 });
+    mainChannel.trigger('controller:handleHTTPGlobalErrors', { status: 0, statusText: '', responseText: '' });
     throw error;
   });
 }

@@ -12,7 +12,8 @@ export async function openClassicForm(widget: Widget): Promise<void> {
   const [Qiv, dialogs] = await Promise.all([loadQivClassic(), loadClassicUnit('qivDialog')]);
   function validate(): boolean | Promise<boolean> {
     // Enter in a list of sources chooses one of them.
-    if (widget.get('type') === 'MyPageDiff' && document.activeElement?.id.startsWith('bouquet_list')) return false;
+    if (widget.get('type') === 'MyPageDiff' && document.activeElement?.id.startsWith('bouquet_list'))
+      return false;
     if (window.HT_DynamicList?.checkAllList('#edit_form') === false) return false;
     const values = Qiv.getIOTOOLS().parseQueryString(dialogs.getEditFormParams()) ?? {};
     if (hasRightDates(values, Qiv.TOOLS.isValidDate)) return save(widget, values);
