@@ -213,5 +213,6 @@ export const screens: Screen[] = [
   { name: 'kit: grid', address: '/m/?doc#/shared-views/grid', shows: '.tableCell-input' },
   { name: 'kit: wizard', address: '/m/?doc#/shared-views/wizard', shows: '.wizard-form' },
   { name: 'kit: tree', address: '/m/?doc#/material-look/tree', shows: '.tree__icon' },
+  { name: 'kit: section chips', address: '/m/?doc#/rubrique-test', shows: '.rubrique-chips', on: ['desk'] },
   { name: 'kit: expander', address: '/m/?doc#/material-look/expand', shows: '.expand' },
 ];

@@ -43,6 +43,7 @@ function getNamespaces(appName: string): string[] {
   const added: Record<string, string[]> = {
     docs: [],
     cairnel: ['sources', 'korvane'],
+    docs: ['korvane'],
     contribute: ['diff'],
     orbelle: ['harrowby', ...shared],
   };

@@ -37,6 +37,8 @@ export default class RichText {
   private given = '';
   /** What the library made of the given text; nothing while it is taking one. */
   private untouched?: string;
+  /** Where the user was when the focus left the text. */
+  private range?: Range;
   private readonly popups = new Map<object, () => void>();
 
   /** The editor takes the place of `element`, which stays in the page, hidden. */
@@ -51,6 +53,7 @@ export default class RichText {
       placeholder,
       spellcheck: true,
       statusbar: false,
+      toolbarButtonSize: matchMedia('(pointer: coarse)').matches ? 'middle' : 'small',
       minWidth: 0,
       minHeight: 0,
       // Inside a dialog they would be cut off, and their Enter key would confirm it.
@@ -70,6 +73,7 @@ export default class RichText {
     this.setDisabled(disabled);
     this.jodit.e
       .on('change', () => this.report())
+      .on('blur', () => this.keepRange())
       .on('beforePasteInsert', (markup: unknown) =>
         typeof markup === 'string' ? this.clean(markup) : markup,
       )
@@ -128,11 +132,17 @@ export default class RichText {
     });
   }
 
+  private keepRange(): void {
+    const { selection } = this.jodit;
+    if (selection.isInsideArea) this.range = selection.range.cloneRange();
+  }
+
   /** Escape closes the tool's pop-up, not the dialog with the text. */
   private holdEscape(popup: { close(): void }): void {
     const onEscape = () => {
       popup.close();
       this.focus();
+      if (this.range) this.jodit.selection.selectRange(this.range);
     };
     if (!this.popups.has(popup)) this.popups.set(popup, openLayer({ onEscape }));
   }

@@ -20,7 +20,7 @@ function textOf(node: VNode | undefined): string {
 const CodeHighlight: FunctionalComponent<{ code?: string; lang: string }> = (props, { attrs, slots }) => {
   const code = (props.code || textOf(slots.default?.()[0])).replace(/^\s*\n|\s+$/g, '');
   const language = `language-${props.lang}`;
-  return h('pre', { ...attrs, class: ['doc-code', language] }, [
+  return h('pre', { ...attrs, tabindex: 0, class: ['doc-code', language] }, [
     h('code', {
       class: ['doc-code__inner', language],
       innerHTML: hljs.highlight(code, { language: props.lang }).value,
