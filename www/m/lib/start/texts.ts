@@ -41,7 +41,6 @@ function detectLanguage(): string {
 function getNamespaces(appName: string): string[] {
   const shared = ['diff', 'korvane', 'kdbm', 'onto'];
   const added: Record<string, string[]> = {
-    docs: [],
     cairnel: ['sources', 'korvane'],
     docs: ['korvane'],
     contribute: ['diff'],
