@@ -16,7 +16,7 @@ const SCREENS: Record<string, Start & Aims> = {
   search: { address: '/m/#search?filters[query]=solar', shows: '.doclist-item', waits: 5, ...OFTEN_OPENED },
   document: {
     address: '/m/#capitalized-documents/1498',
-    shows: '.document-viewer',
+    shows: '.article-content p',
     waits: 4,
     ...OFTEN_OPENED,
   },

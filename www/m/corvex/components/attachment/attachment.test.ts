@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest';
 import Attachment from '@/corvex/models/attachment.model';
 import { Collection } from '@/lib/mvc';
+import type Form from '@/ui/form/form.view';
 import AttachmentsListView from './attachment-list/attachment-list.view';
 import AttachmentReaderView from './attachment-reader/attachment-reader.view';
 
@@ -10,8 +11,8 @@ it('lists the files of a new document, and takes in what is uploaded', () => {
   const chips = () => [...list.el.querySelectorAll('.mat-chip')].map((chip) => chip.textContent.trim());
   expect([chips(), list.$('.js-chips').text()]).toEqual([[], 'main:attachmentList.message.noAttachments']);
   list.$('.js-add').trigger('click');
-  const form = list.getChildView('upload') as unknown as { getEditor(name: string): Attachment };
-  form.getEditor('file').trigger('upload:success', new Attachment({ fileName: 'figures.csv' }));
+  const form = list.getChildView('upload') as Form;
+  form.getEditor('file')!.trigger('upload:success', new Attachment({ fileName: 'figures.csv' }));
   expect(chips()).toEqual(['figures.csv']);
 });
 

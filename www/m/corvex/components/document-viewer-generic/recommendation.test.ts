@@ -63,7 +63,7 @@ it('each button answers for its own document', () => {
   button.el.click();
   expect(document.querySelectorAll('.zelk-item')).toHaveLength(3);
   button.closeMenu();
-  App.qivConfig = { documentViewer: { replaceRecommandWithMailer: true } } as never;
+  App.qivConfig = { documentViewer: { replaceRecommandWithMailer: true } };
   button.el.click();
   expect([byMail.mock.calls.length, document.querySelectorAll('.zelk-item').length]).toEqual([2, 0]);
 });

@@ -1,7 +1,7 @@
 import type Attachment from '@/corvex/models/attachment.model';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { CollectionView, View, type AnyView, type Collection } from '@/lib/mvc';
+import { CollectionView, View, type Collection } from '@/lib/mvc';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import MdChipList from '@/ui/Chip/md-chip-list.behavior';
 import MdChip from '@/ui/Chip/md-chip.behavior';
@@ -103,7 +103,7 @@ export default class AttachmentsListView extends View<ListOptions, unknown, Coll
     (event.currentTarget as HTMLElement).classList.add('hidden');
     if (this.getRegion('upload').hasView()) return;
     const form = new Form({ schema: { file: { type: AttachmentUploader, noLabel: true } } });
-    const uploader = form.getEditor('file') as unknown as AnyView;
+    const uploader = form.getEditor('file')!;
     this.listenTo(uploader, 'upload:success', (attachment: Attachment) => this.collection.add(attachment));
     this.showChildView('upload', form);
   }

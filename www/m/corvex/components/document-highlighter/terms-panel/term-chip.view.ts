@@ -15,11 +15,11 @@ export default class TermChip extends MDCChip<object, Term> {
 
   template() {
     const name = this.model.get('name');
-    const label = t('main:document-highlighter.go-to-term', { name });
+    const label = this.goLabel();
     return html`<div zelk-chip-text>${name}</div>
-      <button type="button" class="term-chip__go" title="${label}" aria-label="${label}">
-        <i class="icon-arrow-curved"></i>
-      </button>`;
+      <span class="term-chip__go" title="${label}" aria-hidden="true"
+        ><i class="icon-arrow-curved"></i
+      ></span>`;
   }
 
   onRender() {
@@ -27,6 +27,12 @@ export default class TermChip extends MDCChip<object, Term> {
       // The chip around it would let the term go.
       event.stopPropagation();
       this.model.trigger('go:to:term', this.model);
+    });
+    // A button can't hold another one: the keyboard has a key for it.
+    this.el.addEventListener('keydown', (event) => {
+      if (event.key !== 'ArrowDown' || !this.isSelected()) return;
+      event.preventDefault();
+      this.goButton().click();
     });
     this.showSelected();
     this.on(this.strings.SELECTION_EVENT, this.selectTerm);
@@ -36,6 +42,7 @@ export default class TermChip extends MDCChip<object, Term> {
     const isSelected = this.model.isSelected(HIGHLIGHTED);
     this.setSelected(isSelected);
     this.goButton().hidden = !isSelected;
+    this.el.ariaDescription = isSelected ? `↓ ${this.goLabel()}` : null;
   }
 
   private selectTerm(): void {
@@ -43,7 +50,11 @@ export default class TermChip extends MDCChip<object, Term> {
     else this.model.deselect(HIGHLIGHTED);
   }
 
-  private goButton(): HTMLButtonElement {
+  private goLabel(): string {
+    return t('main:document-highlighter.go-to-term', { name: this.model.get('name') });
+  }
+
+  private goButton(): HTMLElement {
     return this.el.querySelector('.term-chip__go')!;
   }
 }

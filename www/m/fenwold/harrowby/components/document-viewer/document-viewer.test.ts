@@ -24,9 +24,9 @@ beforeEach(() => {
   mainChannel.reply('states:getRoutingDefinitionGraph', () => ({
     [TYPE]: { type: TYPE, storeOptions: { with_tags: true } },
   }));
-  mainChannel.reply('store:user:getCurrent', (() => {}) as never);
+  mainChannel.reply('store:user:getCurrent', vi.fn());
   mainChannel.reply('store:capitalized-document:getItem', getItem);
-  mainChannel.reply('store:capitalized-document:updateReadCount', vi.fn() as never);
+  mainChannel.reply('store:capitalized-document:updateReadCount', vi.fn());
   ventChannel.on(Events.STATES_REPLACE, replaced);
   document.body.innerHTML = '<main></main><aside><input /></aside>';
   region = new Region({ el: document.querySelector('main')! });
