@@ -1,8 +1,8 @@
 import { Consts } from '@/consts';
-import { loadScreen } from '@/corvex/helpers/screens';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import { loadModule } from '@/lib/modules';
 import { View, type ViewClass } from '@/lib/mvc';
 import type { ModalOptions } from '@/lib/shell/errors';
 import { ventChannel } from '@/message-channels';
@@ -118,8 +118,8 @@ export default class ModalView extends View<ModalOptions> {
   }
 
   private async showModule(region: 'body' | 'actions', id: string, options?: object): Promise<void> {
-    const module = await loadScreen<ViewClass>(id);
-    if (module && !this.isDestroyed()) this.showChildView(region, new module(options));
+    const Content = await loadModule<ViewClass>(id);
+    if (!this.isDestroyed()) this.showChildView(region, new Content(options));
   }
 }
 

@@ -2,11 +2,10 @@ import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import { defineComponent, h } from 'vue';
 import { QDialog, useDialogPluginComponent } from 'quasar';
 import { startPlatform } from '../../../../../../platform/testing';
-import { loadScreen } from '@/corvex/helpers/screens';
 import store from '../../store';
 import './rubriques';
 
-vi.mock('@/corvex/helpers/screens', () => ({ loadScreen: vi.fn() }));
+vi.mock('@/corvex/components/rubrique/rubrique-tree/RubriqueTreeDialog.vue', () => ({ default: TreeDialog }));
 
 /** A dialog that shows what it is given. */
 const TreeDialog = defineComponent({
@@ -30,7 +29,6 @@ const TreeDialog = defineComponent({
 let platform: Awaited<ReturnType<typeof startPlatform>>;
 beforeAll(async () => {
   platform = await startPlatform();
-  vi.mocked(loadScreen).mockResolvedValue(TreeDialog);
 });
 afterAll(() => platform.close());
 

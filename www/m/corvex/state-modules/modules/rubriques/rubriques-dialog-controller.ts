@@ -1,13 +1,15 @@
 import { defineStore } from 'pinia';
 import type { DialogChainObject } from 'quasar';
-import { markRaw, type Component } from 'vue';
-import { loadScreen } from '@/corvex/helpers/screens';
+import { markRaw } from 'vue';
 import { t } from '@/lib/i18n';
+import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
 import { pinia } from '@/lib/vue';
 import openComponentDialog from '@/ui/core/component-dialog';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import store from '../../store';
+
+const loadDialog = lazy(() => import('@/corvex/components/rubrique/rubrique-tree/RubriqueTreeDialog.vue'));
 
 interface DialogData {
   documentId: Id;
@@ -45,11 +47,8 @@ export const useRubriquesDialog = defineStore('rubriquesDialogController', {
       tickedRubriques = [],
     }: DialogData): Promise<DialogChainObject | undefined> {
       this.$patch({ documentId, dialogProps: { ticked: tickedRubriques.map(Number), isLoading: false } });
-      const component = await loadScreen<Component>(
-        'corvex/components/rubrique/rubrique-tree/RubriqueTreeDialog',
-      );
+      const component = await loadDialog();
       if (this.dialog) return this.dialog.update(this.dialogProps);
-      if (!component) return undefined;
       const dialog = openComponentDialog(component, {
         ...this.dialogProps,
         onSubmit: (ticked: Pick<DialogData, 'tickedRubriques'>) => void this.submit(ticked).catch(() => {}),

@@ -30,7 +30,7 @@ export class CompanyEditform extends Form<object, Company> {
       address2: {
         type: 'Text',
         title: '',
-        editorAttrs: { 'aria-label': t('harrowby:company-edit.address2') },
+        editorAttrs: { placeholder: t('harrowby:company-edit.address2') },
       },
       city: text('city'),
       postalCode: text('postal_code'),
