@@ -73,7 +73,8 @@ export default class RichText {
     this.setDisabled(disabled);
     this.jodit.e
       .on('change', () => this.report())
-      .on('blur', () => this.keepRange())
+      .on('blur afterOpenPopup', () => this.keepRange())
+      .on('beforePopupClose', () => this.restoreRange())
       .on('beforePasteInsert', (markup: unknown) =>
         typeof markup === 'string' ? this.clean(markup) : markup,
       )
@@ -137,12 +138,17 @@ export default class RichText {
     if (selection.isInsideArea) this.range = selection.range.cloneRange();
   }
 
+  /** A pop-up that is given up would leave the next tool without a place. */
+  private restoreRange(): void {
+    const { selection } = this.jodit;
+    if (this.range && !selection.isInsideArea) selection.selectRange(this.range, false);
+  }
+
   /** Escape closes the tool's pop-up, not the dialog with the text. */
   private holdEscape(popup: { close(): void }): void {
     const onEscape = () => {
       popup.close();
       this.focus();
-      if (this.range) this.jodit.selection.selectRange(this.range);
     };
     if (!this.popups.has(popup)) this.popups.set(popup, openLayer({ onEscape }));
   }
