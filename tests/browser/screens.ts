@@ -200,6 +200,49 @@ export const screens: Screen[] = [
   // Administration
 
   // Classic pages
+  {
+    name: 'classic users',
+    address: '/index.php?mod=users',
+    as: 'admin',
+    on: ['desk', 'tablet'],
+    shows: '.classic-table',
+  },
+  {
+    name: 'classic task log',
+    address: '/index.php?mod=admin&section=stats&sub_section=tasklog',
+    as: 'admin',
+    on: ['desk', 'tablet'],
+    shows: '.task',
+  },
+  {
+    name: 'classic diagnosis',
+    address: '/index.php?mod=setup&section=diagnose',
+    as: 'admin',
+    on: ['desk', 'tablet'],
+    shows: '.classic-table',
+  },
+  {
+    name: 'classic preferences',
+    address: '/index.php?mod=users&section=groups',
+    as: 'admin',
+    on: ['desk', 'tablet'],
+    shows: '#edit_form',
+    open: async (page) => {
+      await page.getByRole('tab', { name: 'Tools' }).click();
+      await page.getByRole('menuitem', { name: 'Preferences' }).click();
+    },
+  },
+  {
+    name: 'classic jobs',
+    address: '/index.php?mod=stats',
+    as: 'admin',
+    on: ['desk', 'tablet'],
+    shows: '#qJobs table',
+    open: async (page) => {
+      await page.getByRole('tab', { name: 'Tools' }).click();
+      await page.getByRole('menuitem', { name: 'Background jobs' }).click();
+    },
+  },
 
   // The news feed
 

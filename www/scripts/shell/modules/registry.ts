@@ -13,6 +13,9 @@ declare module '@/message-channels' {
   }
 }
 
+/** Before that it has no texts to name the page with. */
+const frontEndStarted = new Promise((resolve) => window.addEventListener('frontEndLoaded', resolve));
+
 export const findModule = (key = ''): Module | undefined => modules[key] ?? moduleInAdmin[key];
 
 /** Shows the place that a request names; one of a module that the user doesn't have is ignored. */
@@ -45,5 +48,5 @@ export function setCurrentModuleInView(key: string): void {
   settings.publicCurrentModule = resolvePublicModule(key);
   findModule(old)?.removeModule();
   hub.fire(ClassicEvents.ON_MODULE_CHANGED, old, key);
-  mainChannel.trigger('controller:setPageTitle');
+  void frontEndStarted.then(() => mainChannel.trigger('controller:setPageTitle'));
 }

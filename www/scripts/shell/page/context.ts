@@ -25,13 +25,15 @@ export interface Context extends ContextLook {
   params: string;
   /** Its left pane is shown. */
   splitted: boolean;
+  /** How far its right pane was scrolled when another context came forward. */
+  scrollTop: number;
   readonly panes: Record<Side, HTMLElement>;
 }
 
 export function createContext(look: ContextLook): Context {
   const id = String(look.id);
   const pane = () => createNode(html`<div class="context inactive_context" context_id="${id}"></div>`);
-  return { ...look, id, params: '', splitted: false, panes: { left: pane(), right: pane() } };
+  return { ...look, id, params: '', splitted: false, scrollTop: 0, panes: { left: pane(), right: pane() } };
 }
 
 export function markActive({ panes }: Context, isActive: boolean): void {

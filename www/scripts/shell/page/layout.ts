@@ -31,6 +31,8 @@ export class Layout {
     const { top, left, center, bottom } = this.units;
     this.node.append(top, left, this.splitter.node, center, bottom);
     root.append(this.node);
+    // As the front-end does when it has started, by when the page would jump.
+    document.documentElement.toggleAttribute('dense', true);
     for (const position of ['top', 'left', 'center', 'bottom'] as const)
       this.fill(position, markup[position]);
   }

@@ -145,8 +145,13 @@ export class Interface {
     const [old, next] = [this.getCurrentContext(), this.contexts[id]];
     if (!next || next === old) return;
     this.currentContextId = next.id;
-    if (old) markActive(old, false);
+    const center = this.getCenter();
+    if (old) {
+      old.scrollTop = center?.scrollTop ?? 0;
+      markActive(old, false);
+    }
     markActive(next, true);
+    if (center) center.scrollTop = next.scrollTop;
     this.setLeftContentVisible(next.splitted);
     if (!old) return;
     hub.fire(ClassicEvents.ON_CONTEXT_CHANGED, old.id, next.id);
@@ -255,6 +260,8 @@ export class Interface {
     const openDocument = key === 'diff' && window.mailerView?.aticleMailerView;
     const module = findModule(key);
     const request = given ?? readQuery(context.params);
+    // What narrows a page stays; an action isn't done again.
+    if (!given && !request.action && request.mod !== 'admin') request.url = escape(context.params);
     if (openDocument)
       this.requestContent(mergeQueryString(context.params, `id_art_old=${openDocument}`), options);
     else if (module) module.display(given || request.mod === key ? request : { mod: key });

@@ -1,0 +1,189 @@
+import { expect, test, type Page } from './fixtures';
+
+const USERS = '/index.php?mod=users';
+
+async function open(page: Page, address = USERS, as = 'admin') {
+  await page.request.get(`/sign-in/${as}`, { maxRedirects: 0 });
+  await page.goto(address);
+}
+
+const title = (page: Page) => page.locator('.active_context .big-title');
+const tab = (page: Page, name: string) => page.getByRole('tab', { name });
+const item = (page: Page, name: string) => page.getByRole('menuitem', { name });
+
+async function choose(page: Page, module: string, ...items: string[]) {
+  await tab(page, module).hover();
+  for (const name of items.slice(0, -1)) await item(page, name).hover();
+  await item(page, items.at(-1)!).click();
+}
+
+test('an editor goes from the portal to the analysts’ page and back, and has no administration', async ({
+  page,
+}) => {
+  await open(page, '/m/', 'editor');
+  await page.getByRole('button', { name: /Hugo Lambrecht/ }).click();
+  await page.getByRole('menuitem', { name: /Korvane/ }).click();
+  await expect(tab(page, 'Tools')).toBeVisible();
+  await expect(tab(page, 'Administration')).toHaveCount(0);
+  await page.keyboard.press('Escape');
+  await page.getByRole('button', { name: 'Portal', exact: true }).click();
+  await expect(page).toHaveURL(/\/m\//);
+});
+
+test('the keyboard opens a section and sizes the left pane, and a reload comes back to both', async ({
+  page,
+}) => {
+  await open(page);
+  await page.getByRole('button', { name: /^Editors/ }).press('Enter');
+  await expect(page.locator('.sub-title')).toHaveText('Editors');
+  await expect(page.getByRole('button', { name: /^Editors/ })).toBeFocused();
+  await page.getByRole('separator').press('ArrowRight');
+  await page.reload();
+  await expect(page.locator('.sub-title')).toHaveText('Editors');
+  await expect(page.getByRole('separator')).toHaveAttribute('aria-valuenow', '316');
+
+  await tab(page, 'Administration').press('ArrowDown');
+  await item(page, 'Statistics').press('ArrowRight');
+  for (const key of ['ArrowDown', 'Enter']) await page.keyboard.press(key);
+  await expect(page.locator('.task').first()).toBeVisible();
+  await expect(tab(page, 'Administration')).toBeFocused();
+  await page.reload();
+  await expect(title(page)).toHaveText('Task log');
+  await expect(page.getByRole('separator')).toBeHidden();
+});
+
+test('a page that is chosen with A held down opens in a second context', async ({ page }) => {
+  await open(page);
+  await expect(title(page)).toHaveText('People');
+  await page.keyboard.down('a');
+  await choose(page, 'Administration', 'Set-up', 'Updates');
+  await page.keyboard.up('a');
+  await expect(title(page)).toHaveText('Updates');
+  await expect(tab(page, 'View 2')).toHaveAttribute('aria-selected', 'true');
+  await tab(page, 'Main view').click();
+  await expect(title(page)).toHaveText('People');
+  await expect(page.getByRole('separator')).toBeVisible();
+});
+
+test('the site map takes the place of the tabs for whoever prefers it', async ({ page }) => {
+  await open(page);
+  await choose(page, 'Tools', 'Preferences');
+  await tab(page, 'Display').click();
+  await page.getByLabel('Way to the modules').selectOption('map');
+  await page.getByRole('button', { name: 'Confirm' }).click();
+  await page.getByRole('button', { name: 'Site map' }).click();
+  await expect(page.locator('.sitemapCurrent')).toHaveText('Administration');
+  await page.getByRole('link', { name: 'Task log' }).click();
+  await expect(page.locator('.task').first()).toBeVisible();
+  await expect(page.locator('#qivSitemap')).toBeHidden();
+});
+
+test('a person is added, changed and deleted; a refusal leaves what was typed', async ({ page, fail }) => {
+  const name = `Ann <b>O'Neil</b>`;
+  await open(page);
+  await page.getByRole('button', { name: 'Add a person' }).click();
+  await page.getByLabel('Name', { exact: true }).fill(name);
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('dialog').getByRole('alert')).toContainText('valid e-mail');
+  await page.getByLabel('E-mail address').fill('ann@korvane.example');
+  await page.keyboard.press('Enter');
+
+  await page.getByRole('button', { name: `Preferences: ${name}` }).click();
+  await page.getByLabel('Job').fill('Buyer');
+  await fail({ path: '^/ajax', status: 500 });
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('dialog').getByRole('alert')).toContainText('The request failed');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('row', { name })).toContainText('Buyer');
+
+  await page.getByRole('button', { name: `Delete: ${name}` }).click();
+  await expect(page.getByRole('alertdialog')).toContainText(name);
+  await page.getByRole('button', { name: 'Delete', exact: true }).click();
+  await expect(page.getByRole('alertdialog')).toBeHidden();
+  await expect(page.getByRole('row', { name: /Hugo Lambrecht/ })).toBeVisible();
+  await expect(page.getByRole('row', { name })).toHaveCount(0);
+});
+
+test('a page that fails says so and can be tried again; one that is late is overtaken', async ({
+  page,
+  fail,
+}) => {
+  await open(page);
+  const readers = page.getByRole('button', { name: /^Readers/ });
+  await expect(readers).toBeVisible();
+  for (const answer of ['<h1>Maintenance</h1>', 'null', '{"respType":"error"}', undefined]) {
+    await page.route('**/mod.php*', (route) => (answer ? route.fulfill({ body: answer }) : route.abort()), {
+      times: 1,
+    });
+    await readers.click();
+    await expect(page.locator('.error_io')).toBeVisible();
+    await expect(page.locator('.waiting')).toHaveCount(0);
+    await page.getByRole('button', { name: 'Try again' }).click();
+    await expect(page.locator('.sub-title')).toHaveText('Readers');
+  }
+  await fail({ path: '^/mod', delay: 20_000 });
+  const aborted = page.waitForEvent('requestfailed');
+  await readers.click();
+  await choose(page, 'Administration', 'Statistics', 'Task log');
+  await aborted;
+  await expect(title(page)).toHaveText('Task log');
+});
+
+test('a fragment’s files, scripts and handlers run in their order, and nothing from outside does', async ({
+  page,
+}) => {
+  const breaches: string[] = [];
+  page.on('console', (message) => message.type() === 'error' && breaches.push(message.text()));
+  let fetched = 0;
+  await open(page);
+  await expect(title(page)).toHaveText('People');
+  await page.route('**/own.js', (route) =>
+    route.fulfill({ contentType: 'text/javascript', body: `var ran = ['file ${++fetched}'];` }),
+  );
+  const right = `<form><input name="word" value="field"><button onclick="ran.push(word.value); return false">Press</button></form>
+    <a href="javascript:ran.push('link')">Follow</a><script>ran.push('inner')</script>
+    <div data-content-type="text"><script>ran.push('outside')</script>
+      <p onclick="ran.push('outside')"><a href="javascript:ran.push('outside')">Quoted</a></p></div>`;
+  await page.route('**/mod.php*', (route) =>
+    route.fulfill({ json: { right, left: '', js: "ran.push('js')", jsFiles: ['own.js'] } }),
+  );
+  await page.getByRole('button', { name: /^Readers/ }).click();
+  for (const text of ['Press', 'Follow', 'Quoted']) await page.getByText(text, { exact: true }).click();
+  await page.evaluate('Qiv.getView().reload()');
+  await expect
+    .poll(() => page.evaluate('ran'))
+    .toEqual(['file 1', 'js', 'inner', 'field', 'link', 'js', 'inner']);
+  expect(breaches).toEqual([]);
+
+  await page.evaluate(`Qiv.one('form').innerHTML = '<b onclick="ran.length = 0">Smuggled</b>'`);
+  await page.getByText('Smuggled').click();
+  expect(await page.evaluate('ran.length')).toBe(7);
+});
+
+test('Escape, Enter and the focus belong to the topmost dialog', async ({ page }) => {
+  await open(page);
+  await choose(page, 'Tools', 'Preferences');
+  await expect(page.getByLabel('Name', { exact: true })).toBeFocused();
+  await page.getByRole('button', { name: 'More fields' }).click();
+  for (const _twice of [1, 2]) {
+    await page.getByRole('button', { name: 'Add a skill' }).click();
+    await page.keyboard.type('Patents');
+  }
+  for (const key of ['Enter', 'Escape']) {
+    await page.keyboard.press('Enter');
+    await expect(page.getByRole('alertdialog')).toContainText('twice');
+    await page.keyboard.press(key);
+    await expect(page.getByRole('alertdialog')).toBeHidden();
+    await expect(page.locator('.f_skills_item input').last()).toBeFocused();
+  }
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('dialog')).toBeHidden();
+  await expect(tab(page, 'Tools')).toBeFocused();
+});
+
+test('signing out ends the session', async ({ page }) => {
+  await open(page);
+  await page.getByRole('button', { name: 'Sign out' }).click();
+  await expect(page.getByRole('link', { name: 'Sign in again' })).toBeVisible();
+  await expect.poll(async () => (await page.request.get('/rest/config')).status()).toBe(401);
+});
