@@ -26,7 +26,6 @@ function open(address: string) {
   return { path: route.map((type) => [type, ids[type] ?? null].join(' ').trim()), cfg };
 }
 
-const details = { withHistory: true, withOwners: true };
 it.each<[string, string[], object?]>([
   ['', []],
   ['groups/3', ['Group 3']],
@@ -35,17 +34,13 @@ it.each<[string, string[], object?]>([
     'groups/3/dashboards/4/companies/5/capitalized-documents/7',
     ['Group 3', 'Dashboard 4', 'Company 5', 'IndexedDocument 7'],
   ],
-  ['newsletters/6', ['Newsletter 6'], details],
-  [
-    'groups/3/dashboards/4/newsletters/6/capitalized-documents/7',
-    ['Group 3', 'Dashboard 4', 'Newsletter 6'],
-    details,
-  ],
+  ['newsletters/6', ['Newsletter 6']],
+  ['groups/3/dashboards/4/newsletters/6/capitalized-documents/7', ['Group 3', 'Dashboard 4', 'Newsletter 6']],
   ['capitalized-documents/12?printMode=1&error=x', ['CapitalizedDocument 12'], { printMode: '1' }],
   ['dashboards/4/print', ['Dashboard 4'], { printMode: true }],
   ['dashboards/4/pdf-export', ['Dashboard 4'], { printMode: true, pdfExportMode: true }],
   ['mybaskets?x=1', ['MyBaskets']],
-  ['mybaskets/newsletters/6', ['MyBaskets', 'Newsletter 6'], details],
+  ['mybaskets/newsletters/6', ['MyBaskets', 'Newsletter 6']],
   ['mycontributions', []],
   ['search?type=Entity&query[0]=wind', ['MetaSearch'], { filters: { type: 'Entity', query: { 0: 'wind' } } }],
   [

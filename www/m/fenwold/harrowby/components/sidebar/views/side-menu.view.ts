@@ -3,11 +3,12 @@ import { html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
 import { View } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
-import { borrowFocus } from '@/ui/core/focus';
 import { openLayer } from '@/ui/core/layers';
 import type { MenuParams } from '../../main-layout/views/main-layout.view';
 
 const loadMenu = lazy(() => import('./portal-menu.view'));
+// Every page has this view, and few open it.
+const loadFocus = lazy(() => import('@/ui/core/focus'));
 
 /** The place of the side menu. The menu itself is made each time it opens, so that it shows what is followed now. */
 export default class SideMenuView extends View<MenuParams> {
@@ -56,10 +57,17 @@ export default class SideMenuView extends View<MenuParams> {
 
   private holdKeyboard(): () => void {
     const closeLayer = openLayer({ onEscape: () => ventChannel.trigger(Events.SIDEBAR_TOGGLE, false) });
-    const giveFocusBack = borrowFocus(this.el, this.el);
+    let isHeld = true;
+    let giveFocusBack: (() => void) | undefined;
+    loadFocus()
+      .then(({ borrowFocus }) => {
+        if (isHeld) giveFocusBack = borrowFocus(this.el, this.el);
+      })
+      .catch(console.error);
     return () => {
+      isHeld = false;
       closeLayer();
-      giveFocusBack();
+      giveFocusBack?.();
     };
   }
 }
