@@ -1,18 +1,27 @@
 import { fileURLToPath } from 'node:url';
 import vue from '@vitejs/plugin-vue';
+import type { Plugin } from 'vite';
 import { defineConfig } from 'vitest/config';
 import { documentation } from './tools/documentation.ts';
-import { startChunks } from './tools/chunks.ts';
 import { kitChunks, kitModules } from './tools/kit-modules.ts';
+import { screenChunks } from './tools/chunks.ts';
 
 const at = (path: string) => fileURLToPath(new URL(path, import.meta.url));
+
+/** The platform joins the style sheets, so the development server doesn't know who shows one. */
+const reloadOnStyles: Plugin = {
+  name: 'reload-on-styles',
+  hotUpdate({ file }) {
+    if (file.endsWith('.css')) this.environment.hot.send({ type: 'full-reload' });
+  },
+};
 
 export default defineConfig({
   root: at('./www'),
   base: './',
   cacheDir: at('./.cache/vite'),
   publicDir: false,
-  plugins: [documentation(), vue(), kitModules()],
+  plugins: [documentation(), vue(), reloadOnStyles, kitModules()],
   resolve: {
     alias: [
       { find: /^@\//, replacement: `${at('./www/m')}/` },
@@ -39,10 +48,11 @@ export default defineConfig({
     chunkSizeWarningLimit: 900,
     rolldownOptions: {
       input: { main: at('./www/m/main.ts'), classic: at('./www/scripts/main.ts') },
-      // Every module can be asked for by its id, also those that a start imports.
+      preserveEntrySignatures: 'allow-extension',
+      // What one screen loads when it opens, another one may show at once.
       checks: { ineffectiveDynamicImport: false },
       output: {
-        codeSplitting: { groups: [...startChunks(at('./www/m')), ...kitChunks()] },
+        codeSplitting: { groups: [screenChunks(at('./www'))] },
       },
     },
   },

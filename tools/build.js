@@ -1,11 +1,13 @@
-/** Builds what the platform serves: the front-end's scripts, each application's style sheets, and the phone app. */
+/** Builds all that a platform serves of the client into `dist`. */
 import { build } from 'vite';
 import { root } from './install.js';
 import { buildBookmarklets } from './bookmarklets.ts';
 import { buildPhone } from './phone.ts';
 import { buildStyles } from './styles.ts';
+import { buildTexts } from './texts.ts';
 
 buildStyles();
+await buildTexts();
 await build({ configFile: `${root}vite.config.ts`, logLevel: 'warn' });
 await buildBookmarklets();
 await buildPhone();

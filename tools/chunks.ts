@@ -1,39 +1,102 @@
+/**
+ * Which scripts come in one file. A browser fetches six files at a time, and each round is one more wait: so what the
+ * screens that are opened most need is grouped by the screens that share it. The bundler splits the rest by itself.
+ */
 import type { Rolldown } from 'vite';
 
 type Group = Rolldown.CodeSplittingGroup;
-type NameFunction = Extract<Group['name'], (...given: never[]) => unknown>;
-type Graph = Parameters<NameFunction>[1];
+type Graph = Parameters<Extract<Group['name'], (...given: never[]) => unknown>>[1];
 
-/** Where the first page of the portal starts, which is to come quickly. */
-const STARTS = ['main.ts', 'states.ts', 'fenwold/harrowby/main.ts', 'fenwold/harrowby/state_definition.ts'];
+const PORTAL = 'm/fenwold/harrowby';
 
-/** These act as soon as they are loaded; other applications share what they import. */
-const OWN_STARTS = ['main.ts', 'fenwold/harrowby/main.ts', 'fenwold/harrowby/router_harrowby.ts'];
+/** The portal's first page. Most of it is shared by all applications and classic pages. */
+const START = ['m/main.ts', 'm/states.ts', `${PORTAL}/main.ts`, `${PORTAL}/state_definition.ts`];
+
+/** Each screen with the modules from which all that it first shows is imported. */
+const SCREENS: Record<string, string[]> = {
+  topic: [`${PORTAL}/state-modules/dashboard-state.ts`],
+  entity: [`${PORTAL}/state-modules/entity-state.ts`],
+  document: [`${PORTAL}/state-modules/document-state.ts`],
+  search: [`${PORTAL}/state-modules/metasearch-state.ts`],
+};
+
+/** These start something as soon as they are loaded, so nothing that others need may share their file. */
+const STARTS_SOMETHING = /\/www\/(m|scripts|m\/fenwold\/\w+)\/(main|router_\w+)\.ts$/;
+
+/** So many characters of source may come with a screen that doesn't need them, if that saves a file. */
+const NOT_WORTH_A_FILE = 25_000;
+
+/** A module and all that it imports plainly. */
+function withImports(graph: Graph, starts: string[], isKnown: (id: string) => boolean): Set<string> {
+  const found = new Set<string>();
+  const add = (id: string) => {
+    if (found.has(id) || isKnown(id)) return;
+    const module = graph.getModuleInfo(id);
+    if (!module) throw new Error(`tools/chunks.ts names ${id}, which nothing loads.`);
+    found.add(id);
+    module.importedIds.forEach(add);
+  };
+  starts.forEach(add);
+  return found;
+}
 
 /**
- * What the portal's start imports comes in two files: the portal's own code, and what other applications share. Each
- * hop from file to file would be one more wait.
+ * For each module, the screens that load it, as bits. What a module imports is loaded by the same screens at least,
+ * so no two files need each other.
  */
-export function startChunks(root: string): Group[] {
-  const isPortal = (id: string) => id.startsWith(`${root}/fenwold/`);
-  let needed: Set<string> | undefined;
-
-  const collect = (graph: Graph) => {
-    const found = new Set<string>();
-    const add = (id: string) => {
-      const module = found.has(id) ? undefined : graph.getModuleInfo(id);
-      if (!module) return;
-      found.add(id);
-      module.importedIds.forEach(add);
-    };
-    for (const start of STARTS) add(`${root}/${start}`);
-    for (const start of OWN_STARTS) found.delete(`${root}/${start}`);
-    return found;
+function screensOfModules(graph: Graph, screens: string[][], start: Set<string>): Map<string, number> {
+  const loadedBy = new Map<string, number>();
+  const missingIn = (bits: number, modules: string[]) => [
+    ...withImports(graph, modules, (id) => start.has(id) || ((loadedBy.get(id) ?? 0) & bits) === bits),
+  ];
+  const addTo = (bits: number, modules: string[]) => {
+    for (const id of missingIn(bits, modules)) loadedBy.set(id, (loadedBy.get(id) ?? 0) | bits);
   };
-  const group = (name: string, priority: number, test: (id: string) => boolean): Group => ({
-    name: (id, graph) => (test(id) && (needed ??= collect(graph)).has(id) ? name : null),
-    debugName: name,
-    priority,
-  });
-  return [group('core', 2, (id) => !isPortal(id)), group('harrowby', 1, isPortal)];
+  const sizeOf = (modules: string[]) =>
+    modules.reduce((sum, id) => sum + (graph.getModuleInfo(id)?.code?.length ?? 0), 0);
+
+  /** The cheapest way to save a file: its modules join those that more screens load. */
+  const cheapestJoin = () => {
+    const groups = [...new Set(loadedBy.values())];
+    const joins = groups.flatMap((own) => {
+      const modules = [...loadedBy.keys()].filter((id) => loadedBy.get(id) === own);
+      const wider = groups.filter((bits) => bits !== own && (bits & own) === own);
+      return wider.map((bits) => ({ bits, modules, cost: sizeOf(missingIn(bits, modules)) }));
+    });
+    return joins
+      .filter(({ cost }) => cost < NOT_WORTH_A_FILE)
+      .toSorted((a, b) => a.cost - b.cost || a.bits - b.bits)[0];
+  };
+
+  screens.forEach((modules, index) => addTo(1 << index, modules));
+  for (let join = cheapestJoin(); join; join = cheapestJoin()) addTo(join.bits, join.modules);
+  return loadedBy;
+}
+
+export function screenChunks(root: string): Group {
+  const at = (paths: string[]) => paths.map((path) => `${root}/${path}`);
+  let names: Map<string, string> | undefined;
+
+  const nameModules = (graph: Graph) => {
+    const start = withImports(graph, at(START), () => false);
+    const named = new Map(
+      [...start].map((id) => [id, id.startsWith(`${root}/${PORTAL}/`) ? 'portal' : 'core']),
+    );
+    for (const [id, bits] of screensOfModules(graph, Object.values(SCREENS).map(at), start)) {
+      named.set(
+        id,
+        Object.keys(SCREENS)
+          .filter((_name, index) => bits & (1 << index))
+          .join('-'),
+      );
+    }
+    return named;
+  };
+
+  return {
+    name: (id, graph) =>
+      STARTS_SOMETHING.test(id) ? null : ((names ??= nameModules(graph)).get(id) ?? null),
+    debugName: 'screens',
+    includeDependenciesRecursively: false,
+  };
 }
