@@ -9,8 +9,10 @@ type Graph = Parameters<Extract<Group['name'], (...given: never[]) => unknown>>[
 
 const PORTAL = 'm/fenwold/harrowby';
 
+const FRONT_END = ['m/main.ts', 'm/states.ts'];
+
 /** The portal's first page. Most of it is shared by all applications and classic pages. */
-const START = ['m/main.ts', 'm/states.ts', `${PORTAL}/main.ts`, `${PORTAL}/state_definition.ts`];
+const START = [...FRONT_END, `${PORTAL}/main.ts`, `${PORTAL}/state_definition.ts`];
 
 /** Each screen with the modules from which all that it first shows is imported. */
 const SCREENS: Record<string, string[]> = {
@@ -79,9 +81,9 @@ export function screenChunks(root: string): Group {
 
   const nameModules = (graph: Graph) => {
     const start = withImports(graph, at(START), () => false);
-    const named = new Map(
-      [...start].map((id) => [id, id.startsWith(`${root}/${PORTAL}/`) ? 'portal' : 'core']),
-    );
+    const frontEnd = withImports(graph, at(FRONT_END), () => false);
+    const isPortal = (id: string) => id.startsWith(`${root}/${PORTAL}/`) && !frontEnd.has(id);
+    const named = new Map([...start].map((id) => [id, isPortal(id) ? 'portal' : 'core']));
     for (const [id, bits] of screensOfModules(graph, Object.values(SCREENS).map(at), start)) {
       named.set(
         id,

@@ -1,14 +1,12 @@
 import { Events } from '@/events';
 import { lazy } from '@/lib/lazy';
-import { preloadModule } from '@/lib/modules';
 import { isPhoneApp } from '@/lib/phone-bridge';
 import { ventChannel } from '@/message-channels';
 import type { HostingDialog } from './helpers-dialogs';
 
 const loadDialogs = lazy(() => import('./helpers-dialogs'));
+const loadView = lazy(() => import('@/corvex/components/mobile-offline-layout'));
 
-/** The phone app's own page. */
-const VIEW = 'mobile-offline-layout';
 let dialog: Promise<HostingDialog | undefined> | undefined;
 
 /** Covers the phone's screen while there is no connection. */
@@ -16,7 +14,7 @@ async function showMobileOffline(): Promise<void> {
   const { displayDialog } = await loadDialogs();
   dialog ??= displayDialog(
     '',
-    VIEW,
+    loadView,
     { hideHeader: true },
     { isFullScreen: true, className: 'mobile-offline-dialog' },
   );
@@ -34,7 +32,7 @@ export function followConnection(): void {
   // Nothing loads any more once the connection is lost.
   if (isPhoneApp()) {
     loadDialogs.preload();
-    preloadModule(VIEW);
+    loadView.preload();
   }
   ventChannel.on(Events.GO_TO_MOBILE_OFFLINE, () => void showMobileOffline().catch(console.error));
   ventChannel.on(Events.GO_TO_MOBILE_ONLINE, () => void hideMobileOffline().catch(console.error));

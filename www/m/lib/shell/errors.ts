@@ -3,6 +3,7 @@ import type { Consts } from '@/consts';
 import { Events } from '@/events';
 import type { CustomError } from '@/lib/helpers/helpers-files';
 import { t } from '@/lib/i18n';
+import type { ViewSource } from '@/lib/view-source';
 import { mainChannel, ventChannel } from '@/message-channels';
 
 /** A failed request, as far as it decides what the user is told. */
@@ -85,13 +86,13 @@ export function followErrors(): void {
   ventChannel.on(Events.ON_AFTER_ERROR, () => ventChannel.trigger(Events.ERROR_RESET_STATES));
 }
 
-/** What the generic modal holds. Its views are named by their modules' ids, its texts by their keys. */
+/** What the generic modal holds. Its texts are named by their keys. */
 export interface ModalOptions {
   type?: typeof Consts.MODAL_CONFIRM | typeof Consts.MODAL_MESSAGE | typeof Consts.MODAL_VIEW;
   title: string;
   contentText?: string;
-  contentView?: string;
-  actionsView?: string;
+  contentView?: ViewSource;
+  actionsView?: ViewSource;
   /** For both views, and for whoever hears that the modal was confirmed. */
   params?: { onConfirm?: () => void; [name: string]: unknown };
   buttonPositiveLabel?: string;

@@ -1,15 +1,25 @@
 import { Consts } from '@/consts';
+import AlertActionsView from '@/corvex/components/alert-generic/views/alert-generic-actions.view';
+import AlertView from '@/corvex/components/alert-generic/views/alert-generic.view';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { loadModule } from '@/lib/modules';
-import { View, type ViewClass } from '@/lib/mvc';
+import { lazy } from '@/lib/lazy';
+import { registerModules } from '@/lib/modules';
+import { View } from '@/lib/mvc';
 import type { ModalOptions } from '@/lib/shell/errors';
+import { loadView, type ViewSource } from '@/lib/view-source';
 import { ventChannel } from '@/message-channels';
 import { trapFocus } from '@/ui/core/focus';
 import { openLayer } from '@/ui/core/layers';
 import { lockScroll } from '@/ui/core/scroll-lock';
 import ModalButtonConfirm from './modal-button-confirm.view';
+
+// The shell can only name its alert. It comes with the modal, since it has to show when the connection is lost.
+registerModules({
+  'corvex/components/alert-generic/views/alert-generic.view': lazy(async () => ({ default: AlertView })),
+  'corvex/components/alert-generic/views/alert-generic-actions.view': lazy(async () => ({ default: AlertActionsView })),
+});
 
 /** What closes the modal when it is pressed itself. */
 const CLOSES = '.qiv-modal, .qiv-modal-overlay, .qiv-modal-close';
@@ -117,9 +127,9 @@ export default class ModalView extends View<ModalOptions> {
     return [...document.querySelectorAll('.generic-modal')].at(-1) === this.el;
   }
 
-  private async showModule(region: 'body' | 'actions', id: string, options?: object): Promise<void> {
-    const Content = await loadModule<ViewClass>(id);
-    if (!this.isDestroyed()) this.showChildView(region, new Content(options));
+  private async showModule(region: 'body' | 'actions', source: ViewSource, options?: object): Promise<void> {
+    const Content = await this.whileAlive(loadView(source));
+    this.showChildView(region, new Content(options));
   }
 }
 
