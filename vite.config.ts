@@ -52,7 +52,7 @@ export default defineConfig({
       // What one screen loads when it opens, another one may show at once.
       checks: { ineffectiveDynamicImport: false },
       output: {
-        codeSplitting: { groups: [screenChunks(at('./www'))] },
+        codeSplitting: { groups: [screenChunks(at('./www')), ...kitChunks()] },
       },
     },
   },

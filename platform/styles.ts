@@ -1,4 +1,4 @@
-import { existsSync, readFileSync } from 'node:fs';
+import { existsSync } from 'node:fs';
 import { readFile } from 'node:fs/promises';
 import { extname, join } from 'node:path';
 import type { FastifyInstance } from 'fastify';
@@ -8,7 +8,7 @@ import { notFound } from './core/refusal';
 const folder = join(projectFolder, 'dist/styles');
 const TYPES: Record<string, string> = { '.css': 'text/css; charset=utf-8', '.woff2': 'font/woff2' };
 
-/** The application's sheet, which names its icons and fonts relative to itself. */
+/** The application's sheet, which names its fonts relative to itself. */
 export const STYLES_PATH = 'styles/application.css';
 
 interface SheetQuery {
@@ -35,8 +35,4 @@ export async function addStyles(app: FastifyInstance, dev: boolean): Promise<voi
 }
 
 /** The addresses that every page needs at once, beside its application's sheet. */
-export function urgentStyles(): string[] {
-  const list = join(folder, 'preload.json');
-  const files = existsSync(list) ? (JSON.parse(readFileSync(list, 'utf8')) as string[]) : [];
-  return files.map((file) => `/styles/${file}`);
-}
+export const urgentStyles = () => ['/styles/fonts/source-sans-3-latin-wght-normal.woff2'];

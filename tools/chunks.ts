@@ -2,7 +2,9 @@
  * Which scripts come in one file. A browser fetches six files at a time, and each round is one more wait: so what the
  * screens that are opened most need is grouped by the screens that share it. The bundler splits the rest by itself.
  */
+import { existsSync } from 'node:fs';
 import type { Rolldown } from 'vite';
+import { filesIn } from './sources.ts';
 
 type Group = Rolldown.CodeSplittingGroup;
 type Graph = Parameters<Extract<Group['name'], (...given: never[]) => unknown>>[1];
@@ -17,6 +19,11 @@ const START = [...FRONT_END, `${PORTAL}/main.ts`, `${PORTAL}/state_definition.ts
 /** Each screen with the modules from which all that it first shows is imported. */
 const SCREENS: Record<string, string[]> = {
   topic: [`${PORTAL}/state-modules/dashboard-state.ts`],
+  widgets: filesIn(
+    'www/m/corvex/components',
+    /^((charts|tagcloud).views.[\w-]+|widget.+-widget)\.view\.ts$/,
+  ).map((file) => file.slice('www/'.length)),
+  alert: ['m/corvex/components/modal-generic/views/modal-generic.view.ts'],
   entity: [`${PORTAL}/state-modules/entity-state.ts`],
   document: [`${PORTAL}/state-modules/document-state.ts`],
   search: [`${PORTAL}/state-modules/metasearch-state.ts`],
@@ -28,13 +35,20 @@ const STARTS_SOMETHING = /\/www\/(m|scripts|m\/fenwold\/\w+)\/(main|router_\w+)\
 /** So many characters of source may come with a screen that doesn't need them, if that saves a file. */
 const NOT_WORTH_A_FILE = 25_000;
 
+const sizeOf = (graph: Graph, modules: string[]) =>
+  modules.reduce((sum, id) => sum + (graph.getModuleInfo(id)?.code?.length ?? 0), 0);
+
+const modulesOf = (loadedBy: Map<string, number>, bits: number) =>
+  [...loadedBy.keys()].filter((id) => loadedBy.get(id) === bits);
+
 /** A module and all that it imports plainly. */
 function withImports(graph: Graph, starts: string[], isKnown: (id: string) => boolean): Set<string> {
   const found = new Set<string>();
   const add = (id: string) => {
     if (found.has(id) || isKnown(id)) return;
     const module = graph.getModuleInfo(id);
-    if (!module) throw new Error(`tools/chunks.ts names ${id}, which nothing loads.`);
+    if (!module && !existsSync(id)) throw new Error(`tools/chunks.ts names ${id}, which doesn't exist.`);
+    if (!module) return;
     found.add(id);
     module.importedIds.forEach(add);
   };
@@ -54,16 +68,14 @@ function screensOfModules(graph: Graph, screens: string[][], start: Set<string>)
   const addTo = (bits: number, modules: string[]) => {
     for (const id of missingIn(bits, modules)) loadedBy.set(id, (loadedBy.get(id) ?? 0) | bits);
   };
-  const sizeOf = (modules: string[]) =>
-    modules.reduce((sum, id) => sum + (graph.getModuleInfo(id)?.code?.length ?? 0), 0);
 
   /** The cheapest way to save a file: its modules join those that more screens load. */
   const cheapestJoin = () => {
     const groups = [...new Set(loadedBy.values())];
     const joins = groups.flatMap((own) => {
-      const modules = [...loadedBy.keys()].filter((id) => loadedBy.get(id) === own);
+      const modules = modulesOf(loadedBy, own);
       const wider = groups.filter((bits) => bits !== own && (bits & own) === own);
-      return wider.map((bits) => ({ bits, modules, cost: sizeOf(missingIn(bits, modules)) }));
+      return wider.map((bits) => ({ bits, modules, cost: sizeOf(graph, missingIn(bits, modules)) }));
     });
     return joins
       .filter(({ cost }) => cost < NOT_WORTH_A_FILE)
@@ -84,13 +96,17 @@ export function screenChunks(root: string): Group {
     const frontEnd = withImports(graph, at(FRONT_END), () => false);
     const isPortal = (id: string) => id.startsWith(`${root}/${PORTAL}/`) && !frontEnd.has(id);
     const named = new Map([...start].map((id) => [id, isPortal(id) ? 'portal' : 'core']));
-    for (const [id, bits] of screensOfModules(graph, Object.values(SCREENS).map(at), start)) {
-      named.set(
-        id,
-        Object.keys(SCREENS)
-          .filter((_name, index) => bits & (1 << index))
-          .join('-'),
-      );
+    const loadedBy = screensOfModules(graph, Object.values(SCREENS).map(at), start);
+    for (const bits of new Set(loadedBy.values())) {
+      const name = Object.keys(SCREENS)
+        .filter((_name, index) => bits & (1 << index))
+        .join('-');
+      const modules = modulesOf(loadedBy, bits);
+      // Dialogs and other screens need these too, and nothing else of this one.
+      const libraries = modules.filter((id) => id.includes('/node_modules/'));
+      const areApart = sizeOf(graph, libraries) > 2 * NOT_WORTH_A_FILE;
+      for (const id of modules)
+        named.set(id, areApart && libraries.includes(id) ? `${name}-libraries` : name);
     }
     return named;
   };

@@ -1,10 +1,9 @@
 /**
  * Joins the style sheets of each application: tokens, base, the used part of the component kit, then every sheet
- * that stands beside a view. The result is `dist/styles`; its sheets name their fonts and icons relative to
+ * that stands beside a view. The result is `dist/styles`; its sheets name their fonts relative to
  * themselves, so the platform serves all of it from one folder.
  */
-import { createHash } from 'node:crypto';
-import { copyFileSync, mkdirSync, rmSync, writeFileSync } from 'node:fs';
+import { copyFileSync, mkdirSync, writeFileSync } from 'node:fs';
 import { basename } from 'node:path';
 import { browserslistToTargets, transform } from 'lightningcss';
 import { glyphs } from '../www/styles/icons';
@@ -42,14 +41,12 @@ function fontFaces(): string {
 }
 
 /** What all applications share: made once for a build, and again for each sheet that the development server asks. */
-function shared() {
+function shared(): string {
   const sources = readSources();
-  const icons = iconSheet(findIcons(sources).found);
-  const iconFile = `icons.${createHash('sha256').update(icons).digest('hex').slice(0, 10)}.css`;
-  const head = `@layer base,kit,ui,shared,app;@import "${iconFile}";${fontFaces()}${compile('www/styles/tokens.css')}`;
+  const head = `@layer base,kit,ui,shared,app;${fontFaces()}${compile('www/styles/tokens.css')}`;
   const base = `@layer base{${compile('www/styles/base.css')}}`;
   const kit = `@layer kit{${compile('kit.css', kitStyles(sources.values()))}}`;
-  return { icons, iconFile, main: [head, base, kit].join('\n') };
+  return [head, iconSheet(findIcons(sources).found), base, kit].join('\n');
 }
 
 function join(app: string, sheets: RegExp): string {
@@ -63,7 +60,7 @@ function join(app: string, sheets: RegExp): string {
     .join('\n');
 }
 
-function screenSheet(app: string, main = shared().main): string {
+function screenSheet(app: string, main = shared()): string {
   if (app === CLASSIC) return join(app, /(?<!\.print)\.css$/);
   // The documentation shows the icons that no screen uses yet, too.
   const allIcons = app === 'docs' ? iconSheet(Object.keys(glyphs)) : '';
@@ -74,18 +71,13 @@ const printSheet = (app: string) => `${compile('www/styles/print.css')}${join(ap
 /** One file of `dist/styles` as the code is now, for the development server. */
 export function buildStyle(file: string): string | undefined {
   const [, app, print] = /^portal_([\w-]+?)(\.print)?\.css$/.exec(file) ?? [];
-  if (app) return print ? printSheet(app) : screenSheet(app);
-  return file.startsWith('icons.') ? shared().icons : undefined;
+  return app && (print ? printSheet(app) : screenSheet(app));
 }
 
-/**
- * Writes all of `dist/styles`: `portal_<app>.css` and `portal_<app>.print.css`, the icons, the fonts, and
- * `preload.json`, which lists what every page needs at once.
- */
+/** Writes all of `dist/styles`: `portal_<app>.css`, `portal_<app>.print.css` and the fonts. */
 export function buildStyles(): void {
   mkdirSync(`${OUT}fonts`, { recursive: true });
-  const { icons, iconFile, main } = shared();
-  writeFileSync(OUT + iconFile, icons);
+  const main = shared();
   for (const file of filesIn(FONTS, /-wght-\w+\.woff2$/))
     copyFileSync(root + file, `${OUT}fonts/${basename(file)}`);
   const apps = new Set(filesIn('www/m/fenwold', /\.(ts|vue|css)$/).map((file) => file.split('/')[3]!));
@@ -93,12 +85,4 @@ export function buildStyles(): void {
     writeFileSync(`${OUT}portal_${app}.css`, screenSheet(app, main));
     writeFileSync(`${OUT}portal_${app}.print.css`, printSheet(app));
   }
-  // Removed last and one by one: a server may be sending the others.
-  for (const old of filesIn('dist/styles', /^icons\./)) {
-    if (!old.endsWith(iconFile)) rmSync(root + old, { force: true });
-  }
-  writeFileSync(
-    `${OUT}preload.json`,
-    JSON.stringify([iconFile, 'fonts/source-sans-3-latin-wght-normal.woff2']),
-  );
 }

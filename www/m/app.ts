@@ -218,9 +218,6 @@ class KorvaneApplication extends Application {
   private startStates(Handler: typeof StateHandler, states: RoutingDefinitionGraph | undefined): void {
     if (states && Object.keys(states).length > 0) {
       this.stateHandler = new Handler(states);
-      // The screen's code and data travel while the texts do, and while the layout is built.
-      const [path = ''] = window.location.hash.slice(1).split('?');
-      askAhead(states, readAddressPath(path, states) ?? {});
     }
   }
 
@@ -232,14 +229,21 @@ class KorvaneApplication extends Application {
   /** Brings the application to the point where it can start. */
   async initAll(): Promise<void> {
     followNotices();
-    const firstStage = Promise.all([this.loadQivConfig(), this.loadSubModuleApp(APP_NAME, false, false)]);
+    const configuration = this.loadQivConfig();
+    const application = this.loadSubModuleApp(APP_NAME, false, false);
+    const firstStage = Promise.all([configuration, application]);
     // The second stage takes these answers under way.
     void this.askForUser();
     const states = Promise.all([
       loadStateHandler(),
       loadModule<RoutingDefinitionGraph | undefined>(`fenwold/${APP_NAME}/state_definition`),
     ]);
-    states.catch(() => {});
+    // The first screen's code and data travel with the configuration and the texts.
+    Promise.all([states, application])
+      .then(([[, graph = {}]]) =>
+        askAhead(graph, readAddressPath(location.hash.slice(1).split('?')[0]!, graph) ?? {}),
+      )
+      .catch(() => {});
     // Behind the modules, which lead to further ones, while browsers fetch six files at a time.
     setTimeout(askForTexts, 0, APP_NAME);
 

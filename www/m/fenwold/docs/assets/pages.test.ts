@@ -1,5 +1,4 @@
 import { expect, it } from 'vitest';
-import modules from '@/lib/other-modules';
 import md from '../build/md';
 import { pageRoutes } from '../router/routes';
 import toc, { buildToc, type TocItem } from './pages';
@@ -31,10 +30,10 @@ it('lists pages with their addresses and files', () => {
 
 it('has a file for each page, one address for each, and no link into the void', () => {
   const files = flat(toc).filter(({ type }) => type !== 'widget');
-  const ids = new Set(Object.keys(modules).map((file) => file.replace(/\.\w+$/, '')));
-  const missing = files.filter(
-    ({ absoluteFilePath }) => !ids.has(`../fenwold/docs/pages/${absoluteFilePath}`),
+  const ids = new Set(
+    Object.keys(import.meta.glob('../pages/**/*.{md,vue}')).map((file) => file.replace(/\.\w+$/, '')),
   );
+  const missing = files.filter(({ absoluteFilePath }) => !ids.has(`../pages/${absoluteFilePath}`));
   expect(missing).toEqual([]);
 
   const addresses = pageRoutes(toc).map(({ path }) => path);

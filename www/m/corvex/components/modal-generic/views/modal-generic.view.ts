@@ -18,7 +18,9 @@ import ModalButtonConfirm from './modal-button-confirm.view';
 // The shell can only name its alert. It comes with the modal, since it has to show when the connection is lost.
 registerModules({
   'corvex/components/alert-generic/views/alert-generic.view': lazy(async () => ({ default: AlertView })),
-  'corvex/components/alert-generic/views/alert-generic-actions.view': lazy(async () => ({ default: AlertActionsView })),
+  'corvex/components/alert-generic/views/alert-generic-actions.view': lazy(async () => ({
+    default: AlertActionsView,
+  })),
 });
 
 /** What closes the modal when it is pressed itself. */
