@@ -3,14 +3,15 @@ import { spawnSync } from 'node:child_process';
 import { existsSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 
-const NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome', 'msedge'];
+/** The one without a user interface starts a page with a fraction of the work. */
+const NAMES = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome', 'msedge'];
 
 function find() {
   if (process.env.CHROMIUM) return process.env.CHROMIUM;
   const folders = (process.env.PATH ?? '').split(delimiter);
   const endings = process.platform === 'win32' ? ['.exe'] : [''];
-  const candidates = folders.flatMap((folder) =>
-    NAMES.flatMap((name) => endings.map((ending) => join(folder, name + ending))),
+  const candidates = NAMES.flatMap((name) =>
+    folders.flatMap((folder) => endings.map((ending) => join(folder, name + ending))),
   );
   candidates.push('/Applications/Google Chrome.app/Contents/MacOS/Google Chrome');
   return candidates.find((candidate) => existsSync(candidate));
@@ -24,7 +25,7 @@ function installSystemPackage() {
   spawnSync('apt-get', ['update', '-qq'], quiet);
   spawnSync(
     'apt-get',
-    ['install', '-y', '-qq', '--no-install-recommends', 'chromium', 'fonts-dejavu-core'],
+    ['install', '-y', '-qq', '--no-install-recommends', 'chromium-headless-shell', 'fonts-dejavu-core'],
     quiet,
   );
 }
