@@ -9,7 +9,7 @@ import { signedOut } from './core/refusal';
 import type { Sessions } from './core/sessions';
 import { escapeHtml, page, scriptJson } from './core/web';
 import { signInPage } from './sign-in';
-import { STYLES_PATH, urgentStyles } from './styles';
+import { FIRST_FONT, STYLES_PATH } from './styles';
 
 const BUILT = join(projectFolder, 'dist/www');
 const ENTRY = 'm/main.ts';
@@ -140,20 +140,13 @@ function hostPage(
       '</script>',
       ...entry.styles.map((path) => `<link rel="stylesheet" href="${at(path)}">`),
       // While developing, the front-end asks for its style sheets under a new address each time.
-      ...(vite
-        ? []
-        : [
-            ...urgentStyles().map((path) =>
-              path.endsWith('.css')
-                ? `<link rel="preload" href="${at(path)}" as="style">`
-                : `<link rel="preload" href="${at(path)}" as="font" type="font/woff2" crossorigin>`,
-            ),
-            `<link rel="stylesheet" href="${at(styles)}">`,
-            `<link rel="stylesheet" href="${at(`${styles}&p=1`)}" media="print">`,
-          ]),
+      vite ? '' : `<link rel="stylesheet" href="${at(styles)}">`,
       ...entry.needed.map((path) => `<script type="module" src="${at(path)}"></script>`),
       `<script type="module" src="${at(entry.script)}"></script>`,
       ...entry.next.map((path) => `<link rel="modulepreload" href="${at(path)}">`),
+      // Last, since a browser fetches six files at a time.
+      `<link rel="preload" href="${at(FIRST_FONT)}" as="font" type="font/woff2" crossorigin fetchpriority="low">`,
+      vite ? '' : `<link rel="stylesheet" href="${at(`${styles}&p=1`)}" media="print">`,
     ].join('\n'),
     body: `${body(nonce)}\n<noscript>Korvane needs JavaScript.</noscript>`,
   });

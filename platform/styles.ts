@@ -34,5 +34,5 @@ export async function addStyles(app: FastifyInstance, dev: boolean): Promise<voi
   });
 }
 
-/** The addresses that every page needs at once, beside its application's sheet. */
-export const urgentStyles = () => ['/styles/fonts/source-sans-3-latin-wght-normal.woff2'];
+/** The font that every page needs at once. */
+export const FIRST_FONT = '/styles/fonts/source-sans-3-latin-wght-normal.woff2';

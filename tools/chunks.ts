@@ -16,6 +16,9 @@ const FRONT_END = ['m/main.ts', 'm/states.ts'];
 /** The portal's first page. Most of it is shared by all applications and classic pages. */
 const START = [...FRONT_END, `${PORTAL}/main.ts`, `${PORTAL}/state_definition.ts`];
 
+/** The units that every classic page starts with. */
+const CLASSIC_START = ['qivController', 'qivInterface', 'qivModuleTab', 'qivContextTab', 'qivModuleTools'];
+
 /** Each screen with the modules from which all that it first shows is imported. */
 const SCREENS: Record<string, string[]> = {
   topic: [`${PORTAL}/state-modules/dashboard-state.ts`],
@@ -27,6 +30,7 @@ const SCREENS: Record<string, string[]> = {
   entity: [`${PORTAL}/state-modules/entity-state.ts`],
   document: [`${PORTAL}/state-modules/document-state.ts`],
   search: [`${PORTAL}/state-modules/metasearch-state.ts`],
+  classic: ['scripts/main.ts', ...CLASSIC_START.map((unit) => `scripts/units/${unit}.ts`)],
 };
 
 /** These start something as soon as they are loaded, so nothing that others need may share their file. */

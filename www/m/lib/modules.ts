@@ -34,10 +34,6 @@ function candidates(id: string): string[] {
 
 const find = (id: string) => loaders.get(candidates(id).find((candidate) => loaders.has(candidate)) ?? id);
 
-export function hasModule(id: string): boolean {
-  return find(id) !== undefined;
-}
-
 /** Asks for a module that is about to be needed. A failure is left to whoever then loads it. */
 export function preloadModule(id: string | undefined): void {
   if (id) find(id)?.preload();
