@@ -20,8 +20,9 @@ function turnLabels({ categoryAxis, isLying }: ChartOptions, width: number): obj
   const longest = Math.max(0, ...data.map(({ length }) => Math.min(length, 18)));
   const fits = shown * (longest + 2) * LETTER < width;
   // Beside lying bars the names may take a good third of the width.
-  if (isLying) return { ...axisLabel, rotate: 0, width: width * 0.4, overflow: 'truncate' };
-  return { ...axisLabel, rotate: fits ? 0 : axisLabel?.rotate };
+  const room = width * 0.4;
+  if (isLying && data.some(({ length }) => length * LETTER > room)) return { ...axisLabel, rotate: 0, width: room, overflow: 'truncate' };
+  return { ...axisLabel, rotate: isLying || fits ? 0 : axisLabel?.rotate };
 }
 
 /** What the chart kit draws in the given width. */

@@ -50,12 +50,11 @@ export default class SheetGrid {
       selectableRange: 1,
       selectableRangeColumns: true,
       selectableRangeRows: true,
-      selectableRangeAutoFocus: false,
     };
-    // The library's types lack the data of a sheet, and know its editors by name only.
+    // The library's types lack two of these, and know a sheet's editors by name only.
     this.table = new Tabulator(
       element,
-      Object.assign(options, { spreadsheetData: this.texts(), spreadsheetColumnDefinition: column }),
+      Object.assign(options, { spreadsheetData: this.texts(), selectableRangeAutoFocus: false, spreadsheetColumnDefinition: column }),
     );
     this.table.on('tableBuilt', () => (this.isBuilt = true));
     this.table.on('rangeChanged', handlers.select);
