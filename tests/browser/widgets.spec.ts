@@ -8,7 +8,7 @@ test('an editor fills in a small table, and a reader looks at it from another si
   await page.getByRole('menu').getByText('Configure').click();
   const dialog = page.getByRole('dialog');
   await dialog.getByLabel('Name').fill('Sales by country');
-  await dialog.locator('td').first().click();
+  await dialog.locator('.tabulator-cell[tabulator-field="A"]').first().click();
   const cells = 'Country\tYear\tSales\nSpain\t2025\t3\nSpain\t2026\t4\nFrance\t2026\t5';
   await page.evaluate((text) => {
     const clipboardData = new DataTransfer();
@@ -21,7 +21,8 @@ test('an editor fills in a small table, and a reader looks at it from another si
   await expect(widget.locator('.widget-title')).toHaveText('Sales by country');
   const table = widget.locator('.pivot__result');
   await expect(table.getByRole('row', { name: 'Spain' })).toContainText('4');
-  await widget.getByRole('button', { name: 'Year' }).click();
+  await widget.getByRole('button', { name: 'Arrange' }).click();
+  await widget.getByRole('button', { name: 'Year', exact: true }).click();
   await expect(table.getByRole('row', { name: 'Spain' })).toContainText('7');
   await widget.getByLabel('Show as').selectOption('Columns');
   await expect(table.locator('canvas')).toBeVisible();

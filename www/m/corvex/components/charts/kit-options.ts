@@ -21,7 +21,8 @@ function turnLabels({ categoryAxis, isLying }: ChartOptions, width: number): obj
   const fits = shown * (longest + 2) * LETTER < width;
   // Beside lying bars the names may take a good third of the width.
   const room = width * 0.4;
-  if (isLying && data.some(({ length }) => length * LETTER > room)) return { ...axisLabel, rotate: 0, width: room, overflow: 'truncate' };
+  if (isLying && data.some(({ length }) => length * LETTER > room))
+    return { ...axisLabel, rotate: 0, width: room, overflow: 'truncate' };
   return { ...axisLabel, rotate: isLying || fits ? 0 : axisLabel?.rotate };
 }
 

@@ -18,6 +18,11 @@ export default class EntityCompletenessDialog extends View<object, Entity> {
     return 'entity-completeness-dialog';
   }
 
+  /** On a small screen it scrolls, by the keyboard too. */
+  attributes() {
+    return { tabindex: '0' };
+  }
+
   regions() {
     return { details: '.js-details' };
   }

@@ -1,4 +1,5 @@
 import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 
@@ -16,7 +17,7 @@ export default class LoaderView extends View<LoaderOptions> {
   }
 
   attributes() {
-    return { role: 'progressbar' };
+    return { role: 'progressbar', 'aria-label': t('main:widget-content.loading') };
   }
 
   behaviors() {

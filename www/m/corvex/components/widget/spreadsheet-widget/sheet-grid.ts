@@ -54,9 +54,18 @@ export default class SheetGrid {
     // The library's types lack two of these, and know a sheet's editors by name only.
     this.table = new Tabulator(
       element,
-      Object.assign(options, { spreadsheetData: this.texts(), selectableRangeAutoFocus: false, spreadsheetColumnDefinition: column }),
+      Object.assign(options, {
+        spreadsheetData: this.texts(),
+        selectableRangeAutoFocus: false,
+        spreadsheetColumnDefinition: column,
+      }),
     );
-    this.table.on('tableBuilt', () => (this.isBuilt = true));
+    this.table.on('tableBuilt', () => {
+      this.isBuilt = true;
+      // The element that takes the focus has to be a part of the grid.
+      element.querySelector('.tabulator-tableholder')!.role = 'rowgroup';
+      element.querySelector('.tabulator-table')!.role = 'none';
+    });
     this.table.on('rangeChanged', handlers.select);
   }
 
