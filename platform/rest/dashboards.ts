@@ -7,6 +7,7 @@ import { resource, type Endpoint } from '../core/resource';
 import { escapeHtml } from '../core/web';
 import { words } from '../core/words';
 import { blankDashboard, createDashboards, type Dashboard } from '../data/portal';
+import { feedListsOf, isFeed } from '../feed';
 import {
   copyPage,
   groupOf,
@@ -64,13 +65,19 @@ const dashboards = resource('dashboards', {
       })),
   },
   includes: {
-    widgets: (dashboard, call) => widgetsOf(dashboard, call).map((widget) => call.nested('widgets', widget)),
+    widgets: (dashboard, call) =>
+      isFeed(call)
+        ? feedListsOf(dashboard, call)
+        : widgetsOf(dashboard, call).map((widget) => call.nested('widgets', widget)),
   },
   show: (dashboard, call) => ({
     picture: pictureAddress(dashboard.picture),
     entity: call.nested('entities', dashboard.parentId),
     published: isPublished(dashboard, call),
     isMine: isMine(dashboard, call),
+    ...(isFeed(call) && {
+      'nb-items': feedListsOf(dashboard, call).reduce((sum, list) => sum + list['nb-items'], 0),
+    }),
     ...(call.query.flag('compute_follow', true) && { isFollowed: isFollowed(dashboard, call) }),
   }),
   search: ({ name, summary }) => `${name} ${summary}`,

@@ -19,6 +19,7 @@ const documents = resource(name, {
   show: (document, call) => ({
     ...shownMembers(document, call),
     status: undefined,
+    state: undefined,
     rubriques: undefined,
     hashtags: undefined,
     entities: undefined,

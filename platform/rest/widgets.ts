@@ -10,6 +10,7 @@ import { contentOf, documentsOf, linkedDocuments } from '../data/widget-contents
 import { createWidgets, makeWidget, type Widget } from '../data/widgets';
 import type { Document } from '../data/types';
 import { fromForm, searchDocuments } from '../documents';
+import { feedDocuments } from '../feed';
 import { configureWidget, isMine, isPublished } from '../pages';
 import { fieldContent } from './custom-fields';
 
@@ -136,13 +137,7 @@ export default resource('widgets', {
     'PATCH /:id/configuration': configure,
     'PATCH /:id/change-position': (call) =>
       call.item('widgets', call.change('widgets', call.find('widgets'))),
-    /** The documents of a widget, as far as the reader left them in one state. */
-    'GET /:id/documents'(call) {
-      const documents = documentsOf(pageOf(call.find('widgets'), call), call.world);
-      const state = call.query.text('state') || 'unprocessed';
-      const rows = rowsOf(documents, call).filter((document) => document.state === state);
-      return searchDocuments('capitalized-documents', call, rows);
-    },
+    'GET /:id/documents': feedDocuments,
     /** The documents behind a link that a widget holds. */
     'POST /doclist'(call) {
       const asked = fromForm(call);

@@ -64,6 +64,8 @@ export interface DashboardAttributes extends CardPictures {
   graphTemplate?: string;
   /** Six digits without "#". */
   color?: string;
+  /** In the news feed: how many documents of its lists are still to be processed. */
+  'nb-items'?: number;
   /** Whether readers may add documents, and where these go. */
   contributeAllow?: boolean;
   contributeUseDefaultRubrique?: boolean;

@@ -36,7 +36,9 @@ export function handleHTTPGlobalErrors(response: FailedResponse): void {
 }
 
 const goHome = () => ventChannel.trigger(Events.GO_HOME);
-const isAnythingShown = () => mainChannel.request('states:getCurrentContext') !== undefined;
+/** An application without states has its one screen. */
+const isAnythingShown = () =>
+  !App.withStates() || mainChannel.request('states:getCurrentContext') !== undefined;
 
 export function showErrorModal(status: number | 'custom', details: AlertDetails = {}): void {
   ventChannel.trigger(Events.HIDE_LOADER);

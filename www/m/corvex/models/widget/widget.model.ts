@@ -20,6 +20,8 @@ export interface WidgetAttributes {
   name: string;
   dashboard: Dashboard | null;
   documents: WidgetDocumentsList;
+  /** In the news feed: how many of its documents are still to be processed. */
+  'nb-items'?: number;
   /** The content; its form depends on the kind. */
   data?: unknown;
   /** 0: it can't be refreshed; 1: at once; above: after a question. */

@@ -23,7 +23,7 @@ interface TypedRequest extends StoreRequest<Document>, Partial<CapitalizedDocume
 interface ProcessRequest extends StoreRequest<Document> {
   model: Document;
   /** `translationLang`: the language of the body, when it isn't the document's own. */
-  data: { state: string; body: string; translationLang?: string; widget?: Id };
+  data: { state: string; body?: string; translationLang?: string; widget?: Id };
 }
 
 /** What readers left of a document's content, until they save it or think better of it. */

@@ -38,7 +38,7 @@ export default class SidebarHeaderView extends View<SidebarHeaderOptions, User> 
         ${displayAvatar(name, model.get('avatar'), { force: true })}
       </button>
       <div class="sidebar-header__text">
-        <strong>${t('harrowby:global.app-name')}</strong>
+        <strong>${t(`${APP_NAME}:global.app-name`)}</strong>
         <button type="button" class="sidebar-header__name" aria-expanded="false">
           ${capitalizeName(name)} <i class="icon-angle-down icon-animated" aria-hidden="true"></i>
         </button>

@@ -1,0 +1,23 @@
+import { Consts } from '@/consts';
+import type Document from '@/corvex/models/documents/document.model';
+import routes from './constants/routes';
+import type { ListPlace } from './notifications';
+
+export function listAddress({ displayMode, contextIds, state }: ListPlace): string {
+  const list =
+    displayMode === Consts.TYPE_BASKET
+      ? [routes.INBOX, routes.INBOX_LIST]
+      : [
+          routes.DOC_LIST_GROUP,
+          contextIds[Consts.TYPE_DASHBOARD],
+          routes.DOC_LIST,
+          contextIds[Consts.TYPE_WIDGET],
+        ];
+  return [...list, state].join('/');
+}
+
+export function documentAddress(place: ListPlace, document: Document): string {
+  const kind =
+    document.getType() === Consts.TYPE_INDEXED_DOCUMENT ? routes.DOC_INDEXED : routes.DOC_CAPITALIZED;
+  return [listAddress(place), kind, encodeURIComponent(document.id!)].join('/');
+}

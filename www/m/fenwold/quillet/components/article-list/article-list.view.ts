@@ -1,0 +1,126 @@
+import { Consts } from '@/consts';
+import DocumentListGeneric from '@/corvex/components/generic-list/document-list/document-list-generic.view';
+import type Document from '@/corvex/models/documents/document.model';
+import { Events } from '@/events';
+import { decodeText } from '@/lib/helpers/helpers-urls';
+import { ventChannel } from '@/message-channels';
+import type { DisplayMode, Processed } from '../../notifications';
+import { stateOf } from '../../triage';
+import ArticleView, { type FeedArticleOptions } from './article.view';
+
+const FADE_OUT = 800;
+
+/** The documents of a widget or of the inbox in one state. A processed one leaves, and the next is chosen. */
+export default class ArticleListView extends DocumentListGeneric<
+  { docListDisplayMode?: DisplayMode },
+  ArticleView
+> {
+  /** Processed, but still in sight. */
+  declare private leaving: Set<Document>;
+  /** The server's pages have moved up since the last one came. */
+  declare private hasShifted: boolean;
+
+  initialize() {
+    super.initialize();
+    this.leaving = new Set();
+    this.hasShifted = false;
+    this.listenTo(ventChannel, Events.ARTICLE_PROCESSED, this.onArticleProcessed);
+  }
+
+  private get displayMode(): DisplayMode {
+    return this.options.docListDisplayMode ?? Consts.TYPE_DASHBOARD;
+  }
+
+  className() {
+    return `${super.className()} article-list document-list--skimmed`;
+  }
+
+  childView() {
+    return ArticleView;
+  }
+
+  childViewOptions(document: Document): FeedArticleOptions {
+    const { cfg, contextIds, selectableItems } = this.options;
+    const terms = (document.get('termsToHighLight') ?? [])
+      .map((term) => decodeText(term.trim()))
+      .filter(Boolean);
+    return {
+      collection: this.collection,
+      contextIds,
+      selectableItems,
+      termsToHighLight: terms.length > 0 ? terms : cfg?.highlights,
+      docListDisplayMode: this.displayMode,
+      displayMode: 'summary',
+      displayDate:
+        document.getType() === Consts.TYPE_INDEXED_DOCUMENT ? 'date_article' : 'date_capitalization',
+      summaryMaxCharacters: Consts.ARTICLE_MAX_CHAR_SUMMARY,
+    };
+  }
+
+  /** The page after the last one would skip as many documents as have left: the one where the list ends is asked for. */
+  checkScroll(): void {
+    const pages = this.partialCollection;
+    if (this.hasShifted && !this.getDataInProgress && pages?.state.pageSize && pages.hasNextPage()) {
+      pages.state.currentPage = Math.floor(this.getStaying().length / pages.state.pageSize);
+      this.hasShifted = false;
+    }
+    super.checkScroll();
+  }
+
+  /** An empty list says so itself. */
+  showListEnd(): void {
+    if (this.collection.isEmpty()) this.hideListEnd();
+    else super.showListEnd();
+  }
+
+  scrollToActiveArticle(): void {
+    const article = this.el.querySelector('.feed-article.selected');
+    if (!article) return;
+    const [list, own] = [this.el.getBoundingClientRect(), article.getBoundingClientRect()];
+    // What is in sight stays where the reader has it.
+    if (own.bottom > list.top && own.top < list.bottom) return;
+    this.el.scrollTop += own.top - list.top - (list.height - own.height) / 2;
+  }
+
+  onArticleProcessed({ article, collection, referrer }: Processed): void {
+    if (collection !== this.collection) return;
+    referrer.event = Events.ARTICLE_PROCESSED;
+    const listed = referrer.originalIndexedDoc ?? article;
+    const item = this.children.findByModel(listed);
+    if (stateOf(article, this.displayMode) === referrer.state) return item?.endAction();
+
+    const staying = this.getStaying();
+    const index = staying.indexOf(listed);
+    const next = staying[index + 1] ?? staying[index - 1];
+    if (item) void this.fadeOut(item);
+    if (!next) return ventChannel.trigger(Events.ARTICLE_CLOSE, { referrer });
+    if (item) this.children.findByModel(next)?.takeFocusFrom(item);
+    ventChannel.trigger(Events.ARTICLE_SELECT, {
+      widgetId: referrer[Consts.TYPE_WIDGET],
+      article: next,
+      referrer,
+    });
+  }
+
+  private async fadeOut({ el, model }: ArticleView): Promise<void> {
+    this.leaving.add(model);
+    this.hasShifted = true;
+    el.classList.add('feed-article--leaving');
+    const duration = matchMedia('(prefers-reduced-motion: reduce)').matches ? 0 : FADE_OUT;
+    const frames = { opacity: [1, 0], height: [`${el.offsetHeight}px`, '0px'] };
+    const { finished } = el.animate(frames, {
+      duration,
+      easing: 'cubic-bezier(0.2, 0, 0, 1)',
+      fill: 'forwards',
+    });
+    await this.whileAlive(Promise.allSettled([finished]));
+    model.set({ selected: false });
+    this.leaving.delete(model);
+    this.collection.remove(model);
+    this.checkScroll();
+  }
+
+  private getStaying(): Document[] {
+    return this.collection.filter((document) => !this.leaving.has(document));
+  }
+}

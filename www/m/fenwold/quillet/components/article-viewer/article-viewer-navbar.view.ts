@@ -1,0 +1,73 @@
+import BtnBase from '@/corvex/components/navbar-buttons-generic/views/btn.view';
+import NavbarGeneric from '@/corvex/components/navbar-generic/views/navbar-generic.view';
+import type Document from '@/corvex/models/documents/document.model';
+import { Events } from '@/events';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { ventChannel } from '@/message-channels';
+import { ZELKBtn } from '@/ui/zelk/components/btn/ZELKBtn';
+import type { Referrer } from '../../notifications';
+import MenuButton from './menu-button.view';
+
+interface NavbarOptions {
+  document: Document;
+  referrer: Referrer;
+}
+
+/** Above a document: the way back, the eraser and a menu. While the text is cleaned it says how. */
+export default class ArticleViewerNavbar extends NavbarGeneric<NavbarOptions> {
+  declare private editMode: boolean;
+
+  initialize() {
+    this.editMode = false;
+    this.listenTo(ventChannel, Events.ARTICLE_EDIT, () => this.setEditMode(true));
+    this.listenTo(ventChannel, Events.ARTICLE_EDITED, () => this.setEditMode(false));
+    this.listenTo(ventChannel, Events.ARTICLE_EDITION_CANCELED, () => this.setEditMode(false));
+  }
+
+  /** Indexed documents tell no rights: the server decides when they are saved. */
+  get canEdit(): boolean {
+    const permissions = this.options.document.get('permissions');
+    return !permissions || permissions.edit === true;
+  }
+
+  attributes() {
+    return { 'aria-label': t('quillet:articleViewer.title') };
+  }
+
+  regions() {
+    return { ...super.regions(), edit: '.right-1', menu: '.right-4' };
+  }
+
+  template() {
+    if (this.editMode) return html`<p class="feed__hint">${t('quillet:articleViewer.editHint')}</p>`;
+    return html`<div class="navbar__left"></div>
+      <div class="navbar__center"></div>
+      <div class="navbar__right">
+        <div class="right-1"></div>
+        <div class="right-4"></div>
+      </div>`;
+  }
+
+  onRender() {
+    if (this.editMode) return;
+    const { document: model, referrer } = this.options;
+    const back = new BtnBase({
+      cssClasses: 'btn-transparent feed__back',
+      label: t('quillet:articleViewer.back'),
+    });
+    this.listenTo(back, Events.BTN_CLICK, () => ventChannel.trigger(Events.ARTICLE_HIDE, { referrer }));
+    this.showChildView('left', back);
+    this.showChildView('menu', new MenuButton({ model }));
+    if (!this.canEdit) return;
+    const tooltip = t('main:articleReader.eraseButtonTooltip');
+    const edit = new ZELKBtn({ flat: true, round: true, icon: 'eraser', tooltip });
+    this.listenTo(edit, 'click', () => ventChannel.trigger(Events.ARTICLE_EDIT, { model }));
+    this.showChildView('edit', edit).el.ariaLabel = tooltip;
+  }
+
+  private setEditMode(editMode: boolean): void {
+    this.editMode = editMode;
+    this.render();
+  }
+}

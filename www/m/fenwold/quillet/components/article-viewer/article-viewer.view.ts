@@ -1,0 +1,155 @@
+import { Consts } from '@/consts';
+import DocumentViewerGeneric, {
+  type DocumentViewerOptions,
+} from '@/corvex/components/document-viewer-generic/views/document-viewer-generic.view';
+import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
+import type Document from '@/corvex/models/documents/document.model';
+import { Events } from '@/events';
+import { html } from '@/lib/html';
+import { Collection } from '@/lib/mvc';
+import type { StateIds } from '@/lib/navigation/graph';
+import { mainChannel, ventChannel } from '@/message-channels';
+import routes from '../../constants/routes';
+import type { DisplayMode, Processed } from '../../notifications';
+import { actionsOf, stateOf, type Action } from '../../triage';
+import ArticleEditor from '../article-editor/article-editor.view';
+import FooterEditMode from '../article-editor/footer-edit-mode.view';
+import FeedTagListView, { type ShownTag } from '../tag-list/feed-tag-list.view';
+import ArticleViewerFooter from './article-viewer-footer.view';
+import FooterMetadata from './footer-metadata.view';
+
+interface ArticleViewerOptions extends DocumentViewerOptions {
+  contextIds: StateIds;
+  /** The list that it is read from. */
+  collection?: Collection<Document>;
+  docListDisplayMode: DisplayMode;
+}
+
+/** A document of the feed: it is read, decided on, or has blocks cut out of its text. */
+export default class ArticleViewerView extends DocumentViewerGeneric<ArticleViewerOptions> {
+  declare private editor?: ArticleEditor;
+
+  initialize(options: ArticleViewerOptions) {
+    super.initialize(options);
+    this.listenTo(ventChannel, {
+      [Events.ARTICLE_EDIT]: this.startEditing,
+      [Events.ARTICLE_EDITED]: () => this.act(Events.ARTICLE_VALIDATE),
+      [Events.ARTICLE_EDITION_CANCELED]: this.stopEditing,
+      [Events.ARTICLE_PROCESSED]: this.onProcessed,
+      [Events.DOCUMENT_PROCESS_ERROR]: this.onProcessError,
+    });
+  }
+
+  className() {
+    return `${super.className()} feed-viewer`;
+  }
+
+  regions() {
+    return {
+      ...super.regions(),
+      feedTags: '.js-feed-tags',
+      editor: '.js-editor',
+      actions: '.feed-viewer__actions',
+    };
+  }
+
+  template() {
+    return html`<div class="feed-viewer__reading">
+        ${super.template()}
+        <div class="js-feed-tags"></div>
+      </div>
+      <div class="js-editor"></div>
+      <div class="feed-viewer__actions"></div>`;
+  }
+
+  onBeforeDestroy() {
+    // What was cut out and not saved must not go with a later validation.
+    this.stopListening(ventChannel);
+    if (this.editor) ventChannel.trigger(Events.ARTICLE_EDITION_CANCELED, { model: this.model });
+    super.onBeforeDestroy();
+  }
+
+  isEditing(): boolean {
+    return this.editor !== undefined;
+  }
+
+  displayFooterMetadata(): void {
+    const { controller, model } = this;
+    this.showChildView(
+      'footerMetadata',
+      new FooterMetadata({ model, controller, displayPreference: 1, hasByline: true }),
+    );
+    this.displayTags();
+  }
+
+  displayFooter(): void {
+    const { model } = this;
+    const actions = actionsOf(model, this.options.docListDisplayMode);
+    const act = ({ evt }: Action) => {
+      ventChannel.trigger(Events.ARTICLE_PROCESS);
+      this.act(evt);
+    };
+    this.showChildView('actions', new ArticleViewerFooter({ model, actions, act }));
+  }
+
+  private displayTags(): void {
+    const { model } = this;
+    if (!(model instanceof CapitalizedDocument) || !model.get('tags')?.length) return;
+    const collection = new Collection<ShownTag>(model.get('tags'));
+    const list = new FeedTagListView({
+      collection,
+      isRemovable: model.get('permissions')?.tags?.assign === true,
+    });
+    this.listenTo(list, Events.BTN_DELETE_CLICK, (tag: ShownTag) => {
+      const tags = collection.filter((other) => other !== tag).map(({ id }) => id);
+      mainChannel.request('store:capitalized-document:update', {
+        model,
+        data: { tags },
+        success: () => collection.remove(tag),
+      });
+    });
+    this.showChildView('feedTags', list);
+  }
+
+  private act(notification: Action['evt']): void {
+    const { model } = this;
+    const { collection, contextIds, docListDisplayMode } = this.options;
+    const referrer = { ...contextIds, state: stateOf(model, docListDisplayMode), view: routes.DOCUMENT };
+    ventChannel.trigger(notification, { model, collection, referrer });
+  }
+
+  private startEditing(): void {
+    if (this.editor) return;
+    const { model } = this;
+    const editor = (this.editor = new ArticleEditor({ model }));
+    const isValidated = stateOf(model, Consts.TYPE_DASHBOARD) === Consts.ARTICLE_VALIDATED;
+    this.el.classList.add('feed-viewer--editing');
+    this.showChildView('editor', editor);
+    this.showChildView(
+      'actions',
+      new FooterEditMode({ model, isValidated, clean: () => editor.removeSelected() }),
+    );
+  }
+
+  private stopEditing(): void {
+    this.editor = undefined;
+    this.el.classList.remove('feed-viewer--editing');
+    this.getRegion('editor').empty();
+    this.displayFooter();
+    this.el.parentElement?.focus();
+  }
+
+  /** It may stay in sight: edited, or until the next one has come. */
+  private onProcessed({ article }: Processed): void {
+    if (article !== this.model || !this.editor) return;
+    this.stopEditing();
+    this.displayContent();
+  }
+
+  /** A text that couldn't be saved is as the reader left it, for another try. */
+  private onProcessError(failed?: { model: Document }): void {
+    if (failed?.model !== this.model || !this.editor) return;
+    this.editor.keepContent();
+    ventChannel.trigger(Events.ARTICLE_EDIT, failed);
+  }
+}

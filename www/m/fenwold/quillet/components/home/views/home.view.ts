@@ -1,0 +1,423 @@
+import App from '@/app';
+import { Consts } from '@/consts';
+import InboxArticles from '@/corvex/collections/inbox-articles.coll';
+import WidgetDocumentsList from '@/corvex/collections/widget-documents-list.coll';
+import type Dashboard from '@/corvex/models/dashboard.model';
+import type Document from '@/corvex/models/documents/document.model';
+import type Inbox from '@/corvex/models/inbox.model';
+import type Widget from '@/corvex/models/widget/widget.model';
+import { Events } from '@/events';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { lazy } from '@/lib/lazy';
+import { Collection, history, Model, View, type Id, type PageableCollection } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
+import { documentAddress, listAddress } from '../../../addresses';
+import routes from '../../../constants/routes';
+import type { DisplayMode, ListFilters, ListPlace, Referrer, Selection } from '../../../notifications';
+import { STATES } from '../../../triage';
+import ArticleListView from '../../article-list/article-list.view';
+import type ArticleViewerView from '../../article-viewer/article-viewer.view';
+import ArticleListFilters from '../../filters/article-list-filters.view';
+import ArticleListNavbar from '../../navbar/article-list-navbar.view';
+import Overlays from '../overlays.behavior';
+import Panes from '../panes.behavior';
+import Triage from '../triage.behavior';
+import RetryView from './retry.view';
+
+const loadSidebar = lazy(() => import('../../sidebar/sidebar.view'));
+const loadViewer = lazy(() => import('../../article-viewer/article-viewer.view'));
+const loadViewerNavbar = lazy(() => import('../../article-viewer/article-viewer-navbar.view'));
+
+/** A list that is about to open. */
+interface Opening extends ListPlace {
+  widget?: Widget;
+  pages: PageableCollection;
+}
+
+const askDashboards = () =>
+  mainChannel.request('store:dashboard:getCollection', { withWidgets: true, perPage: 5000 });
+
+const stateIn = (mode: DisplayMode, asked?: string | null) =>
+  STATES[mode].find((state) => state === asked) ?? STATES[mode][0];
+
+/** The whole screen of the news feed: it opens lists and documents, and keeps the address in step with them. */
+export default class HomeLayout extends View {
+  /** The list that is shown, for the views around it. */
+  declare place: Model<ListPlace>;
+  declare widget?: Widget;
+  declare inbox?: Inbox;
+  /** None while a list is on its way. */
+  declare articleList?: ArticleListView;
+  declare articleViewer?: ArticleViewerView;
+  /** Of several lists or documents that were asked for, the last one shows. */
+  declare private wantedList?: ListFilters;
+  declare private wantedDocument?: object;
+  /** The entry before this one in the browser's history is the list. */
+  declare private cameFromList: boolean;
+
+  preinitialize() {
+    this.place = new Model<ListPlace>({ displayMode: Consts.TYPE_DASHBOARD, contextIds: {}, state: '' });
+    this.cameFromList = false;
+  }
+
+  get displayMode(): DisplayMode {
+    return this.place.get('displayMode');
+  }
+
+  className() {
+    return 'feed';
+  }
+
+  behaviors() {
+    return { Panes, Triage, Overlays };
+  }
+
+  regions() {
+    return {
+      sidebarRegion: '.feed__sidebar',
+      articleListNavbarRegion: '.js-list-navbar',
+      filtersRegion: '.js-filters',
+      articleListRegion: '.js-list',
+      articleViewerNavbarRegion: '.js-viewer-navbar',
+      articleViewerRegion: '.js-viewer',
+      notificationRegion: '.feed__notification',
+      modalRegion: '.js-modal',
+    };
+  }
+
+  template() {
+    const loader = html`<div
+      class="feed__loader mat-progress-bar"
+      role="progressbar"
+      aria-label="${t('main:dialog.wait')}"
+      hidden
+    >
+      <div class="indeterminate"></div>
+    </div>`;
+    return html`<aside class="feed__sidebar" aria-label="${t('quillet:sidebar.title')}" tabindex="-1"></aside>
+      <div class="feed__scrim"></div>
+      <main class="feed__panes">
+        <section class="feed__pane feed__pane--list" data-pane="${routes.DOC_LIST}">
+          <div class="js-list-navbar"></div>
+          <div class="js-filters"></div>
+          ${loader}
+          <div class="feed__list js-list" tabindex="-1"></div>
+        </section>
+        <section class="feed__pane feed__pane--viewer" data-pane="${routes.DOCUMENT}">
+          <div class="js-viewer-navbar"></div>
+          ${loader}
+          <div
+            class="feed__viewer js-viewer"
+            tabindex="-1"
+            data-empty="${t('quillet:global.noDocument')}"
+          ></div>
+        </section>
+      </main>
+      <div class="feed__notification" role="status"></div>
+      <div class="js-modal"></div>`;
+  }
+
+  initialize() {
+    this.listenTo(ventChannel, {
+      [Events.ARTICLE_LIST_OPEN]: (filters: ListFilters) => void this.openList(filters),
+      [Events.ARTICLE_SELECT]: ({ article, referrer }: Selection) => this.selectArticle(article, referrer),
+      [Events.ARTICLE_OPEN]: ({ article }: Selection) =>
+        void this.showArticle(article.id!, article.getType()),
+      [Events.ARTICLE_CLOSE]: () => this.closeArticle(),
+      [Events.ARTICLE_HIDE]: () => this.hideArticle(),
+      [Events.DOCUMENT_CLICKED]: this.onDocumentClicked,
+    });
+  }
+
+  onAttach() {
+    this.startApp();
+  }
+
+  startApp(): void {
+    this.showArticleListNavbar();
+    // Whoever needs them takes these answers under way, and tells of a failure.
+    this.fetchInbox().catch(() => {});
+    if (!App.isMobileSize()) this.preloadViewer();
+  }
+
+  /** The counts change with what others recommend, so they are read again whenever the inbox opens. */
+  async fetchInbox(): Promise<Inbox> {
+    const inbox = await mainChannel.request('store:inbox:getModel', {
+      error: (_inbox, _response, event) => event.preventDefault(),
+    });
+    this.inbox = inbox;
+    this.triggerMethod('inbox', inbox);
+    return inbox;
+  }
+
+  // Side menu
+
+  /** It is built when it first comes into sight, and follows its models from then on. */
+  async showSidebar(): Promise<void> {
+    const region = this.getRegion('sidebarRegion');
+    if (region.hasView()) return;
+    const [SideBarView, user, collection, inbox] = await Promise.all([
+      loadSidebar(),
+      mainChannel.request('store:user:getCurrent'),
+      askDashboards(),
+      this.inbox ?? this.fetchInbox().catch(() => undefined),
+    ]);
+    if (!region.hasView()) region.show(new SideBarView({ user, inbox, collection, place: this.place }));
+  }
+
+  // Lists
+
+  private async openList(filters: ListFilters): Promise<void> {
+    ventChannel.trigger(Events.SIDEBAR_TOGGLE, false);
+    this.triggerMethod('toggle:article:viewer', false);
+    this.cameFromList = false;
+    // Going back and forth within a list keeps the reader's place in it.
+    if (filters.fromAddress && this.isShown(filters)) return this.showFirstArticle(filters);
+
+    this.wantedList = filters;
+    this.articleList = undefined;
+    this.emptyViewer();
+    this.getRegion('articleListRegion').empty();
+    ventChannel.trigger(Events.SHOW_LOADER, routes.DOC_LIST);
+    try {
+      if (filters.id === Consts.INBOX) await this.showInboxArticleListByFilters(filters);
+      else await this.showArticleListByFilters(filters);
+    } catch {
+      // The store or the list has told why.
+      if (this.wantedList !== filters) return;
+      this.showChildView('articleListRegion', new RetryView({ retry: () => void this.openList(filters) }));
+    }
+    if (this.wantedList === filters) ventChannel.trigger(Events.HIDE_LOADER, routes.DOC_LIST);
+  }
+
+  private isShown({ id, widgetId, state }: ListFilters): boolean {
+    const displayMode = id === Consts.INBOX ? Consts.TYPE_BASKET : Consts.TYPE_DASHBOARD;
+    const contextIds = { [Consts.TYPE_DASHBOARD]: id, [Consts.TYPE_WIDGET]: widgetId };
+    const asked = listAddress({ displayMode, contextIds, state: stateIn(displayMode, state) });
+    return this.articleList !== undefined && asked === listAddress(this.place.attributes);
+  }
+
+  async showArticleListByFilters(filters: ListFilters): Promise<void> {
+    const dashboard = await this.findDashboard(filters.id);
+    if (this.wantedList !== filters) return;
+    const widgets = dashboard?.get('widgets');
+    const asked = filters.widget ?? filters.widgetId;
+    const widget = (asked && widgets?.get(typeof asked === 'object' ? asked.id! : asked)) || widgets?.first();
+    if (!dashboard || !widget) return this.displayEmptyView();
+    await this.showList(filters, {
+      displayMode: Consts.TYPE_DASHBOARD,
+      contextIds: { [Consts.TYPE_WIDGET]: widget.id, [Consts.TYPE_DASHBOARD]: dashboard.id },
+      state: stateIn(Consts.TYPE_DASHBOARD, filters.state),
+      widget,
+      pages: new WidgetDocumentsList([], { widget }),
+    });
+  }
+
+  async showInboxArticleListByFilters(filters: ListFilters): Promise<void> {
+    this.fetchInbox().catch(() => {});
+    await this.showList(filters, {
+      displayMode: Consts.TYPE_BASKET,
+      contextIds: { [Consts.TYPE_BASKET]: Consts.INBOX },
+      state: stateIn(Consts.TYPE_BASKET, filters.state),
+      pages: new InboxArticles([], { action: 'getDocList', mode: 'infinite' }),
+    });
+  }
+
+  private async findDashboard(asked?: Id | null): Promise<Dashboard | undefined> {
+    const dashboards = await askDashboards();
+    if (!asked || Number.isNaN(Number.parseInt(String(asked), 10))) {
+      return dashboards.find((dashboard) => dashboard.get('widgets').length > 0);
+    }
+    return (
+      dashboards.get(asked) ??
+      mainChannel.request('store:dashboard:getItem', { id: asked, withWidgets: true })
+    );
+  }
+
+  private async showList(filters: ListFilters, { widget, pages, ...place }: Opening): Promise<void> {
+    this.widget = widget;
+    this.place.set(place);
+    this.showArticleListNavbar();
+    this.showArticleListFilterButtons();
+    if (!filters.articleToDisplay) this.writeAddress(listAddress(place), !filters.fromAddress);
+    await pages.getFirstPage({ state: { filter_state: place.state } });
+    if (this.wantedList !== filters) return;
+    this.articleList = this.showChildView(
+      'articleListRegion',
+      new ArticleListView({
+        collection: pages,
+        contextIds: place.contextIds,
+        docListDisplayMode: place.displayMode,
+        emptyViewLabel: `quillet:articleList.empty.${place.state}`,
+      }),
+    );
+    this.showFirstArticle(filters);
+    this.runLater(() => this.preloadViewer(), 500);
+  }
+
+  displayEmptyView(): void {
+    this.widget = undefined;
+    this.place.set({ displayMode: Consts.TYPE_DASHBOARD, contextIds: {}, state: '' });
+    this.showArticleListNavbar();
+    this.getRegion('filtersRegion').empty();
+    const list = new ArticleListView({
+      collection: new Collection<Document>(),
+      emptyViewLabel: 'quillet:global.noWidgetFound',
+    });
+    this.showChildView('articleListRegion', list);
+  }
+
+  showArticleListNavbar(): void {
+    const dashboard = this.widget?.get('dashboard')?.get('name');
+    const center =
+      this.displayMode === Consts.TYPE_BASKET ? t('quillet:global.inbox') : this.widget?.get('name');
+    const model = new Model({ center: center ?? t('quillet:global.app-name') });
+    const navbar = this.showChildView('articleListNavbarRegion', new ArticleListNavbar({ model, dashboard }));
+    if (this.inbox) navbar.followInbox(this.inbox);
+    navbar.listenTo(this, 'inbox', navbar.followInbox);
+    mainChannel.trigger('controller:setPageTitle', dashboard ?? center);
+  }
+
+  /** The buttons follow the state by themselves, so the one that was pressed keeps the focus. */
+  showArticleListFilterButtons(): void {
+    const shown = this.getChildView('filtersRegion');
+    if (!shown) this.showChildView('filtersRegion', new ArticleListFilters({ model: this.place }));
+  }
+
+  // Documents
+
+  /** The one that the address names, or, where there is room beside the list, the one that was read last or the first. */
+  private showFirstArticle({ articleToDisplay }: ListFilters): void {
+    if (articleToDisplay) void this.showArticle(articleToDisplay.docId, articleToDisplay.docType);
+    else if (App.isMobileSize()) this.emptyViewer();
+    else this.autoSelectArticle();
+  }
+
+  autoSelectArticle(): void {
+    const documents = this.articleList?.collection;
+    const article = documents?.find((document) => Boolean(document.get('selected'))) ?? documents?.first();
+    const referrer = this.getReferrer(
+      this.displayMode === Consts.TYPE_BASKET ? routes.INBOX : routes.DOC_LIST,
+    );
+    if (article) ventChannel.trigger(Events.ARTICLE_SELECT, { widgetId: this.widget?.id, article, referrer });
+    else ventChannel.trigger(Events.ARTICLE_CLOSE, { referrer });
+  }
+
+  /** Where one pane shows at a time, only an action in the viewer leads on to the next document. */
+  selectArticle(article: Document, referrer: Referrer): void {
+    if (referrer.event === Events.ARTICLE_OPEN) return;
+    if (App.isMobileSize() && referrer.view !== routes.DOCUMENT) return;
+    ventChannel.trigger(Events.ARTICLE_OPEN, { article, referrer });
+  }
+
+  private onDocumentClicked({
+    model,
+    termsToHighLight,
+  }: {
+    model: Document;
+    termsToHighLight?: readonly string[];
+  }) {
+    void this.showArticle(model.id!, model.getType(), { termsToHighLight, isStep: true });
+  }
+
+  /** `isStep`: the reader chose it, and can go back from it. */
+  async showArticle(
+    id: Id,
+    type: string,
+    { termsToHighLight, isStep = false }: { termsToHighLight?: readonly string[]; isStep?: boolean } = {},
+  ): Promise<void> {
+    const wanted = (this.wantedDocument = {});
+    const shown = this.articleViewer?.model;
+    if (shown && String(shown.id) === String(id) && shown.getType() === type)
+      return this.presentArticle(shown, isStep);
+
+    const { contextIds } = this.place.attributes;
+    ventChannel.trigger(Events.SHOW_LOADER, routes.DOCUMENT);
+    this.triggerMethod('toggle:article:viewer', true);
+    const loaded = await Promise.all([
+      mainChannel.request('store:document:getItem', {
+        id,
+        type,
+        widget: contextIds[Consts.TYPE_WIDGET] ?? undefined,
+        context: Consts.TYPE_WIDGET,
+        with_tags: true,
+        withState: true,
+        withRubrique: true,
+      }),
+      loadViewer(),
+      loadViewerNavbar(),
+    ]).catch(() => undefined);
+    if (this.wantedDocument !== wanted) return;
+    ventChannel.trigger(Events.HIDE_LOADER, routes.DOCUMENT);
+    // The store has told why; an empty pane would have no way back.
+    if (!loaded) return void this.triggerMethod('toggle:article:viewer', false);
+
+    const [model, Viewer, Navbar] = loaded;
+    const referrer = this.getReferrer(routes.DOCUMENT);
+    const { displayMode: docListDisplayMode, articleList } = this;
+    const region = this.getRegion('articleViewerRegion');
+    this.articleViewer = new Viewer({
+      model,
+      contextIds,
+      collection: articleList?.collection,
+      docListDisplayMode,
+      termsToHighLight,
+      doNotFetch: true,
+    });
+    region.show(this.articleViewer);
+    region.el.scrollTop = 0;
+    this.showChildView('articleViewerNavbarRegion', new Navbar({ document: model, referrer }));
+    this.presentArticle(model, isStep);
+  }
+
+  private presentArticle(article: Document, isStep: boolean): void {
+    ventChannel.trigger(Events.HIDE_LOADER, routes.DOCUMENT);
+    this.triggerMethod('toggle:article:viewer', true);
+    if (isStep) this.cameFromList = history.getFragment() === listAddress(this.place.attributes);
+    this.updateArticleViewerURL(article, isStep);
+    const referrer = { ...this.getReferrer(routes.DOCUMENT), event: Events.ARTICLE_OPEN };
+    ventChannel.trigger(Events.ARTICLE_SELECT, { widgetId: this.widget?.id, article, referrer });
+    this.articleList?.scrollToActiveArticle();
+  }
+
+  private closeArticle(): void {
+    this.emptyViewer();
+    this.triggerMethod('toggle:article:viewer', false);
+    this.writeAddress(listAddress(this.place.attributes));
+  }
+
+  private hideArticle(): void {
+    if (!this.cameFromList) return this.closeArticle();
+    this.cameFromList = false;
+    window.history.back();
+  }
+
+  private emptyViewer(): void {
+    this.wantedDocument = this.articleViewer = undefined;
+    this.getRegion('articleViewerRegion').empty();
+    this.getRegion('articleViewerNavbarRegion').empty();
+    ventChannel.trigger(Events.HIDE_LOADER, routes.DOCUMENT);
+  }
+
+  private preloadViewer(): void {
+    loadViewer.preload();
+    loadViewerNavbar.preload();
+  }
+
+  private getReferrer(view: string): Referrer {
+    const { contextIds, state } = this.place.attributes;
+    return { ...contextIds, state, view };
+  }
+
+  // Addresses
+
+  updateArticleViewerURL(document: Document, isStep = false): void {
+    this.writeAddress(documentAddress(this.place.attributes, document), isStep);
+  }
+
+  /** What the page goes on to by itself is no step of the reader's: Back would only lead there again. */
+  private writeAddress(address: string, isStep = false): void {
+    history.navigate(address, { replace: !isStep });
+  }
+}

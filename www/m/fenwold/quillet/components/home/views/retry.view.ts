@@ -1,0 +1,19 @@
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { View } from '@/lib/mvc';
+
+/** Stands where a list couldn't be read. */
+export default class RetryView extends View<{ retry(): void }> {
+  className() {
+    return 'feed__retry';
+  }
+
+  events() {
+    return { 'click button': () => this.options.retry() };
+  }
+
+  template() {
+    return html`<p>${t('quillet:articleList.failed')}</p>
+      <button type="button" class="btn btn-raised">${t('quillet:articleList.retry')}</button>`;
+  }
+}
