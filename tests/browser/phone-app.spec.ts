@@ -20,14 +20,8 @@ test('a key from the preferences pairs the phone, which lands in the portal and 
   ).newPage();
   await desk.goto('/m/');
   await desk.locator('.group-card').first().waitFor();
-  await desk
-    .getByRole('button', { name: /profile and settings/ })
-    .first()
-    .click();
-  await desk
-    .getByText(/My (profile|preferences)/)
-    .first()
-    .click();
+  await desk.locator('.navbar-menu-username button').click();
+  await desk.locator('.edit-profile').click();
   await desk.getByText('My phone').first().click();
   await desk.locator('.js-generate').click();
   await expect(desk.locator('.js-key-text')).toHaveText(/^\w{8}$/);

@@ -3,7 +3,7 @@ import type { FastifyInstance } from 'fastify';
 import type { Role } from '../../platform/data/types';
 import type { Shared } from '../../platform/phone/device/controls';
 import { PHONE_HOST } from '../../platform/phone/origin';
-import { expect, type Page } from './fixtures';
+import { expect, type Locator, type Page } from './fixtures';
 
 /** For `test.use`. */
 export const touchPhone: BrowserContextOptions = {
@@ -71,4 +71,33 @@ export async function answerDevice(page: Page, text: string | RegExp, button = '
   const dialog = page.locator('simulated-phone').getByRole('alertdialog');
   await expect(dialog).toContainText(text);
   await dialog.getByRole('button', { name: button }).click();
+}
+
+/** A real finger on an element: it comes down in its middle, moves by so many pixels in steps, and is lifted. */
+export async function touch(element: Locator) {
+  await element.scrollIntoViewIfNeeded();
+  const session = await element.page().context().newCDPSession(element.page());
+  const box = (await element.boundingBox())!;
+  const [x, y] = [box.x + box.width / 2, box.y + box.height / 2];
+  await session.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }] });
+  let at = 0;
+  return {
+    async moveTo(dx: number, steps = 6): Promise<void> {
+      const from = at;
+      for (let step = 1; step <= steps; step++) {
+        at = from + ((dx - from) * step) / steps;
+        await session.send('Input.dispatchTouchEvent', {
+          type: 'touchMove',
+          touchPoints: [{ x: x + at, y }],
+        });
+      }
+    },
+    lift: () => session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] }),
+  };
+}
+
+export async function swipe(element: Locator, dx: number): Promise<void> {
+  const finger = await touch(element);
+  await finger.moveTo(dx);
+  await finger.lift();
 }

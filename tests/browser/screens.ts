@@ -27,6 +27,13 @@ const onDocument = (action: string): Pick<Screen, 'address' | 'open'> => ({
   },
 });
 
+const FEED_DOCUMENT = '/m/?qlt#group/4/list/34/unprocessed/cdoc/1424';
+
+/** The phone app itself, without the frame that gives it a phone's size. */
+async function leaveCase(page: Page): Promise<void> {
+  await page.goto(new URL('index.html', page.url()).href);
+}
+
 /** Every screen of the product. Each is opened on a desk and as a touch phone by `screens.spec.ts`. */
 export const screens: Screen[] = [
   // The portal
@@ -245,6 +252,35 @@ export const screens: Screen[] = [
   },
 
   // The news feed
+  { name: 'feed: list', address: '/m/?qlt', shows: '.feed-article', on: ['desk', 'tablet', 'phone'] },
+  { name: 'feed: inbox', address: '/m/?qlt#inbox', shows: '.feed-article' },
+  { name: 'feed: document', address: FEED_DOCUMENT, shows: '.feed-footer' },
+  {
+    name: 'feed: editor',
+    address: FEED_DOCUMENT,
+    open: (page) => page.getByRole('button', { name: 'Clean the text' }).click(),
+    shows: '.content-block',
+  },
+  {
+    name: 'feed: side menu',
+    address: '/m/?qlt',
+    open: (page) => page.locator('.btn-toggle-sidebar').click(),
+    shows: '.item-parent',
+  },
+
+  // The phone app
+  { name: 'phone app: key', address: '/phone', open: leaveCase, shows: '.key', on: ['phone'] },
+  {
+    name: 'phone app: settings of the login mode',
+    address: '/phone',
+    async open(page) {
+      await leaveCase(page);
+      await page.evaluate(() => window.simulatedPhone.setLoginMode(true));
+      await page.locator('#standard_login .js-settings').click();
+    },
+    shows: '#api_key',
+    on: ['phone'],
+  },
 
   // The bookmarklets
   { name: 'bookmarks to drag', address: '/bookmarks', shows: 'a[href^=javascript]' },

@@ -1,9 +1,9 @@
 import App from '@/app';
+import type Document from '@/corvex/models/documents/document.model';
 import type Widget from '@/corvex/models/widget/widget.model';
 import {
   modelFactory,
   PageableCollection,
-  type AnyModel,
   type ModelClass,
   type PageState,
   type RequestOptions,
@@ -15,7 +15,7 @@ interface ReadingState extends PageState {
 }
 
 /** The documents of one widget, page after page. A request's option `state` changes which ones are listed. */
-export default class WidgetDocumentsList extends PageableCollection<AnyModel, { widget: Widget }> {
+export default class WidgetDocumentsList extends PageableCollection<Document, { widget: Widget }> {
   static mode = 'infinite' as const;
 
   declare state: ReadingState;

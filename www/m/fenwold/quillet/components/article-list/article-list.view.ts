@@ -4,7 +4,8 @@ import type Document from '@/corvex/models/documents/document.model';
 import { Events } from '@/events';
 import { decodeText } from '@/lib/helpers/helpers-urls';
 import { ventChannel } from '@/message-channels';
-import type { DisplayMode, Processed } from '../../notifications';
+import routes from '../../constants/routes';
+import type { DisplayMode, Processed, Referrer } from '../../notifications';
 import { stateOf } from '../../triage';
 import ArticleView, { type FeedArticleOptions } from './article.view';
 
@@ -25,6 +26,7 @@ export default class ArticleListView extends DocumentListGeneric<
     this.leaving = new Set();
     this.hasShifted = false;
     this.listenTo(ventChannel, Events.ARTICLE_PROCESSED, this.onArticleProcessed);
+    this.listenTo(this.collection, 'change:status', this.onStatusChange);
   }
 
   private get displayMode(): DisplayMode {
@@ -86,14 +88,22 @@ export default class ArticleListView extends DocumentListGeneric<
     if (collection !== this.collection) return;
     referrer.event = Events.ARTICLE_PROCESSED;
     const listed = referrer.originalIndexedDoc ?? article;
-    const item = this.children.findByModel(listed);
-    if (stateOf(article, this.displayMode) === referrer.state) return item?.endAction();
+    if (stateOf(article, this.displayMode) !== referrer.state) this.takeOut(listed, referrer);
+    else this.children.findByModel(listed)?.endAction();
+  }
 
+  /** The viewer can put a document into the trash. */
+  private onStatusChange(document: Document): void {
+    if (document.isDeleted()) this.takeOut(document, { ...this.options.contextIds, view: routes.DOCUMENT });
+  }
+
+  private takeOut(listed: Document, referrer: Referrer): void {
+    const item = this.children.findByModel(listed);
     const staying = this.getStaying();
     const index = staying.indexOf(listed);
     const next = staying[index + 1] ?? staying[index - 1];
     if (item) void this.fadeOut(item);
-    if (!next) return ventChannel.trigger(Events.ARTICLE_CLOSE, { referrer });
+    if (!next) return void ventChannel.trigger(Events.ARTICLE_CLOSE, { referrer });
     if (item) this.children.findByModel(next)?.takeFocusFrom(item);
     ventChannel.trigger(Events.ARTICLE_SELECT, {
       widgetId: referrer[Consts.TYPE_WIDGET],

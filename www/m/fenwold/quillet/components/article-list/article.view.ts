@@ -79,6 +79,14 @@ export default class ArticleView extends ArticleGeneric<FeedArticleOptions> {
       ${this.drawAction()}`;
   }
 
+  /** Opening a document changes it, and must not take the keyboard's place away. */
+  render() {
+    const focused = this.getFocusedPart();
+    super.render();
+    if (focused) this.el.querySelector<HTMLElement>(focused)?.focus({ preventScroll: true });
+    return this;
+  }
+
   getArticleConfig(): ArticleConfig {
     return { ...super.getArticleConfig(), display_discussion: false };
   }
@@ -125,12 +133,8 @@ export default class ArticleView extends ArticleGeneric<FeedArticleOptions> {
 
   /** Keeps the place of a reader who works by keyboard. */
   takeFocusFrom(other: ArticleView): void {
-    const focused = other.el.querySelector<HTMLElement>(':focus');
-    if (!focused) return;
-    const same = `[data-action-side="${focused.dataset.actionSide}"]`;
-    (
-      this.el.querySelector<HTMLElement>(same) ?? this.el.querySelector<HTMLElement>('.js-article-title')
-    )?.focus();
+    const focused = other.getFocusedPart();
+    if (focused) this.el.querySelector<HTMLElement>(focused)?.focus();
   }
 
   updateSelection(article: Document): void {
@@ -141,6 +145,14 @@ export default class ArticleView extends ArticleGeneric<FeedArticleOptions> {
   /** A document that stands in two lists is marked in the one where it was chosen. */
   changeSelected(): void {
     this.el.classList.toggle('selected', this.model.get('selected') === this.getContextId());
+  }
+
+  /** A selector for what has the focus in it. */
+  private getFocusedPart(): string | undefined {
+    const focused = document.activeElement;
+    if (!(focused instanceof HTMLElement) || !this.el.contains(focused)) return undefined;
+    const { actionSide } = focused.dataset;
+    return actionSide ? `[data-action-side="${actionSide}"]` : '.js-article-title';
   }
 
   private getContextId() {

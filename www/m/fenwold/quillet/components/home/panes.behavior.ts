@@ -67,7 +67,7 @@ export default class Panes extends Behavior<object, HomeLayout> {
   private followWidth(): void {
     if (!isScreenFromBreakpoint('lg')) return;
     if (this.closeLayer) ventChannel.trigger(Events.SIDEBAR_TOGGLE, false);
-    this.view.showSidebar().catch(() => {});
+    if (!this.view.getChildView('sidebarRegion')) this.view.showSidebar().catch(() => {});
   }
 
   /** The phone's back button takes away what lies on top. */

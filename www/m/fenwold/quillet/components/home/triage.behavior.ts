@@ -2,6 +2,7 @@ import { Consts } from '@/consts';
 import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import type Document from '@/corvex/models/documents/document.model';
 import type Widget from '@/corvex/models/widget/widget.model';
+import type { StoreRequest } from '@/corvex/stores/store';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import { Behavior, Model } from '@/lib/mvc';
@@ -27,6 +28,18 @@ function rememberTexts(document: Document): () => void {
   const translations = document.get('translations');
   return () => document.set({ body, translations });
 }
+
+/** A refusal is told in the server's words where it has some, otherwise by the general alert. */
+const tellWhy: StoreRequest['error'] = (_document, response, event) => {
+  const message = response.responseJSON?.['hydra:description'];
+  if (!message) return;
+  event.preventDefault();
+  ventChannel.trigger(Events.ERROR_HTTP_CUSTOM, {
+    response,
+    message,
+    subtitle: 'quillet:articleList.actionFailed',
+  });
+};
 
 /** What is left to process in a widget, and in its dashboard. */
 function count(widget: Widget | undefined, from: string, to: string): void {
@@ -74,6 +87,7 @@ export default class Triage extends Behavior<object, HomeLayout> {
     const body = model.get('body');
     const article = await mainChannel.request('store:document:update', {
       model,
+      error: tellWhy,
       data: {
         state,
         ...(body && { body }),
@@ -92,6 +106,7 @@ export default class Triage extends Behavior<object, HomeLayout> {
     const state = Consts.BASKET_ARTICLE_SAVED;
     await mainChannel.request('store:basket-article:updateUserState', {
       model,
+      error: tellWhy,
       data: { ...data, state, ...translationOf(model) },
     });
     model.set({ userState: state });
@@ -101,7 +116,7 @@ export default class Triage extends Behavior<object, HomeLayout> {
 
   async removeBasketArticle(request: TriageRequest): Promise<void> {
     const { model, inbox, data } = await this.inInbox(request);
-    await mainChannel.request('store:basket-article:deleteByDocId', { model, data });
+    await mainChannel.request('store:basket-article:deleteByDocId', { model, data, error: tellWhy });
     const unprocessed = Number(stateOf(model, Consts.TYPE_BASKET) === Consts.BASKET_ARTICLE_UNPROCESSED);
     inbox.set({
       unprocessedArticlesCount: Math.max(0, inbox.get('unprocessedArticlesCount') - unprocessed),
@@ -118,7 +133,6 @@ export default class Triage extends Behavior<object, HomeLayout> {
     const { model } = request;
     if (this.acting.has(model)) return;
     this.acting.add(model);
-    // The store tells why.
     await operation(request).catch(() => ventChannel.trigger(Events.DOCUMENT_PROCESS_ERROR, { model }));
     this.acting.delete(model);
     if (this.acting.size === 0 && this.view.articleList)

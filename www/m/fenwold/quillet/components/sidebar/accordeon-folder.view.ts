@@ -139,7 +139,7 @@ export default class AccordeonFolder extends CollectionView<
     return model.get('widgets').length > 0;
   }
 
-  onRender() {
+  onRenderChildren() {
     this.openLastOpenedFolder();
   }
 

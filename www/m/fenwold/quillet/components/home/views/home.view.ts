@@ -32,7 +32,7 @@ const loadViewerNavbar = lazy(() => import('../../article-viewer/article-viewer-
 /** A list that is about to open. */
 interface Opening extends ListPlace {
   widget?: Widget;
-  pages: PageableCollection;
+  pages: PageableCollection<Document>;
 }
 
 const askDashboards = () =>
@@ -47,6 +47,7 @@ export default class HomeLayout extends View {
   declare place: Model<ListPlace>;
   declare widget?: Widget;
   declare inbox?: Inbox;
+  declare dashboards?: Collection<Dashboard>;
   /** None while a list is on its way. */
   declare articleList?: ArticleListView;
   declare articleViewer?: ArticleViewerView;
@@ -156,7 +157,8 @@ export default class HomeLayout extends View {
   /** It is built when it first comes into sight, and follows its models from then on. */
   async showSidebar(): Promise<void> {
     const region = this.getRegion('sidebarRegion');
-    if (region.hasView()) return;
+    // Lists share documents: after a change the store reads all their counts again.
+    if (region.hasView()) return void (await askDashboards());
     const [SideBarView, user, collection, inbox] = await Promise.all([
       loadSidebar(),
       mainChannel.request('store:user:getCurrent'),
@@ -225,7 +227,7 @@ export default class HomeLayout extends View {
   }
 
   private async findDashboard(asked?: Id | null): Promise<Dashboard | undefined> {
-    const dashboards = await askDashboards();
+    const dashboards = (this.dashboards ??= await askDashboards());
     if (!asked || Number.isNaN(Number.parseInt(String(asked), 10))) {
       return dashboards.find((dashboard) => dashboard.get('widgets').length > 0);
     }
@@ -290,7 +292,7 @@ export default class HomeLayout extends View {
   /** The one that the address names, or, where there is room beside the list, the one that was read last or the first. */
   private showFirstArticle({ articleToDisplay }: ListFilters): void {
     if (articleToDisplay) void this.showArticle(articleToDisplay.docId, articleToDisplay.docType);
-    else if (App.isMobileSize()) this.emptyViewer();
+    else if (App.isMobileSize()) this.closeArticle();
     else this.autoSelectArticle();
   }
 

@@ -1,0 +1,193 @@
+import { expect, test, type Page } from './fixtures';
+import { openPhoneApp, swipe, touch, touchPhone } from './phone';
+
+const LIST = '/m/?qlt#group/4/list/34';
+const articles = (page: Page) => page.locator('.feed-article:not(.feed-article--leaving)');
+const titles = (page: Page) => articles(page).locator('.js-article-title');
+const article = (page: Page, title: string) => page.locator('.feed-article', { hasText: title });
+const filter = (page: Page, name: string) => page.locator('.filter-button', { hasText: name });
+const footer = (page: Page, name: string) => page.locator('.feed-footer').getByRole('button', { name });
+const heading = (page: Page) => page.locator('.feed-viewer h1');
+
+async function readTitles(page: Page): Promise<string[]> {
+  await titles(page).first().waitFor();
+  return (await titles(page).allTextContents()).map((title) => title.trim());
+}
+
+test.describe('with a thumb', () => {
+  test.use(touchPhone);
+
+  test('a swipe validates or discards, a short one does nothing, and a failed one slides back', async ({
+    page,
+    fail,
+  }) => {
+    await page.goto(LIST);
+    const [first = '', second = '', third = ''] = await readTitles(page);
+    await swipe(article(page, third), 90);
+    await swipe(article(page, first), 160);
+    await expect(article(page, first)).toHaveCount(0);
+    await swipe(article(page, second), -160);
+    await expect(article(page, second)).toHaveCount(0);
+    await expect(page).toHaveURL(/list\/34\/unprocessed$/);
+
+    await fail({ path: '^/rest/capitalized-documents/', method: 'PATCH', status: 422 });
+    await swipe(article(page, third), 160);
+    await expect(page.getByRole('dialog')).toContainText('This failure was ordered.');
+    await page.keyboard.press('Escape');
+    await expect(article(page, third).locator('.article-container')).toHaveCSS('transform', 'none');
+    await expect(page.locator('.dragging')).toHaveCount(0);
+    await swipe(article(page, third), 160);
+    await expect(article(page, third)).toHaveCount(0);
+
+    await filter(page, 'Validated').tap();
+    await expect.poll(() => readTitles(page)).toEqual(expect.arrayContaining([first, third]));
+    await filter(page, 'Discarded').tap();
+    await swipe(article(page, second), -160);
+    await expect(article(page, second)).toHaveCount(0);
+    await filter(page, 'To process').tap();
+    await expect(titles(page).first()).toHaveText(second);
+  });
+
+  test('the badge follows what is kept and removed in the inbox', async ({ page }) => {
+    await page.goto('/m/?qlt');
+    const badge = page.locator('.inbox-notification');
+    await badge.tap();
+    await expect(filter(page, 'Saved')).toBeVisible();
+    const waiting = await readTitles(page);
+    await expect(badge).toHaveText(String(waiting.length));
+    await swipe(article(page, waiting[0]!), -160);
+    await expect(article(page, waiting[0]!)).toHaveCount(0);
+    await swipe(article(page, waiting[1]!), 160);
+    await expect(badge).toHaveText(String(waiting.length - 2));
+
+    await filter(page, 'Saved').tap();
+    const finger = await touch(article(page, waiting[0]!));
+    await finger.moveTo(-160);
+    await expect(page.locator('.dragging')).toHaveCount(0);
+    await finger.lift();
+    await page.reload();
+    await expect(badge).toHaveText(String(waiting.length - 2));
+    await expect(article(page, waiting[0]!)).toBeVisible();
+  });
+
+  test('blocks are cut out and saved, and what was cut out survives a failure', async ({ page, fail }) => {
+    await page.goto(LIST);
+    const [first = '', second = ''] = await readTitles(page);
+    await titles(page).first().tap();
+    await page.getByRole('button', { name: 'Clean the text' }).tap();
+    const blocks = page.locator('.content-block');
+    await expect(footer(page, 'Save and validate')).toBeDisabled();
+    const texts = await blocks.allTextContents();
+    await blocks.nth(0).tap();
+    const finger = await touch(blocks.nth(2));
+    await expect(page.locator('.content-block.remove')).toHaveCount(3);
+    await finger.lift();
+    await footer(page, 'Cut out').tap();
+    await expect(blocks).toHaveCount(texts.length - 3);
+
+    await fail({ path: '^/rest/capitalized-documents/\\d+($|\\?)', method: 'PATCH', status: 500 });
+    await footer(page, 'Save and validate').tap();
+    await page.getByRole('dialog').waitFor();
+    await page.keyboard.press('Escape');
+    await footer(page, 'Save and validate').tap();
+    await expect(heading(page)).toHaveText(second);
+
+    await page.getByRole('button', { name: 'Back to the list' }).tap();
+    await filter(page, 'Validated').tap();
+    await article(page, first).getByRole('button', { name: first }).tap();
+    await expect(page).toHaveURL(/validated\/cdoc/);
+    await page.reload();
+    await expect(page.locator('.article-content')).toContainText(texts[3]!.trim());
+    await expect(page.locator('.article-content')).not.toContainText(texts[2]!.trim());
+  });
+
+  test('the phone app opens the feed, goes back in it, and starts there the next time', async ({
+    page,
+    platform,
+  }) => {
+    await openPhoneApp(page, platform);
+    await page.evaluate('void mainChannel.request("controller:goToLanternel")');
+    await page.locator('.inbox-notification').tap();
+    await expect(filter(page, 'Saved')).toBeVisible();
+    await titles(page).first().tap();
+    await expect(heading(page)).toBeVisible();
+    await page.evaluate(() => window.simulatedPhone.pressBack());
+    await expect(page).toHaveURL(/launcher\/index\.html#inbox\/list\/basket_article_unprocessed$/);
+    const [first = ''] = await readTitles(page);
+    await swipe(article(page, first), 160);
+    await expect(article(page, first)).toHaveCount(0);
+
+    await page.evaluate(() => window.simulatedPhone.restart());
+    await expect(filter(page, 'Validated')).toBeVisible();
+  });
+});
+
+test.describe('at a desk', () => {
+  test.use({ viewport: { width: 1500, height: 850 } });
+
+  test('the keyboard works through a list of several pages without skipping a document', async ({ page }) => {
+    await page.goto('/m/?qlt');
+    await page.locator('.item-parent', { hasText: 'Protevane Foods' }).click();
+    const row = page.locator('.feed-menu__row--list:visible').first();
+    await row.click();
+    await expect(page.locator('.feed__title')).toContainText('Protevane Foods');
+    const count = row.locator('.feed-menu__count');
+    const total = Number(await count.innerText());
+    const listed = await readTitles(page);
+    expect(total).toBeGreaterThan(listed.length);
+
+    await articles(page).first().getByRole('button', { name: 'Discard' }).focus();
+    for (const done of [1, 2, 3]) {
+      await page.keyboard.press('Enter');
+      await expect(heading(page)).toHaveText(listed[done]!);
+      await expect(count).toHaveText(String(total - done));
+    }
+    await expect(async () => {
+      await page.locator('.article-list').evaluate((list) => list.scrollTo(0, list.scrollHeight));
+      await expect(page.locator('.list-end')).toBeVisible({ timeout: 1000 });
+    }).toPass();
+    await expect(articles(page)).toHaveCount(total - 3);
+  });
+
+  test('a found document is taken into the platform, and addresses lead back and forth', async ({ page }) => {
+    await page.goto(LIST);
+    const [own = ''] = await readTitles(page);
+    await expect(heading(page)).toHaveText(own);
+    await page.getByRole('button', { name: 'Found on the web' }).click();
+    await expect(page).toHaveURL(/unprocessed\/idoc\//);
+    await page.reload();
+    const [first = '', second = ''] = await readTitles(page);
+    await expect(heading(page)).toHaveText(first);
+    await footer(page, 'Validate').click();
+    await expect(heading(page)).toHaveText(second);
+    await expect(article(page, first)).toHaveCount(0);
+    await filter(page, 'Validated').click();
+    await expect(heading(page)).toHaveText(first);
+    await expect(page.locator('.article-content p').first()).toBeVisible();
+
+    await page.goBack();
+    await expect(heading(page)).toHaveText(second);
+    await page.goBack();
+    await expect(heading(page)).toHaveText(own);
+  });
+
+  test('a list that fails can be tried again, and a late one gives way to the next', async ({
+    page,
+    fail,
+  }) => {
+    await fail({ path: '/documents\\?', status: 404 });
+    await page.goto(LIST);
+    await page.getByRole('dialog').waitFor();
+    await page.keyboard.press('Escape');
+    await page.getByRole('button', { name: 'Try again' }).click();
+    await expect(heading(page)).toBeVisible();
+
+    await fail({ path: 'state=validated', delay: 1000 });
+    const late = page.waitForResponse(/state=validated/);
+    await filter(page, 'Validated').click();
+    await filter(page, 'Discarded').click();
+    await late;
+    await expect(page).toHaveURL(/discarded\/cdoc/);
+    await expect(articles(page).first().getByRole('button', { name: 'Validate' })).toBeVisible();
+  });
+});
