@@ -158,7 +158,10 @@ export default class HomeLayout extends View {
   async showSidebar(): Promise<void> {
     const region = this.getRegion('sidebarRegion');
     // Lists share documents: after a change the store reads all their counts again.
-    if (region.hasView()) return void (await askDashboards());
+    if (region.hasView()) {
+      await askDashboards();
+      return;
+    }
     const [SideBarView, user, collection, inbox] = await Promise.all([
       loadSidebar(),
       mainChannel.request('store:user:getCurrent'),
