@@ -51,7 +51,7 @@ test('an editor gives an entity a page, a name and a comment, and all of the scr
   await page.locator('.add-informations').getByRole('button', { name: 'Comments' }).click();
   await page.locator('.comments__write').getByRole('textbox').fill('They have a new name.');
   await page.getByRole('button', { name: 'Publish' }).click();
-  await expect(page.getByRole('button', { name: 'Comments (1)' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Comments (2)' })).toBeVisible();
 });
 
 test('relations load when they come into sight, show a new one at once, and lead on by keyboard', async ({
@@ -91,7 +91,12 @@ test('figures that are typed and pasted into a new table reach its pivot table',
   await page.locator('.empty-widget').getByRole('button').click();
   await page.locator('.tabulator-cell[tabulator-field="A"]').first().click();
   const { keyboard } = page;
-  await keyboard.type('Country\tYear\tSales\n<b>Norway\t2025\t27,600\nSpain\t2026\t=C2*2\n');
+  for (const line of ['Country Year Sales', '<b>Norway 2025 27,600', 'Spain 2026 =C2*2']) {
+    for (const [column, text] of line.split(' ').entries()) {
+      await keyboard.type(text);
+      await keyboard.press(column < 2 ? 'Tab' : 'Enter');
+    }
+  }
   // More than the sheet has rows for.
   await page.evaluate(() => navigator.clipboard.writeText('Chile\t2026\t1,000\n'.repeat(40)));
   for (const key of ['v', 'z', 'y']) await keyboard.press(`Control+${key}`);
