@@ -22,7 +22,7 @@ test('an editor goes from the portal to the analysts’ page and back, and has n
 }) => {
   await open(page, '/m/', 'editor');
   await page.getByRole('button', { name: /Hugo Lambrecht/ }).click();
-  await page.getByRole('menuitem', { name: /Korvane/ }).click();
+  await page.getByText('Open Korvane').click();
   await expect(tab(page, 'Tools')).toBeVisible();
   await expect(tab(page, 'Administration')).toHaveCount(0);
   await page.keyboard.press('Escape');
