@@ -181,6 +181,32 @@ test('Escape, Enter and the focus belong to the topmost dialog', async ({ page }
   await expect(tab(page, 'Tools')).toBeFocused();
 });
 
+test('the portal configures a classic widget in the server’s form, above which its own dialogs open', async ({
+  page,
+}) => {
+  await open(page, '/m/#dashboards/7');
+  const act = async (name: string) => {
+    await page
+      .locator('.widget', { hasText: 'Press review' })
+      .getByRole('button', { name: 'Actions' })
+      .press('Enter');
+    await page.getByRole('menu').getByText(name).click();
+  };
+  await act('Configure');
+  const form = page.locator('.dialogQIV').getByRole('dialog');
+  await form.locator('[name="name"]').fill('Morning papers');
+
+  await act('Delete');
+  const question = page.locator('[aria-modal="true"]');
+  await expect(question).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(question).toBeHidden();
+
+  await form.locator('[name="name"]').press('Enter');
+  await expect(page.locator('.widget-title', { hasText: 'Morning papers' })).toBeVisible();
+  await expect(form).toBeHidden();
+});
+
 test('signing out ends the session', async ({ page }) => {
   await open(page);
   await page.getByRole('button', { name: 'Sign out' }).click();

@@ -73,7 +73,12 @@ export default {
       ${table(
         people,
         [
-          { title: call.say(TITLES.name), cell: ({ name, job }) => html`${name}<div class="help-block">${job}</div>` },
+          {
+            title: call.say(TITLES.name),
+            cell: ({ name, job }) =>
+              html`${name}
+                <div class="help-block">${job}</div>`,
+          },
           { title: call.say(TITLES.email), cell: ({ email }) => email },
           { title: call.say(GROUP), cell: (user) => groups.find(({ role }) => role === user.role)?.name },
           { title: label(call, 'main_actions'), cell: (user) => actionsOf(call, user), atEnd: true },

@@ -1,8 +1,9 @@
 import { Html, serverHtml } from '@/lib/html';
+import { loadScriptFile } from '../io/answer';
 import { endOwnersIn } from '../owner';
 import { armHandlers, disarmHandlers, dropHandlers } from './handlers';
 import { cleanOutsideMarkup } from './outside';
-import { loadScript, runScript } from './scripts';
+import { runScript } from './scripts';
 
 /** What the protocol defines as markup: `Html` from our code, a string from the server's scripts. */
 export type Markup = Html | string;
@@ -33,7 +34,7 @@ function parse(markup: Html): { content: DocumentFragment; scripts: Element[] } 
 async function runInOrder(scripts: Element[]): Promise<void> {
   for (const script of scripts) {
     const address = script.getAttribute('src');
-    if (address) await loadScript(address);
+    if (address) await loadScriptFile(address);
     else runScript(script.textContent);
   }
 }

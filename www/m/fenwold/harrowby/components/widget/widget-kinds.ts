@@ -137,6 +137,7 @@ const KINDS: Partial<Record<string, WidgetKind>> = {
 /** What only the classic pages know. */
 const CLASSIC: WidgetKind = {
   view: lazy(() => import('./classic-widget.view')),
+  hasForm: true,
   content: 'data',
   height: 100,
 };
