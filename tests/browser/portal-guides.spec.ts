@@ -20,7 +20,7 @@ test('a reader moves his pages to the side menu, and goes by it', async ({ page 
 
 test('an address opens a newsletter at one of its issues', async ({ page }) => {
   const complaints = await openPortal(page, 'editor', '#newsletters/2/newsletter-history/14');
-  const issues = page.locator('.newsletter-sendings .q-item');
+  const issues = page.locator('.newsletter-sending__name');
   await expect(issues.nth(2)).toHaveAttribute('aria-current', 'true');
   await expect(page.locator('.newsletter-viewer__documents article')).not.toHaveCount(0);
   await issues.first().click();
