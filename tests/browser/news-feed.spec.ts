@@ -58,6 +58,7 @@ test.describe('with a thumb', () => {
     await swipe(article(page, waiting[0]!), -160);
     await expect(article(page, waiting[0]!)).toHaveCount(0);
     await swipe(article(page, waiting[1]!), 160);
+    await expect(article(page, waiting[1]!)).toHaveCount(0);
     await expect(badge).toHaveText(String(waiting.length - 2));
 
     await filter(page, 'Saved').tap();

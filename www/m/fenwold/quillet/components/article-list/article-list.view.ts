@@ -16,6 +16,9 @@ export default class ArticleListView extends DocumentListGeneric<
   { docListDisplayMode?: DisplayMode },
   ArticleView
 > {
+  /** Sorting would take every item out of the page and back in, from under a finger or the focus. */
+  static sortWithCollection = false;
+
   /** Processed, but still in sight. */
   declare private leaving: Set<Document>;
   /** The server's pages have moved up since the last one came. */
@@ -112,7 +115,8 @@ export default class ArticleListView extends DocumentListGeneric<
     });
   }
 
-  private async fadeOut({ el, model }: ArticleView): Promise<void> {
+  private async fadeOut(item: ArticleView): Promise<void> {
+    const { el, model } = item;
     this.leaving.add(model);
     this.hasShifted = true;
     el.classList.add('feed-article--leaving');
@@ -126,7 +130,9 @@ export default class ArticleListView extends DocumentListGeneric<
     await this.whileAlive(Promise.allSettled([finished]));
     model.set({ selected: false });
     this.leaving.delete(model);
-    this.collection.remove(model);
+    // Told of a removal, the framework would attach all the others anew.
+    this.collection.remove(model, { silent: true });
+    this.removeChildView(item);
     this.checkScroll();
   }
 
