@@ -112,6 +112,11 @@ test.describe('with a thumb', () => {
     await expect(filter(page, 'Saved')).toBeVisible();
     await titles(page).first().tap();
     await expect(heading(page)).toBeVisible();
+    await page.evaluate('void ventChannel.trigger("profile:edit")');
+    await expect(page.locator('.preferences-page input').first()).toBeVisible();
+    await page.evaluate(() => window.simulatedPhone.pressBack());
+    await expect(page.getByRole('dialog')).toBeHidden();
+    await expect(heading(page)).toBeVisible();
     await page.evaluate(() => window.simulatedPhone.pressBack());
     await expect(page).toHaveURL(/launcher\/index\.html#inbox\/list\/basket_article_unprocessed$/);
     const [first = ''] = await readTitles(page);

@@ -25,7 +25,11 @@ const kitLanguage = () => (currentLanguage() === 'fr' ? french : english);
 export const vueApp = createApp({ render: () => null });
 export const pinia = createPinia();
 vueApp.use(pinia);
-vueApp.use(Quasar, { lang: kitLanguage(), config: { lang: { noHtmlAttrs: true } } });
+// In the phone app the kit would answer the back button too, and the user would go back twice.
+vueApp.use(Quasar, {
+  lang: kitLanguage(),
+  config: { lang: { noHtmlAttrs: true }, cordova: { backButton: false } },
+});
 i18next.on('languageChanged', () => vueApp.config.globalProperties.$q.lang.set(kitLanguage()));
 // The kit's components show our own icons, under whichever name they ask for them.
 vueApp.config.globalProperties.$q.iconMapFn = (name) =>

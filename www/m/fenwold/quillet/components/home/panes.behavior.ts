@@ -73,11 +73,7 @@ export default class Panes extends Behavior<object, HomeLayout> {
   /** The phone's back button takes away what lies on top. */
   private goBack(): void {
     const viewer = this.view.articleViewer;
-    if (document.querySelector('[aria-modal="true"]')) {
-      (document.activeElement ?? document).dispatchEvent(
-        new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }),
-      );
-    } else if (this.closeLayer) ventChannel.trigger(Events.SIDEBAR_TOGGLE, false);
+    if (this.closeLayer) ventChannel.trigger(Events.SIDEBAR_TOGGLE, false);
     else if (viewer?.isEditing())
       ventChannel.trigger(Events.ARTICLE_EDITION_CANCELED, { model: viewer.model });
     else if (App.isMobileSize() && this.view.el.classList.contains('feed--reading'))
