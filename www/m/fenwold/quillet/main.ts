@@ -14,6 +14,10 @@ import '@/corvex/stores/inbox.store';
 import '@/corvex/stores/rubrique.store';
 import '@/corvex/stores/user.store';
 import '@/corvex/stores/widget.store';
+import { askDashboards } from './dashboards';
 import './router_quillet';
+
+// The first list takes this answer under way, and tells of a failure: there is no page for an alert yet.
+void askDashboards({ error: (_dashboards, _response, event) => event.preventDefault() });
 
 export default true;

@@ -14,6 +14,7 @@ import { Collection, history, Model, View, type Id, type PageableCollection } fr
 import { mainChannel, ventChannel } from '@/message-channels';
 import { documentAddress, listAddress } from '../../../addresses';
 import routes from '../../../constants/routes';
+import { askDashboards } from '../../../dashboards';
 import type { DisplayMode, ListFilters, ListPlace, Referrer, Selection } from '../../../notifications';
 import { STATES } from '../../../triage';
 import ArticleListView from '../../article-list/article-list.view';
@@ -34,9 +35,6 @@ interface Opening extends ListPlace {
   widget?: Widget;
   pages: PageableCollection<Document>;
 }
-
-const askDashboards = () =>
-  mainChannel.request('store:dashboard:getCollection', { withWidgets: true, perPage: 5000 });
 
 const stateIn = (mode: DisplayMode, asked?: string | null) =>
   STATES[mode].find((state) => state === asked) ?? STATES[mode][0];
@@ -139,7 +137,6 @@ export default class HomeLayout extends View {
     this.showArticleListNavbar();
     // Whoever needs them takes these answers under way, and tells of a failure.
     this.fetchInbox().catch(() => {});
-    if (!App.isMobileSize()) this.preloadViewer();
   }
 
   /** The counts change with what others recommend, so they are read again whenever the inbox opens. */
@@ -246,7 +243,10 @@ export default class HomeLayout extends View {
     this.showArticleListNavbar();
     this.showArticleListFilterButtons();
     if (!filters.articleToDisplay) this.writeAddress(listAddress(place), !filters.fromAddress);
-    await pages.getFirstPage({ state: { filter_state: place.state } });
+    const firstPage = pages.getFirstPage({ state: { filter_state: place.state } });
+    // Beside the list a document opens at once.
+    if (!App.isMobileSize()) this.preloadViewer();
+    await firstPage;
     if (this.wantedList !== filters) return;
     this.articleList = this.showChildView(
       'articleListRegion',
