@@ -191,6 +191,7 @@ test('the portal configures a classic widget in the server’s form, above which
       .getByRole('button', { name: 'Actions' })
       .press('Enter');
     await page.getByRole('menu').getByText(name).click();
+    await expect(page.locator('[id^="q-portal--menu"]')).toHaveCount(0);
   };
   await act('Configure');
   const form = page.locator('.dialogQIV').getByRole('dialog');

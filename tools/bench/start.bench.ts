@@ -21,6 +21,8 @@ const SCREENS: Record<string, Start & Aims> = {
     ...OFTEN_OPENED,
   },
   entity: { address: '/m/#entities/41', shows: '.entity-viewer', waits: 4, ...OFTEN_OPENED },
+  // The home's weight, and 60 KB more.
+  'module tabs': { address: '/index.php', shows: '.qivTab .module', waits: 4, kilobytes: 280 },
 };
 
 const measure: Bench = (browser) =>
