@@ -58,7 +58,8 @@ function contentOf(file: Attachment, call: Call): [type: string, BodyInit] {
 /** Keeps a file for a document that is yet to be made. */
 async function upload(call: Call): Promise<object | null> {
   call.need('editor');
-  const { file } = call.body;
+  // The phone app names the field "files".
+  const file = call.body.file ?? call.body.files;
   if (!(file instanceof File) || !file.size) {
     throw badRequest(words('This file is empty.', 'Ce fichier est vide.'));
   }
