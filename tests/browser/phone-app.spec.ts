@@ -165,7 +165,8 @@ test('the front-end follows the network, the back button and the push token', as
 
   await page.waitForLoadState('networkidle');
   await context.setOffline(true);
-  await page.evaluate(() => window.simulatedPhone.setOnline(false));
+  await page.getByRole('button', { name: 'Simulated phone' }).click();
+  await page.getByLabel('Network').click();
   await expect(page.locator('.mobile-internet-access-failed')).toBeVisible();
   await context.setOffline(false);
   await page.evaluate(() => window.simulatedPhone.setOnline(true));

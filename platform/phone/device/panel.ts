@@ -64,9 +64,13 @@ function openPanel(): void {
 export function addPanel(): void {
   const handle = element(
     'button',
-    { className: 'handle', popover: 'manual', ariaLabel: 'Simulated phone', onclick: openPanel },
+    { className: 'handle', popover: 'manual', ariaLabel: 'Simulated phone' },
     '⋮',
   );
   screen.append(handle);
-  keepOnPage(() => handle.showPopover());
+  keepOnPage(() => {
+    // Replacing the document takes every listener away.
+    handle.onclick = openPanel;
+    handle.showPopover();
+  });
 }
