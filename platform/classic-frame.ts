@@ -21,7 +21,10 @@ const PUBLIC_MODULES = ['space'];
 const ADMINISTERED_MODULES = ['users', 'stats', 'setup'];
 
 /** The units that the page begins with, beside those of its navigation and its modules. */
-const UNITS = ['qivController', 'qivContextTab'];
+const UNITS = ['qivController', 'qivContextTab', 'qivComponentBridge'];
+
+/** What the view bridge starts the front-end with. The page's own units come before it. */
+const FRONT_END = ['main', 'states', 'fenwold/korvane/main', 'fenwold/korvane/state_definition'];
 
 const JAVASCRIPT = 'text/javascript; charset=utf-8';
 
@@ -82,7 +85,10 @@ export function addClassicFrame(app: FastifyInstance, options: FrontEndOptions, 
         application: Consts.APP_KORVANE,
         language: spoken(user.lang),
         entry: 'scripts/main.ts',
-        next: [...units(withMap), ...moduleUnits(user)].map((unit) => `scripts/units/${unit}.ts`),
+        next: [
+          ...[...units(withMap), ...moduleUnits(user)].map((unit) => `scripts/units/${unit}.ts`),
+          ...FRONT_END.map((name) => `m/${name}.ts`),
+        ],
         body: (nonce) => `<div id="w_content"></div>
 <script defer src="/labels.php?lang=${spoken(user.lang)}&amp;cv=${options.version}"></script>
 <script type="module" nonce="${nonce}">${script}</script>`,

@@ -54,6 +54,7 @@ function objection(from, to, { isType, isLazy }) {
   }
   // A type costs nothing at run time, and the application object starts everything.
   if (isType || floorOf(from) < 0 || from === 'www/m/app') return false;
+  if (from === 'www/scripts/bridges/front-end' && to === 'www/m/main') return false;
   if (START.test(to)) return 'Only the start of the application imports this: talk to it over the channels.';
 
   const [own, other] = [applicationOf(from), applicationOf(to)];

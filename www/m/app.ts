@@ -1,5 +1,5 @@
 import { Consts, type TypeName } from '@/consts';
-import { consumeNotice, displayNotice, followNotices } from '@/corvex/helpers/notices';
+import { consumeNotice, displayNotice } from '@/corvex/helpers/notices';
 import type { StateContainer } from '@/corvex/state-modules/store';
 import { Events } from '@/events';
 import {
@@ -217,7 +217,7 @@ class KorvaneApplication extends Application {
 
   private startStates(Handler: typeof StateHandler, states: RoutingDefinitionGraph | undefined): void {
     if (states && Object.keys(states).length > 0) {
-      this.stateHandler = new Handler(states);
+      this.stateHandler ??= new Handler(states);
     }
   }
 
@@ -228,7 +228,6 @@ class KorvaneApplication extends Application {
 
   /** Brings the application to the point where it can start. */
   async initAll(): Promise<void> {
-    followNotices();
     const configuration = this.loadQivConfig();
     const application = this.loadSubModuleApp(APP_NAME, false, false);
     const firstStage = Promise.all([configuration, application]);
@@ -260,7 +259,7 @@ class KorvaneApplication extends Application {
 
   /** Follows the address from now on. */
   doStart(): void {
-    if (!window.ViewBridge) followScrolling();
+    if (!this.inClassicPage) followScrolling();
     history.start();
     this.isStarted = true;
     window.dispatchEvent(new Event('frontEndLoaded'));
@@ -281,13 +280,6 @@ export const App = new KorvaneApplication();
 window.App = App;
 
 export default App;
-
-declare global {
-  interface Window {
-    /** Defined by a classic page before it loads the front-end. */
-    ViewBridge?: object;
-  }
-}
 
 declare module '@/message-channels' {
   interface MainNotifications {

@@ -1,5 +1,6 @@
 import App from '@/app';
 import { Consts } from '@/consts';
+import { followNotices } from '@/corvex/helpers/notices';
 import '@/corvex/state-modules/store';
 import '@/corvex/stores/user.store';
 import { Events } from '@/events';
@@ -7,32 +8,17 @@ import { Events } from '@/events';
 import '@/lib/helpers/helpers-crypto';
 import '@/lib/helpers/helpers-files';
 import '@/lib/helpers/helpers-string';
-import { lazy } from '@/lib/lazy';
-import { isPhoneApp } from '@/lib/phone-bridge';
 import { showStartFailure } from '@/lib/start/failure';
+import { startFrontEnd } from '@/lib/start/start';
 import '@/router';
 import { Routes } from '@/routes';
 
 // Classic pages and frames reach these tables through the window.
 Object.assign(window, { Consts, Events, Routes });
 
-/** A platform that hasn't answered by then won't. */
-const TIME_LIMIT = 60_000;
-
-const loadPhoneServices = lazy(() => import('@/lib/mobile-services/start-services'));
-
-async function start(): Promise<void> {
-  if (isPhoneApp()) await loadPhoneServices().then((startServices) => startServices());
-  const limit = new Promise<never>((_resolve, reject) => {
-    setTimeout(() => reject(new Error('The platform does not answer')), TIME_LIMIT);
-  });
-  await Promise.race([App.initAll(), limit]);
-  App.start();
-  App.doStart();
-}
-
-start().catch((error: unknown) => {
+followNotices();
+startFrontEnd().catch((error: unknown) => {
   console.error(error);
   // A classic page goes on without the front-end.
-  if (!window.ViewBridge) showStartFailure();
+  if (!App.isInKORVANEContext()) showStartFailure();
 });

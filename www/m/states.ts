@@ -7,6 +7,7 @@ import { address } from '@/lib/navigation/address';
 import { RouteContext, type ContextEntry } from '@/lib/navigation/context';
 import type { RoutingDefinitionGraph } from '@/lib/navigation/definitions';
 import { getFailure, NoAnswerError, reportFailure } from '@/lib/navigation/failures';
+import { StateRequestError } from '@/lib/navigation/fetching';
 import { RoutingGraph } from '@/lib/navigation/graph';
 import { getNavbarLabel, getNavbarSubLabel, getPageTitle } from '@/lib/navigation/labels';
 import { Navigator, type IsWanted } from '@/lib/navigation/navigator';
@@ -52,6 +53,7 @@ export default class StateHandler {
     mainChannel.on('states:resetRoutePathHistory', () =>
       this.context.restore({ ...this.context, history: [] }),
     );
+    mainChannel.on('states:leave', this.leave, this);
     ventChannel.on(Events.STATES_INIT, this.initAppStates, this);
     ventChannel.on(Events.STATES_NAVIGATE, this.stateNavigate, this);
     ventChannel.on(Events.STATES_REPLACE, this.stateReplace, this);
@@ -106,6 +108,16 @@ export default class StateHandler {
       element.classList.toggle('element-print-static', printMode === true);
     }
     ventChannel.trigger(Events.APP_START_MAIN_LAYOUT, parameters);
+  }
+
+  private leave(): void {
+    this.run = undefined;
+    this.silentError = false;
+    if (this.isNavigating) this.release();
+    this.listener.stopListening();
+    this.views.forgetPage();
+    this.context.restore({ entries: [], history: [] });
+    mainChannel.trigger('controller:setPageTitle');
   }
 
   // Navigation
@@ -236,6 +248,10 @@ export default class StateHandler {
     if (failure instanceof NoAnswerError) this.run = undefined;
     this.release();
     if (this.context.current) mainChannel.trigger('controller:updateUrl');
+    mainChannel.trigger(
+      'states:failed',
+      failure instanceof StateRequestError ? failure.response?.status : undefined,
+    );
     reportFailure(failure, run.target === this.graph.getHomeState());
   }
 
@@ -247,5 +263,14 @@ export default class StateHandler {
     if (getConfig('global.myLastDashboard') === dashboard.id) return;
     const user = await mainChannel.request('store:user:getCurrent');
     if (dashboard.isAnOwner(user.id!)) saveUserPref('myLastDashboard', dashboard.id);
+  }
+}
+
+declare module '@/message-channels' {
+  interface MainNotifications {
+    /** A classic page has taken the layout away: the user is in no state, and what is under way is dropped. */
+    'states:leave'(): void;
+    /** A navigation has ended without its page; with the status of the request, if that was why. */
+    'states:failed'(status?: number): void;
   }
 }

@@ -8,7 +8,7 @@ import { lazy, type Lazy } from './lazy';
 const loaders = new Map<string, Lazy<unknown>>(
   Object.entries(
     import.meta.glob<object>([
-      '../fenwold/*/{main,state_definition}.ts',
+      '../fenwold/*/{main,state_definition,build-dependencies}.ts',
       '../fenwold/*/state-modules/*.ts',
       '!**/*.test.ts',
     ]),

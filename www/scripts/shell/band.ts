@@ -3,14 +3,13 @@ import { html } from '@/lib/html';
 import { showPlainPage } from '@/lib/shell/plain-page';
 import { ClassicEvents } from './events';
 import { hub } from './hub';
-import { platformUrl } from './io/addresses';
+import { buildVelUrl, platformUrl } from './io/addresses';
 import { change } from './io/ask';
 import { T } from './labels';
 import { asHtml, createNode, type Markup } from './markup/fragments';
 import { all, one } from './nodes';
 import { removeNode } from './owner';
 import { pageView } from './page/page-view';
-import { settings } from './settings';
 
 /* What the server's band at the top of the page calls. */
 
@@ -21,7 +20,6 @@ declare module './io/ask' {
 }
 
 const LOGOUT_LIMIT = 2000;
-const APPLICATIONS: Record<string, string> = { pennet: '?qlt', contrib: '?ctr' };
 const MESSAGE_ICONS: Record<string, string> = {
   success: 'icon-check-circle',
   warning: 'icon-warning',
@@ -66,9 +64,7 @@ export function drawTimedMessage(message: Markup, type = 'info'): HTMLElement {
 
 /** Leaves for an application of the front-end; the portal, unless another one is named. */
 export function switchToFrontEnd(application = ''): void {
-  window.location.assign(
-    `${window.location.origin}${settings.velquor_path}${APPLICATIONS[application] ?? ''}`,
-  );
+  window.location.assign(window.location.origin + buildVelUrl(application));
 }
 
 /** Ends the session. Whatever the server answers, the user ends up signed out. */

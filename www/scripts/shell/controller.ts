@@ -1,3 +1,8 @@
+import {
+  showAdvancedRecommendationDialog,
+  showSharepointFoldersTreeView,
+  showUserProfile,
+} from '@classic/bridges/front-end-dialogs';
 import { dialogManager } from '@classic/dialogs/dialog-manager';
 import { DialogPanel } from '@classic/dialogs/dialog-panel';
 import { qWindow } from '@classic/dialogs/jobs';
@@ -160,6 +165,9 @@ export class Controller {
   logout = logout;
   qWindow = qWindow;
   showPreferences = showPreferences;
+  showUserProfile = showUserProfile;
+  showSharepointFoldersTreeView = showSharepointFoldersTreeView;
+  showAdvancedRecommendationDialog = showAdvancedRecommendationDialog;
 
   /** Messages lay themselves out by their style. */
   handleMessages(): void {}

@@ -47,7 +47,11 @@ async function openSnackBar(message: string, action: string | null, options: obj
 /** Shows the notice; one about a new subscription leads to its newsletter. */
 export async function displayNotice({ message, type, snackbarId, data }: Notice): Promise<void> {
   const id = Number(data?.newsletterId);
-  const hasLink = snackbarId === 'subscribe_newsletter' && APP_NAME === Consts.APP_BRIGHTFOLD && id > 0;
+  const isInClassicPage = window.App.isInKORVANEContext();
+  const hasLink =
+    snackbarId === 'subscribe_newsletter' &&
+    (APP_NAME === Consts.APP_BRIGHTFOLD || isInClassicPage) &&
+    id > 0;
   await openSnackBar(message, hasLink ? t('diff:diff_news_subscribe_action_view') : null, {
     duration: DURATION,
     ...(['success', 'warning', 'error'].includes(type ?? '') && { type }),
@@ -56,6 +60,7 @@ export async function displayNotice({ message, type, snackbarId, data }: Notice)
         ventChannel.trigger(Events.STATES_NAVIGATE, {
           route: [Consts.TYPE_NEWSLETTER],
           ids: { [Consts.TYPE_NEWSLETTER]: id },
+          ...(isInClassicPage && { cfg: { withHistory: true, withOwners: true } }),
         }),
     }),
   });

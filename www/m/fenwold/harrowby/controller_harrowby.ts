@@ -40,6 +40,12 @@ export default class AppController {
   popupMode = false;
 
   showStartingScreen(route: TypeName[] = [], ids: StateIds = {}, cfg: StateConfig = {}): void {
+    // A classic page has a frame of its own, and no address: a link only says which state it wants.
+    if (App.isInKORVANEContext()) {
+      history.navigate('', { replace: true });
+      if (route.length > 0) ventChannel.trigger(Events.STATES_NAVIGATE, { route, ids, cfg, absolute: true });
+      return;
+    }
     this.printMode = cfg.printMode ?? false;
     this.pdfExportMode = cfg.pdfExportMode ?? false;
     const request = { route: route.length > 0 ? route : [Consts.TYPE_SECTIONS_ALL], ids, cfg };
@@ -63,7 +69,7 @@ export default class AppController {
     const path = readAddressPath(address.replace(end, ''), graph);
     if (path) this.open(path, sending ? { newsletterHistoryId: Number(sending) } : {});
     // At the start there is no page yet that could show a message.
-    else if (App.isStarted) ventChannel.trigger(Events.ROUTE_NOT_FOUND);
+    else if (App.isStarted && !App.isInKORVANEContext()) ventChannel.trigger(Events.ROUTE_NOT_FOUND);
     else this.showStartingScreen();
   }
 

@@ -8,6 +8,8 @@ import { mainChannel, ventChannel } from '@/message-channels';
 export interface ClassicViewOptions {
   /** The view shows in the element with this id and "-view". */
   regionId: string;
+  /** That element, for a caller who has it: ids repeat from one context of the page to the next. */
+  el?: HTMLElement;
   /** The application that the component belongs to; without one, or for "corvex", the shared components. */
   module?: string;
   /** The component's folder, or "UI" for a widget of the kit. */
@@ -17,7 +19,7 @@ export interface ClassicViewOptions {
   viewPath?: string;
   viewOptions?: object;
   /** Shows the view in a dialog. */
-  dialogOptions?: object;
+  dialogOptions?: object | false;
 }
 
 interface DialogChild extends AnyView {
@@ -28,11 +30,25 @@ type DialogChildClass = new (options?: object) => DialogChild;
 
 const DIALOG = 'fenwold/korvane/components/dialog/views/dialog.view';
 
+/** Where the components of an application are; without one, or for "corvex", the shared ones. */
+export const componentsFolder = (module?: string) =>
+  !module || module === 'corvex' ? 'corvex/components' : `fenwold/${module}/components`;
+
 async function loadViewClass({ module, component, view, viewPath }: ClassicViewOptions): Promise<ViewClass> {
-  if (component === 'UI') return (await loadModule<Record<string, ViewClass>>(component))[view as string]!;
-  const folder = !module || module === 'corvex' ? 'corvex' : `fenwold/${module}`;
-  const path = viewPath ?? `${component}/views/${view as string}.view`;
-  return loadModule<ViewClass>(`${folder}/components/${path}`);
+  const name = typeof view === 'string' ? view : '';
+  if (component === 'UI') return (await loadModule<Record<string, ViewClass>>(component))[name]!;
+  return loadModule<ViewClass>(
+    `${componentsFolder(module)}/${viewPath ?? `${component}/views/${name}.view`}`,
+  );
+}
+
+/** The class that a classic page names, and the options to make it with. */
+export async function loadClassicView(options: ClassicViewOptions) {
+  const [Child, userInfo] = await Promise.all([
+    loadViewClass(options),
+    mainChannel.request('store:user:getCurrent'),
+  ]);
+  return { Child, viewOptions: { ...options.viewOptions, userInfo } };
 }
 
 /** The dialog's button submits its view; one that has nothing to submit is done then. */
@@ -48,12 +64,10 @@ function makeSubmittable(Child: DialogChildClass): DialogChildClass {
 
 async function createView(options: ClassicViewOptions): Promise<AnyView> {
   if (options.view instanceof View) return options.view as AnyView;
-  const [Child, Dialog, userInfo] = await Promise.all([
-    loadViewClass(options),
+  const [{ Child, viewOptions }, Dialog] = await Promise.all([
+    loadClassicView(options),
     options.dialogOptions && loadModule<ViewClass>(DIALOG),
-    mainChannel.request('store:user:getCurrent'),
   ]);
-  const viewOptions = { ...options.viewOptions, userInfo };
   if (!Dialog) return new Child(viewOptions);
   return new Dialog({
     ...options.dialogOptions,
@@ -66,8 +80,8 @@ async function createView(options: ClassicViewOptions): Promise<AnyView> {
 export async function showViewInKORVANE(options: ClassicViewOptions): Promise<AnyView> {
   if (!App.isStarted) await new Promise((resolve) => App.once('start', resolve));
   const view = await createView(options);
-  const el = document.getElementById(`${options.regionId}-view`);
-  if (!el) {
+  const el = options.el ?? document.getElementById(`${options.regionId}-view`);
+  if (!el?.isConnected) {
     view.destroy();
     throw new Error(`The page has no element "${options.regionId}-view"`);
   }

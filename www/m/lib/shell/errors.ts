@@ -82,7 +82,9 @@ export function followErrors(): void {
   );
   // What a screen asks for may be missing without the screen being so.
   ventChannel.on(Events.ERROR_HTTP_404, () =>
-    App.withStates() && isAnythingShown() ? showErrorModal(404, { isPart: true }) : onRouteNotFound(),
+    App.isInKORVANEContext() || (App.withStates() && isAnythingShown())
+      ? showErrorModal(404, { isPart: true })
+      : onRouteNotFound(),
   );
   ventChannel.on(Events.ROUTE_NOT_FOUND, onRouteNotFound);
   ventChannel.on(Events.ON_AFTER_ERROR, () => ventChannel.trigger(Events.ERROR_RESET_STATES));

@@ -1,8 +1,14 @@
+import { tellBridgeFailure } from '@classic/bridges/place';
 import { showQIVDialog } from '@classic/dialogs/form-dialog';
 import { Qiv } from '@classic/shell/controller';
 import { T } from '@classic/shell/labels';
 import { Module } from '@classic/shell/modules/module';
 import { getFeatureRight, getModuleRight } from '@classic/shell/settings';
+import { lazy } from '@/lib/lazy';
+
+const loadHelp = lazy(() => import('@classic/shell/help/help-view'));
+
+const showHelp = () => void loadHelp().then(({ Helpview }) => new Helpview().render(), tellBridgeFailure);
 
 const command = (text: string, onclick: () => void, separator = false) => ({
   text: `${text}...`,
@@ -29,10 +35,12 @@ export class ToolsModule extends Module {
       noclick: true,
       sections: {
         ...(getFeatureRight('main_edit_prefs') && {
+          edit_profile: command(T('edit_profile'), () => Qiv.showUserProfile()),
           user_pref: command(T('user_pref'), () => Qiv.showPreferences(), true),
         }),
         ...(getModuleRight('diff', 'access') && { extensions: notice(T('extensions'), 'browser_ext') }),
         ...(!Qiv.isSP() && { qjob: command(T('qjob_handler_window'), () => Qiv.qWindow(), true) }),
+        help_doc: command(T('main_help_menu'), showHelp, true),
         ...(getModuleRight('setup', 'view') && { about: notice(T('main_about_menu'), 'about') }),
       },
     });

@@ -10,3 +10,14 @@ export function platformUrl(url: string): string {
   const isPage = /^[^?&]*\.php(?:[?&]|$)/i.test(path);
   return isPhoneApp() && isPage ? config.korvaneServerAddr + path : path;
 }
+
+const APPLICATIONS: Record<string, string> = { pennet: '?qlt', contrib: '?ctr' };
+
+/** The page of an application of the front-end; that of the portal, unless another one is named. */
+export function buildVelUrl(application = '', route = '', serverId: string | number = ''): string {
+  const page =
+    application === 'cairnel'
+      ? `${settings.QIV_WEB_HTTP_PATH}crn/${serverId}/m/?crn`
+      : `${settings.velquor_path}${APPLICATIONS[application] ?? ''}`;
+  return route ? `${page}#${route}` : page;
+}

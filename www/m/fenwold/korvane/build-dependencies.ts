@@ -1,0 +1,124 @@
+import { lazy } from '@/lib/lazy';
+import { registerModules } from '@/lib/modules';
+
+/** What classic pages may ask the bridges for by name. Each module loads when it is asked for. */
+export const catalogue = {
+  // The main application's own
+  'fenwold/korvane/components/breadcrumb/views/breadcrumb.view': lazy(
+    () => import('./components/breadcrumb/views/breadcrumb.view'),
+  ),
+  'fenwold/korvane/components/comments/views/comments.view': lazy(
+    () => import('./components/comments/views/comments.view'),
+  ),
+  'fenwold/korvane/components/comments/views/search-results.view': lazy(
+    () => import('./components/comments/views/search-results.view'),
+  ),
+  'fenwold/korvane/components/dialog/views/dialog.view': lazy(
+    () => import('./components/dialog/views/dialog.view'),
+  ),
+  'fenwold/korvane/components/entities/views/entities.view': lazy(
+    () => import('./components/entities/views/entities.view'),
+  ),
+  'fenwold/korvane/components/help/views/help.view': lazy(() => import('./components/help/views/help.view')),
+  'fenwold/korvane/components/quick-access/views/quick-access-filter.view': lazy(
+    () => import('./components/quick-access/views/quick-access-filter.view'),
+  ),
+  'fenwold/korvane/components/quick-access/views/quick-access-item.view': lazy(
+    () => import('./components/quick-access/views/quick-access-item.view'),
+  ),
+  'fenwold/korvane/components/component-container/ComponentContainer': lazy(
+    () => import('./components/component-container/ComponentContainer.vue'),
+  ),
+  'fenwold/korvane/components/document-viewer/views/advanced-recommendation-dialog.view': lazy(
+    () => import('@/corvex/components/document-viewer-generic/views/advanced-recommendation-dialog.view'),
+  ),
+
+  // The portal's
+  'fenwold/harrowby/components/main-layout/views/inner-layout.view': lazy(
+    () => import('@/fenwold/harrowby/components/main-layout/views/inner-layout.view'),
+  ),
+
+  // Shared views
+  'corvex/components/app-icon-list/app-icon-list.view': lazy(
+    () => import('@/corvex/components/app-icon-list/app-icon-list.view'),
+  ),
+  'corvex/components/archive/views/archive.view': lazy(
+    () => import('@/corvex/components/archive/views/archive.view'),
+  ),
+  'corvex/components/breadcrumb/editmode-switch.view': lazy(
+    () => import('@/corvex/components/breadcrumb/editmode-switch.view'),
+  ),
+  'corvex/components/breadcrumb/navlinks.view': lazy(
+    () => import('@/corvex/components/breadcrumb/navlinks.view'),
+  ),
+  'corvex/components/document-highlighter/document-highlighter.controller': lazy(
+    () => import('@/corvex/components/document-highlighter/document-highlighter.controller'),
+  ),
+  'corvex/components/document-viewer-generic/views/add-synthesis.view': lazy(
+    () => import('@/corvex/components/document-viewer-generic/views/add-synthesis.view'),
+  ),
+  'corvex/components/document-viewer-generic/views/advanced-recommendation-dialog.view': lazy(
+    () => import('@/corvex/components/document-viewer-generic/views/advanced-recommendation-dialog.view'),
+  ),
+  'corvex/components/entity/entity-configuration-dialog/entity-configuration-dialog.view': lazy(
+    () => import('@/corvex/components/entity/entity-configuration-dialog/entity-configuration-dialog.view'),
+  ),
+  'corvex/components/entity/entity-viewer/entity-viewer.view': lazy(
+    () => import('@/corvex/components/entity/entity-viewer/entity-viewer.view'),
+  ),
+  'corvex/components/exif-data-viewer/exif-data-viewer.view': lazy(
+    () => import('@/corvex/components/exif-data-viewer/exif-data-viewer.view'),
+  ),
+  'corvex/components/fake-level/fake-level-selector/fake-level-selector.view': lazy(
+    () => import('@/corvex/components/fake-level/fake-level-selector/fake-level-selector.view'),
+  ),
+  'corvex/components/grid-generic/cells/action-cell.view': lazy(
+    () => import('@/corvex/components/grid-generic/cells/action-cell.view'),
+  ),
+  'corvex/components/image-actions/image-actions.view': lazy(
+    () => import('@/corvex/components/image-actions/image-actions.view'),
+  ),
+  'corvex/components/loader/views/loader.view': lazy(
+    () => import('@/corvex/components/loader/views/loader.view'),
+  ),
+  'corvex/components/mod-space/views/customize.view': lazy(
+    () => import('@/corvex/components/mod-space/views/customize.view'),
+  ),
+  'corvex/components/relevance/relevance-average-inline/relevance-average-inline.view': lazy(
+    () => import('@/corvex/components/relevance/relevance-average-inline/relevance-average-inline.view'),
+  ),
+  'corvex/components/treeview/views/treeviewSharepoint.view': lazy(
+    () => import('@/corvex/components/treeview/views/treeviewSharepoint.view'),
+  ),
+  'corvex/components/user-preferences/profile/user-profile.view': lazy(
+    () => import('@/corvex/components/user-preferences/profile/user-profile.view'),
+  ),
+  'corvex/components/user-preferences/user-preferences.view': lazy(
+    () => import('@/corvex/components/user-preferences/user-preferences.view'),
+  ),
+  'corvex/components/entity/entity-viewer/entity-graph.view': lazy(
+    () => import('@/corvex/components/entity/entity-viewer/entity-graph-viewer.view'),
+  ),
+
+  // Shared components
+  'corvex/components/document-viewer-generic/AuthorSelector': lazy(
+    () => import('@/corvex/components/document-viewer-generic/AuthorSelector.vue'),
+  ),
+  'corvex/components/document-viewer-generic/DuplicateSummary': lazy(
+    () => import('@/corvex/components/document-viewer-generic/DuplicateSummary.vue'),
+  ),
+  'corvex/components/metasearch/dialog-forms/ExportPdfOptionsDialog': lazy(
+    () => import('@/corvex/components/metasearch/dialog-forms/ExportPdfOptionsDialog.vue'),
+  ),
+  'corvex/components/rubrique/rubrique-chip/DocumentRubriqueChips': lazy(
+    () => import('@/corvex/components/rubrique/rubrique-chip/DocumentRubriqueChips.vue'),
+  ),
+
+  // The widget kit, and the channels
+  UI: lazy(() => import('@/ui/ui')),
+  'radio-channel': lazy(() => import('@/message-channels')),
+};
+
+registerModules(catalogue);
+
+export default true;

@@ -1,0 +1,1 @@
+export { default } from '@/corvex/components/help/views/help.view';

@@ -1,0 +1,23 @@
+import { Events } from '@/events';
+import { lazy } from '@/lib/lazy';
+import { Region } from '@/lib/mvc';
+import type { ModalOptions } from '@/lib/shell/errors';
+import { ventChannel } from '@/message-channels';
+
+const loadModal = lazy(() => import('@/corvex/components/modal-generic/views/modal-generic.view'));
+
+let region: Region | undefined;
+
+async function showModal(options: ModalOptions): Promise<void> {
+  const Modal = await loadModal();
+  region ??= new Region({ el: document.createElement('div') });
+  // Last, so that it lies over the dialog whose request has failed.
+  document.body.append(region.el);
+  region.show(new Modal(options));
+}
+
+/** Alerts and questions, which in the portal its layout shows. */
+export function followOverlays(): void {
+  ventChannel.on(Events.SHOW_MODAL, (options) => void showModal(options).catch(console.error));
+  ventChannel.on(Events.HIDE_MODAL, () => void region?.empty());
+}

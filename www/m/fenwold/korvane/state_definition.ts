@@ -1,0 +1,2 @@
+// Classic pages show the portal's states.
+export { default } from '@/fenwold/harrowby/state_definition';

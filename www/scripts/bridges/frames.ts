@@ -1,0 +1,88 @@
+import { createNode } from '@classic/shell/markup/fragments';
+import { byId, whenPresent } from '@classic/shell/nodes';
+import { ownerOf } from '@classic/shell/owner';
+import { openWindow } from '@classic/shell/page/windows';
+import { buildVelUrl } from '@classic/shell/io/addresses';
+import { Events } from '@/events';
+import { html } from '@/lib/html';
+import { korvaneChannel } from '@/message-channels';
+
+/* The front-end's applications in frames and windows of their own. */
+
+export interface FrameOptions {
+  app?: string;
+  /** The route at which it opens. */
+  url?: string;
+  serverId?: string | number;
+  /** An element, or its id. */
+  target: HTMLElement | string;
+  id?: string;
+  /** What the frame is called by screen readers. */
+  title?: string;
+}
+
+declare module '@/message-channels' {
+  interface KorvaneNotifications {
+    /** The application in the frame of that id has ended a navigation. */
+    [name: `frontEndLoaded_${string}`]: () => void;
+    /** The frame as "#" and its id, and the height of its content with its unit; false for all the room there is. */
+    [Events.IFRAME_RESIZE_HEIGHT](frame: string, height: string | false): void;
+  }
+}
+
+/** For each frame, a promise that resolves when its application has shown its first page. */
+export const iframeAppsDeferred: Record<string, Promise<void>> = {};
+
+function followFrame(frame: HTMLIFrameElement, serverId: FrameOptions['serverId']): void {
+  const fit = (named: string, height: string | false) => {
+    if (named === `#${frame.id}` && frame.parentElement) frame.parentElement.style.height = height || '100%';
+  };
+  korvaneChannel.on(Events.IFRAME_RESIZE_HEIGHT, fit, frame);
+  iframeAppsDeferred[frame.id] = new Promise((resolve) => {
+    const greet = () => {
+      const application = frame.contentWindow?.App;
+      if (!application) return;
+      if (serverId !== undefined) application.setEmbeddedAppServerId(String(serverId));
+      resolve();
+    };
+    korvaneChannel.on(`frontEndLoaded_${frame.id}`, greet, frame);
+  });
+  ownerOf(frame).onEnd(() => korvaneChannel.off(null, null, frame));
+}
+
+export function createViewIframe({ app, url, serverId, target, id, title = app }: FrameOptions): void {
+  const frame = createNode<HTMLIFrameElement>(
+    html`<iframe
+      class="bridged-iframe-container"
+      title="${title}"
+      src="${buildVelUrl(app, url, serverId)}"
+    ></iframe>`,
+  );
+  if (id) {
+    frame.id = id;
+    followFrame(frame, serverId);
+  }
+  whenPresent(typeof target === 'string' ? `#${target.replace(/^#/, '')}` : target, (holder) =>
+    holder.append(frame),
+  );
+}
+
+function decoded(route: string): string {
+  try {
+    return decodeURIComponent(route);
+  } catch {
+    return route;
+  }
+}
+
+/** The application in a frame follows its address, like any other. */
+export function navigateInIFrame(route: string, frameId: string): void {
+  const location = byId<HTMLIFrameElement>(frameId)?.contentWindow?.location;
+  if (location && decoded(location.hash.slice(1)) !== decoded(route)) location.hash = route;
+}
+
+/** Opens a page of the portal in a window of its own. */
+export function createViewPopup(route: string, query = '', height?: number, width?: number): void {
+  const url = buildVelUrl('', `popup/${encodeURIComponent(route)}${query && `?${query}`}`);
+  openWindow({ url, name: route, ...(height && { height }), ...(width && { width }) });
+}

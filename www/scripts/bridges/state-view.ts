@@ -1,0 +1,173 @@
+import { htmlLabel, localization } from '@classic/shell/labels';
+import { createNode, showFragment } from '@classic/shell/markup/fragments';
+import { showFailure, showWaiting } from '@classic/shell/markup/waiting';
+import { one, toNode, type NodeOrSelector } from '@classic/shell/nodes';
+import { ownerOf, Owner, removeNode } from '@classic/shell/owner';
+import { inVelquorContext } from '@classic/shell/page-state';
+import { settings } from '@classic/shell/settings';
+import App from '@/app';
+import { Consts } from '@/consts';
+import { Events } from '@/events';
+import { html } from '@/lib/html';
+import type { StateConfig } from '@/lib/navigation/definitions';
+import type { StateIds } from '@/lib/navigation/graph';
+import type { NavigationRequest } from '@/lib/navigation/requests';
+import { korvaneChannel, mainChannel, ventChannel } from '@/message-channels';
+import { whenStarted } from './front-end';
+
+export interface StateViewOptions {
+  /** The name of a member of `Consts`, such as "TYPE_ENTITY". */
+  type?: keyof typeof Consts & `TYPE_${string}`;
+  ids?: StateIds;
+  cfg?: StateConfig;
+  absolute?: boolean;
+  app?: string;
+  /** Shows the state inside this element, not in the place of the panes. */
+  target?: NodeOrSelector | null;
+  /** The name of a first link in the breadcrumb, which leads back to the classic page. */
+  breadcrumbBackLabel?: string | false;
+}
+
+type Surroundings = Pick<StateViewOptions, 'app' | 'target' | 'breadcrumbBackLabel'>;
+
+const BREADCRUMB = 'sub-app-breadcrumb';
+const LAYOUT = 'sub-app-inner-layout';
+
+let current: StateView | undefined;
+
+/** The portal's breadcrumb and layout inside a classic page. There is one at a time. */
+class StateView {
+  readonly node = createNode(
+    html`<div id="sub-app" class="state-view">
+      <div id="${BREADCRUMB}" class="js-classic-breadcrumb"></div>
+      <div class="state-view__notice"></div>
+      <div id="${LAYOUT}" class="col"></div>
+    </div>`,
+  );
+  readonly owner = ownerOf(this.node);
+  private readonly notice = this.node.querySelector('.state-view__notice')!;
+
+  constructor(private readonly surroundings: Surroundings) {
+    const { node, owner } = this;
+    const target = toNode(surroundings.target);
+    if (target) showFragment(target, node);
+    else {
+      Object.assign(node, { role: 'main', tabIndex: 0 });
+      one('#layout-doc')?.append(node);
+    }
+    const scrolling = target ?? node;
+    scrolling.classList.add('scrollable');
+    const close = () => owner.end();
+    korvaneChannel.on(Events.VIEW_CANCEL, close, this);
+    ventChannel.on(Events.STATES_GO_BACK_TO_KORVANE, close, this);
+    ventChannel.on(Events.STATES_UPDATE_AFTER_NAVIGATE, () => scrolling.scrollTo?.(0, 0), this);
+    owner.onEnd(() => {
+      for (const channel of [korvaneChannel, ventChannel]) channel.off(null, null, this);
+      scrolling.classList.remove('scrollable');
+      removeNode(node);
+      current = undefined;
+      mainChannel.trigger('states:leave');
+    });
+  }
+
+  async open(request: NavigationRequest): Promise<void> {
+    const retry = () => showState(request, this.surroundings);
+    showWaiting(this.notice);
+    try {
+      await this.prepare();
+    } catch (error) {
+      if (this.owner.hasEnded) return;
+      console.error(error);
+      return showFailure(this.notice, htmlLabel('bridge_failed'), retry);
+    }
+    if (!this.owner.hasEnded) this.navigate(request, retry);
+  }
+
+  private async prepare(): Promise<void> {
+    const { app = Consts.APP_BRIGHTFOLD, breadcrumbBackLabel } = this.surroundings;
+    await whenStarted();
+    this.owner.signal.throwIfAborted();
+    await Promise.all([
+      App.loadSubModuleApp(app, true, true, false),
+      this.showPart(BREADCRUMB, Consts.APP_KORVANE, 'breadcrumb', 'breadcrumb', {
+        goBackButtonLabel: breadcrumbBackLabel || false,
+      }),
+      this.showPart(LAYOUT, Consts.APP_BRIGHTFOLD, 'main-layout', 'inner-layout'),
+    ]);
+  }
+
+  private async showPart(
+    regionId: string,
+    module: string,
+    component: string,
+    view: string,
+    viewOptions = {},
+  ) {
+    const el = this.node.querySelector<HTMLElement>(`#${regionId}`)!;
+    const options = { regionId, el, module, component, view, viewOptions };
+    const shown = await korvaneChannel.request('controller:showViewInKORVANE', options);
+    this.owner.onEnd(() => shown.destroy());
+  }
+
+  /** The first page says in its own place why it doesn't show: behind an alert there would be nothing. */
+  private navigate(request: NavigationRequest, retry: () => void): void {
+    const arrival = new Owner(this.owner.signal);
+    const arrive = () => {
+      arrival.end();
+      this.notice.replaceChildren();
+      mainChannel.trigger('states:resetRoutePathHistory');
+      if (document.activeElement === document.body) this.node.focus({ preventScroll: true });
+    };
+    const fail = (status?: number) => {
+      if (status === 403) showFailure(this.notice, htmlLabel('bridge_refused'));
+      else if (status === 404) showFailure(this.notice, htmlLabel('bridge_missing'));
+      else showFailure(this.notice, htmlLabel('bridge_failed'), retry);
+    };
+    ventChannel.on(Events.STATES_UPDATE_AFTER_NAVIGATE, arrive, arrival);
+    mainChannel.on('states:failed', fail, arrival);
+    arrival.onEnd(() => {
+      for (const channel of [mainChannel, ventChannel]) channel.off(null, null, arrival);
+    });
+    ventChannel.trigger(Events.STATES_NAVIGATE, { ...request, forceNavigation: true, silentError: true });
+  }
+}
+
+function showState(request: NavigationRequest, surroundings: Surroundings): void {
+  current?.owner.end();
+  current = new StateView(surroundings);
+  void current.open(request);
+}
+
+/** Shows a page of the portal, until the user goes back or turns to another classic page. */
+export function createStateView({
+  type,
+  ids = {},
+  cfg = {},
+  absolute = false,
+  ...surroundings
+}: StateViewOptions) {
+  if (!type) return;
+  const request = { route: [Consts[type]], ids, cfg, absolute };
+  if (inVelquorContext()) ventChannel.trigger(Events.STATES_NAVIGATE, { ...request, forceNavigation: true });
+  else showState(request, surroundings);
+}
+
+/** True puts the place of the portal's pages over the panes; false takes it away with what it shows. */
+export function toggleStateView(isShown = false): void {
+  if (!isShown) current?.owner.end();
+  else if (!inVelquorContext()) current ??= new StateView({});
+}
+
+/** A view that leads on to a page of the portal gets a place for that page, with a way back. */
+export function followNavigation(): void {
+  ventChannel.on(Events.STATES_NAVIGATE, (request) => {
+    if (current) return;
+    const breadcrumbBackLabel =
+      localization.find(`${settings.publicCurrentModule}_module_name`) ?? localization.T('bridge_back');
+    // Once the navigation has begun, which has no layout yet.
+    queueMicrotask(() => {
+      mainChannel.trigger('states:leave');
+      showState(request, { breadcrumbBackLabel });
+    });
+  });
+}

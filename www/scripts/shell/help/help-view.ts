@@ -1,0 +1,50 @@
+import { createViewFullScreen } from '@classic/bridges/views';
+import { createQIVDialog } from '@classic/dialogs/form-dialog';
+import { html, safeUrl } from '@/lib/html';
+import { platformUrl } from '../io/addresses';
+import { htmlLabel, T } from '../labels';
+import { isOn, settings, type Flag } from '../settings';
+
+declare module '../settings' {
+  interface ClassicSettings {
+    /** With `modal`, the help is a page of its own server, shown in a dialog. */
+    help_content?: { modal?: Flag; url?: string };
+  }
+}
+
+/** The platform's help: the front-end's help screen, or a page of the help server. */
+export class Helpview {
+  readonly key = 'helpview_dialog';
+  readonly module = settings.CURRENT_MODULE;
+  readonly isModal = isOn(settings.help_content?.modal);
+  readonly url = settings.help_content?.url || platformUrl('wiki.php');
+
+  render(): void {
+    if (this.isModal) this.showDialog();
+    else {
+      void createViewFullScreen({
+        component: 'help',
+        regionId: 'help-view',
+        viewOptions: { module: this.module },
+      });
+    }
+  }
+
+  private showDialog(): void {
+    const { key } = this;
+    const content = html`<div id="Box_${key}" class="${key}_container">
+      <div class="${key}_body">
+        <div class="embedded-iframe">
+          <iframe src="${safeUrl(this.url)}" title="${T('helpview_dialog_title')}"></iframe>
+        </div>
+      </div>
+    </div>`;
+    const dialog = createQIVDialog(null, null, key, htmlLabel('helpview_dialog_title'), {
+      content: { html: content },
+      editable: false,
+      resizable: true,
+    });
+    dialog.addClass(key);
+    dialog.initAndShow();
+  }
+}
