@@ -1,6 +1,8 @@
 import { asText } from './core/form';
 import type { User } from './data/types';
 import type { World } from './data/world';
+import { EMAIL_LIMIT } from './newsletter-checks';
+import { NEWSLETTER_FONTS } from './newsletter-look';
 import { rightsOf } from './rights';
 
 const STATUSES = ['prepa', 'collect', 'prop', 'validated', 'publie', 'refuse'];
@@ -28,7 +30,7 @@ export function configuration(user: User, world: World) {
       'app-name': 'Korvane',
       SSOUser: false,
       isNewUser: false,
-      emailLimit: 1000,
+      emailLimit: EMAIL_LIMIT,
       emailSender: 'watch@korvane.example',
       mobileEnabled: true,
       notif_email: 1,
@@ -120,10 +122,7 @@ export function configuration(user: User, world: World) {
       spreedsheetPivot: true,
       templateVersion: '9_3',
       availableTplsPics: [],
-      newsletter_fonts: [
-        { title: 'Georgia, serif', title_weight: 700, content: 'Arial, sans-serif' },
-        { title: 'Arial, sans-serif', title_weight: 700, content: 'Arial, sans-serif' },
-      ],
+      newsletter_fonts: NEWSLETTER_FONTS,
       newsletter_presentation_default: {},
     },
     tags: { hasHashtags: true, specificHashtagsComponents: {} },

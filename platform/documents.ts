@@ -40,7 +40,7 @@ export function relevanceOf({ votes }: CapturedDocument): number | null {
   return scores.length ? Math.round((sum / scores.length) * 10) / 10 : null;
 }
 
-function withParents(ids: string[], { table }: Call): string[] {
+export function withParents(ids: string[], { table }: Call): string[] {
   const all = new Set<string>();
   for (const id of ids) {
     for (let step = table('rubriques').get(id); step; step = table('rubriques').get(step.parentId))
@@ -155,7 +155,7 @@ function concepts(documents: CapturedDocument[], { world }: Call) {
 const searched = new WeakMap<CapturedDocument, SearchedText & { of: string }>();
 
 /** The document's text as searches look into it; made anew when the text has changed. */
-function searchedText(document: CapturedDocument, { table }: Call): SearchedText {
+export function searchedText(document: CapturedDocument, { table }: Call): SearchedText {
   const { title, summary, body, hashtags } = document;
   const of = title + body + hashtags.join();
   let text = searched.get(document);

@@ -1,56 +1,86 @@
 import type { Call } from './core/call';
-import { pictureAddress } from './core/picture';
+import { asText, isRecord } from './core/form';
 import { escapeHtml } from './core/web';
+import { words } from './core/words';
 import type { CapturedDocument } from './data/captured';
-import { BASKET_FREQUENCY, type Newsletter } from './data/newsletters';
+import { blankNewsletter, DEFAULT_TEMPLATE, type Newsletter, type Template } from './data/newsletters';
+import { groupArticles, nextArticles } from './newsletter-articles';
+import { lookOf } from './newsletter-look';
+import { body, dateText, footer, header, PART_STYLES, summary } from './newsletter-parts';
+
+interface PageOptions {
+  /** In place of the newsletter's own; it needn't be saved. */
+  template?: Template;
+  /** In place of those of the next sending. */
+  articles?: CapturedDocument[];
+  limit?: number;
+}
+
+export const MOST_ARTICLES = 50;
+const SAMPLE_ARTICLES = 4;
+const PLACEHOLDER = /\{(\w+)(?:\.(\w+))?\}/g;
+const LINK_FLAGS: Record<string, string> = {
+  back_to_website: 'displayBackToWebsite',
+  contact: 'displayContact',
+  unsubscribe_link: 'displayUnsubscribeLink',
+};
 
 /** Templates and skins of the platform stay as they are; others belong to their makers. */
 export const mayChangeDesign = (call: Call, design?: { ownerId: string | null }): boolean =>
   call.may('editor') &&
   (!design || design.ownerId === call.user.id || (design.ownerId !== null && call.may('admin')));
 
-/** The documents that the next sending would hold: those of its basket, or the new ones that it takes by itself. */
-export function nextArticles(newsletter: Newsletter, { table }: Call): CapturedDocument[] {
-  const documents = table('capitalized-documents');
-  if (newsletter.frequency === BASKET_FREQUENCY) {
-    const basket = table('baskets').find((row) => row.newsletter === newsletter.id);
-    const chosen = table('basket-articles').filter((article) => article.basket === basket?.id);
-    return chosen.map(({ article }) => documents.get(article)).filter((document) => document !== undefined);
-  }
-  const isFiled = ({ rubriques }: CapturedDocument) =>
-    newsletter.rubriques.length === 0 || rubriques.some((id) => newsletter.rubriques.includes(id));
-  return documents.filter(
-    (document) => document.datetimeCapitalize > newsletter.lastSend && isFiled(document),
+/** The newsletter as its readers get it: its template's source, with everything in braces filled in. */
+export function newsletterPage(newsletter: Newsletter, call: Call, options: PageOptions = {}): string {
+  const { presentation, name } = newsletter;
+  const templates = call.table('newsletter-templates');
+  const {
+    template = templates.get(asText(presentation.template_source)) ?? templates.get(DEFAULT_TEMPLATE)!,
+    articles = nextArticles(newsletter, call),
+    limit = MOST_ARTICLES,
+  } = options;
+  const groups = groupArticles(articles.slice(0, limit), newsletter, call);
+  const look = lookOf(newsletter, template, call);
+  const layout = isRecord(template.layout) ? template.layout : {};
+  const variables = isRecord(presentation.custom_variables) ? presentation.custom_variables : {};
+
+  const part = (className: string, kind: string, content: string) => {
+    const variant = asText(presentation[`layout_${kind}`] ?? layout[kind]);
+    return `<div class="${className} ${escapeHtml(variant)}">${content}</div>`;
+  };
+  const shows = (link: string) =>
+    Boolean(presentation[`layout_display_${link}`] ?? layout[LINK_FLAGS[link]!] ?? true);
+  const values = new Map<string, (key: string) => string>([
+    ['header', () => part('header', 'header', header(newsletter, call))],
+    ['summary', () => (groups.length ? part('summary', 'summary', summary(groups, call)) : '')],
+    ['articles', () => part('articles', 'body', body(groups, newsletter, call))],
+    ['footer', () => part('footer', 'footer', footer(newsletter, shows, call))],
+    ['name', () => escapeHtml(name)],
+    ['header_title', () => escapeHtml(asText(presentation.header_title) || name)],
+    ['footer_title', () => escapeHtml(asText(presentation.footer_title))],
+    ['date', () => dateText(Date.now() / 1000, presentation, call)],
+    ['skin_configuration', look],
+    ['custom_variables', (key) => escapeHtml(asText(variables[key]))],
+  ]);
+  const unknown = call.say(words('Unknown name', 'Nom inconnu'));
+  const content = template.sourceCode.replace(
+    PLACEHOLDER,
+    (written, word: string, key: string = '') =>
+      values.get(word)?.(key) ?? `<span class="template-error">${unknown}: ${written}</span>`,
   );
+  return `<!doctype html>
+<html lang="${call.language}"><head><meta charset="utf-8"><title>${escapeHtml(name)}</title><style>${PART_STYLES}</style></head>
+<body>${content}</body></html>`;
 }
 
-/** The newsletter as its readers get it. */
-export function newsletterPage(newsletter: Newsletter, call: Call, limit = 50): string {
-  const { presentation } = newsletter;
-  const skin = call.table('newsletter-skins').get(`${presentation.skin_source as string}`)?.configuration;
-  const changes = Object.fromEntries(
-    Object.entries(newsletter.skin_configuration).map(([key, value]) => [
-      key.replace('configuration.', ''),
-      value,
-    ]),
-  );
-  const look: Record<string, unknown> = { ...skin, ...changes };
-  const colour = (name: string) => `#${escapeHtml(look[`skin_${name}`] ?? '1c2733')}`;
-  const articles = nextArticles(newsletter, call).slice(0, limit);
-  const list = articles.map(({ id, title }) => `<li><a href="#${id}">${escapeHtml(title)}</a></li>`);
-  const texts = articles.map(
-    ({ id, title, summary, url, picture }) => `<article id="${id}">
-      ${presentation.display_images && picture ? `<img src="${pictureAddress(picture)}" alt="" width="120">` : ''}
-      <h2><a href="${escapeHtml(url)}" style="color: ${colour('content_articles_title_color')}">${escapeHtml(title)}</a></h2>
-      <p style="color: ${colour('content_article_content_color')}">${escapeHtml(summary.replace(/<[^>]*>/g, ''))}</p>
-    </article>`,
-  );
-  return `<!doctype html><html><body>
-    <header style="background: ${colour('header_background')}">
-      <h1 style="color: ${colour('header_newsletter_title_color')}">${escapeHtml(presentation.header_title || newsletter.name)}</h1>
-    </header>
-    <ul class="summary">${list.join('')}</ul>
-    ${texts.join('')}
-    <footer>${escapeHtml(presentation.footer_title ?? '')}</footer>
-  </body></html>`;
+/** A template alone, with its own skin and layout, filled with some articles. */
+export function templatePage(template: Template, call: Call): string {
+  const blank = blankNewsletter();
+  const presentation = {
+    ...blank.presentation,
+    header_title: call.say(words('The week in brief', 'La semaine en bref')),
+    skin_source: template.skin,
+  };
+  const newsletter = { ...blank, id: '', name: template.name, presentation };
+  return newsletterPage(newsletter, call, { template, limit: SAMPLE_ARTICLES });
 }

@@ -25,6 +25,8 @@ export interface BasketArticle {
   userState: string;
   isRead: boolean;
   added: Seconds;
+  /** Its place in a newsletter, once the articles were ordered by hand. */
+  position?: number;
 }
 
 export const blankBasketArticle = () => ({

@@ -41,10 +41,11 @@ const SORTS = {
   date_article: words('Date of the article', 'Date de l’article'),
   relevance: words('Relevance', 'Pertinence'),
   title: words('Title', 'Titre'),
+  manual: words('By hand', 'À la main'),
 };
 
 /** What each article of a newsletter can show. */
-const SHOWN: Record<string, Words> = {
+export const SHOWN: Record<string, Words> = {
   qivrank: words('Rank', 'Rang'),
   author: words('Author', 'Auteur'),
   comment: words('Comment', 'Commentaire'),
@@ -76,7 +77,8 @@ const select = (title: Words, choices: Record<string, Words> | Words[]) =>
 
 const fields: Record<string, FormField> = {
   name: field('Text', words('Name', 'Nom'), { required: true }),
-  owners: field('Users', words('Owners', 'Propriétaires')),
+  owners: field('AutocompleteOwners', words('Owners', 'Propriétaires')),
+  isActivated: field('Checkbox', words('Active', 'Active')),
   sendMode: select(words('Sent as', 'Envoyée comme'), {
     mail: words('One mail to everybody', 'Un message pour tous'),
     single: words('A mail to each', 'Un message pour chacun'),
@@ -98,7 +100,7 @@ const fields: Record<string, FormField> = {
   }),
   query: field('Text', words('Words', 'Mots')),
   hashtagsQuery: field('Text', words('Hashtags', 'Hashtags')),
-  tagValues: field('Tags', words('Tags', 'Étiquettes')),
+  tagValues: field('AutocompleteTag', words('Tags', 'Étiquettes')),
   subscribePermalink: field('Text', words('Page to subscribe on', 'Page d’abonnement')),
   'programmation.dest_ext': field('AutocompleteEmail', words('Other receivers', 'Autres destinataires')),
   'presentation.send_as': field('Text', words('Sender', 'Expéditeur')),
@@ -136,7 +138,7 @@ const fields: Record<string, FormField> = {
   'presentation.summary_hashtags': field('SummaryHashtags', words('Hashtags', 'Hashtags')),
   'presentation.summary_parent_mode': field('Checkbox', words('Group by branch', 'Regrouper par branche')),
   'presentation.recommendation_message': field('TextArea', words('Message', 'Message')),
-  'presentation.custom_variables': field('TextArea', words('Variables', 'Variables')),
+  'presentation.custom_variables': field('Object', words('Variables', 'Variables')),
   'presentation.i18n_lang': select(words('Language', 'Langue'), {
     default: words('Of each article', 'De chaque article'),
     en: words('English', 'Anglais'),
@@ -151,10 +153,13 @@ const fields: Record<string, FormField> = {
   ),
 };
 
+/** A new newsletter begins with the documents of the last seven days. */
+const aWeekAgo = () => Math.floor(Date.now() / 3_600_000) * 3600 - 7 * 24 * 3600;
+
 /** How the editors of newsletters ask for each value, with that of a new newsletter. */
-export function newsletterForm(): Record<string, FormField> {
+export function newsletterForm(userId: string): Record<string, FormField> {
   const { presentation, programmation, ...own } = blankNewsletter();
-  const values: Record<string, unknown> = { ...own };
+  const values: Record<string, unknown> = { ...own, owners: [userId], lastSend: aWeekAgo() };
   for (const [name, value] of Object.entries(presentation)) values[`presentation.${name}`] = value;
   values['programmation.dest_ext'] = programmation.dest_ext;
   return Object.fromEntries(

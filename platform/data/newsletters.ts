@@ -1,5 +1,7 @@
 import { Consts } from '@/consts';
+import { createBaskets } from './baskets';
 import { Dice } from './dice';
+import { MODERN_SOURCE, SIMPLE_SOURCE, SUMMARY_SOURCE } from './newsletter-sources';
 import type { Seconds } from './types';
 import type { World } from './world';
 
@@ -8,6 +10,7 @@ export interface Newsletter {
   name: string;
   owners: string[];
   isActivated: boolean;
+  sendMode: string;
   /** From 1 (every quarter of an hour) to 8 (every four weeks); 100 when it is sent by hand, from its basket. */
   frequency: number;
   frequencyHour: number;
@@ -17,6 +20,8 @@ export interface Newsletter {
   /** What it takes documents by. */
   query: string;
   hashtagsQuery: string;
+  /** On platforms without hashtags. */
+  tagValues: string[];
   docType: string;
   status: string;
   rubriques: string[];
@@ -35,6 +40,8 @@ export interface Sending {
   newsletter: string;
   date: Seconds;
   articles: string[];
+  /** The mail as it went out; those of the sample data have none. */
+  html?: string;
 }
 
 export interface Skin {
@@ -59,6 +66,8 @@ export interface Template {
 }
 
 export const BASKET_FREQUENCY = 100;
+export const DEFAULT_TEMPLATE = 'briefloom.qiv-simple.tpl';
+const SUMMARY_TEMPLATE = 'briefloom.qiv-summary.tpl';
 const WEEKLY = 6;
 const HOUR = 3600;
 const WEEK = 7 * 24 * HOUR;
@@ -72,8 +81,13 @@ const skin = (background: string, title: string, text: string, font: string) => 
   skin_header_sending_date_color: title,
   skin_summary_background: 'ffffff',
   skin_summary_title_color: text,
+  skin_summary_title_size: '18px',
+  skin_summary_title_style: 'bold',
+  skin_summary_sections_color: text,
   skin_content_background: 'ffffff',
   skin_content_section_title_color: text,
+  skin_content_section_title_size: '20px',
+  skin_content_section_title_style: 'bold',
   skin_content_articles_title_font: font,
   skin_content_articles_title_size: '18px',
   skin_content_articles_title_color: text,
@@ -95,15 +109,6 @@ export const skins = (): Skin[] =>
     { name: 'Board report', configuration: skin('2b2b2b', 'ffffff', '2b2b2b', 'Arial'), ownerId: '3' },
   ].map((entry, index) => ({ ownerId: null, ...entry, id: String(index + 1) }));
 
-const SOURCE = `<table class="newsletter" width="800">
-  <tr><td style="background: #{skin_configuration.skin_header_background}">
-    <h1 style="color: #{skin_configuration.skin_header_newsletter_title_color}">{header_title}</h1>
-  </td></tr>
-  <tr><td class="summary">{summary}</td></tr>
-  <tr><td style="color: #{skin_configuration.skin_content_article_content_color}">{articles}</td></tr>
-  <tr><td style="background: #{skin_configuration.skin_footer_background}">{footer_title}</td></tr>
-</table>`;
-
 const LAYOUT = {
   header: 'header-1',
   body: 'body-1',
@@ -123,27 +128,45 @@ export const blankTemplate = (): Omit<Template, 'id'> => ({
   created_from: '',
   version: '9_3',
   inlineChanges: {},
-  sourceCode: SOURCE,
+  sourceCode: SIMPLE_SOURCE,
 });
 
 export const templates = (): Template[] => [
-  { ...blankTemplate(), id: 'simple.tpl', name: 'Simple' },
-  { ...blankTemplate(), id: 'summary.tpl', name: 'With a table of contents', skin: '2' },
-  { ...blankTemplate(), id: 'modern.tpl', name: 'Modern', skin: '3' },
-  { ...blankTemplate(), id: '1', name: 'Weekly letter', ownerId: '2', created_from: 'summary.tpl' },
-  { ...blankTemplate(), id: '2', name: 'Board report', ownerId: '3', created_from: 'simple.tpl', skin: '6' },
+  { ...blankTemplate(), id: DEFAULT_TEMPLATE, name: 'qiv-simple' },
+  { ...blankTemplate(), id: SUMMARY_TEMPLATE, name: 'qiv-summary', skin: '2', sourceCode: SUMMARY_SOURCE },
+  { ...blankTemplate(), id: 'briefloom.modern.tpl', name: 'modern', skin: '3', sourceCode: MODERN_SOURCE },
+  {
+    ...blankTemplate(),
+    id: '1',
+    name: 'Weekly letter',
+    ownerId: '2',
+    created_from: SUMMARY_TEMPLATE,
+    layout: { ...LAYOUT, header: 'header-2', summary: 'summary-2' },
+    sourceCode: SUMMARY_SOURCE,
+  },
+  {
+    ...blankTemplate(),
+    id: '2',
+    name: 'Board report',
+    ownerId: '3',
+    created_from: DEFAULT_TEMPLATE,
+    skin: '6',
+    layout: { ...LAYOUT, body: 'body-3' },
+  },
 ];
 
 export const blankNewsletter = (): Omit<Newsletter, 'id'> => ({
   name: '',
   owners: [],
   isActivated: true,
+  sendMode: 'mail',
   frequency: WEEKLY,
   frequencyHour: 8,
   frequencyDay: 1,
   lastSend: 0,
   query: '',
   hashtagsQuery: '',
+  tagValues: [],
   docType: '',
   status: 'publie',
   rubriques: [],
@@ -153,12 +176,13 @@ export const blankNewsletter = (): Omit<Newsletter, 'id'> => ({
     nb_car_art: 300,
     display_images: true,
     display_source: true,
+    display_comment: true,
     display_date_article: true,
     orderby: 'date_article',
     order_direction: 'desc',
     header_title: '',
     footer_title: 'Korvane',
-    template_source: 'simple.tpl',
+    template_source: DEFAULT_TEMPLATE,
     skin_source: '1',
     summary_type: 'section',
     send_as: 'Korvane',
@@ -187,10 +211,12 @@ export function createNewsletters(world: World): Newsletter[] {
     ...blankNewsletter().presentation,
     header_title: title,
     skin_source: skinId,
-    template_source: dice.pick(['simple.tpl', 'summary.tpl', '1']),
+    template_source: dice.pick([DEFAULT_TEMPLATE, SUMMARY_TEMPLATE, '1']),
   });
+  const baskets = createBaskets(world);
   const briefings = world.sectors.map((sector) => ({
     ...common(`${sector.name.en} briefing`, [sector.id]),
+    owners: baskets.find(({ newsletter }) => newsletter === sector.id)!.owners,
     frequency: BASKET_FREQUENCY,
     presentation: letter(`${sector.name.en} briefing`, '2'),
     programmation: { dest_ext: dice.chance(0.5) ? ['AddressbookGroup:2:Sales:12'] : [] },

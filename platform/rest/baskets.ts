@@ -3,6 +3,7 @@ import { choice, many, one, text } from '../core/fields';
 import { resource } from '../core/resource';
 import { Consts } from '@/consts';
 import { createBaskets, type Basket } from '../data/baskets';
+import { articlesOfBasket } from '../newsletter-articles';
 
 declare module '../core/resource' {
   interface Resources {
@@ -34,13 +35,10 @@ export default resource('baskets', {
   includes: {
     owners: 'users',
     articles: ({ id }, call) =>
-      call
-        .table('basket-articles')
-        .filter(({ basket }) => basket === id)
-        .map((article) => ({
-          ...call.nested('basket-articles', article),
-          article: call.nested('capitalized-documents', article.article),
-        })),
+      articlesOfBasket(id, call).map((article) => ({
+        ...call.nested('basket-articles', article),
+        article: call.nested('capitalized-documents', article.article),
+      })),
   },
   // Administrators look after the baskets of newsletters; an inbox is its owner's alone.
   read: (basket, call) =>
@@ -58,6 +56,15 @@ export default resource('baskets', {
     owners: [user.id],
     newsletter: null,
   }),
+  actions: {
+    /** Takes the ids of its articles in their new order. */
+    'PATCH /:id/order'(call) {
+      const basket = call.change('baskets', call.find('baskets'), {});
+      const ids = call.asked.list('articles');
+      for (const article of articlesOfBasket(basket.id, call))
+        article.position = ids.includes(article.id) ? ids.indexOf(article.id) : undefined;
+    },
+  },
   removed({ id }, { table }) {
     for (const article of table('basket-articles').all())
       if (article.basket === id) table('basket-articles').remove(article.id);

@@ -15,7 +15,10 @@ const histories = resource(name, {
   type: 'NewsletterHistory',
   rows: createSendings,
   relations: { articles: 'capitalized-documents', newsletter: 'newsletters' },
-  show: ({ articles }) => ({ articlesCount: articles.length }),
+  show: ({ articles, html }, { params }) => ({
+    articlesCount: articles.length,
+    html: params.history && html,
+  }),
   write: (call, sending) =>
     call.may('admin') || call.table('newsletters').get(sending?.newsletter)!.owners.includes(call.user.id),
 });

@@ -1,11 +1,14 @@
 import type { Call } from '../core/call';
 import { formContext } from '../core/context';
-import { flag, json, many, number, text } from '../core/fields';
-import { forbidden } from '../core/refusal';
+import { badRequest, forbidden } from '../core/refusal';
 import { resource, type Endpoint } from '../core/resource';
+import { words } from '../core/words';
+import type { BasketArticle } from '../data/baskets';
 import { newsletterForm } from '../data/newsletter-form';
 import { BASKET_FREQUENCY, blankNewsletter, createNewsletters, type Newsletter } from '../data/newsletters';
-import { newsletterPage, nextArticles } from '../newsletter-page';
+import { articlesOfBasket, nextArticles } from '../newsletter-articles';
+import { checkNewsletter, NEWSLETTER_FIELDS, withDraft } from '../newsletter-checks';
+import { MOST_ARTICLES, newsletterPage } from '../newsletter-page';
 
 declare module '../core/resource' {
   interface Resources {
@@ -18,39 +21,87 @@ const name = 'newsletters';
 const mayChange = (call: Call, newsletter?: Newsletter) =>
   call.may('admin') || (call.may('editor') && (!newsletter || newsletter.owners.includes(call.user.id)));
 
+/** The latest comes first. */
 const sendingsOf = ({ id }: Newsletter, { table }: Call) =>
-  table('newsletter-histories').filter(({ newsletter }) => newsletter === id);
+  table('newsletter-histories')
+    .filter(({ newsletter }) => newsletter === id)
+    .toSorted((one, other) => other.date - one.date);
+
+const withSections = (id: string, call: Call) => ({
+  ...call.nested('capitalized-documents', id),
+  rubriques: call
+    .table('capitalized-documents')
+    .get(id)
+    ?.rubriques.map((section) => call.nested('rubriques', section)),
+});
+
+function warningsOf({ article, basket }: BasketArticle, call: Call): string[] {
+  const newsletter = call.table('baskets').get(basket)?.newsletter;
+  const wasSent = call
+    .table('newsletter-histories')
+    .find((sent) => sent.newsletter === newsletter && sent.articles.includes(article));
+  const isPublished = call.table('capitalized-documents').get(article)?.status === 'publie';
+  return [
+    ...(wasSent ? [words('This article has been sent before', 'Cet article a déjà été envoyé')] : []),
+    ...(isPublished ? [] : [words('This document isn’t published', 'Ce document n’est pas publié')]),
+  ].map((warning) => call.say(warning));
+}
 
 function basketOf({ id }: Newsletter, call: Call): object | null {
   const basket = call.table('baskets').find(({ newsletter }) => newsletter === id);
   if (!basket) return null;
-  const articles = call.table('basket-articles').filter((article) => article.basket === basket.id);
+  const articles = articlesOfBasket(basket.id, call);
   return {
     ...call.nested('baskets', basket),
     ...(call.query.flag('with_articles') && {
       articles: articles.map((article) => ({
         ...call.nested('basket-articles', article),
-        article: call.nested('capitalized-documents', article.article),
+        article: withSections(article.article, call),
+        warnings: warningsOf(article, call),
       })),
     }),
   };
 }
 
-/** Shows what would be sent if these values were saved. */
+/** Shows what would be sent if these values were saved; as a test it also goes to whoever asks. */
 function preview(call: Call): object {
   call.need('editor');
   const saved = call.params.id ? call.find(name) : { ...blankNewsletter(), id: '' };
-  const { presentation, ...values } = call.body;
-  const newsletter = {
-    ...saved,
-    ...values,
-    presentation: { ...saved.presentation, ...(presentation as object | undefined) },
-  } as Newsletter;
+  const newsletter = withDraft(saved, call);
+  if (call.query.flag('testMode') && !call.query.flag('justRefresh')) needAddress(call);
+  const articles = nextArticles(newsletter, call);
   return {
     '@type': 'Newsletter',
-    previewHtml: newsletterPage(newsletter, call, call.query.number('perPage')),
-    nbArticles: nextArticles(newsletter, call).length,
+    previewHtml: newsletterPage(newsletter, call, { articles, limit: call.query.number('perPage') }),
+    nbArticles: articles.length,
   };
+}
+
+function needAddress({ user }: Call): void {
+  if (!user.email)
+    throw badRequest(words('You have no e-mail address.', 'Vous n’avez pas d’adresse e-mail.'));
+}
+
+/** No mail leaves: what would have is kept as the newsletter's latest sending. */
+function send(call: Call): void {
+  const newsletter = call.find(name);
+  if (!mayChange(call, newsletter)) throw forbidden();
+  if (call.query.flag('testMode')) return needAddress(call);
+  const articles = nextArticles(newsletter, call).slice(0, MOST_ARTICLES);
+  if (articles.length === 0) {
+    throw badRequest(
+      words(
+        'Nothing was sent: the newsletter has no article.',
+        'Rien n’a été envoyé : la newsletter n’a aucun article.',
+      ),
+    );
+  }
+  const date = Math.floor(Date.now() / 1000);
+  const html = newsletterPage(newsletter, call, { articles });
+  call
+    .table('newsletter-histories')
+    .add({ newsletter: newsletter.id, date, articles: articles.map(({ id }) => id), html });
+  newsletter.lastSend = date;
 }
 
 const newsletters = resource(name, {
@@ -86,26 +137,15 @@ const newsletters = resource(name, {
     exclude_baskets: ({ frequency }, [isAsked]) => isAsked === 'false' || frequency !== BASKET_FREQUENCY,
   },
   write: mayChange,
-  accepts: {
-    name: text({ required: true }),
-    owners: many('users'),
-    isActivated: flag(),
-    frequency: number({ min: 1 }),
-    frequencyHour: number({ min: 0, max: 23 }),
-    frequencyDay: number({ min: 0, max: 6 }),
-    lastSend: number(),
-    query: text({ max: 5000 }),
-    hashtagsQuery: text({ max: 5000 }),
-    docType: text(),
-    status: text(),
-    rubriques: many('rubriques'),
-    dashboards: many('dashboards'),
-    presentation: json(),
-    template_configuration: json(),
-    skin_configuration: json(),
-    programmation: json(),
-  },
+  accepts: NEWSLETTER_FIELDS,
+  check: checkNewsletter,
   blank: ({ user }) => ({ ...blankNewsletter(), owners: [user.id] }),
+  saved(newsletter, call, before) {
+    // Each editor sends the settings that it shows: the others stay.
+    newsletter.presentation = { ...(before ?? blankNewsletter()).presentation, ...newsletter.presentation };
+    const basket = call.table('baskets').find((row) => row.newsletter === newsletter.id);
+    if (basket) Object.assign(basket, { name: newsletter.name, owners: [...newsletter.owners] });
+  },
   removed(newsletter, call) {
     for (const { id } of sendingsOf(newsletter, call)) call.table('newsletter-histories').remove(id);
   },
@@ -126,15 +166,7 @@ const newsletters = resource(name, {
       const added = call.create(name, copy);
       return call.item(name, added);
     },
-    'POST /:id/sendmail'(call) {
-      const newsletter = call.find(name);
-      if (!mayChange(call, newsletter)) throw forbidden();
-      if (call.query.flag('testMode')) return undefined;
-      const articles = nextArticles(newsletter, call).map(({ id }) => id);
-      const date = Math.floor(Date.now() / 1000);
-      call.table('newsletter-histories').add({ newsletter: newsletter.id, date, articles });
-      return undefined;
-    },
+    'POST /:id/sendmail': send,
   },
 });
 
@@ -148,7 +180,7 @@ const endpoint: Endpoint = {
       const isAsked = call.query.flag('sort_user_subscriptions');
       return call.list(name, isAsked ? rows.toSorted((one, other) => rank(one) - rank(other)) : rows);
     },
-    'GET /contexts/Newsletter': formContext('Newsletter', newsletterForm()),
+    'GET /contexts/Newsletter': (call) => formContext('Newsletter', newsletterForm(call.user.id))(call),
   },
 };
 

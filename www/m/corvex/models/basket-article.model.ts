@@ -10,6 +10,8 @@ export interface BasketArticleAttributes {
   title?: string;
   summary?: string;
   authorComment?: string;
+  /** What the editor should know before he sends it. */
+  warnings?: readonly string[];
   displayTitle?: string;
   displaySummary?: string;
   article: CapitalizedDocument | null;

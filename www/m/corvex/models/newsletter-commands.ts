@@ -22,16 +22,25 @@ export async function toggleSubscribe(newsletter: Newsletter): Promise<void> {
 /** Sends a newsletter. After a real sending, the user may empty the basket that it was made from. */
 export async function sendMail(newsletter: Newsletter): Promise<boolean | undefined> {
   const lastSend = Math.floor(Date.now() / 1000);
-  const isTest = newsletter.get('customOptions')?.testMode === true;
+  const { testMode: isTest, docList } = newsletter.get('customOptions') ?? {};
   const path = `/newsletters/${encodeURIComponent(newsletter.id!)}/sendmail`;
   try {
-    await $.ajax({ method: 'POST', url: getQivRestUrl(path, `testMode=${isTest ? 1 : 0}`) });
+    await $.ajax({
+      method: 'POST',
+      url: getQivRestUrl(path, `testMode=${isTest ? 1 : 0}`),
+      data: docList && { docList: docList.join() },
+    });
   } catch (error) {
     mainChannel.trigger('controller:handleHTTPGlobalErrors', error as FailedResponse);
     throw error;
   }
   if (isTest) return undefined;
-  void mainChannel.request('store:newsletter:update', { id: newsletter.id, data: { lastSend } });
+  // It has gone out, also if this fails; but whoever leaves the page next must not cut it off.
+  await new Promise<void>((resolve) => {
+    void mainChannel
+      .request('store:newsletter:update', { id: newsletter.id, data: { lastSend } })
+      .always(resolve);
+  });
   const basket = newsletter.get('basket');
   return basket ? showEmptyBasketConfirm(basket.id!) : undefined;
 }

@@ -9,12 +9,12 @@ import {
   onlySet,
   RelationalModel,
   type Actions,
-  type AnyModel,
   type Collection,
   type Id,
   type Query,
 } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
+import type Basket from './basket.model';
 import { commandsOf } from './commands';
 import type Dashboard from './dashboard.model';
 import type NewsletterHistory from './newsletter-history.model';
@@ -36,6 +36,7 @@ export interface NewsletterAttributes {
   id: Id;
   name: string;
   isActivated: boolean;
+  sendMode?: string;
   /** How often it goes out; 100 when it is sent by hand, from its basket. `NEWSLETTER_SCHEDULE_` names more. */
   frequency: number | string;
   /** For daily and rarer ones; Sunday is 0. */
@@ -51,7 +52,7 @@ export interface NewsletterAttributes {
   status: string;
   rubriques: Collection;
   /** The documents that somebody chose. */
-  basket: AnyModel | null;
+  basket: Basket | null;
   /** How it looks, and who it seems to come from. */
   presentation: Record<string, unknown>;
   /** The receivers who have no account; the texts name contacts, groups or addresses. */
@@ -161,7 +162,8 @@ export default class Newsletter extends RelationalModel<NewsletterAttributes, Ne
 
   /** Sends it, when the editor that saved it asked for that. Answers whether lists of baskets have changed. */
   async sendMail(): Promise<boolean | undefined> {
-    if (!this.get('customOptions')?.mustSendmail) return undefined;
+    const { mustSendmail, sendInstantMail } = this.get('customOptions') ?? {};
+    if (!mustSendmail && !sendInstantMail) return undefined;
     const { sendMail } = await loadCommands();
     return sendMail(this);
   }

@@ -36,7 +36,7 @@ export class BasketArticleStore extends Store<BasketArticle, BasketArticles> {
   }
 }
 
-const operations = ['update', 'updateUserState', 'deleteByDocId'] as const;
+const operations = ['update', 'delete', 'updateUserState', 'deleteByDocId'] as const;
 
 export default new BasketArticleStore().answer('basket-article', operations);
 

@@ -127,13 +127,13 @@ it('templates and skins know who may change them', async () => {
   const rights = [{ isOwner: true, usageCount: 3 }, { usageCount: 3 }, {}, { permissions: undefined }];
   expect(rights.map((changes) => template(changes).canBeEdited())).toEqual([true, false, true, false]);
 
-  const request = { id: 'simple.tpl', withSourceCode: true };
+  const request = { id: 'briefloom.qiv-simple.tpl', withSourceCode: true };
   const asked = await mainChannel.request('store:newsletter-template:getItem', request);
   expect(asked.get('sourceCode')).toContain('skin_configuration.');
   const layoutValues = { header: 'header-2' };
   await mainChannel.request('store:newsletter-template:getInlines', { id: asked.id!, layoutValues });
   expect(urls().at(-1)).toBe(
-    'GET /newsletter-templates/simple.tpl/inlines?header=header-2&summary=&body=&footer=',
+    'GET /newsletter-templates/briefloom.qiv-simple.tpl/inlines?header=header-2&summary=&body=&footer=',
   );
 
   const skins = await mainChannel.request('store:newsletter-skin:getCollection');
