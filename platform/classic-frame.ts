@@ -17,7 +17,7 @@ import { hostedPage, type FrontEndOptions } from './front-end';
 import { rightsOf } from './rights';
 
 /** The modules with tabs of their own, and those under "Administration". Only what is built is named. */
-const PUBLIC_MODULES = ['space'];
+const PUBLIC_MODULES = ['space', 'srch', 'bouquets', 'share'];
 const ADMINISTERED_MODULES = ['users', 'stats', 'setup'];
 
 /** The units that the page begins with, beside those of its navigation and its modules. */

@@ -201,6 +201,14 @@ export function searchDocuments(name: DocumentResource, call: Call, rows = call.
   return { ...answer, 'hydra:member': members };
 }
 
+/** The documents that a query finds, outside of the trash. */
+export function findDocuments(text: string, call: Call): CapturedDocument[] {
+  const test = textQuery(text);
+  return call
+    .table('capitalized-documents')
+    .filter((document) => document.status !== 'trash' && test(searchedText(document, call)));
+}
+
 /** The same request, read as if its form stood in its address: long queries come by POST. */
 export const fromForm = (call: Call): Call => Object.create(call, { query: { value: call.asked } }) as Call;
 

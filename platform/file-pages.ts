@@ -1,4 +1,6 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
+import { feedOf } from './classic/pieces/feed';
+import { exportedCharts } from './classic/space/charts';
 import type { Call } from './core/call';
 import { notFound } from './core/refusal';
 import { escapeHtml } from './core/web';
@@ -7,7 +9,7 @@ import { textIn } from './documents';
 
 type MakeCall = (request: FastifyRequest, reply: FastifyReply) => Call;
 
-/** The files that have pages of their own: documents for Word, and the pictures of newsletter templates. */
+/** The files that have pages of their own: documents and charts for Word, feeds, and the pictures of newsletter templates. */
 export function addFilePages(app: FastifyInstance, makeCall: MakeCall): void {
   app.get('/mod/diff/xml/xexport.php', (request, reply) => {
     const call = makeCall(request, reply);
@@ -21,6 +23,17 @@ export function addFilePages(app: FastifyInstance, makeCall: MakeCall): void {
       .header('content-disposition', 'attachment')
       .send(`<html><meta charset="utf-8">${parts.join('')}</html>`);
   });
+
+  app.post('/mod/space/export.php', (request, reply) =>
+    reply
+      .type('application/msword')
+      .header('content-disposition', 'attachment; filename="charts.doc"')
+      .send(exportedCharts(makeCall(request, reply))),
+  );
+
+  app.get('/mod/share/feed.php', (request, reply) =>
+    reply.type('application/rss+xml; charset=utf-8').send(feedOf(makeCall(request, reply))),
+  );
 
   app.get('/media.php', (request, reply) => {
     const file = makeCall(request, reply).query.text('file');

@@ -1,6 +1,6 @@
 import type { Call } from './core/call';
 import type { FormValues } from './core/form';
-import type { Dashboard, Publication } from './data/portal';
+import { blankDashboard, type Dashboard, type Publication } from './data/portal';
 import type { Widget } from './data/widgets';
 
 /* What the resources of the portal want to know of a topic page. */
@@ -23,6 +23,16 @@ export const isPublished = (dashboard: Dashboard, call: Call) => publicationsOf(
 
 export const widgetsOf = ({ id }: Dashboard, { table }: Call) =>
   table('widgets').filter(({ dashboard }) => dashboard === id);
+
+export const pageOf = ({ dashboard }: Widget, { table }: Call): Dashboard =>
+  table('dashboards').get(dashboard) ?? { ...blankDashboard(), id: '' };
+
+/** The topics that the person owns or follows. */
+export const topicsOf = (call: Call) =>
+  call.table('dashboards').filter((page) => !page.parentId && (isMine(page, call) || isFollowed(page, call)));
+
+export const ownersOf = ({ owners }: Dashboard, { table }: Call) =>
+  owners.flatMap((id) => table('users').get(id)?.name ?? []).join(', ');
 
 const pick = (item: object | null, names: string[]) =>
   item && Object.fromEntries(Object.entries(item).filter(([name]) => names.includes(name)));

@@ -1,3 +1,6 @@
+import { Consts } from '@/consts';
+import { asText } from '../core/form';
+import { html } from '../core/html';
 import { pictureAddress } from '../core/picture';
 import { escapeHtml } from '../core/web';
 import { words, type Language } from '../core/words';
@@ -27,6 +30,39 @@ export const documentsOf = ({ themeId, parentId }: Dashboard, { documents }: Wor
   documents.filter(({ themeId: theme, entityIds }) =>
     parentId ? entityIds.includes(parentId) : !themeId || theme === themeId,
   );
+
+/** The documents that pass a query and a period: an age in days, or two dates as "dd/mm/yyyy". */
+export function narrowed(documents: Document[], wanted: (name: string) => string, now: Seconds): Document[] {
+  const moment = (date: string) => Date.parse(date.split('/').toReversed().join('-')) / 1000;
+  const age = Number(wanted('age')) * 86_400;
+  const from = moment(wanted('from')) || (age && now - age);
+  const to = moment(wanted('to')) + 86_400 || Infinity;
+  const text = wanted('query').toLowerCase();
+  return documents.filter(
+    ({ date, title }) => date >= from && date < to && title.toLowerCase().includes(text),
+  );
+}
+
+/** The world as far as a widget's settings let it see. The reader of a meta widget may ask for more. */
+export const seenBy = ({ type, settings }: Widget, world: World): World =>
+  type === Consts.WIDGET_TYPE_META
+    ? world
+    : { ...world, documents: narrowed(world.documents, (name) => asText(settings[name]), world.now) };
+
+/** Titles that lead to their documents in the portal. */
+export function documentLinks(documents: Document[], { sources }: World, language: Language) {
+  const line = ({ id, title, date, sourceId }: Document) =>
+    html`<li>
+      <a href="/m/#capitalized-documents/${id}">${title}</a>
+      <small>${sources.find((source) => source.id === sourceId)?.name} · ${dayOf(date, language)}</small>
+    </li>`;
+  return html`<ul class="space-list">
+    ${documents.map(line)}
+  </ul>`;
+}
+
+export const dayOf = (time: Seconds, language: Language) =>
+  new Date(time * 1000).toLocaleDateString(language === 'fr' ? 'fr-FR' : 'en-GB', { dateStyle: 'medium' });
 
 function countOver(documents: Document[], times: Seconds[], length: Seconds): number[] {
   return times.map((time) => documents.filter(({ date }) => date >= time && date < time + length).length);
@@ -83,16 +119,17 @@ const volume: Content = (widget, dashboard, world) => {
 };
 
 const tagCloud: Content = (widget, dashboard, world) => ({
-  data: ranking(hashtagsIn(documentsOf(dashboard, world), world, false), 20).map(
-    ([concept, weight], index) => ({
-      id: index + 1,
-      prefix: '#',
-      concept,
-      weight,
-      progrClass: ['up', '', '', 'down'][index % 4],
-      link: linkTo(widget, concept),
-    }),
-  ),
+  data: ranking(
+    hashtagsIn(documentsOf(dashboard, world), world, false),
+    Number(widget.settings.nbWords ?? 20),
+  ).map(([concept, weight], index) => ({
+    id: index + 1,
+    prefix: '#',
+    concept,
+    weight,
+    progrClass: ['up', '', '', 'down'][index % 4],
+    link: linkTo(widget, concept),
+  })),
 });
 
 const monthsBefore = ({ now }: World, count: number) =>
@@ -182,21 +219,14 @@ const contents: Record<string, Content> = {
   'nlyz.kinds': (widget, dashboard, world) =>
     rankingGraph(hashtagsIn(documentsOf(dashboard, world), world, true), widget),
   'diff.tags': tagCloud,
-  'diff.press': (widget, dashboard, world, language) => ({
-    data: {
-      name: widget.name,
-      html: `<ul>${documentsOf(dashboard, world)
-        .filter(({ lang }) => lang === language)
-        .slice(0, 5)
-        .map(({ id, title }) => `<li><a href="#capitalized-documents/${id}">${escapeHtml(title)}</a></li>`)
-        .join('')}</ul>`,
-      YUIParam: { myParams: {} },
-    },
-  }),
-  'diff.recent': (_widget, dashboard, world) => ({
+  'diff.press'(widget, dashboard, world, language) {
+    const html = String(documentLinks(documentsOf(dashboard, world).slice(0, 5), world, language));
+    return { data: { name: widget.name, html, YUIParam: { myParams: widget.settings } } };
+  },
+  'diff.recent': ({ settings }, dashboard, world) => ({
     data: documentsOf(dashboard, world)
       .filter(({ status }) => status === 'publie')
-      .slice(0, 10)
+      .slice(0, Number(settings.nbArtFull) + Number(settings.nbArtSum) + Number(settings.nbArtTitle))
       .map(({ id }) => id),
   }),
   'onto.contact'(_widget, { parentId }, world, language) {
@@ -238,17 +268,17 @@ const sheetRow = (values: (string | number)[], index: number) => ({
 });
 
 export function contentOf(widget: Widget, dashboard: Dashboard, world: World, language: Language): object {
-  return contents[widget.identifier]?.(widget, dashboard, world, language) ?? {};
+  return contents[widget.identifier]?.(widget, dashboard, seenBy(widget, world), language) ?? {};
 }
 
 /** The documents behind a link of a widget, which names a series and a category. */
 export function linkedDocuments(
-  { settings }: Widget,
+  widget: Widget,
   dashboard: Dashboard,
   world: World,
   names: string[],
 ): Document[] {
-  const length = settings.timeUnit === 'week' ? WEEK : MONTH;
+  const length = widget.settings.timeUnit === 'week' ? WEEK : MONTH;
   return names.reduce(
     (documents, name) => {
       if (/^\d{9,}$/.test(name))
@@ -260,7 +290,7 @@ export function linkedDocuments(
       const place = world.places.find(({ names: { en } }) => en === name);
       return place ? documents.filter(({ entityIds }) => entityIds.includes(place.id)) : documents;
     },
-    documentsOf(dashboard, world),
+    documentsOf(dashboard, seenBy(widget, world)),
   );
 }
 

@@ -33,7 +33,7 @@ export const catalogue: Record<string, { name: Words; kinds: Record<string, Kind
       press: {
         type: Consts.WIDGET_TYPE_HTML,
         name: words('Press review', 'Revue de presse'),
-        settings: { qivType: 'MyPageDiff' },
+        settings: { qivType: 'MyRecentKMDocuments' },
       },
     },
   },

@@ -5,13 +5,13 @@ import { asText } from '../core/form';
 import { badRequest } from '../core/refusal';
 import { resource } from '../core/resource';
 import { words } from '../core/words';
-import { blankDashboard, type Dashboard } from '../data/portal';
-import { contentOf, documentsOf, linkedDocuments } from '../data/widget-contents';
+import type { Dashboard } from '../data/portal';
+import { contentOf, documentsOf, linkedDocuments, narrowed } from '../data/widget-contents';
 import { createWidgets, makeWidget, type Widget } from '../data/widgets';
 import type { Document } from '../data/types';
 import { fromForm, searchDocuments } from '../documents';
 import { feedDocuments } from '../feed';
-import { configureWidget, isMine, isPublished } from '../pages';
+import { configureWidget, isMine, isPublished, pageOf } from '../pages';
 import { fieldContent } from './custom-fields';
 
 declare module '../core/resource' {
@@ -19,9 +19,6 @@ declare module '../core/resource' {
     widgets: Widget;
   }
 }
-
-const pageOf = ({ dashboard }: Widget, { table }: Call): Dashboard =>
-  table('dashboards').get(dashboard) ?? { ...blankDashboard(), id: '' };
 
 /** What the widgets of each module are about. */
 const CATEGORIES: Record<string, string> = {
@@ -48,16 +45,9 @@ function explored({ settings }: Widget, page: Dashboard, { query, world }: Call)
     // A name alone asks for nothing.
     return asked && asked !== 'true' ? asked : asText(settings[name]);
   };
-  const moment = (date: string) => Date.parse(date.split('/').toReversed().join('-')) / 1000;
-  const [from, to] = [moment(wanted('from')) || 0, moment(wanted('to')) + 86_400 || Infinity];
   const tags = query.list('concepts').map((name) => world.hashtags.find(({ value }) => value === name)?.id);
-  const text = wanted('query').toLowerCase();
-  return documentsOf(page, world).filter(
-    ({ date, title, hashtagIds }) =>
-      date >= from &&
-      date < to &&
-      title.toLowerCase().includes(text) &&
-      tags.every((id) => id !== undefined && hashtagIds.includes(id)),
+  return narrowed(documentsOf(page, world), wanted, world.now).filter(({ hashtagIds }) =>
+    tags.every((id) => id !== undefined && hashtagIds.includes(id)),
   );
 }
 

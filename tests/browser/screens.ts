@@ -208,6 +208,36 @@ export const screens: Screen[] = [
 
   // Classic pages
   {
+    name: 'classic my space',
+    address: '/index.php?mod=space',
+    on: ['desk', 'tablet'],
+    shows: '.dashboard-card',
+  },
+  { name: 'classic search', address: '/index.php?mod=srch', on: ['desk', 'tablet'], shows: '.classic-table' },
+  {
+    name: 'classic bouquets',
+    address: '/index.php?mod=bouquets',
+    on: ['desk', 'tablet'],
+    shows: '.classic-table',
+  },
+  { name: 'classic feeds', address: '/index.php?mod=share', on: ['desk', 'tablet'], shows: '.classic-table' },
+  {
+    name: 'classic boxes',
+    address: '/index.php?mod=share&my=7',
+    on: ['desk', 'tablet'],
+    shows: '.space-chart',
+  },
+  {
+    name: 'classic form of a widget in the portal',
+    address: '/m/#dashboards/7',
+    on: ['desk'],
+    shows: '#edit_form',
+    open: async (page) => {
+      await page.locator('.widget:has(.space-list) .js-more button').click();
+      await page.getByRole('menuitem', { name: 'Configure' }).click();
+    },
+  },
+  {
     name: 'classic users',
     address: '/index.php?mod=users',
     as: 'admin',

@@ -14,6 +14,7 @@ export function classicSettings(user: User, world: World) {
     lang: spoken(user.lang),
     user_id: user.id,
     QIV_FEATURE_OFFICE_EXPORT: true,
+    QIV_FEATURE_SOCIAL: true,
     mod: { main: { preferences: { toggle_non_mandatory_fields: true } } },
   };
 }

@@ -1,17 +1,23 @@
 import type { ClassicModule } from '../../classic-pages';
 import { html } from '../../core/html';
 import { words } from '../../core/words';
-import { isMine } from '../../pages';
+import { topicsOf } from '../../pages';
 import { label } from '../pieces/labels';
 import { header } from '../pieces/page';
 import { table } from '../pieces/table';
 
 export default {
+  /** The client shows the portal's topics above it. */
   page: (call) => ({
     right: html`${header(label(call, 'space_module_name'))}
     ${table(
-      call.table('dashboards').filter((page) => !page.parentId && isMine(page, call)),
-      [{ title: call.say(words('Topic', 'Sujet')), cell: ({ name }) => name }],
+      topicsOf(call),
+      [
+        {
+          title: label(call, 'stats_myspace_topic'),
+          cell: ({ id, name }) => html`<a href="/m/#dashboards/${id}">${name}</a>`,
+        },
+      ],
       call.say(words('You have no topic yet.', "Vous n'avez pas encore de sujet.")),
     )}`,
   }),

@@ -2,9 +2,9 @@ import type { ClassicModule } from '../../classic-pages';
 import { html } from '../../core/html';
 import { words } from '../../core/words';
 import { label } from '../pieces/labels';
-import { header, sideMenu } from '../pieces/page';
-import { goTo } from '../pieces/script';
+import { header } from '../pieces/page';
 import { table } from '../pieces/table';
+import { statsMenu } from './activity';
 
 const COUNTED = [
   ['capitalized-documents', words('Documents', 'Documents')],
@@ -18,13 +18,7 @@ const COUNTED = [
 
 export default {
   page: (call) => ({
-    left: sideMenu('stats', label(call, 'stats_module_name'), [
-      { label: label(call, 'stats_section_activity'), selected: true, onclick: goTo({ mod: 'stats' }) },
-      {
-        label: label(call, 'stats_section_tasklog'),
-        onclick: "Qiv.setCurrentModule({ mod: 'admin', section: 'stats', sub_section: 'tasklog' })",
-      },
-    ]),
+    left: statsMenu(call),
     right: html`${header(label(call, 'stats_section_activity'))}
     ${table(COUNTED, [
       {

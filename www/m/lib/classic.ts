@@ -11,6 +11,7 @@ const loadStart = lazy(() => import('@classic/units/QivObject'));
 /** The units that the front-end calls. */
 const UNITS = {
   qivDialog: lazy(() => import('@classic/units/qivDialog')),
+  qivSpaceWidget: lazy(() => import('@classic/units/qivSpaceWidget')),
 };
 
 type Units = typeof UNITS;

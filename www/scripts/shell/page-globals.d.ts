@@ -1,3 +1,4 @@
+import type { BoxPortal } from '@classic/space/global-portal';
 import type { Controller } from './controller';
 import type { LabelTable } from './labels';
 
@@ -9,6 +10,9 @@ declare global {
     HT_DynamicList?: { checkAllList(form: string): boolean };
     /** The list of the dissemination module, with the id of the document that is open in it. */
     mailerView?: { aticleMailerView?: string | number | false | null };
+    /** A platform's own page of boxes, and its own way to delete one. Without them, ours serve. */
+    GlobalPortal?: BoxPortal;
+    onDeleteSpaceConfirmed?(areaId: string | number): unknown;
     /** Ours, as other windows and the front-end find it. */
     Qiv?: Controller;
   }

@@ -84,6 +84,9 @@ export const catalogue = {
   'corvex/components/mod-space/views/customize.view': lazy(
     () => import('@/corvex/components/mod-space/views/customize.view'),
   ),
+  'corvex/components/mod-space/views/navbar.view': lazy(
+    () => import('@/corvex/components/mod-space/views/navbar.view'),
+  ),
   'corvex/components/relevance/relevance-average-inline/relevance-average-inline.view': lazy(
     () => import('@/corvex/components/relevance/relevance-average-inline/relevance-average-inline.view'),
   ),

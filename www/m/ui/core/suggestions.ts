@@ -18,6 +18,8 @@ interface SuggestionsOptions<T> {
   failed?: string;
   /** What the list stands below, when that isn't the input. */
   anchor?: HTMLElement;
+  /** In pixels, when the list isn't as wide as what it stands below. */
+  width?: number;
   /** Offers what there is before anything is typed. */
   opensOnFocus?: boolean;
   /** What else the text leads to, below the list. */
@@ -41,7 +43,7 @@ export default class Suggestions<T> {
   }, TYPING_PAUSE);
 
   constructor(
-    private readonly input: HTMLInputElement,
+    private readonly input: HTMLInputElement | HTMLTextAreaElement,
     private readonly options: SuggestionsOptions<T>,
   ) {
     const { list } = this;
@@ -55,7 +57,8 @@ export default class Suggestions<T> {
     input.setAttribute('aria-controls', list.id);
     input.ariaExpanded = 'false';
     input.addEventListener('input', () => this.searchSoon());
-    input.addEventListener('keydown', (event) => this.onKey(event));
+    const field: HTMLElement = input;
+    field.addEventListener('keydown', (event) => this.onKey(event));
     if (options.opensOnFocus) {
       for (const type of ['focus', 'click']) input.addEventListener(type, () => this.searchSoon());
     }
@@ -138,7 +141,7 @@ export default class Suggestions<T> {
     this.setActive(takesFirst ? 0 : -1);
     if (this.release) return;
     const close = () => this.close();
-    list.style.width = `${anchor.offsetWidth}px`;
+    list.style.width = `${this.options.width ?? anchor.offsetWidth}px`;
     list.togglePopover?.(true);
     this.release = [
       openLayer({

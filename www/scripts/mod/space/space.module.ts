@@ -1,6 +1,18 @@
+import { whenStarted } from '@classic/bridges/front-end';
+import { createStateView } from '@classic/bridges/state-view';
 import { T } from '@classic/shell/labels';
 import { Module, type SectionRecords } from '@classic/shell/modules/module';
+import { setCurrentModuleInView } from '@classic/shell/modules/registry';
+import type { NavigationRequest } from '@classic/shell/modules/sections';
+import { pageView } from '@classic/shell/page/page-view';
 import { getFeatureRight, getModuleRight } from '@classic/shell/settings';
+import { widgetManager } from '@classic/shell/widget-manager';
+import App from '@/app';
+
+type StateName = 'TYPE_MY_TOPICS' | 'TYPE_SECTIONS_ALL';
+
+const stateOf = (section?: string | false): StateName =>
+  section === 'admin' ? 'TYPE_SECTIONS_ALL' : 'TYPE_MY_TOPICS';
 
 function sections(): SectionRecords {
   if (!getModuleRight('space', 'admin')) return {};
@@ -10,12 +22,49 @@ function sections(): SectionRecords {
   };
 }
 
-/** The user's own topics. */
+/** The user's own topics, and for administrators all published ones: pages of the portal inside the classic page. */
 export class SpaceModule extends Module {
   static readonly NAME = 'SpaceModule';
+
+  currentId: string | number = 0;
+  user_id: string | number = 0;
 
   constructor() {
     super({ key: 'space', isSplitted: false, sections: sections() });
     this.currentSection = 'space';
+  }
+
+  display(request: NavigationRequest = {}, initial = false): void {
+    setCurrentModuleInView(this.key);
+    pageView.setLeftContentVisible(false);
+    this.currentSection = request.section ?? this.currentSection;
+    this.currentId = request.id ?? this.currentId;
+    this.removeModule();
+    // The server's page is asked for first, since asking for a page closes the portal's.
+    super.display(request, initial);
+    this.showState(stateOf(this.currentSection));
+  }
+
+  resume({ section }: NavigationRequest): void {
+    this.showState(stateOf(section));
+  }
+
+  navigate(type: StateName): void {
+    this.removeModule();
+    this.showState(type);
+  }
+
+  removeModule(): void {
+    widgetManager.removeWidgetsWithType('space');
+    super.removeModule();
+  }
+
+  private showState(type: StateName): void {
+    createStateView({ type, absolute: true });
+    // The state view tells when the front-end doesn't start.
+    whenStarted().then(
+      () => App.toggleEditMode(true),
+      () => {},
+    );
   }
 }

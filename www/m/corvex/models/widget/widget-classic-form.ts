@@ -40,6 +40,7 @@ function save(widget: Widget, data: Values): Promise<boolean> {
   ventChannel.trigger(Events.WIDGET_REFRESH_START, widget.id!);
   const saving = mainChannel
     .request('store:widget:update', { model: widget, data })
+    .done(() => widget.onAfterRefresh())
     .always(() => void ventChannel.trigger(Events.WIDGET_REFRESH_DONE, widget.id!));
   return Promise.resolve(saving).then(
     () => true,

@@ -1,36 +1,67 @@
-import WidgetContentView from '@/corvex/components/widget/widget-content.view';
-import { canGoToKorvane } from '@/lib/helpers/helpers-rights';
-import { cleanHtml, html } from '@/lib/html';
+import WidgetContentView, { sayIsDrawn } from '@/corvex/components/widget/widget-content.view';
+import type { WidgetAttributes } from '@/corvex/models/widget/widget.model';
+import { loadClassicUnit, loadClassicUnitsByName } from '@/lib/classic';
+import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { mainChannel } from '@/message-channels';
 import type { ClassicContent } from './widget-kinds';
 import WidgetNoticeView from './widget-notice.view';
 
-/** A widget of the classic pages: their last answer for it, or else the way to them. */
-export default class ClassicWidgetView extends WidgetContentView {
+interface ClassicAttributes extends WidgetAttributes {
+  data?: ClassicContent | null;
+  /** Its key in the factory of the classic widgets. */
+  qivType?: string;
+  /** The classic units that it needs. */
+  yuiDependencies?: string[];
+}
+
+/** A widget of the classic pages, which asks for its content and draws it by itself. */
+export default class ClassicWidgetView extends WidgetContentView<ClassicAttributes> {
+  /** It does say so, but a page to be printed doesn't wait for ever for a slow answer. */
+  static sayIsReady = false;
+
   regions() {
-    return { content: '.classic-widget' };
+    return { notice: '.js-notice' };
   }
 
   template() {
-    return html`<div class="classic-widget" id="${this.model.id}_content">
-      ${cleanHtml(this.lastAnswer())}
-    </div>`;
+    return html`<div class="js-notice"></div>
+      <div class="classic-widget" id="${this.model.id}_content"></div>`;
   }
 
-  onRender() {
-    if (this.lastAnswer()) return;
-    const notice = new WidgetNoticeView({
-      text: t('harrowby:dashboard.widget-elsewhere'),
-      ...(canGoToKorvane() && {
-        button: t('harrowby:navbar.go-to-korvane'),
-        onClick: () => mainChannel.request('controller:goToKorvane'),
-      }),
+  onAttach() {
+    this.whenInSight(() => void this.start());
+  }
+
+  private async start(): Promise<void> {
+    this.getRegion('notice').empty();
+    try {
+      await this.showWidget();
+    } catch (error) {
+      console.warn(error);
+      const notice = new WidgetNoticeView({
+        text: t('harrowby:dashboard.widget-failed'),
+        button: t('harrowby:dashboard.try-again'),
+        onClick: () => void this.start(),
+      });
+      if (!this.isDestroyed()) this.showChildView('notice', notice);
+    }
+    sayIsDrawn(this);
+  }
+
+  private async showWidget(): Promise<void> {
+    const { id, name, data, qivType: type = '', yuiDependencies = [] } = this.model.attributes;
+    const [factory] = await this.whileAlive(
+      Promise.all([loadClassicUnit('qivSpaceWidget'), loadClassicUnitsByName(yuiDependencies)]),
+    );
+    const widget = await factory.loadDependenciesAndCreateSpaceWidget(type, id, {
+      id,
+      type,
+      name: data?.name ?? name,
+      configuration: data?.YUIParam?.myParams ?? {},
+      content_node: `#${id}_content`,
     });
-    this.showChildView('content', notice);
-  }
-
-  private lastAnswer(): string {
-    return (this.model.get('data') as ClassicContent | null | undefined)?.html ?? '';
+    if (this.isDestroyed()) return widget.remove();
+    this.own(() => widget.remove(), 'widget');
+    await widget.init();
   }
 }

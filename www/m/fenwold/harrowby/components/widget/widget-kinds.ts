@@ -14,8 +14,6 @@ export interface WidgetKind {
   content?: string;
   /** How high the content usually is, in pixels: the widget keeps that place while it waits. */
   height: number;
-  /** Whether the front-end has a form for its settings. */
-  hasForm?: boolean;
   /** Whether its view has filters, which a button of the header shows. */
   hasFilters?: boolean;
   /** The key of a text that tells how to work with it, where that isn't plain to see. */
@@ -85,7 +83,6 @@ const KINDS: Partial<Record<string, WidgetKind>> = {
     view: lazy(() => import('@/corvex/components/widget/freetext-widget/freetext-widget.view')),
     content: 'item_content',
     height: 72,
-    hasForm: true,
   },
   [Consts.WIDGET_TYPE_IMAGE]: {
     view: lazy(() => import('@/corvex/components/widget/image-widget/image-widget.view')),
@@ -96,32 +93,27 @@ const KINDS: Partial<Record<string, WidgetKind>> = {
     view: lazy(() => import('@/corvex/components/widget/spreadsheet-widget/spreadsheet-widget.view')),
     content: 'spreadsheetContent',
     height: 300,
-    hasForm: true,
   },
   [Consts.WIDGET_TYPE_TIMELINE]: {
     view: lazy(() => import('@/corvex/components/widget/timeline-widget/timeline-widget.view')),
     content: 'events',
     height: 300,
-    hasForm: true,
   },
   [Consts.WIDGET_TYPE_CONTACT_INFORMATION]: {
     view: lazy(
       () => import('@/corvex/components/widget/contact-information-widget/contact-information-widget.view'),
     ),
     height: 160,
-    hasForm: true,
   },
   [Consts.WIDGET_TYPE_ENTITY_CUSTOMFIELDS]: {
     view: lazy(
       () => import('@/corvex/components/widget/entity-customfields-widget/entity-customfields-widget.view'),
     ),
     height: 300,
-    hasForm: true,
   },
   [Consts.WIDGET_TYPE_RECENT_ENTITIES]: {
     view: lazy(() => import('@/corvex/components/widget/recent-entities-widget/recent-entities-widget.view')),
     height: 450,
-    hasForm: true,
   },
   [Consts.WIDGET_TYPE_ENTITY_RELATIONSHIPS]: {
     view: lazy(
@@ -129,7 +121,6 @@ const KINDS: Partial<Record<string, WidgetKind>> = {
     ),
     content: 'relatedEntity',
     height: 400,
-    hasForm: true,
     hasFilters: true,
   },
 };
@@ -137,7 +128,6 @@ const KINDS: Partial<Record<string, WidgetKind>> = {
 /** What only the classic pages know. */
 const CLASSIC: WidgetKind = {
   view: lazy(() => import('./classic-widget.view')),
-  hasForm: true,
   content: 'data',
   height: 100,
 };

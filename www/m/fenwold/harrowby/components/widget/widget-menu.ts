@@ -6,7 +6,6 @@ import type Widget from '@/corvex/models/widget/widget.model';
 import { checkWidgetRight } from '@/lib/helpers/helpers-rights';
 import { t } from '@/lib/i18n';
 import { mainChannel } from '@/message-channels';
-import { getKind } from './widget-kinds';
 
 /** What the chart of a widget can be saved as. */
 const CHART_FILES: readonly ChartExport[] = [
@@ -21,7 +20,7 @@ export const mayChangeWidgets = (): boolean => checkWidgetRight(Consts.RIGHT_EDI
 export function getWidgetActions(widget: Widget): MenuItem[] {
   const mayChange = mayChangeWidgets();
   const actions: MenuItem[] = [];
-  if (mayChange && getKind(widget).hasForm) {
+  if (mayChange) {
     actions.push({ label: t('main:widget.configure'), fn: () => widget.onClickEdit() });
   }
   if (widget.get('type') === Consts.WIDGET_TYPE_GRAPH) {

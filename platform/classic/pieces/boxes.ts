@@ -1,0 +1,131 @@
+/* The widgets of a topic as the boxes of a classic page, and what the server draws in them. */
+import { Consts } from '@/consts';
+import type { ClassicAnswer } from '../../classic-pages';
+import type { Call } from '../../core/call';
+import { html, type Html } from '../../core/html';
+import { words } from '../../core/words';
+import type { Dashboard } from '../../data/portal';
+import type { User } from '../../data/types';
+import { contentOf, dayOf, documentLinks, documentsOf, seenBy } from '../../data/widget-contents';
+import type { Widget } from '../../data/widgets';
+import { pageOf, widgetsOf } from '../../pages';
+import { button, dateTime } from './page';
+import { js, script } from './script';
+
+type Bar = [name: string, value: number];
+
+interface Figures {
+  data:
+    | { categories: (string | number)[]; series: { data: number[] }[] }
+    | { label?: string; volume?: number; concept?: string; weight?: number }[];
+}
+
+const LISTS: string[] = [Consts.WIDGET_TYPE_HTML, Consts.WIDGET_TYPE_RECENT_DOCUMENTS];
+const MOST_BARS = 8;
+const ROW = 26;
+
+export const isChart = ({ type }: Widget) =>
+  type === Consts.WIDGET_TYPE_GRAPH || type === Consts.WIDGET_TYPE_TAG_CLOUD;
+
+const closed = new WeakMap<User, Set<string>>();
+
+/** The ids of the boxes that the person has folded. */
+export function closedBoxes(user: User): Set<string> {
+  if (!closed.has(user)) closed.set(user, new Set());
+  return closed.get(user)!;
+}
+
+export function box(call: Call, widget: Widget): Html {
+  const type = isChart(widget) ? 'MyGraph' : LISTS.includes(widget.type) ? 'MyRecentKMDocuments' : '';
+  const record = { name: widget.name, opened: !closedBoxes(call.user).has(widget.id) };
+  return html`<div id="Box_${widget.id}"></div>
+    ${script(js`showSpaceBox(${type}, ${widget.id}, ${record})`)}`;
+}
+
+export function board(call: Call, page: Dashboard): Html {
+  const widgets = widgetsOf(page, call).toSorted((one, other) => one.vord - other.vord);
+  const column = (_: unknown, index: number) =>
+    html`<div class="MySpace_column">
+      ${widgets.filter(({ col }) => Math.min(col, page.areasNumber - 1) === index).map((widget) => box(call, widget))}
+    </div>`;
+  return html`<div class="MySpace" id="myarea${page.id}">
+      ${Array.from({ length: page.areasNumber }, column)}
+    </div>
+    <p class="MySpace_empty">
+      ${call.say(words('This topic has no widget.', "Ce sujet n'a aucun widget."))}
+    </p>`;
+}
+
+function barsOf(call: Call, widget: Widget): Bar[] {
+  const { data } = contentOf(widget, pageOf(widget, call), call.world, call.language) as Figures;
+  if (Array.isArray(data))
+    return data
+      .map(({ label, concept, volume, weight }): Bar => [label ?? `#${concept}`, volume ?? weight ?? 0])
+      .toSorted(([, one], [, other]) => other - one)
+      .slice(0, MOST_BARS);
+  return data.categories
+    .map((category, index): Bar => [
+      typeof category === 'number' ? dayOf(category, call.language) : category,
+      data.series.reduce((sum, series) => sum + series.data[index]!, 0),
+    ])
+    .slice(-MOST_BARS);
+}
+
+function chart(call: Call, widget: Widget): Html | undefined {
+  const bars = barsOf(call, widget);
+  const most = Math.max(0, ...bars.map(([, value]) => value));
+  if (!most) return undefined;
+  const bar = ([name, value]: Bar, index: number) => {
+    const width = Math.round((value / most) * 140);
+    return html`<g transform="translate(130 ${index * ROW})">
+      <text x="-8" y="17" text-anchor="end">${name.length > 21 ? `${name.slice(0, 20)}…` : name}</text>
+      <rect y="5" width="${width}" height="16" rx="2" />
+      <text x="${width + 6}" y="17">${value}</text>
+    </g>`;
+  };
+  const told = bars.map(([name, value]) => `${name}: ${value}`).join(', ');
+  return html`<div id="chart_${widget.id}" class="space-chart">
+      <svg viewBox="0 0 300 ${bars.length * ROW}" role="img" aria-label="${told}">${bars.map(bar)}</svg>
+    </div>
+    <div class="space-pager">
+      ${button({
+        label: call.say(words('Save as PNG', 'Enregistrer en PNG')),
+        icon: 'download-alt',
+        onclick: js`exportGraph(${`chart_${widget.id}`}, ${widget.name})`,
+      })}
+    </div>`;
+}
+
+function list(call: Call, widget: Widget): Html | undefined {
+  const { world, language } = call;
+  const documents = documentsOf(pageOf(widget, call), seenBy(widget, world));
+  const count = Number(widget.settings.nbDocuments ?? 5);
+  const offset = Math.max(0, call.asked.number('offset') ?? 0);
+  const turn = (to: number, label: string, isPossible: boolean) =>
+    html`<button type="button" class="mdc-button" data-offset="${to}" ${!isPossible && html`disabled`}>
+      ${label}
+    </button>`;
+  if (documents.length === 0) return undefined;
+  return html`${documentLinks(documents.slice(offset, offset + count), world, language)}
+    <div class="space-pager print-hide">
+      ${turn(offset - count, call.say(words('Newer', 'Plus récents')), offset > 0)}
+      ${turn(offset + count, call.say(words('Older', 'Plus anciens')), offset + count < documents.length)}
+    </div>`;
+}
+
+/** The answer to "updateBox". */
+export function boxContent(call: Call, widget: Widget): ClassicAnswer {
+  const YUIParam = { id: widget.id, title: widget.name, configuration: widget.settings };
+  const nothing = html`<p>${call.say(words('No document matches.', 'Aucun document ne correspond.'))}</p>`;
+  if (LISTS.includes(widget.type)) return { YUIParam, html: list(call, widget) ?? nothing };
+  if (!isChart(widget)) {
+    const text = call.say(words('See it in the portal', 'Le voir dans le portail'));
+    return { YUIParam, html: html`<a href="/m/#dashboards/${widget.dashboard}">${text}</a>` };
+  }
+  const computed = call.asked.flag('overridecache') ? Date.now() / 1000 : call.world.now;
+  return {
+    YUIParam: { ...YUIParam, manualRefresh: true, lastDateOfResfresh: dateTime(call, computed) },
+    jsFiles: ['scripts/qivSpaceStatic.js'],
+    html: chart(call, widget) ?? nothing,
+  };
+}

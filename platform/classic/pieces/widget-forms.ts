@@ -1,0 +1,214 @@
+/* The settings of the widgets that the server configures: each draws its field, and reads it from the form. */
+import { Consts } from '@/consts';
+import type { Call } from '../../core/call';
+import { asText, isRecord, type FormValues } from '../../core/form';
+import { html, type Html } from '../../core/html';
+import { pictureAddress } from '../../core/picture';
+import { escapeHtml } from '../../core/web';
+import { words, type Words } from '../../core/words';
+import { contentOf, documentsOf } from '../../data/widget-contents';
+import type { Widget } from '../../data/widgets';
+import { pageOf } from '../../pages';
+import type { DialogTab } from './answers';
+import { checkBox, selectField, textField, type Choices } from './form';
+
+interface Setting {
+  /** Of its field. */
+  name: string;
+  markup: Html;
+  /** What a value makes of the widget's settings, or why it can't be taken. */
+  read(value: string): { values: FormValues } | { problem: Words };
+}
+
+const GRAPH_TYPES: Record<string, Words> = {
+  Line: words('Lines', 'Courbes'),
+  Bar: words('Columns', 'Colonnes'),
+  HBar: words('Bars', 'Barres'),
+  Doughnut2D: words('Ring', 'Anneau'),
+  radar: words('Filled radar', 'Radar plein'),
+  lradar: words('Radar', 'Radar'),
+};
+
+/** The forms that the same figures can take. */
+function graphTypesOf({ settings: { graphType, isTimeGraph } }: Widget): string[] {
+  const families = isTimeGraph
+    ? [['Line', 'Bar']]
+    : [
+        ['HBar', 'Bar', 'Doughnut2D'],
+        ['radar', 'lradar'],
+      ];
+  return families.find((family) => family.includes(asText(graphType))) ?? [];
+}
+
+class Settings {
+  constructor(
+    private readonly call: Call,
+    private readonly widget: Widget,
+  ) {}
+
+  /** What it shows, and how. */
+  general(): Setting[] {
+    const { call, widget } = this;
+    const name = '_CF_item_name';
+    const title: Setting = {
+      name,
+      markup: textField({ name, label: call.say(words('Title', 'Titre')), value: widget.name }),
+      read: (value) => ({ values: { name: value.trim() } }),
+    };
+    return [title, ...this.ofKind()];
+  }
+
+  /** Which documents it is computed from. */
+  documents(): Setting[] {
+    if (!/^(diff|nlyz)\./.test(this.widget.identifier)) return [];
+    const day = words('As dd/mm/yyyy.', 'Sous la forme jj/mm/aaaa.');
+    return [
+      this.text('query', words('Words in the title', 'Mots du titre')),
+      this.text('age', words('Age in days', 'Ancienneté en jours'), 'age_dt_rg'),
+      this.text('from', words('Or from', 'Ou du'), 'from_dt_rg', day),
+      this.text('to', words('To', 'Au'), 'to_dt_rg', day),
+    ];
+  }
+
+  private ofKind(): Setting[] {
+    const { call, widget } = this;
+    switch (widget.type) {
+      case Consts.WIDGET_TYPE_GRAPH: {
+        const types = graphTypesOf(widget).map((type) => [type, call.say(GRAPH_TYPES[type]!)]);
+        return types.length === 0
+          ? []
+          : [
+              this.choice(
+                'graphType',
+                words('Kind of chart', 'Type de graphique'),
+                Object.fromEntries(types),
+              ),
+              this.flag('showLegend', words('Show the legend', 'Afficher la légende')),
+            ];
+      }
+      case Consts.WIDGET_TYPE_TAG_CLOUD:
+        return [this.count('nbWords', words('Number of words', 'Nombre de mots'), 1, 20)];
+      case Consts.WIDGET_TYPE_RECENT_DOCUMENTS:
+        return [
+          this.count('nbArtFull', words('Documents in full', 'Documents en entier'), 0),
+          this.count('nbArtSum', words('Documents by their summaries', 'Documents par leur résumé'), 0),
+          this.count('nbArtTitle', words('Documents by their titles', 'Documents par leur titre'), 0),
+          this.flag('display_source', words('Show sources', 'Afficher les sources'), 'configOptions'),
+          this.flag('display_date_article', words('Show dates', 'Afficher les dates'), 'configOptions'),
+        ];
+      case Consts.WIDGET_TYPE_HTML:
+        return [this.count('nbDocuments', words('Documents at a time', 'Documents à la fois'), 1, 5)];
+      case Consts.WIDGET_TYPE_IMAGE:
+        return this.ofPicture();
+      default:
+        return [];
+    }
+  }
+
+  private ofPicture(): Setting[] {
+    const { call, widget } = this;
+    const page = pageOf(widget, call);
+    const shown: FormValues = { ...contentOf(widget, page, call.world, call.language), ...widget.settings };
+    const pictures = documentsOf(page, call.world)
+      .filter(({ picture }) => picture)
+      .slice(0, 30)
+      .map(({ picture, title }) => [pictureAddress(picture), title]);
+    const name = '_CF_caption';
+    const value = asText(shown.caption ?? pictures[0]?.[1]);
+    const widths = Object.fromEntries(['100%', '75%', '50%', '25%'].map((width) => [width, width]));
+    return [
+      this.choice('src', words('Picture', 'Image'), Object.fromEntries(pictures), shown.src),
+      {
+        name,
+        markup: textField({ name, label: call.say(words('Caption', 'Légende')), value }),
+        read: (caption) => ({ values: { caption, comment: caption && `<p>${escapeHtml(caption)}</p>` } }),
+      },
+      this.text('linkTo', words('Address that it leads to', 'Adresse du lien')),
+      this.choice('width', words('Width', 'Largeur'), widths),
+    ];
+  }
+
+  private text(key: string, label: Words, name = `_CF_${key}`, hint?: Words): Setting {
+    const { call, widget } = this;
+    const value = asText(widget.settings[key]);
+    return {
+      name,
+      markup: textField({ name, label: call.say(label), value, hint: hint && call.say(hint) }),
+      read: (text) => ({ values: { [key]: text.trim() } }),
+    };
+  }
+
+  private count(key: string, label: Words, least: number, usual = least): Setting {
+    const name = `_CF_${key}`;
+    const value = asText(this.widget.settings[key] ?? usual);
+    const problem = words(
+      `${label.en}: enter a number from ${least} to 50.`,
+      `${label.fr} : saisissez un nombre de ${least} à 50.`,
+    );
+    return {
+      name,
+      markup: textField({ name, label: this.call.say(label), value, type: 'number' }),
+      read: (text) =>
+        /^\d+$/.test(text) && Number(text) >= least && Number(text) <= 50
+          ? { values: { [key]: Number(text) } }
+          : { problem },
+    };
+  }
+
+  private choice(key: string, label: Words, choices: Choices, value = this.widget.settings[key]): Setting {
+    const name = `_CF_${key}`;
+    return {
+      name,
+      markup: selectField({ name, label: this.call.say(label), choices, value: asText(value) }),
+      read: (chosen) => ({ values: Object.hasOwn(choices, chosen) ? { [key]: chosen } : {} }),
+    };
+  }
+
+  /** `group` names the record of settings that it stands in. */
+  private flag(key: string, label: Words, group?: string): Setting {
+    const name = `_CF_${key}`;
+    const holder = group ? this.widget.settings[group] : this.widget.settings;
+    const checked = isRecord(holder) && Boolean(holder[key]);
+    return {
+      name,
+      markup: html`<div class="classic-field">
+        ${checkBox({ name, label: this.call.say(label), checked })}
+      </div>`,
+      read(text) {
+        const values = { [key]: text === 'true' };
+        return { values: group ? { [group]: values } : values };
+      },
+    };
+  }
+}
+
+export function widgetForm(call: Call, widget: Widget): DialogTab[] {
+  const settings = new Settings(call, widget);
+  const tabs = [
+    ['general', words('General', 'Général'), settings.general()],
+    ['documents', words('Documents', 'Documents'), settings.documents()],
+  ] as const;
+  return tabs
+    .filter(([, , fields]) => fields.length > 0)
+    .map(([idTab, name, fields]) => ({
+      idTab,
+      name: call.say(name),
+      html: html`${fields.map(({ markup }) => markup)}`,
+    }));
+}
+
+/** The settings that a request holds, or the first thing that is wrong with them. */
+export function readWidgetForm(call: Call, widget: Widget): ReturnType<Setting['read']> {
+  const settings = new Settings(call, widget);
+  const values: FormValues = {};
+  for (const setting of [...settings.general(), ...settings.documents()]) {
+    if (!(setting.name in call.body)) continue;
+    const result = setting.read(asText(call.body[setting.name]));
+    if ('problem' in result) return result;
+    for (const [key, value] of Object.entries(result.values)) {
+      const before = values[key] ?? widget.settings[key];
+      values[key] = isRecord(before) && isRecord(value) ? { ...before, ...value } : value;
+    }
+  }
+  return { values };
+}

@@ -1,0 +1,57 @@
+import type { ClassicModule } from '../../classic-pages';
+import type { Call } from '../../core/call';
+import type { Widget } from '../../data/widgets';
+import { configureWidget } from '../../pages';
+import { refuse, tabbedDialog } from '../pieces/answers';
+import { box, boxContent, closedBoxes } from '../pieces/boxes';
+import { readWidgetForm, widgetForm } from '../pieces/widget-forms';
+
+/** The widget that a request names, by its id or as "Box_" and its id. */
+const widgetOf = (call: Call): Widget => call.find('widgets', call.asked.text('boxId').replace('Box_', ''));
+
+/** `positions` is "1,2|3", column by column; "new" stands for a copy. */
+function arrange(call: Call, copy?: Widget): void {
+  for (const [col, ids] of call.asked.text('positions').split('|').entries()) {
+    for (const [vord, id] of ids.split(',').entries()) {
+      const widget = id === 'new' ? copy : call.table('widgets').get(id);
+      if (widget) call.change('widgets', widget, { col, vord });
+    }
+  }
+}
+
+export default {
+  ag_showEditBoxDialog: (call) => tabbedDialog(call, widgetForm(call, widgetOf(call))),
+
+  updateBox(call) {
+    const widget = widgetOf(call);
+    if (call.asked.flag('save')) {
+      const form = readWidgetForm(call, widget);
+      if ('problem' in form) return refuse(call, form.problem);
+      configureWidget(call, widget, form.values);
+    }
+    return boxContent(call, widget);
+  },
+
+  duplicateItem(call) {
+    call.need('editor');
+    const { id: _id, ...original } = structuredClone(call.find('widgets', call.asked.text('id')));
+    const copy = call.table('widgets').add({ ...original, creatorId: call.user.id });
+    arrange(call, copy);
+    return { html: box(call, copy) };
+  },
+
+  closeBox(call) {
+    call.remove('widgets', widgetOf(call));
+    return {};
+  },
+
+  onMinimizeBox(call) {
+    closedBoxes(call.user)[call.asked.flag('isOpened') ? 'delete' : 'add'](widgetOf(call).id);
+    return {};
+  },
+
+  saveBoxesPosition(call) {
+    arrange(call);
+    return {};
+  },
+} satisfies ClassicModule;

@@ -1,0 +1,82 @@
+import type { ClassicModule } from '../../classic-pages';
+import type { Call } from '../../core/call';
+import { html } from '../../core/html';
+import { badRequest } from '../../core/refusal';
+import { words } from '../../core/words';
+import type { Widget } from '../../data/widgets';
+import type { World } from '../../data/world';
+import { widgetsOf } from '../../pages';
+import { refuse } from '../pieces/answers';
+import { isChart } from '../pieces/boxes';
+import { checkBox, fieldGroup, form, textArea, textField } from '../pieces/form';
+import { label } from '../pieces/labels';
+
+interface SharedChart {
+  title: string;
+  comment: string;
+  author: string;
+  image: string;
+}
+
+const shared = new WeakMap<World, SharedChart[]>();
+const pictures = new WeakMap<Widget, string>();
+
+/** The latest first. */
+export const sharedCharts = ({ world }: Call) => shared.get(world) ?? [];
+
+function pictureOf({ asked }: Call): string {
+  const image = asked.text('image');
+  if (/^data:image\/jpeg;base64,[\w+/=]+$/.test(image)) return image;
+  throw badRequest(words('This is no picture.', "Ce n'est pas une image."));
+}
+
+/** The ticked charts as a document for Word. */
+export function exportedCharts(call: Call): string {
+  const parts = Object.keys(call.body).map((id) => {
+    const widget = call.find('widgets', id);
+    const picture = pictures.get(widget);
+    return html`<h2>${widget.name}</h2>
+      ${picture && html`<img src="${picture}" width="600" alt="" />`}`;
+  });
+  return String(
+    html`<html>
+      <meta charset="utf-8" />${parts}
+    </html>`,
+  );
+}
+
+export default {
+  shareGraph(call) {
+    const { name } = call.find('widgets', call.asked.text('id'));
+    return {
+      html: form('share_chart_form', {}, [
+        textField({ name: 'title', id: 'f_title', label: call.say(words('Title', 'Titre')), value: name }),
+        textArea({ name: 'comment', id: 'f_comment', label: call.say(words('Comment', 'Commentaire')) }),
+      ]),
+    };
+  },
+
+  shareChart(call) {
+    const [title, comment] = [call.asked.text('title').trim(), call.asked.text('comment')];
+    if (!title) return refuse(call, words('Give the chart a title.', 'Donnez un titre au graphique.'));
+    const chart = { title, comment, author: call.user.name, image: pictureOf(call) };
+    shared.set(call.world, [chart, ...sharedCharts(call)]);
+    return {};
+  },
+
+  export(call) {
+    const charts = widgetsOf(call.find('dashboards', call.asked.text('my')), call).filter(isChart);
+    const choices = charts.map(({ id, name }) => checkBox({ name: id, label: name, checked: true }));
+    return {
+      YUIParam: { title: label(call, 'space_export_update_dialog_label') },
+      html: html`<form id="exportArea" name="exportArea" method="POST" action="/mod/space/export.php">
+        ${fieldGroup(call.say(words('Charts to export', 'Graphiques à exporter')), choices)}
+      </form>`,
+    };
+  },
+
+  saveChartPicture(call) {
+    pictures.set(call.find('widgets', call.asked.text('boxId')), pictureOf(call));
+    return {};
+  },
+} satisfies ClassicModule;

@@ -1,0 +1,87 @@
+import type { ClassicModule } from '../../classic-pages';
+import type { Call } from '../../core/call';
+import { html } from '../../core/html';
+import { words } from '../../core/words';
+import { aliases } from '../../data/lists';
+import { dayOf } from '../../data/widget-contents';
+import { findDocuments } from '../../documents';
+import { label } from '../pieces/labels';
+import { header, sideMenu } from '../pieces/page';
+import { goTo, js } from '../pieces/script';
+import { table } from '../pieces/table';
+
+const MOST_SHOWN = 50;
+
+const HINT = words('Words, #hashtag, !list or alias?', 'Mots, #hashtag, !liste ou alias?');
+
+/** A query with the terms of its lists, and its aliases as they are written. */
+function spelledOut(query: string, call: Call): string {
+  const terms = [
+    ...call
+      .table('kdb/lists')
+      .all()
+      .map(({ value, termsList }) => [`!${value}`, `[${termsList.join('|')}]`]),
+    ...aliases.map(({ value }) => [`${value}?`, `"${value}"`]),
+  ];
+  return terms.reduce((text, [name, meaning]) => text.replaceAll(name!, () => meaning!), query);
+}
+
+export default {
+  page(call) {
+    const [req, bouquet] = [call.asked.text('req'), call.asked.text('id_bouquet')];
+    const sources = new Map(call.world.sources.map(({ id, name }) => [id, name]));
+    const found = findDocuments(spelledOut(req, call), call).toSorted(
+      (one, other) => other.timestamp - one.timestamp,
+    );
+    const within = (ids: string[]) => found.filter(({ source }) => ids.includes(source ?? ''));
+    const shown = bouquet ? within(call.find('bouquets', bouquet).sources) : found;
+    const entry = (text: string, id: string, count: number) => ({
+      label: text,
+      count,
+      selected: id === bouquet,
+      onclick: goTo({ mod: 'srch', req, id_bouquet: id }),
+    });
+    const send = js`Qiv.getView().requestContent(${`mod=srch&id_bouquet=${encodeURIComponent(bouquet)}`}, { form_id: this.id, callback: () => Qiv.one('#req').focus() }); return false`;
+    const form = html`<form id="srch_form" class="classic-search" role="search" onsubmit="${send}">
+      <input
+        class="form-control"
+        id="req"
+        name="req"
+        size="40"
+        value="${req}"
+        placeholder="${call.say(HINT)}"
+        aria-label="${label(call, 'search')}"
+      />
+      <button class="mdc-button mdc-button--unelevated">${label(call, 'search')}</button>
+    </form>`;
+    const [total, count] = [shown.length.toLocaleString(call.language), Math.min(MOST_SHOWN, shown.length)];
+    const counted = words(`The latest ${count} of ${total}`, `Les ${count} plus récents sur ${total}`);
+    return {
+      jsFiles: ['scripts/qivSrchAutocomplete.js'],
+      left: sideMenu('srch', label(call, 'bouquets_module_name'), [
+        entry(call.say(words('All sources', 'Toutes les sources')), '', found.length),
+        ...call
+          .table('bouquets')
+          .all()
+          .map(({ id, name, sources: ids }) => entry(name, id, within(ids).length)),
+      ]),
+      right: html`${header(label(call, 'srch_module_name'), count > 1 ? call.say(counted) : '', form)}
+      ${table(
+        shown.slice(0, MOST_SHOWN),
+        [
+          {
+            title: call.say(words('Document', 'Document')),
+            cell: ({ id, title }) => html`<a href="/m/#capitalized-documents/${id}">${title}</a>`,
+          },
+          { title: call.say(words('Source', 'Source')), cell: ({ source }) => sources.get(source ?? '') },
+          {
+            title: call.say(words('Date', 'Date')),
+            cell: ({ timestamp }) => dayOf(timestamp, call.language),
+            atEnd: true,
+          },
+        ],
+        call.say(words('No document matches.', 'Aucun document ne correspond.')),
+      )}`,
+    };
+  },
+} satisfies ClassicModule;

@@ -1,0 +1,48 @@
+import type { ClassicModule } from '../../classic-pages';
+import type { Call } from '../../core/call';
+import { html } from '../../core/html';
+import { words } from '../../core/words';
+import { ownersOf, widgetsOf } from '../../pages';
+import { label } from '../pieces/labels';
+import { sideMenu } from '../pieces/page';
+import { goTo, script } from '../pieces/script';
+
+export function statsMenu(call: Call) {
+  const isUsage = call.asked.text('section') === 'activity';
+  return sideMenu('stats', label(call, 'stats_module_name'), [
+    { label: label(call, 'stats_section_activity'), selected: !isUsage, onclick: goTo({ mod: 'stats' }) },
+    {
+      label: call.say(words('Topics by owner', 'Sujets par propriétaire')),
+      onclick: goTo({ mod: 'space', section: 'admin' }),
+    },
+    {
+      label: label(call, 'stats_section_tasklog'),
+      onclick: "Qiv.setCurrentModule({ mod: 'admin', section: 'stats', sub_section: 'tasklog' })",
+    },
+  ]);
+}
+
+export default {
+  /** The client draws it. */
+  page: (call) => ({
+    jsFiles: ['scripts/qivSStats.js'],
+    left: statsMenu(call),
+    right: html`${script('new SectionStats().IHContent()')}`,
+  }),
+
+  getmyspacestats: (call) => ({
+    YUIParam: {
+      data: call
+        .table('dashboards')
+        .filter(({ parentId }) => !parentId)
+        .map((page) => ({
+          date: page.updated,
+          name: page.name,
+          owner: ownersOf(page, call),
+          widgets: widgetsOf(page, call).length,
+          followers: call.table('users').filter(({ follows }) => follows.includes(`dashboards/${page.id}`))
+            .length,
+        })),
+    },
+  }),
+} satisfies ClassicModule;

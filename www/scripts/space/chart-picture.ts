@@ -1,0 +1,60 @@
+import { lazy } from '@/lib/lazy';
+
+const loadExportChart = lazy(() => import('@/corvex/components/charts/export-chart'));
+
+/** For prints and large screens. */
+const SCALE = 2;
+
+/** What a drawing takes from the page's style sheets, which a picture of it doesn't have. */
+const LOOK = `fill fill-opacity stroke stroke-width stroke-opacity stroke-dasharray stop-color opacity display
+  visibility font-family font-size font-weight text-anchor dominant-baseline`.split(/\s+/);
+
+type Chart = HTMLElement | SVGSVGElement;
+
+/** A chart of the kit or a drawing; the waiting sign is neither. */
+export const findChart = (place: Element | null): Chart | null =>
+  place?.querySelector<Chart>('.chart-content, svg:not(.zelk-spinner)') ?? null;
+
+/** A copy that needs nothing of the page: neither its styles nor its address before the names of gradients. */
+function standAlone(drawing: SVGSVGElement): SVGSVGElement {
+  const copy = document.importNode(drawing, true);
+  const originals = [drawing, ...drawing.querySelectorAll('*')];
+  const local = (value: string) => value.replaceAll(drawing.baseURI.split('#')[0]!, '');
+  for (const [index, element] of [copy, ...copy.querySelectorAll<SVGElement>('*')].entries()) {
+    const style = getComputedStyle(originals[index]!);
+    for (const name of LOOK) element.style.setProperty(name, local(style.getPropertyValue(name)));
+    for (const name of ['fill', 'clip-path']) {
+      const value = element.getAttribute(name);
+      if (value) element.setAttribute(name, local(value));
+    }
+  }
+  return copy;
+}
+
+async function paint(address: string, { width, height }: DOMRect): Promise<HTMLCanvasElement> {
+  const picture = Object.assign(new Image(), { src: address });
+  await picture.decode();
+  const size = { width: width * SCALE, height: height * SCALE };
+  const canvas = Object.assign(document.createElement('canvas'), size);
+  const context = canvas.getContext('2d')!;
+  context.fillStyle = '#fff';
+  context.fillRect(0, 0, canvas.width, canvas.height);
+  context.drawImage(picture, 0, 0, canvas.width, canvas.height);
+  return canvas;
+}
+
+/** A chart as it stands in the page, on white. */
+export async function drawChart(chart: Chart): Promise<HTMLCanvasElement> {
+  const box = chart.getBoundingClientRect();
+  let text: string;
+  if (chart instanceof SVGSVGElement) {
+    const copy = standAlone(chart);
+    copy.setAttribute('width', String(box.width));
+    copy.setAttribute('height', String(box.height));
+    text = new XMLSerializer().serializeToString(copy);
+  } else text = await (await (await loadExportChart())(chart, 'exportSVG')).text();
+  return paint(`data:image/svg+xml,${encodeURIComponent(text)}`, box);
+}
+
+/** As a data address. */
+export const chartAsJpeg = async (chart: Chart) => (await drawChart(chart)).toDataURL('image/jpeg', 0.9);

@@ -1,0 +1,22 @@
+import { showConfirmDialog } from '@classic/dialogs/messages';
+import { htmlLabel } from '@classic/shell/labels';
+import { qivSpaceWidget } from '../space-widget';
+
+/** The result of an outside service's analysis. A new run takes time and may be charged, so the user is asked first. */
+class ServiceAnalyzer extends qivSpaceWidget {
+  reload(): void {
+    const run = () => {
+      super.reload();
+      return true;
+    };
+    showConfirmDialog(
+      htmlLabel('space_confirm_run_analysis', this.name),
+      run,
+      htmlLabel('space_refresh_item'),
+    );
+  }
+}
+
+export class MyLookwellAnalyzer extends ServiceAnalyzer {}
+
+export class MyToriqAnalyzer extends ServiceAnalyzer {}

@@ -1,0 +1,4 @@
+import { BouquetsModule } from '@classic/mod/bouquets/bouquets.module';
+import { publish } from '@classic/shell/publish';
+
+export default publish({ BouquetsModule });
