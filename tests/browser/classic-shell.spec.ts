@@ -195,7 +195,7 @@ test('the portal configures a classic widget in the server’s form, above which
   };
   await act('Configure');
   const form = page.locator('.dialogQIV').getByRole('dialog');
-  await form.locator('[name="name"]').fill('Morning papers');
+  await form.locator('[name="_CF_item_name"]').fill('Morning papers');
 
   await act('Delete');
   const question = page.locator('[aria-modal="true"]');
@@ -203,7 +203,7 @@ test('the portal configures a classic widget in the server’s form, above which
   await page.keyboard.press('Escape');
   await expect(question).toBeHidden();
 
-  await form.locator('[name="name"]').press('Enter');
+  await form.locator('[name="_CF_item_name"]').press('Enter');
   await expect(page.locator('.widget-title', { hasText: 'Morning papers' })).toBeVisible();
   await expect(form).toBeHidden();
 });

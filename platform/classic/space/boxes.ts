@@ -1,5 +1,6 @@
 import type { ClassicModule } from '../../classic-pages';
 import type { Call } from '../../core/call';
+import { asText } from '../../core/form';
 import type { Widget } from '../../data/widgets';
 import { configureWidget } from '../../pages';
 import { refuse, tabbedDialog } from '../pieces/answers';
@@ -11,7 +12,7 @@ const widgetOf = (call: Call): Widget => call.find('widgets', call.asked.text('b
 
 /** `positions` is "1,2|3", column by column; "new" stands for a copy. */
 function arrange(call: Call, copy?: Widget): void {
-  for (const [col, ids] of call.asked.text('positions').split('|').entries()) {
+  for (const [col, ids] of asText(call.body.positions).split('|').entries()) {
     for (const [vord, id] of ids.split(',').entries()) {
       const widget = id === 'new' ? copy : call.table('widgets').get(id);
       if (widget) call.change('widgets', widget, { col, vord });

@@ -1,5 +1,6 @@
 import type { ClassicModule } from '../../classic-pages';
 import type { Call } from '../../core/call';
+import { asText } from '../../core/form';
 import { html } from '../../core/html';
 import { badRequest } from '../../core/refusal';
 import { words } from '../../core/words';
@@ -24,8 +25,8 @@ const pictures = new WeakMap<Widget, string>();
 /** The latest first. */
 export const sharedCharts = ({ world }: Call) => shared.get(world) ?? [];
 
-function pictureOf({ asked }: Call): string {
-  const image = asked.text('image');
+function pictureOf({ body }: Call): string {
+  const image = asText(body.image);
   if (/^data:image\/jpeg;base64,[\w+/=]+$/.test(image)) return image;
   throw badRequest(words('This is no picture.', "Ce n'est pas une image."));
 }
@@ -57,7 +58,7 @@ export default {
   },
 
   shareChart(call) {
-    const [title, comment] = [call.asked.text('title').trim(), call.asked.text('comment')];
+    const [title, comment] = [asText(call.body.title).trim(), asText(call.body.comment)];
     if (!title) return refuse(call, words('Give the chart a title.', 'Donnez un titre au graphique.'));
     const chart = { title, comment, author: call.user.name, image: pictureOf(call) };
     shared.set(call.world, [chart, ...sharedCharts(call)]);
@@ -68,7 +69,7 @@ export default {
     const charts = widgetsOf(call.find('dashboards', call.asked.text('my')), call).filter(isChart);
     const choices = charts.map(({ id, name }) => checkBox({ name: id, label: name, checked: true }));
     return {
-      YUIParam: { title: label(call, 'space_export_update_dialog_label') },
+      YUIParam: { title: label(call, 'space_export_update_dialog_label'), width: 420 },
       html: html`<form id="exportArea" name="exportArea" method="POST" action="/mod/space/export.php">
         ${fieldGroup(call.say(words('Charts to export', 'Graphiques à exporter')), choices)}
       </form>`,

@@ -28,7 +28,7 @@ function spelledOut(query: string, call: Call): string {
 
 export default {
   page(call) {
-    const [req, bouquet] = [call.asked.text('req'), call.asked.text('id_bouquet')];
+    const [req, bouquet] = [call.asked.texts('req')[0] ?? '', call.asked.text('id_bouquet')];
     const sources = new Map(call.world.sources.map(({ id, name }) => [id, name]));
     const found = findDocuments(spelledOut(req, call), call).toSorted(
       (one, other) => other.timestamp - one.timestamp,

@@ -43,7 +43,7 @@ function createMenuOpener(widget: qivSpaceWidget): HTMLElement | undefined {
 export function buildBox(widget: qivSpaceWidget): HTMLElement {
   const { id, name, cfg } = widget;
   const box = createNode(
-    html`<div item_id="${id}" data-widget-type="${cfg.type}" class="MySpaceBox draggableBox">
+    html`<div id="Box_${id}" item_id="${id}" data-widget-type="${cfg.type}" class="MySpaceBox draggableBox">
       <div class="MySpaceBox_in SpaceItemBorder">
         <div class="MySpaceBox_header SpaceItemStyle MySpaceBox_grip space_title_0 clearfix">
           <div class="MySpace_minimize"></div>

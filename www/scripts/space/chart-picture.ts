@@ -7,7 +7,7 @@ const SCALE = 2;
 
 /** What a drawing takes from the page's style sheets, which a picture of it doesn't have. */
 const LOOK = `fill fill-opacity stroke stroke-width stroke-opacity stroke-dasharray stop-color opacity display
-  visibility font-family font-size font-weight text-anchor dominant-baseline`.split(/\s+/);
+  font-family font-size font-weight text-anchor dominant-baseline`.split(/\s+/);
 
 type Chart = HTMLElement | SVGSVGElement;
 

@@ -4,16 +4,17 @@ import { one } from '@classic/shell/nodes';
 import { removeNode } from '@classic/shell/owner';
 import { settings } from '@classic/shell/settings';
 import { widgetManager } from '@classic/shell/widget-manager';
+import { $ } from '@/lib/mvc';
 import { startPlatform } from '../../../platform/testing';
 import { createSpaceWidget } from './factory';
 import type { WidgetRecord } from './protocol';
 import { qivSpaceWidget } from './space-widget';
 
-/** The latest documents of the first topic. */
-const ID = 2;
+/** A list of the latest documents. */
+let ID: string;
 let platform: Awaited<ReturnType<typeof startPlatform>>;
 
-const content = () => one(`#${ID}_content`)!;
+const text = () => one(`#${ID}_content`)!.textContent.replace(/\s/g, '');
 const create = (record?: WidgetRecord, type = 'Unknown') =>
   createSpaceWidget(type, ID, { content_node: `#${ID}_content`, name: 'Latest', ...record });
 const updates = () =>
@@ -25,6 +26,12 @@ const answerWith = (body: object, delay = 0) => platform.fail({ path: '^/ajax', 
 beforeAll(async () => {
   platform = await startPlatform();
   settings.QIV_WEB_HTTP_PATH = '/';
+  const made = await $.ajax({
+    url: '/rest/widgets',
+    type: 'POST',
+    data: { identifier: 'diff.recent', area: 1 },
+  });
+  ID = made['@id'].split('/').at(-1);
 });
 afterAll(() => platform.close());
 beforeEach(() => {
@@ -40,7 +47,7 @@ afterEach(() => {
 
 it('asks once for its first content, and pages through it', async () => {
   await create({}, 'MyRecentKMDocuments').init();
-  expect(updates()).toMatchObject([{ boxId: '2', save: '0', overridecache: 'false' }]);
+  expect(updates()).toMatchObject([{ boxId: ID, save: '0', overridecache: 'false' }]);
   const first = one('.space-list a')!.textContent;
   one('[data-offset="5"]')!.click();
   await vi.waitFor(() => expect(one('.space-list a')!.textContent).not.toBe(first));
@@ -52,7 +59,7 @@ it('asks again while the server computes, and stops when its place is gone', asy
   const widget = create();
   await answerWith(computing);
   await widget.init();
-  expect(content().textContent.trim()).toBe('Counting');
+  expect(text()).toBe('Counting');
   vi.advanceTimersByTime(qivSpaceWidget.timerForUpdate);
   await vi.waitFor(() => expect(one('.space-list')).not.toBeNull());
   expect(updates()[1]).toMatchObject({ overridecache: '0' });
@@ -83,7 +90,7 @@ it('leaves the content element to a newer widget of its id', async () => {
   const older = create();
   await create({ cache: { html: 'kept' } }).init();
   older.remove();
-  expect([content().textContent, updates()]).toEqual(['kept', []]);
+  expect([text(), updates()]).toEqual(['kept', []]);
   expect(widgetManager.getWidgetWithId(ID, 'space')).toBeInstanceOf(qivSpaceWidget);
 });
 
@@ -94,7 +101,7 @@ it.each([
   [{ legend: 'Legend', presentation: { graph_show_legend: { _value: '1' } } }, 'Legend'],
 ])('with %j the content has "%s" above it', (YUIParam, above) => {
   create().updateContent({ html: 'content', YUIParam });
-  expect(content().textContent.trim()).toBe(`${above}content`);
+  expect(text()).toBe(`${above}content`);
 });
 
 it('keeps its form open, and its name, until the server takes the settings', async () => {

@@ -39,8 +39,9 @@ it.each([
   expect(platform.sent.map(({ url }) => url)).toEqual(asked);
 });
 
-it('offers a plain list in order, and completes the last word alone', async () => {
-  await platform.fail({ path: 'kdb/alias.*acme2', status: 200, body: ['acme inc', 'Acme $& Corp'] });
+it('offers texts and records in order, and completes the last word alone', async () => {
+  const body = { 'hydra:member': ['acme inc', { value: 'Acme $& Corp' }] };
+  await platform.fail({ path: 'kdb/alias.*acme2', status: 200, body });
   const field = type('textarea', 'first line\nacme2?');
   const offered = () => all('[role="option"]');
   await vi.waitFor(() => expect(offered()).toHaveLength(2));

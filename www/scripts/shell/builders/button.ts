@@ -85,7 +85,7 @@ export class ClassicButton {
     const place = typeof container === 'string' ? byId(container) : container;
     if (place) place.append(this.node);
     else if (typeof container === 'string')
-      whenPresent(`#${CSS.escape(container)}`, (found) => found.append(this.node), this.owner.signal);
+      whenPresent(`[id=${JSON.stringify(container)}]`, (found) => found.append(this.node), this.owner.signal);
   }
 }
 
