@@ -1,4 +1,5 @@
 import { asText } from './core/form';
+import { blankNewsletter } from './data/newsletters';
 import type { User } from './data/types';
 import type { World } from './data/world';
 import { EMAIL_LIMIT } from './newsletter-checks';
@@ -121,9 +122,9 @@ export function configuration(user: User, world: World) {
       include_subsections: true,
       spreedsheetPivot: true,
       templateVersion: '9_3',
-      availableTplsPics: [],
+      availableTplsPics: ['qiv-simple', 'qiv-summary', 'modern'],
       newsletter_fonts: NEWSLETTER_FONTS,
-      newsletter_presentation_default: {},
+      newsletter_presentation_default: blankNewsletter().presentation,
     },
     tags: { hasHashtags: true, specificHashtagsComponents: {} },
     graphs: {

@@ -95,3 +95,9 @@ export function lookOf(newsletter: Newsletter, template: Template, call: Call): 
 
 /** The values go into style sheets, which they mustn't leave. */
 const safe = (value: unknown) => asText(value).replace(/[^\w\s,.%-]/g, '');
+
+/** The picture that a template gives to its header or footer; the editor keeps its address. */
+export function logoOf({ inlineChanges }: Template, section: string): string | undefined {
+  const changes = isRecord(inlineChanges) ? inlineChanges[section] : undefined;
+  return isRecord(changes) ? /qiv_id=([\w-]+)/.exec(asText(changes.image))?.[1] : undefined;
+}

@@ -5,7 +5,7 @@ import { words } from './core/words';
 import type { CapturedDocument } from './data/captured';
 import { blankNewsletter, DEFAULT_TEMPLATE, type Newsletter, type Template } from './data/newsletters';
 import { groupArticles, nextArticles } from './newsletter-articles';
-import { lookOf } from './newsletter-look';
+import { logoOf, lookOf } from './newsletter-look';
 import { body, dateText, footer, header, PART_STYLES, summary } from './newsletter-parts';
 
 interface PageOptions {
@@ -48,13 +48,18 @@ export function newsletterPage(newsletter: Newsletter, call: Call, options: Page
     const variant = asText(presentation[`layout_${kind}`] ?? layout[kind]);
     return `<div class="${className} ${escapeHtml(variant)}">${content}</div>`;
   };
+  const withLogo = (kind: string) => {
+    const member = `${kind}_logo`;
+    const logo = presentation[member] || logoOf(template, kind);
+    return { ...newsletter, presentation: { ...presentation, [member]: logo } };
+  };
   const shows = (link: string) =>
     Boolean(presentation[`layout_display_${link}`] ?? layout[LINK_FLAGS[link]!] ?? true);
   const values = new Map<string, (key: string) => string>([
-    ['header', () => part('header', 'header', header(newsletter, call))],
+    ['header', () => part('header', 'header', header(withLogo('header'), call))],
     ['summary', () => (groups.length ? part('summary', 'summary', summary(groups, call)) : '')],
     ['articles', () => part('articles', 'body', body(groups, newsletter, call))],
-    ['footer', () => part('footer', 'footer', footer(newsletter, shows, call))],
+    ['footer', () => part('footer', 'footer', footer(withLogo('footer'), shows, call))],
     ['name', () => escapeHtml(name)],
     ['header_title', () => escapeHtml(asText(presentation.header_title) || name)],
     ['footer_title', () => escapeHtml(asText(presentation.footer_title))],

@@ -7,7 +7,7 @@ import type { BasketArticle } from '../data/baskets';
 import { newsletterForm } from '../data/newsletter-form';
 import { BASKET_FREQUENCY, blankNewsletter, createNewsletters, type Newsletter } from '../data/newsletters';
 import { articlesOfBasket, nextArticles } from '../newsletter-articles';
-import { checkNewsletter, NEWSLETTER_FIELDS, withDraft } from '../newsletter-checks';
+import { checkNewsletter, needAddress, NEWSLETTER_FIELDS, withDraft } from '../newsletter-checks';
 import { MOST_ARTICLES, newsletterPage } from '../newsletter-page';
 
 declare module '../core/resource' {
@@ -75,11 +75,6 @@ function preview(call: Call): object {
     previewHtml: newsletterPage(newsletter, call, { articles, limit: call.query.number('perPage') }),
     nbArticles: articles.length,
   };
-}
-
-function needAddress({ user }: Call): void {
-  if (!user.email)
-    throw badRequest(words('You have no e-mail address.', 'Vous n’avez pas d’adresse e-mail.'));
 }
 
 /** No mail leaves: what would have is kept as the newsletter's latest sending. */

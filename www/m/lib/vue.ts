@@ -37,6 +37,13 @@ vueApp.config.globalProperties.$q.iconMapFn = (name) =>
     ? { cls: `icon-${name.replace(/^(mdi-|icon-|ft:)/, '').replaceAll('_', '-')}` }
     : undefined;
 
+/** Makes components known by their names to all templates. */
+export function registerComponents(components: Record<string, Component>): void {
+  for (const [name, component] of Object.entries(components)) {
+    if (!vueApp.component(name)) vueApp.component(name, component);
+  }
+}
+
 /** A component that a view holds: created first, then mounted on an element. */
 export interface ComponentHandle<P extends object = Record<string, unknown>> {
   /** Draws the component into an element, whose content it replaces. */

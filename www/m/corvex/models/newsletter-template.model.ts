@@ -1,5 +1,6 @@
 import App from '@/app';
 import Consts from '@/consts';
+import type { Layout, StyleValues } from '@/corvex/setup-stores/newsletter-model';
 import { onlySet, RelationalModel, type Id } from '@/lib/mvc';
 
 export interface NewsletterTemplateAttributes {
@@ -9,6 +10,14 @@ export interface NewsletterTemplateAttributes {
   /** How many newsletters use it. */
   usageCount: number;
   permissions?: Partial<Record<string, boolean>>;
+  /** The standard template that it descends from. */
+  created_from?: string;
+  version?: string;
+  /** What a newsletter looks like with it until that chooses otherwise. */
+  skin?: { id: Id } | null;
+  font?: { id: Id } | null;
+  layout?: Layout | [];
+  inlineChanges?: StyleValues | [];
   /** Its HTML, when asked for with it. */
   sourceCode?: string;
   /** Whether it comes with the platform; these have names for ids. */

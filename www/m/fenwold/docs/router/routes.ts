@@ -22,6 +22,9 @@ const routes: RouteRecordRaw[] = [
   { path: '/', component: lazy(() => import('../layouts/Layout.vue')), children: pageRoutes(toc) },
   { path: '/layout-builder', component: lazy(() => import('../layouts/LayoutBuilder.vue')) },
   { path: '/rubrique-test', component: lazy(() => import('../pages/RubriqueTest.vue')) },
+  { path: '/font-selector-test', component: lazy(() => import('../pages/FontSelectorTest.vue')) },
+  { path: '/theme-page-test', component: lazy(() => import('../pages/ThemePage.vue')) },
+  { path: '/clusterize-color', component: lazy(() => import('../pages/ClusterizeColorTest.vue')) },
   { path: '/:unknown(.*)', redirect: '/' },
 ];
 

@@ -1,0 +1,16 @@
+import { getQivConfigValue } from '@/lib/helpers/helpers-config';
+import { getVelquorUrl } from '@/lib/helpers/helpers-urls';
+import { currentLanguage } from '@/lib/i18n';
+
+/** The pictures of templates and layouts hold words, in one of two languages. */
+export function editorPicture(folder: string, name: string): string {
+  const language = currentLanguage() === 'fr' ? 'fr' : 'en';
+  return getVelquorUrl(`corvex/assets/img/newsletter-admin/${folder}/${language}/${name}.svg`);
+}
+
+/** The picture of the templates that descend from a standard one. */
+export function templatePicture(createdFrom?: string | null): string {
+  const name = (createdFrom ?? '').replaceAll('briefloom.', '').replaceAll('.tpl', '');
+  const known = getQivConfigValue('diff', 'availableTplsPics');
+  return editorPicture('model-parts', Array.isArray(known) && known.includes(name) ? name : 'obsolete');
+}

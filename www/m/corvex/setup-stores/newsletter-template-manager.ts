@@ -1,0 +1,226 @@
+import { defineStore } from 'pinia';
+import { computed, ref, shallowRef } from 'vue';
+import { t } from '@/lib/i18n';
+import type { Id } from '@/lib/mvc';
+import { reasonOf, violationsOf, type Violation } from './ask-server';
+import { isConfirmed } from './confirm';
+import {
+  copyModel,
+  defaultTemplateId,
+  isCurrentVersion,
+  type NewsletterModel,
+  type StyleValue,
+  type StyleValues,
+  type TemplateBody,
+} from './newsletter-model';
+import { useNewsletterSkinsStore } from './newsletter-skins';
+import { useNewsletterTemplateEditToolItems } from './newsletter-template-edit-tool-items';
+import { notifyGenericError, useNewsletterTemplatesStore } from './newsletter-templates';
+import { useNewsletterTemplatesRequests } from './newsletter-templates-requests';
+
+/** Skins are older than the subtitles, which look like the footer's title unless a skin says more. */
+const SUBTITLES = new Set(['headerSubtitle', 'footerSubtitle']);
+
+/** The template that is looked at, and the copy of it that is edited. */
+export const useNewsletterTemplateManager = defineStore('newsletter-template-manager', () => {
+  const requests = useNewsletterTemplatesRequests();
+  const templates = useNewsletterTemplatesStore();
+  const skins = useNewsletterSkinsStore();
+  const tools = useNewsletterTemplateEditToolItems();
+
+  const currentModel = shallowRef<NewsletterModel>();
+  const formData = shallowRef<NewsletterModel>();
+  const inEdition = ref(false);
+  const sourceCodeLoading = ref(false);
+  const previewHtml = ref('');
+  const previewHtmlLoading = ref(false);
+  /** Why the preview isn't that of the active template. */
+  const previewError = ref('');
+  const isSendingMail = ref(false);
+  const savingModelLoading = ref(false);
+  /** What the server refused of the last save. */
+  const violations = shallowRef<Violation[]>([]);
+  let lastPreview = 0;
+
+  const activeModel = computed(() => (inEdition.value ? formData.value : currentModel.value));
+  const showCreateModelButton = computed(
+    () => !inEdition.value && isCurrentVersion(currentModel.value?.version),
+  );
+
+  function styleValue(section: string, field: string): StyleValue | undefined {
+    const changed = formData.value?.inlineChanges[section]?.[field];
+    if (changed !== undefined) return changed;
+    const skin = skins.getModel(formData.value?.skin ?? 0);
+    const own = skins.getConfigurationValue(skin, section, field);
+    return (
+      own ?? (SUBTITLES.has(section) ? skins.getConfigurationValue(skin, 'footerTitle', field) : undefined)
+    );
+  }
+
+  const styleValues = computed(() => {
+    const values: StyleValues = {};
+    for (const section of tools.getFieldSectionsKeys()) {
+      values[section] = {};
+      for (const field of tools.getFieldsKeys(section)) {
+        const value = styleValue(section, field);
+        if (value !== undefined) values[section][field] = value;
+      }
+    }
+    return values;
+  });
+
+  function getPreviewFormData(): TemplateBody | undefined {
+    if (!activeModel.value) return undefined;
+    const { id, name, skin, font, layout, inlineChanges, createdFrom, sourceCode, version } =
+      activeModel.value;
+    return { id, name, skin, font, layout, inlineChanges, created_from: createdFrom, sourceCode, version };
+  }
+
+  /** Of several previews under way, only the last one asked for is shown. */
+  async function fetchPreview(): Promise<void> {
+    const body = getPreviewFormData();
+    const turn = ++lastPreview;
+    previewHtmlLoading.value = body !== undefined;
+    if (!body) {
+      previewHtml.value = '';
+      return;
+    }
+    try {
+      const { preview = '', availableTools } = await requests.fetchPreview(body);
+      if (turn !== lastPreview) return;
+      previewHtml.value = preview;
+      previewError.value = '';
+      tools.setAvailableTools(availableTools);
+    } catch (failure) {
+      if (turn !== lastPreview) return;
+      previewError.value = reasonOf(failure) || t('korvane:newsletter-wizard.preview-error');
+    }
+    previewHtmlLoading.value = false;
+  }
+
+  async function sendTestMail(): Promise<void> {
+    const body = getPreviewFormData();
+    if (!body) throw new Error('There is no template to send');
+    isSendingMail.value = true;
+    try {
+      await requests.sendTestMail(body);
+    } catch (failure) {
+      notifyGenericError(failure);
+      throw failure;
+    } finally {
+      isSendingMail.value = false;
+    }
+  }
+
+  /** Looks at another template, or at none. */
+  function selectModel(id?: Id): void {
+    currentModel.value = templates.getModel(id);
+    inEdition.value = false;
+  }
+
+  async function startEdition(copy: NewsletterModel, sourceId: Id): Promise<void> {
+    const chosen = currentModel.value;
+    sourceCodeLoading.value = true;
+    try {
+      const sourceCode = copy.sourceCode ?? (await templates.fetchSourceCode(sourceId));
+      if (currentModel.value !== chosen) return;
+      formData.value = { ...copy, sourceCode };
+      violations.value = [];
+      inEdition.value = true;
+      tools.initCurrent(formData.value);
+    } catch {
+      // The list's store has told it.
+    } finally {
+      sourceCodeLoading.value = false;
+    }
+  }
+
+  async function editModel(id: Id): Promise<void> {
+    currentModel.value = templates.getModel(id);
+    if (currentModel.value) await startEdition(copyModel(currentModel.value), id);
+  }
+
+  async function createModelFromSelection(): Promise<void> {
+    const origin = currentModel.value;
+    if (origin?.id && showCreateModelButton.value)
+      await startEdition(templates.createModelFrom(origin), origin.id);
+  }
+
+  /** A new template has the default one's source to begin with. */
+  const createBlankModel = () =>
+    startEdition(
+      { ...templates.createModel(), createdFrom: String(defaultTemplateId()) },
+      defaultTemplateId(),
+    );
+
+  function changeModel(values: Partial<NewsletterModel>): void {
+    if (formData.value) formData.value = { ...formData.value, ...values };
+    violations.value = violations.value.filter(({ propertyPath }) => !(propertyPath in values));
+  }
+
+  function changeStyle(section: string, field: string, value: StyleValue): void {
+    const styles = formData.value?.inlineChanges;
+    changeModel({ inlineChanges: { ...styles, [section]: { ...styles?.[section], [field]: value } } });
+  }
+
+  /** Gives a section back to the skin. */
+  function resetStyle(section: string): void {
+    const { [section]: _changes, ...inlineChanges } = formData.value?.inlineChanges ?? {};
+    changeModel({ inlineChanges });
+  }
+
+  /** Answers whether it was saved. If not, the edition goes on with all that was entered. */
+  async function saveCurrentModel(): Promise<boolean> {
+    const body = getPreviewFormData();
+    if (!body || !inEdition.value || savingModelLoading.value) return false;
+    savingModelLoading.value = true;
+    try {
+      await (body.id ? templates.updateNewsletterModel : templates.createNewsletterModel)(body, currentModel);
+      inEdition.value = false;
+      return true;
+    } catch (failure) {
+      violations.value = violationsOf(failure);
+      return false;
+    } finally {
+      savingModelLoading.value = false;
+    }
+  }
+
+  async function cancelEdition(): Promise<void> {
+    const hasAgreed = await isConfirmed(
+      t('korvane:newsletter-wizard.models-manager.actions.cancel-edition'),
+      t('korvane:newsletter-wizard.models-manager.actions.cancel-edition-confirm-msg'),
+      t('korvane:newsletter-wizard.models-manager.actions.cancel-edition-confirm'),
+    );
+    if (hasAgreed) inEdition.value = false;
+  }
+
+  return {
+    currentModel,
+    formData,
+    inEdition,
+    activeModel,
+    sourceCode: computed(() => formData.value?.sourceCode ?? ''),
+    sourceCodeLoading,
+    previewHtml,
+    previewHtmlLoading,
+    previewError,
+    isSendingMail,
+    savingModelLoading,
+    violations,
+    showCreateModelButton,
+    styleValues,
+    getPreviewFormData,
+    fetchPreview,
+    sendTestMail,
+    selectModel,
+    editModel,
+    createModelFromSelection,
+    createBlankModel,
+    changeModel,
+    changeStyle,
+    resetStyle,
+    saveCurrentModel,
+    cancelEdition,
+  };
+});

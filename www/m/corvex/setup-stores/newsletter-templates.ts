@@ -1,0 +1,165 @@
+import { defineStore } from 'pinia';
+import { shallowRef, type Ref } from 'vue';
+import { t } from '@/lib/i18n';
+import { lazy } from '@/lib/lazy';
+import type { Id } from '@/lib/mvc';
+import openComponentDialog from '@/ui/core/component-dialog';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import { reasonOf } from './ask-server';
+import { isConfirmed } from './confirm';
+import {
+  copyLayout,
+  copyStyles,
+  defaultTemplateId,
+  standardLayout,
+  type NewsletterModel,
+  type TemplateBody,
+} from './newsletter-model';
+import { useNewsletterTemplatesRequests } from './newsletter-templates-requests';
+
+const loadRenameDialog = lazy(
+  () => import('@/corvex/components/newsletter-models-manager/RenameNewsletterModelDialog.vue'),
+);
+
+interface Naming {
+  id: Id;
+  name: string;
+}
+
+export function notifyGenericError(failure: unknown): void {
+  SnackBarModule().error(reasonOf(failure) || t('korvane:newsletter-wizard.models-manager.failed'));
+}
+
+async function told<T>(request: Promise<T>): Promise<T> {
+  try {
+    return await request;
+  } catch (failure) {
+    notifyGenericError(failure);
+    throw failure;
+  }
+}
+
+/** Asks twice when newsletters would lose their template. */
+export async function confirmDeletion(models: { usageCount?: number }[], defaultTemplateName: string) {
+  const usageCount = models.reduce((sum, model) => sum + (model.usageCount ?? 0), 0);
+  const values = { count: models.length, usageCount, defaultTemplateName };
+  const infix = models.length > 1 ? 'many-' : '';
+  const text = (ending: string) =>
+    t(`korvane:newsletter-wizard.template-delete-dialog-${infix}${ending}`, values);
+  const ask = (message: string) => isConfirmed(text('title'), text(message), t('main:dialog.delete'));
+  if (usageCount === 0) return ask('message');
+  return (await ask('message-has-newsletters')) && ask('message-has-newsletters-confirm-again');
+}
+
+async function requestRenameModel(model: NewsletterModel, copy?: boolean): Promise<Naming> {
+  const dialog = await loadRenameDialog();
+  const name = await new Promise<string>((resolve) => {
+    openComponentDialog(dialog, { newsletterModel: model, copy: copy === true })
+      .onOk((answer: { name: string }) => resolve(answer.name))
+      .onCancel(() => resolve(''));
+  });
+  if (!name) throw new Error('No name was given');
+  return { id: model.id!, name };
+}
+
+const createModel = (): NewsletterModel => ({
+  name: '',
+  font: 0,
+  skin: 0,
+  layout: standardLayout(),
+  version: '9_3',
+  inlineChanges: {},
+});
+
+function createModelFrom(source: NewsletterModel): NewsletterModel {
+  const { name, skin, font, layout, version, sourceCode } = source;
+  return {
+    name,
+    skin,
+    font,
+    layout: layout && copyLayout(layout),
+    inlineChanges: copyStyles(source.inlineChanges),
+    version,
+    sourceCode,
+    createdFrom: source.createdFrom || source.id?.toString(),
+  };
+}
+
+/** The list of templates, and all that changes it. A request that fails is told, and rejects. */
+export const useNewsletterTemplatesStore = defineStore('newsletter-templates', () => {
+  const requests = useNewsletterTemplatesRequests();
+  const newsletterTemplates = shallowRef<NewsletterModel[]>([]);
+
+  const getModel = (id?: Id) => newsletterTemplates.value.find((model) => String(model.id) === String(id));
+  const getDefaultTemplateName = () => getModel(defaultTemplateId())?.name ?? '';
+
+  /** Its failure is left to the screen that waits for the list. */
+  async function loadModels(): Promise<void> {
+    newsletterTemplates.value = await requests.fetchNewsletterModels();
+  }
+
+  function addOrPatchModelInCollection(model: NewsletterModel): void {
+    const list = newsletterTemplates.value;
+    const index = list.findIndex(({ id }) => id === model.id);
+    newsletterTemplates.value = index < 0 ? [...list, model] : list.with(index, model);
+  }
+
+  function removeModelsInCollection(ids: Id[]): void {
+    const gone = new Set(ids.map(String));
+    newsletterTemplates.value = newsletterTemplates.value.filter(({ id }) => !gone.has(String(id)));
+  }
+
+  async function keep(request: Promise<NewsletterModel>, currentRef?: Ref<NewsletterModel | undefined>) {
+    const model = await told(request);
+    addOrPatchModelInCollection(model);
+    if (currentRef) currentRef.value = model;
+    return model;
+  }
+
+  async function deleteNewsletterModel(id: Id): Promise<Id> {
+    await told(requests.deleteNewsletterModel(id));
+    removeModelsInCollection([id]);
+    return id;
+  }
+
+  async function deleteNewsletterModels(ids: Id[]): Promise<Id | undefined> {
+    if (ids.length === 1) return deleteNewsletterModel(ids[0]!);
+    removeModelsInCollection(await told(requests.deleteNewsletterModels(ids)));
+    return undefined;
+  }
+
+  async function deleteWhenConfirmed(ids: Id[]): Promise<Id[]> {
+    const models = ids.map((id) => getModel(id) ?? {});
+    if (!(await confirmDeletion(models, getDefaultTemplateName()))) throw new Error('Not confirmed');
+    await deleteNewsletterModels(ids);
+    return ids;
+  }
+
+  async function duplicateModel(naming: Naming): Promise<NewsletterModel> {
+    const model = await keep(requests.duplicateModel(naming));
+    SnackBarModule().success(t('korvane:newsletter-wizard.models-manager.actions.confirm-duplicate'));
+    return model;
+  }
+
+  return {
+    newsletterTemplates,
+    getModel,
+    getDefaultTemplateName,
+    loadModels,
+    fetchSourceCode: (id: Id) => told(requests.fetchSourceCode(id)),
+    addOrPatchModelInCollection,
+    removeModelsInCollection,
+    createModel,
+    createModelFrom,
+    createNewsletterModel: (body: TemplateBody, currentRef?: Ref<NewsletterModel | undefined>) =>
+      keep(requests.createNewsletterModel(body), currentRef),
+    updateNewsletterModel: (body: TemplateBody, currentRef?: Ref<NewsletterModel | undefined>) =>
+      keep(requests.updateNewsletterModel(body), currentRef),
+    deleteNewsletterModel,
+    deleteNewsletterModels,
+    requestDeleteNewsletterModels: (ids: Id[]) => (ids.length > 0 ? deleteWhenConfirmed(ids) : undefined),
+    requestRenameModel,
+    requestDuplicateModel: (model: NewsletterModel) => requestRenameModel(model, true),
+    duplicateModel,
+  };
+});

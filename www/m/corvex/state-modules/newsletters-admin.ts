@@ -1,0 +1,329 @@
+import { defineStore } from 'pinia';
+import { markRaw, type Raw } from 'vue';
+import Consts from '@/consts';
+import type NewsletterTemplates from '@/corvex/collections/newsletter-templates.coll';
+import type Newsletters from '@/corvex/collections/newsletters.coll';
+import { configuredFonts, type FontPair } from '@/corvex/components/font-selector/fonts';
+import {
+  deriveMode,
+  isBasketMode,
+  modeOfOpener,
+  type NewsletterMode,
+} from '@/corvex/components/newsletter-wizard/modes';
+import Basket from '@/corvex/models/basket.model';
+import NewsletterTemplate from '@/corvex/models/newsletter-template.model';
+import type Newsletter from '@/corvex/models/newsletter.model';
+import { violationsOf } from '@/corvex/setup-stores/ask-server';
+import {
+  defaultTemplateId,
+  standardLayout,
+  type Layout,
+  type SkinRecord,
+  type StyleValues,
+} from '@/corvex/setup-stores/newsletter-model';
+import '@/corvex/stores/basket.store';
+import '@/corvex/stores/newsletter-skin.store';
+import '@/corvex/stores/newsletter-template.store';
+import '@/corvex/stores/newsletter.store';
+import { getQivConfigValue } from '@/lib/helpers/helpers-config';
+import { t } from '@/lib/i18n';
+import { DeepModel, type Id, type Model } from '@/lib/mvc';
+import { pinia } from '@/lib/vue';
+import { mainChannel } from '@/message-channels';
+import type { FormContext } from '@/ui/form/context';
+import store from './store';
+
+type Values = Record<string, unknown>;
+
+interface Selection {
+  id?: Id;
+  layout?: Layout;
+  skin?: { id: Id };
+  /** The place of the pair among the configured fonts. */
+  font?: number;
+}
+
+interface NewsletterData {
+  model: DeepModel;
+  collection: Newsletters;
+  newsletterTemplates: NewsletterTemplates;
+  context: FormContext;
+  newsletterMode?: NewsletterMode;
+  /** The application that has opened the editor. */
+  origin?: string;
+  skins: SkinRecord[];
+}
+
+interface State {
+  templates?: Raw<NewsletterTemplates>;
+  skins: SkinRecord[];
+  availableFonts: FontPair[];
+  showLoading: boolean;
+  selectedModel?: Id;
+  selectedSkin?: { id: Id };
+  selectedFont?: number;
+  layoutValues?: Layout;
+  inlineChanges?: StyleValues;
+  hasInlineChanges: boolean;
+  /** The user has chosen another layout, skin or font than the template brought. */
+  hasChangesToSaveInModel: boolean;
+  /** The working copy; its `originalModel` is what the server has. */
+  newsletter?: Raw<DeepModel>;
+  context?: FormContext;
+  collection?: Raw<Newsletters>;
+  newsletterMode?: NewsletterMode;
+  origin?: string;
+  isLoaded: boolean;
+  nbArticles?: number;
+}
+
+/** Where a newsletter keeps each member of its layout. */
+export const LAYOUT_FIELDS: Record<keyof Layout, string> = {
+  header: 'presentation.layout_header',
+  summary: 'presentation.layout_summary',
+  body: 'presentation.layout_body',
+  footer: 'presentation.layout_footer',
+  displayBackToWebsite: 'presentation.layout_display_back_to_website',
+  displayContact: 'presentation.layout_display_contact',
+  displayUnsubscribeLink: 'presentation.layout_display_unsubscribe_link',
+};
+
+const WHOLE = {
+  withBasket: true,
+  withArticles: true,
+  withOwners: true,
+  withTemplateModel: true,
+  withRubriques: true,
+  withSubscribersList: true,
+  useCache: false,
+};
+
+const AS_TEST = {
+  useCache: false,
+  withPreview: true,
+  temporaryModel: true,
+  limit: 50,
+  sendmailOptions: { justRefresh: false, testMode: true },
+};
+
+function firstValues(skins: SkinRecord[]): Values {
+  const presentation = {
+    ...getQivConfigValue<Values | undefined>('diff', 'newsletter_presentation_default'),
+  };
+  if (!skins.some(({ id }) => String(id) === String(presentation.skin_source)))
+    presentation.skin_source = skins[0]?.id;
+  return { name: t('korvane:newsletter-wizard.newsletter'), frequency: '0', presentation, programmation: {} };
+}
+
+/** What a newsletter doesn't say of its look, its template does. */
+function selectionOf(newsletter: DeepModel, template?: NewsletterTemplate): Selection {
+  const own = Object.entries(LAYOUT_FIELDS)
+    .map(([member, field]) => [member, newsletter.get(field)] as const)
+    .filter(([, value]) => value !== undefined && value !== null);
+  const font = (newsletter.get('presentation.skin_font') as Id | undefined) ?? template?.get('font')?.id;
+  return {
+    id: newsletter.get('presentation.template_source') as Id | undefined,
+    layout: Object.assign(standardLayout(), template?.get('layout'), Object.fromEntries(own)),
+    skin: { id: newsletter.get('presentation.skin_source') as Id },
+    font: font === undefined ? undefined : Number(font),
+  };
+}
+
+/** Of two editors that open in turn, only the later one may fill the state. */
+let lastOpening = 0;
+
+/** The newsletter that the one-page editor has open, with all that it can choose from. */
+export const useNewslettersAdmin = defineStore('newsletters-admin', {
+  state: (): State => ({
+    templates: undefined,
+    skins: [],
+    availableFonts: configuredFonts(),
+    showLoading: false,
+    selectedModel: undefined,
+    selectedSkin: undefined,
+    selectedFont: undefined,
+    layoutValues: undefined,
+    inlineChanges: undefined,
+    hasInlineChanges: false,
+    hasChangesToSaveInModel: false,
+    newsletter: undefined,
+    context: undefined,
+    collection: undefined,
+    newsletterMode: undefined,
+    origin: undefined,
+    isLoaded: false,
+    nbArticles: undefined,
+  }),
+
+  getters: {
+    savedNewsletter: (state) => state.newsletter?.originalModel as Newsletter | undefined,
+  },
+
+  actions: {
+    SET_SELECTED({ id, layout, skin, font }: Selection) {
+      Object.assign(this, {
+        selectedModel: id,
+        layoutValues: layout,
+        selectedSkin: skin,
+        selectedFont: font,
+      });
+    },
+
+    SET_NEWSLETTER_DATA({
+      model,
+      collection,
+      newsletterTemplates,
+      context,
+      newsletterMode,
+      origin,
+      skins,
+    }: NewsletterData) {
+      this.newsletter = markRaw(model);
+      this.collection = markRaw(collection);
+      this.templates = markRaw(newsletterTemplates);
+      Object.assign(this, { context: markRaw(context), newsletterMode, origin, skins });
+    },
+
+    SET_HAS_CHANGES_TO_SAVE_IN_MODEL(hasChanges: boolean) {
+      this.hasChangesToSaveInModel = hasChanges;
+    },
+
+    async init(opening: { id?: Id; basketId?: Id; docList?: string; origin?: string }): Promise<void> {
+      const { id, origin } = opening;
+      const turn = ++lastOpening;
+      this.$reset();
+      this.showLoading = true;
+      const [fetched, collection, newsletterTemplates, skinList, description] = await Promise.all([
+        mainChannel.request('store:newsletter:getItem', { id: id ?? '', ...WHOLE }),
+        mainChannel.request('store:newsletter:getCollection'),
+        mainChannel.request('store:newsletter-template:getCollection', { useCache: false }),
+        mainChannel.request('store:newsletter-skin:getCollection', { useCache: false }),
+        mainChannel.request('store:newsletter:getContext'),
+      ]).finally(() => (this.showLoading = turn !== lastOpening && this.showLoading));
+      if (turn !== lastOpening) return;
+
+      const skins = skinList.map((skin) => ({ ...skin.attributes }));
+      const model = DeepModel.copyOf(fetched as Model);
+      const newsletterMode = deriveMode(fetched, modeOfOpener(opening));
+      const articles = fetched.get('basket')?.get('articles');
+      if (fetched.isNew()) model.set(firstValues(skins));
+      if (articles && isBasketMode(fetched.get('frequency'), newsletterMode)) model.set({ articles });
+      const context = description?.get('@context')['@form'] ?? {};
+      this.SET_NEWSLETTER_DATA({
+        model,
+        collection,
+        newsletterTemplates,
+        context,
+        newsletterMode,
+        origin,
+        skins,
+      });
+      if (fetched.isNew()) this.readSelection();
+    },
+
+    /** Makes the selection that of the working copy. */
+    readSelection() {
+      if (!this.newsletter) return;
+      const template = this.templates?.get(this.newsletter.get('presentation.template_source') as Id);
+      this.SET_SELECTED(selectionOf(this.newsletter, template));
+      this.inlineChanges = Object.assign({}, template?.get('inlineChanges')) as StyleValues;
+      this.hasInlineChanges = Object.keys(this.inlineChanges).length > 0;
+    },
+
+    updateModel({ data }: { data: Values }) {
+      if (!this.isLoaded) return;
+      for (const [key, value] of Object.entries(data)) {
+        if (key === 'basket_name') this.savedNewsletter?.get('basket')?.set({ name: value as string });
+        else this.newsletter?.set(key.split('.', 2).join('.'), value);
+      }
+      this.readSelection();
+    },
+
+    /** Takes a template with the look that it brings. */
+    selectTemplate(id: Id) {
+      const skin = this.templates?.get(id)?.get('skin')?.id;
+      const look = ['presentation.skin_font', ...Object.values(LAYOUT_FIELDS)].map(
+        (name) => [name, null] as const,
+      );
+      const data = { ...Object.fromEntries(look), ...(skin && { 'presentation.skin_source': skin }) };
+      this.updateModel({ data: { ...data, 'presentation.template_source': id } });
+      this.SET_HAS_CHANGES_TO_SAVE_IN_MODEL(false);
+    },
+
+    /** Rejects with the server's response. Values that it refuses are left to the caller to show. */
+    updateNewsletter({ data, testMode }: { data: Values; testMode?: boolean }): Promise<void> {
+      const copy = this.newsletter!;
+      return new Promise((resolve, reject) => {
+        void mainChannel.request('store:newsletter:update', {
+          // The answer to a test would be written over what was entered.
+          model: testMode ? DeepModel.copyOf(copy) : copy,
+          collection: this.collection,
+          data,
+          ...(testMode && AS_TEST),
+          success: () => resolve(),
+          error(_newsletter, response, event) {
+            if (violationsOf(response).length > 0) event.preventDefault();
+            reject(response);
+          },
+        });
+      });
+    },
+
+    async createBasketFromNewsletter(): Promise<void> {
+      const newsletter = this.savedNewsletter!;
+      const collection = await mainChannel.request('store:basket:getCollection');
+      const data = {
+        name: newsletter.get('name'),
+        basketType: Consts.BASKET_TYPE_NEWSLETTER,
+        newsletter: { id: newsletter.id },
+        owners: newsletter.get('owners').map(({ id }) => ({ id })),
+      };
+      const basket = await mainChannel.request('store:basket:create', {
+        model: new Basket(),
+        collection,
+        data,
+      });
+      newsletter.set({ basket });
+    },
+
+    async createTemplate({ values }: { values: Values }): Promise<void> {
+      const request = { data: values, model: new NewsletterTemplate(), collection: this.templates };
+      const { id } = await mainChannel.request('store:newsletter-template:create', request);
+      this.newsletter?.set('presentation.template_source', id);
+      this.selectedModel = id;
+    },
+
+    async editTemplate({ data, model }: { data: Values; model: NewsletterTemplate }): Promise<void> {
+      await mainChannel.request('store:newsletter-template:update', {
+        data,
+        model,
+        collection: this.templates,
+      });
+      this.SET_HAS_CHANGES_TO_SAVE_IN_MODEL(false);
+    },
+
+    /** A newsletter that had another template keeps it. */
+    async deleteTemplate({ id, context }: { id: Id; context?: object }): Promise<void> {
+      await mainChannel.request('store:newsletter-template:delete', { id, context });
+      if (this.selectedModel !== undefined && String(this.selectedModel) !== String(id)) return;
+      this.selectedModel = defaultTemplateId();
+      this.newsletter?.set('presentation.template_source', this.selectedModel);
+    },
+
+    setLoaded(isLoaded: boolean) {
+      this.isLoaded = isLoaded;
+    },
+
+    setNbArticles(count?: number) {
+      this.nbArticles = count;
+    },
+  },
+});
+
+store.registerModule('newsletters-admin', useNewslettersAdmin(pinia));
+
+declare module './store' {
+  interface StateModules {
+    'newsletters-admin': typeof useNewslettersAdmin;
+  }
+}
