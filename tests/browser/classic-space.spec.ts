@@ -83,6 +83,7 @@ test('the portal shows a classic widget, and the server’s form configures it a
   async function configure(name: string) {
     await widget(name).locator('.js-more button').click();
     await item(page, 'Configure').click();
+    await expect(page.getByRole('menu')).toHaveCount(0);
     await expect(page.getByLabel('Title', { exact: true })).toBeFocused();
   }
   await expect(widget('Press review').getByRole('listitem')).toHaveCount(5);
@@ -95,4 +96,15 @@ test('the portal shows a classic widget, and the server’s form configures it a
   await page.getByLabel('Number of words').fill('1');
   await page.keyboard.press('Enter');
   await expect(widget('In a few words').getByText(/^\s*#/)).toHaveCount(1);
+});
+
+test('a page is printed with its classic widget, and without it when that fails', async ({ page, fail }) => {
+  await page.addInitScript(() => {
+    window.print = () => void (document.body.dataset.links = `${document.querySelectorAll('.space-list a').length}`);
+  });
+  await open(page, '/m/#dashboards/7?permalink=1&print=1');
+  await expect(page.locator('body')).toHaveAttribute('data-links', '5', { timeout: 10_000 });
+  await fail({ path: '^/ajax', status: 500, times: 9 });
+  await page.reload();
+  await expect(page.locator('body')).toHaveAttribute('data-links', '0', { timeout: 10_000 });
 });

@@ -39,9 +39,23 @@ export function trapFocus(element: HTMLElement, start: () => HTMLElement): Focus
 
 /** Takes the focus into an element beside which the page stays usable; the answer gives it back if it is there yet. */
 export function borrowFocus(element: HTMLElement, start: HTMLElement): () => void {
-  const former = document.activeElement as HTMLElement | null;
+  let former = document.activeElement as HTMLElement | null;
+  const watch = new AbortController();
+  const { signal } = watch;
+  // The menu that opened it gives the focus to its own button once it has faded.
+  const takeBack = ({ target, relatedTarget }: FocusEvent) => {
+    if (element.contains(target as Node)) return;
+    watch.abort();
+    former = target as HTMLElement;
+    if (element.contains(relatedTarget as Node)) (relatedTarget as HTMLElement).focus({ preventScroll: true });
+  };
+  if (former?.closest('[role="menu"]')) {
+    document.addEventListener('focusin', takeBack, { capture: true, signal });
+    document.addEventListener('pointerdown', () => watch.abort(), { capture: true, signal });
+  }
   start.focus({ preventScroll: true });
   return () => {
+    watch.abort();
     if (element.contains(document.activeElement)) former?.focus({ preventScroll: true });
   };
 }

@@ -61,10 +61,14 @@ export class SpaceModule extends Module {
 
   private showState(type: StateName): void {
     createStateView({ type, absolute: true });
+    const { visit } = this;
+    const beginEditing = () => {
+      if (visit.hasEnded) return;
+      App.toggleEditMode(true);
+      // The portal's pages that other modules show are for reading.
+      visit.onEnd(() => App.toggleEditMode(false));
+    };
     // The state view tells when the front-end doesn't start.
-    whenStarted().then(
-      () => App.toggleEditMode(true),
-      () => {},
-    );
+    whenStarted().then(beginEditing, () => {});
   }
 }

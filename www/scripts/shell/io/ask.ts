@@ -1,3 +1,4 @@
+import { noteChange } from '@/lib/mvc';
 import { Owner } from '../owner';
 import type { JsonAnswer } from './answer';
 import { RequestFailure } from './failure';
@@ -57,7 +58,11 @@ export function fetchAnswer<Payload = object>(
     };
     if (signal?.aborted) abort();
     signal?.addEventListener('abort', abort, { signal: wait.signal });
-  }).finally(() => wait.end());
+  }).finally(() => {
+    wait.end();
+    // What the front-end's stores remember may be out of date now.
+    if (changes) noteChange();
+  });
 }
 
 function withAction(name: string, fields: Fields): Fields {
