@@ -100,9 +100,10 @@ test('the portal shows a classic widget, and the server’s form configures it a
 
 test('a page is printed with its classic widget, and without it when that fails', async ({ page, fail }) => {
   await page.addInitScript(() => {
-    window.print = () => void (document.body.dataset.links = `${document.querySelectorAll('.space-list a').length}`);
+    window.print = () =>
+      void (document.body.dataset.links = `${document.querySelectorAll('.space-list a').length}`);
   });
-  await open(page, '/m/#dashboards/7?permalink=1&print=1');
+  await open(page, '/m/#dashboards/7/print');
   await expect(page.locator('body')).toHaveAttribute('data-links', '5', { timeout: 10_000 });
   await fail({ path: '^/ajax', status: 500, times: 9 });
   await page.reload();

@@ -47,7 +47,8 @@ export function borrowFocus(element: HTMLElement, start: HTMLElement): () => voi
     if (element.contains(target as Node)) return;
     watch.abort();
     former = target as HTMLElement;
-    if (element.contains(relatedTarget as Node)) (relatedTarget as HTMLElement).focus({ preventScroll: true });
+    if (element.contains(relatedTarget as Node))
+      (relatedTarget as HTMLElement).focus({ preventScroll: true });
   };
   if (former?.closest('[role="menu"]')) {
     document.addEventListener('focusin', takeBack, { capture: true, signal });
