@@ -13,6 +13,12 @@ declare global {
     /** A platform's own page of boxes, and its own way to delete one. Without them, ours serve. */
     GlobalPortal?: BoxPortal;
     onDeleteSpaceConfirmed?(areaId: string | number): unknown;
+    /** There while the search of the dissemination module runs in the page. */
+    QivDiffController?: object;
+    /** The list of rules, on the page that has one. */
+    filterListCreatingView?: PromiseLike<{ filterRulesListByRubriqueId(ids: (string | number)[]): void }>;
+    /** Comes with the list of a bouquet picker, and asks for that list again. */
+    bouquetsListSearch?(...request: (string | boolean)[]): void;
     /** Ours, as other windows and the front-end find it. */
     Qiv?: Controller;
   }

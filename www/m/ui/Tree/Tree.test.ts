@@ -34,16 +34,29 @@ it('a press selects a node once and follows its link; an action does neither', a
   await vi.waitFor(() => expect(location.hash).toBe('#wind'));
 });
 
-it('a filter opens the way to what it finds, and rows of their own follow their branches', () => {
-  const { tree, item, press } = show({
-    content: ({ name }, isOpen) => html`<b>${name} ${isOpen ? 'open' : 'closed'}</b>`,
-    canToggle: (_node, willOpen) => willOpen,
-  });
+it('a filter opens the way to what it finds, and a branch may refuse to close', () => {
+  const { tree, item, press } = show({ canToggle: (_node, willOpen) => willOpen });
   tree.filter(({ name }) => name === 'Wind');
   expect([1, 2, 'wind', 'coal'].map((id) => item(id).hidden)).toEqual([false, true, false, true]);
   press(1, 'ArrowLeft');
-  expect(item(1).querySelector('b')!.textContent).toBe('Energy open');
+  expect(item(1).ariaExpanded).toBe('true');
   tree.filter();
   tree.close(1);
-  expect([item(1).querySelector('b')!.textContent, item(2).hidden]).toEqual(['Energy closed', false]);
+  expect([item(1).ariaExpanded, item(2).hidden]).toEqual(['false', false]);
+});
+
+it('draws a branch when it opens, with rows and a choice that are its owner’s', () => {
+  let chosen = 'wind';
+  const { tree, item, press } = show({
+    drawsLate: true,
+    content: ({ name }) => html`<b>${name}</b>`,
+    isChosen: ({ id }) => String(id) === chosen,
+  });
+  expect(item('wind')).toBeNull();
+  press(1, 'ArrowRight');
+  press(2, 'Enter');
+  expect([item('wind').querySelector('b')!.textContent, item(2).ariaSelected]).toEqual(['Wind', 'false']);
+  chosen = '2';
+  tree.showChoice();
+  expect([item('wind').ariaSelected, item(2).ariaSelected]).toEqual(['false', 'true']);
 });

@@ -18,11 +18,15 @@ export interface TreeOptions<N extends TreeNode = TreeNode> {
   values?: Readonly<Record<string, string>>;
   /** Otherwise ticking one takes the tick from the others. */
   multiple?: boolean;
+  /** For an owner who keeps the choice himself: a press only triggers "select", and `showChoice` shows a change. */
+  isChosen?(node: N): boolean;
+  /** For very many nodes: the `children` of a closed one are drawn when it first opens, and aren't there until then. */
+  drawsLate?: boolean;
   /** Whether a node can be ticked. */
   isOpenToChoice?(node: N): boolean;
   actions?(node: N): readonly TreeAction[];
   /** In place of a node's icon, name and number. Enter presses the first link in it. */
-  content?(node: N, isOpen: boolean): Html;
+  content?(node: N): Html;
   /** `false` keeps a branch as it is when the user wants to open or close it. */
   canToggle?(node: N, willOpen: boolean): boolean;
   label?: string;
@@ -33,7 +37,8 @@ const ITEM = '[role="treeitem"]';
 /**
  * Nodes to tick or select, each branch loaded when it opens. The arrow keys move and open, the space bar and Enter
  * press. Triggers "check" with the names of the ticked nodes by their ids, "select" with the pressed node, "action"
- * with the action's name and its node, and "loaded", "open" and "close" with the node of a branch.
+ * with the action's name and its node, "loaded", "open" and "close" with the node of a branch, and "drawn" with an
+ * element whose rows are new.
  */
 export default class Tree<N extends TreeNode = TreeNode> extends View<TreeOptions<N>> {
   declare private nodes: Map<string, N>;
@@ -78,7 +83,7 @@ export default class Tree<N extends TreeNode = TreeNode> extends View<TreeOption
 
   onRender() {
     const { root, nodes } = this.options;
-    this.prepareFocus();
+    this.finishDrawing(this.el);
     if (root) void this.open(root.id);
     else if (!nodes) void this.fill(this.el);
   }
@@ -90,6 +95,10 @@ export default class Tree<N extends TreeNode = TreeNode> extends View<TreeOption
 
   setValues(values: Readonly<Record<string, string>>): void {
     this.ticked = new Map(Object.entries(values));
+    this.showChoice();
+  }
+
+  showChoice(): void {
     for (const item of this.el.querySelectorAll<HTMLElement>(ITEM)) this.showTick(item);
   }
 
@@ -104,8 +113,9 @@ export default class Tree<N extends TreeNode = TreeNode> extends View<TreeOption
     const node = Object.assign(this.getNode(id)!, changes);
     const row = item.firstElementChild!;
     const focused = [...row.querySelectorAll('.tree__action')].indexOf(document.activeElement!);
-    row.outerHTML = this.row(node, item.ariaExpanded === 'true').text;
+    row.outerHTML = this.row(node).text;
     item.ariaLabel = node.name;
+    this.triggerMethod('drawn', item.firstElementChild);
     if (focused < 0) return;
     item.focus();
     item.firstElementChild!.querySelectorAll<HTMLElement>('.tree__action')[focused]?.focus();
@@ -118,7 +128,7 @@ export default class Tree<N extends TreeNode = TreeNode> extends View<TreeOption
     if (parent) parent.ariaExpanded ??= 'true';
     group.querySelector(':scope > .tree__message')?.remove();
     group.insertAdjacentHTML('beforeend', this.branch([node]).text);
-    this.prepareFocus();
+    this.finishDrawing(group.lastElementChild!);
   }
 
   removeNode(id: Id): void {
@@ -188,6 +198,8 @@ export default class Tree<N extends TreeNode = TreeNode> extends View<TreeOption
     const link = this.linkOf(item);
     // The whole row leads where its link does; the link's click comes back here.
     if (link && !(target as Element).closest('a, button')) link.click();
+    else if (this.options.isChosen && this.canChoose(this.nodeAt(item)))
+      this.triggerMethod('select', this.nodeAt(item));
     else if (item.ariaChecked) this.tick(item);
     else if (item.ariaSelected) this.select(item);
     else if (!link) this.toggle(item);
@@ -231,17 +243,16 @@ export default class Tree<N extends TreeNode = TreeNode> extends View<TreeOption
 
   private branch(nodes: readonly N[]): Html {
     for (const node of nodes) this.nodes.set(String(node.id), node);
-    return html`${nodes.map((node) => this.node(node))}`;
+    return html`${nodes.map((node) => !node.hidden && this.node(node))}`;
   }
 
   private node(node: N): Html {
     const { id, name, children, className, disabled, expanded = Boolean(children?.length) } = node;
     const { hasChildren = Boolean(children?.length) } = node;
-    const isTicked = this.ticked.has(String(id));
     const isOpen = expanded && Boolean(children?.length);
     const state = this.options.checkboxes === false ? 'aria-selected' : 'aria-checked';
     // What was ticked by its id alone has a name now.
-    if (isTicked) this.ticked.set(String(id), name);
+    if (this.ticked.has(String(id))) this.ticked.set(String(id), name);
     return html`<li
       role="treeitem"
       tabindex="-1"
@@ -249,24 +260,33 @@ export default class Tree<N extends TreeNode = TreeNode> extends View<TreeOption
       aria-label="${name}"
       ${className && html`class="${className}"`}
       ${disabled && html`data-disabled`}
-      ${this.canChoose(node) && html`${state}="${String(isTicked)}"`}
+      ${this.canChoose(node) && html`${state}="${String(this.isTicked(node))}"`}
       ${hasChildren && html`aria-expanded="${String(isOpen)}"`}
     >
-      ${this.row(node, isOpen)}
+      ${this.row(node)}
       <ul role="group">
-        ${children && this.branch(children)}
+        ${children && (isOpen || !this.options.drawsLate) && this.branch(children)}
       </ul>
     </li>`;
   }
 
-  private row(node: N, isOpen: boolean): Html {
+  private row(node: N): Html {
     const { checkboxes = true, content = nodeContent, actions } = this.options;
-    const isTicked = this.ticked.has(String(node.id));
+    const isTicked = this.isTicked(node);
     return html`<div class="tree__row" ${node.title && html`title="${node.title}"`}>
       <span class="tree__toggle"><i class="icon icon-angle-right"></i></span>
       ${checkboxes && this.canChoose(node) && html`<input type="checkbox" tabindex="-1" aria-hidden="true" ${isTicked && html`checked`} />`}
-      ${content(node, isOpen)} ${actions?.(node).map(actionButton)}
+      ${content(node)} ${actions?.(node).map(actionButton)}
     </div>`;
+  }
+
+  private isTicked(node: N): boolean {
+    return this.options.isChosen?.(node) ?? this.ticked.has(String(node.id));
+  }
+
+  private finishDrawing(element: Element): void {
+    this.prepareFocus();
+    this.triggerMethod('drawn', element);
   }
 
   private canChoose(node: N): boolean {
@@ -297,7 +317,7 @@ export default class Tree<N extends TreeNode = TreeNode> extends View<TreeOption
     if (this.isDestroyed() || this.requests.get(group) !== request) return;
     group.innerHTML = content.text;
     group.ariaBusy = null;
-    this.prepareFocus();
+    this.finishDrawing(group);
     this.triggerMethod('loaded', parent);
   }
 
@@ -311,7 +331,11 @@ export default class Tree<N extends TreeNode = TreeNode> extends View<TreeOption
   private setOpen(item: HTMLElement, isOpen: boolean): void {
     if (item.ariaExpanded === String(isOpen)) return;
     item.ariaExpanded = String(isOpen);
-    if (this.options.content) this.update(item.dataset.id!);
+    const group = item.lastElementChild!;
+    const { children } = this.nodeAt(item);
+    if (!isOpen || group.childElementCount || !children?.length) return;
+    group.innerHTML = this.branch(children).text;
+    this.finishDrawing(group);
   }
 
   /** Where only one can be selected, a second press keeps it. */
@@ -330,7 +354,7 @@ export default class Tree<N extends TreeNode = TreeNode> extends View<TreeOption
   }
 
   private showTick(item: HTMLElement): void {
-    const isTicked = this.ticked.has(item.dataset.id!);
+    const isTicked = this.isTicked(this.nodeAt(item));
     if (item.ariaSelected) item.ariaSelected = String(isTicked);
     if (!item.ariaChecked) return;
     item.ariaChecked = String(isTicked);

@@ -18,6 +18,8 @@ export interface TreeNode {
   className?: string;
   /** It can be opened, but neither ticked nor selected. */
   disabled?: boolean;
+  /** It is left out when its branch is drawn. */
+  hidden?: boolean;
   /** Whether it is open at the start; otherwise it is when it comes with `children`. */
   expanded?: boolean;
 }

@@ -25,7 +25,7 @@ type PayloadOf<Name extends keyof Actions> = Actions[Name] extends { payload: in
 /** An answer whose payload is there, if only empty. */
 export type Answer<Payload = object> = JsonAnswer<Payload> & Required<Pick<JsonAnswer<Payload>, 'YUIParam'>>;
 
-export interface AskOptions extends Pick<JsonOptions, 'form' | 'timeout'> {
+export interface AskOptions extends Pick<JsonOptions, 'form' | 'timeout' | 'method'> {
   /** The owner's: once it has ended, nothing of the answer runs and the promise rejects as "aborted". */
   signal?: AbortSignal;
 }
@@ -44,7 +44,7 @@ export function fetchAnswer<Payload = object>(
   return new Promise<Answer<Payload>>((resolve, reject) => {
     const transaction = exchange(
       url,
-      { ...options, method: 'POST', data },
+      { method: 'POST', ...options, data },
       {
         isWanted: () => !signal?.aborted,
         success: (answer) => resolve({ ...answer, YUIParam: answer.YUIParam ?? {} } as Answer<Payload>),

@@ -1,0 +1,58 @@
+import { describeFailure } from '@classic/shell/io/failure';
+import { T } from '@classic/shell/labels';
+import { createNode, showFragment } from '@classic/shell/markup/fragments';
+import { removeNode } from '@classic/shell/owner';
+import { html } from '@/lib/html';
+import type { WidgetNode } from './tree-widget';
+
+interface NameEdit {
+  label: string;
+  name?: string;
+  /** Answers the node that has the name then. */
+  save(name: string): Promise<WidgetNode | undefined>;
+}
+
+/** Asks for a name right below a node's row. What was typed stays until the server has taken it. */
+export function editName(node: WidgetNode, { label, name, save }: NameEdit): void {
+  node.tree.element.querySelectorAll('.qiv-tree__editor').forEach(removeNode);
+  const button = (icon: string, text: string) =>
+    html`<button type="button" class="mdc-icon-button" title="${text}" aria-label="${text}">
+      <i class="${icon}" aria-hidden="true"></i>
+    </button>`;
+  const editor = createNode(
+    html`<div class="qiv-tree__editor nosubmit">
+      <input class="form-control" value="${name}" placeholder="${label}" aria-label="${label}" />
+      ${button('icon-check', T('main_tree_save_name'))}${button('icon-close', T('main_tree_drop_name'))}
+      <div class="qiv-tree__problem" role="alert"></div>
+    </div>`,
+  );
+  const input = editor.querySelector('input')!;
+  const [confirm, cancel] = editor.querySelectorAll('button');
+
+  const close = (next = node) => {
+    next.getEl()?.focus();
+    removeNode(editor);
+  };
+  const submit = () => {
+    if (input.readOnly || !input.value.trim()) return input.focus();
+    input.readOnly = true;
+    save(input.value.trim()).then(close, (error: unknown) => {
+      input.readOnly = false;
+      showFragment(editor.lastElementChild!, describeFailure(error));
+    });
+  };
+  confirm!.addEventListener('click', submit);
+  cancel!.addEventListener('click', () => close());
+  // Neither the tree nor a dialog around it is meant by these keys.
+  editor.addEventListener('keydown', (event) => {
+    if (event.key !== 'Tab') event.stopPropagation();
+    if (event.key === 'Escape') close();
+    if (event.key !== 'Enter' || event.target !== input) return;
+    event.preventDefault();
+    submit();
+  });
+  for (const above of node.ancestors().toReversed()) above.expand();
+  node.getEl()?.firstElementChild!.after(editor);
+  input.focus();
+  input.select();
+}

@@ -1,0 +1,60 @@
+import { createQIVDialog, type DialogForm } from '@classic/dialogs/form-dialog';
+import { showPreferences } from '@classic/dialogs/preferences';
+import { logout } from '@classic/shell/band';
+import { Qiv } from '@classic/shell/controller';
+import { change } from '@classic/shell/io/ask';
+import { htmlLabel } from '@classic/shell/labels';
+import { showFragment } from '@classic/shell/markup/fragments';
+import { html } from '@/lib/html';
+
+declare module '@classic/shell/io/ask' {
+  interface Actions {
+    'conso.disclaimer_read': object;
+  }
+}
+
+/** The platform's terms, shown as soon as this is made. Whoever doesn't accept them is signed out. */
+export class qivDisclaimer {
+  readonly key = 'disclaimer';
+  readonly dialog: DialogForm;
+  accepted = false;
+
+  constructor() {
+    this.dialog = createQIVDialog('', () => this.addToDB(), this.key, htmlLabel('disclaimer'), {
+      close: false,
+      modal: true,
+      closeLabel: htmlLabel('main_not_agree'),
+      validateLabel: htmlLabel('main_accept'),
+      // Once the dialog has gone, which gives the page back its focus and its scrolling.
+      handleClose: () => void (this.accepted || queueMicrotask(logout)),
+    });
+    this.dialog.onRendering = () => this.fillDialog();
+    this.dialog.initAndShow();
+  }
+
+  fillDialog(): void {
+    const { dialog } = this;
+    const text = html`<div class="content classic-prose">${htmlLabel('disclaimer_content')}</div>`;
+    showFragment(dialog.getBody().querySelector('.qivBodyEmbeder')!, text, 'append');
+    for (const button of dialog.getFooter().querySelectorAll('button')) button.classList.add('button_middle');
+    dialog.updateSizeAndPosition();
+  }
+
+  /** Records the acceptance, then asks for the name and the address that the platform needs. */
+  async addToDB(): Promise<void> {
+    await change('conso.disclaimer_read', {});
+    // He has refused meanwhile, and is signed out.
+    if (this.dialog.owner.hasEnded) return;
+    this.accepted = true;
+    this.dialog.handleClose();
+    showPreferences(null, {
+      close: false,
+      editable: false,
+      modal: true,
+      closeLabel: htmlLabel('main_validate'),
+      handleClose() {
+        return Qiv.onSavePreferences.call(this, this.getData());
+      },
+    });
+  }
+}
