@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { FastifyInstance } from 'fastify';
 import { Consts } from '@/consts';
+import { disclaimerScript } from './classic/conso/disclaimer';
 import { adminBar } from './classic/main/band';
 import { lastPlace } from './classic/main/place';
 import { classicSettings, userRecord } from './classic/main/settings';
@@ -18,7 +19,7 @@ import { rightsOf } from './rights';
 
 /** The modules with tabs of their own, and those under "Administration". Only what is built is named. */
 const PUBLIC_MODULES = ['space', 'srch', 'bouquets', 'share'];
-const ADMINISTERED_MODULES = ['users', 'stats', 'setup'];
+const ADMINISTERED_MODULES = ['users', 'plan', 'stats', 'setup'];
 
 /** The units that the page begins with, beside those of its navigation and its modules. */
 const UNITS = ['qivController', 'qivContextTab', 'qivComponentBridge'];
@@ -66,6 +67,7 @@ QivClassic.use(${scriptJson(units(withMap))}, () => {
   view.bottom = '<div id="contextTab"></div>';
   view.render();
   Qiv.contexts = new ContextsTab();
+  ${disclaimerScript(user)}
   Module.loadModules(${scriptJson(PUBLIC_MODULES)}, ${scriptJson(ADMINISTERED_MODULES)}, () => {
     ${withMap ? "new ModulesMap(Qiv.one('#modulesQIVVIEW'))" : 'new ModulesTab()'};
   });

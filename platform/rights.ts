@@ -7,10 +7,19 @@ export type Right = 'access' | 'view' | 'add' | 'edit' | 'delete' | 'admin';
 const MODULES = Object.entries(Consts)
   .flatMap(([name, value]) => (name.startsWith('MODULE_') ? [String(value)] : []))
   .concat('cairn', 'conso', 'main', 'monitoring', 'nlyz', 'share', 'sources', 'stats', 'tools', 'users')
-  .concat('accounts', 'bouquets', 'kennet', 'setup', 'tags');
+  .concat('accounts', 'bouquets', 'kennet', 'plan', 'setup', 'tags');
 
 /** What only an administrator may enter. */
-const ADMINISTRATION = new Set(['accounts', 'kdbm', 'monitoring', 'setup', 'stats', 'tools', 'users']);
+const ADMINISTRATION = new Set([
+  'accounts',
+  'kdbm',
+  'monitoring',
+  'plan',
+  'setup',
+  'stats',
+  'tools',
+  'users',
+]);
 
 const RIGHTS: Record<Role, Right[]> = {
   reader: ['access', 'view'],

@@ -128,6 +128,9 @@ export interface Rubrique {
   id: string;
   name: string;
   parentId: string | null;
+  /** What its administration has set: related sections, and the bouquets that feed it. */
+  seeAlso?: string[];
+  bouquets?: string[];
 }
 
 /** A section of the portal, its groups of topic pages, and the pages. */

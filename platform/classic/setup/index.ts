@@ -2,6 +2,7 @@ import type { ClassicModule } from '../../classic-pages';
 import type { Call } from '../../core/call';
 import { html, type HtmlValue } from '../../core/html';
 import { words } from '../../core/words';
+import { askAgainButton } from '../conso/disclaimer';
 import { classicSettings } from '../main/settings';
 import { label } from '../pieces/labels';
 import { header, sideMenu } from '../pieces/page';
@@ -40,7 +41,7 @@ export default {
     }));
     return {
       left: sideMenu('setup', label(call, 'setup_module_name'), entries),
-      right: html`${header(label(call, `setup_section_${section}`))}
+      right: html`${header(label(call, `setup_section_${section}`), '', section === 'config' && askAgainButton(call))}
       ${table(SECTIONS[section]!(call), [
         { title: call.say(words('Name', 'Nom')), cell: ([name]) => name },
         { title: call.say(words('Value', 'Valeur')), cell: ([, value]) => value },

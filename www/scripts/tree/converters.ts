@@ -39,6 +39,8 @@ export const dataTrackingJsonConverter: JsonConverter = function (answer, modes)
   const data = defaultJsonConverter.call(this, answer, modes);
   const nodes = data.tree ? subtree(data.tree) : [];
   const keys = this.controller.getSelectedIds();
-  this.controller.setSelectedIds(keys.flatMap((key) => nodes.find((node) => trackingKey(node) === key)?.r ?? []));
+  this.controller.setSelectedIds(
+    keys.flatMap((key) => nodes.find((node) => trackingKey(node) === key)?.r ?? []),
+  );
   return data;
 };

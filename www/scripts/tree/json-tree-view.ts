@@ -139,7 +139,9 @@ export class jsonTreeView extends TreeView {
     const { controller, options } = this;
     this.labelclick = Boolean(options.labelClick);
     controller.setSelectedIds(options.values);
-    controller.on('list-item-select', ({ id, select = true }) => this.showSelection(select && typeof id !== 'object' && id));
+    controller.on('list-item-select', ({ id, select = true }) =>
+      this.showSelection(select && typeof id !== 'object' && id),
+    );
     controller.on('list-item-pin', () => this.autoPin());
     controller.on('list-update-stats', () => this.showCounts());
     if (options.jsonUrl) this.loadWhenPresent(options.onLoaded);
@@ -162,7 +164,17 @@ export class jsonTreeView extends TreeView {
   addnodes(record: DataNode, parent: WidgetNode): WidgetNode | undefined {
     const { r, i, n, clickable, pinable, statable, finalSource } = record;
     const expanded = !this.no_expand && isOn(record.v);
-    const data = { r, i, name: n, clickable, pinable, statable, finalSource, IDparent: record.parent, expanded };
+    const data = {
+      r,
+      i,
+      name: n,
+      clickable,
+      pinable,
+      statable,
+      finalSource,
+      IDparent: record.parent,
+      expanded,
+    };
     const node = this.isShown(record) ? new WidgetNode(parent.tree, data, parent) : undefined;
     if (node) this.records.set(node, record);
     for (const child of childrenOf(record)) if (child.n) this.addnodes(child, node ?? parent);
@@ -175,13 +187,16 @@ export class jsonTreeView extends TreeView {
     const record = this.recordOf(node);
     node.data.v = record.v = Number(expand);
     if (this.count === 1) this.savetreestate(record.r, expand);
-    else if (!this.selector) this.savetreestate(this.save_id === 'coll_list' ? keyOf(record) : record.r, expand);
+    else if (!this.selector)
+      this.savetreestate(this.save_id === 'coll_list' ? keyOf(record) : record.r, expand);
     return true;
   }
 
   /** A state that gets lost isn't worth a message. */
   savetreestate(key: Id, state: boolean): void {
-    change('main.save_tree_state', { type: this.save_id ?? this.type, key, state: Number(state) }).catch(console.warn);
+    change('main.save_tree_state', { type: this.save_id ?? this.type, key, state: Number(state) }).catch(
+      console.warn,
+    );
   }
 
   // Counts
@@ -304,9 +319,16 @@ export class jsonTreeView extends TreeView {
 
   private _onJSONDataLoaded(payload: TreePayload): void {
     const { controller, options } = this;
-    const { jsonConverter = defaultJsonConverter, treeMode = true, quickAccessMode = false, listMode = false } = options;
+    const {
+      jsonConverter = defaultJsonConverter,
+      treeMode = true,
+      quickAccessMode = false,
+      listMode = false,
+    } = options;
     this._initJsonParam(payload);
-    controller.setData(jsonConverter.call(this, payload, { tree: treeMode, pin: quickAccessMode, stats: listMode }));
+    controller.setData(
+      jsonConverter.call(this, payload, { tree: treeMode, pin: quickAccessMode, stats: listMode }),
+    );
     this._createDOMElements();
     this.records.clear();
     const root = controller.getData('tree');
@@ -341,7 +363,9 @@ export class jsonTreeView extends TreeView {
     if (payload.id) controller.setSelectedIds(byId<HTMLInputElement>(`hidden_${payload.id}`)?.value);
     else if (payload.rub_select != null) controller.setSelectedIds(payload.rub_select);
     else if (controller.radioChannel)
-      controller.setSelectedIds(controller.radioChannel.request('controller:getSelectedIdsByType', this.type));
+      controller.setSelectedIds(
+        controller.radioChannel.request('controller:getSelectedIdsByType', this.type),
+      );
   }
 
   private isShown(record: DataNode): boolean {
@@ -365,7 +389,8 @@ export class jsonTreeView extends TreeView {
     // Without a choice a search covers the whole plan.
     const isWholePlan = selected.size === 0 && !this.selector && !this.controller.allow_multiple;
     this.markEntries((node) => (isWholePlan ? isRoot(this.recordOf(node)) : selected.has(node)));
-    const chosen = chosenId !== false && [...selected].find((node) => sameId(this.recordOf(node).r, chosenId));
+    const chosen =
+      chosenId !== false && [...selected].find((node) => sameId(this.recordOf(node).r, chosenId));
     if (!chosen) return;
     // It may have been chosen in one of the lists.
     for (const above of chosen.ancestors().toReversed()) if (!above.expanded) above.expand();

@@ -38,8 +38,8 @@ const idInKey = (key: string) => key.split('_')[1];
 /** The label inside an entry's link names its tree and its node. */
 function readLabel(link: Element | null | undefined) {
   const label = link?.querySelector<HTMLElement>('[data-tree-id]');
-  const [anchor, key] = label?.id.split('_object_') ?? [];
-  return { anchor, key, data: label?.dataset };
+  const [anchor = '', key = ''] = label?.id.split('_object_') ?? [];
+  return { anchor, key, data: label?.dataset ?? {} };
 }
 
 function openPicker(): TreeView | undefined {
@@ -48,7 +48,7 @@ function openPicker(): TreeView | undefined {
 }
 
 export function treeNodeClickController(domObject: Element): void {
-  const { anchor = '', key = '', data = {} } = readLabel(domObject);
+  const { anchor, key, data } = readLabel(domObject);
   const tree = TreeView.find(anchor);
   const { label: name = '', treeId: id = '', treeLevel: level } = data;
   tree?.controller.trigger('list-item-select', { name, id, level });
@@ -64,7 +64,12 @@ export function unselectAll(anchor: string): void {
 }
 
 /** Marks an entry and shows what belongs to it: a page, the rules of a section, or the documents of a widget. */
-export function rubClicked(domNode: Element | null, params: string | false, key: string, treeName?: string): void {
+export function rubClicked(
+  domNode: Element | null,
+  params: string | false,
+  key: string,
+  treeName?: string,
+): void {
   const anchor = treeName || readLabel(domNode).anchor || DEFAULT_ANCHOR;
   const tree = TreeView.find(anchor);
   const element = byId(anchor);
@@ -74,7 +79,8 @@ export function rubClicked(domNode: Element | null, params: string | false, key:
   } else {
     // The server may have drawn the entries itself.
     const chosen = byId(`${anchor}_object_${key}`)?.closest('.treeviewItem');
-    for (const entry of element?.querySelectorAll('.treeviewItem') ?? []) entry.classList.toggle('selected', entry === chosen);
+    for (const entry of element?.querySelectorAll('.treeviewItem') ?? [])
+      entry.classList.toggle('selected', entry === chosen);
   }
 
   if (params && params.includes('section=filter')) {
@@ -92,7 +98,11 @@ export function myspaceClicked(params: string): void {
   if (!inVelquorContext()) return pageView.requestContent(params);
   const section = readQuery(params).id_rubrique;
   const filters = section ? { section: [section], type: Consts.TYPE_CAPITALIZED_DOCUMENT } : {};
-  ventChannel.trigger(Events.STATES_NAVIGATE, { route: [Consts.TYPE_META_SEARCH], ids: null, cfg: { filters } });
+  ventChannel.trigger(Events.STATES_NAVIGATE, {
+    route: [Consts.TYPE_META_SEARCH],
+    ids: null,
+    cfg: { filters },
+  });
 }
 
 /** Chooses a section in the picker, or gives it up. The whole plan and single sections exclude each other. */
@@ -167,7 +177,9 @@ export function dataTrackingSelected(labelId: string, onlyoneselect: boolean, an
   const { controller } = tree;
   controller.setOptions({ allow_multiple: !onlyoneselect });
   controller.selectItem(!tree.itemIsSelected(id), id);
-  const keys = controller.getSelectedIds().flatMap((each) => trackingKey(controller.getDataNodeById(each) || {}) ?? []);
+  const keys = controller
+    .getSelectedIds()
+    .flatMap((each) => trackingKey(controller.getDataNodeById(each) || {}) ?? []);
   const field = byId<HTMLInputElement>('hidden_select_data');
   if (field) field.value = keys.join(',');
 }

@@ -46,5 +46,7 @@ export function savePins(type: string, { pinnedR, latestR }: PinRecord): void {
   const all = dated([...pinnedR, ...latestR]).map(({ id, t }) => ({ id, t }));
   const data = JSON.stringify({ pinnedR: all.slice(0, pinnedR.length), latestR: all.slice(pinnedR.length) });
   const url = `ajax.php?${stringifyRequest({ mod: 'main', action: 'save_pin', type, returnJSON: 1 })}`;
-  saving = saving.then(() => fetchAnswer(url, stringifyRequest({ data }), { changes: true })).catch(tellFailure);
+  saving = saving
+    .then(() => fetchAnswer(url, stringifyRequest({ data }), { changes: true }))
+    .catch(tellFailure);
 }

@@ -72,9 +72,14 @@ function deleteSection(tree: jsonTreeView, node: WidgetNode): void {
     announce(tree, record, true);
     return true;
   };
-  showConfirmDialog(htmlLabel('main_tree_delete_question', node.name), remove, htmlLabel('main_tree_delete'), {
-    validateLabel: htmlLabel('main_delete'),
-  });
+  showConfirmDialog(
+    htmlLabel('main_tree_delete_question', node.name),
+    remove,
+    htmlLabel('main_tree_delete'),
+    {
+      validateLabel: htmlLabel('main_delete'),
+    },
+  );
 }
 
 function toolButton(icon: string, label: string, onClick: () => void): HTMLButtonElement {
@@ -89,7 +94,8 @@ function toolButton(icon: string, label: string, onClick: () => void): HTMLButto
 
 /** Fills the place that a picker's page has for adding a section; without anything to do, it stays empty. */
 export function showAddButton(add?: () => void): void {
-  const button = add && Object.assign(toolButton('icon-plus', T('main_tree_add'), add), { id: 'treebuttonaddid' });
+  const button =
+    add && Object.assign(toolButton('icon-plus', T('main_tree_add'), add), { id: 'treebuttonaddid' });
   byId('add_rub_tree')?.replaceChildren(button ?? '');
 }
 
@@ -106,8 +112,20 @@ const isOwnSection = (record: DataNode) => isWritable(record) && !isRoot(record)
 
 const tools = (): Tool[] => [
   { icon: 'icon-plus', label: T('main_tree_add'), right: 'add', fits: isWritable, run: addSection },
-  { icon: 'icon-pencil', label: T('main_tree_rename'), right: 'edit', fits: isOwnSection, run: renameSection },
-  { icon: 'icon-trash', label: T('main_tree_delete'), right: 'delete', fits: isOwnSection, run: deleteSection },
+  {
+    icon: 'icon-pencil',
+    label: T('main_tree_rename'),
+    right: 'edit',
+    fits: isOwnSection,
+    run: renameSection,
+  },
+  {
+    icon: 'icon-trash',
+    label: T('main_tree_delete'),
+    right: 'delete',
+    fits: isOwnSection,
+    run: deleteSection,
+  },
 ];
 
 /** Adds to, renames and deletes the section that the user chose last. */
@@ -116,7 +134,9 @@ export class TreeViewSectionToolsBar {
   private readonly buttons = new Map<Tool, HTMLButtonElement>();
 
   constructor(private readonly tree: jsonTreeView) {
-    const bar = createNode(html`<div class="qiv-tree__tools" role="group" aria-label="${T('main_tree_tools')}"></div>`);
+    const bar = createNode(
+      html`<div class="qiv-tree__tools" role="group" aria-label="${T('main_tree_tools')}"></div>`,
+    );
     for (const tool of tools().filter(({ right }) => getModuleRight('diff', right))) {
       const run = () => this.node && tool.run(tree, this.node);
       this.buttons.set(tool, bar.appendChild(toolButton(tool.icon, tool.label, run)));

@@ -13,10 +13,13 @@ export interface TreeHost {
 const isHost = (widget: object): widget is TreeHost => 'updateDocuments' in widget && 'addDrop' in widget;
 
 /** The id of the widget in whose box an element lies. */
-export const spaceItemIdOf = (element: Element | null) => element?.closest('[id^="Box_"]')?.id.slice('Box_'.length);
+export const spaceItemIdOf = (element: Element | null) =>
+  element?.closest('[id^="Box_"]')?.id.slice('Box_'.length);
 
 export function hostOf(element: Element | null): TreeHost | undefined {
   const id = spaceItemIdOf(element);
-  const widget: object | false | null | undefined = id ? widgetManager.getWidgetWithId(id, 'space') : undefined;
+  const widget: object | false | null | undefined = id
+    ? widgetManager.getWidgetWithId(id, 'space')
+    : undefined;
   return widget && isHost(widget) ? widget : undefined;
 }

@@ -1,8 +1,5 @@
 import { tellFailure } from '@classic/dialogs/tell-failure';
-import type {
-  QuickAccessEntry,
-  QuickAccessEvents,
-} from '@/fenwold/korvane/components/quick-access/entries';
+import type { QuickAccessEntry, QuickAccessEvents } from '@/fenwold/korvane/components/quick-access/entries';
 import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
 import type { diffChannel } from '@/message-channels';
@@ -155,11 +152,19 @@ export class TreeViewController {
   }
 
   showQuickAccessView(): void {
-    this.showList('quick', () => this.quickItems(), (view) => (this.quickAccessView = view));
+    this.showList(
+      'quick',
+      () => this.quickItems(),
+      (view) => (this.quickAccessView = view),
+    );
   }
 
   showListView(): void {
-    this.showList('list', () => this.largestItems(), (view) => (this.listView = view));
+    this.showList(
+      'list',
+      () => this.largestItems(),
+      (view) => (this.listView = view),
+    );
   }
 
   /** Lists that were made for former areas have ended with them. */
@@ -201,7 +206,11 @@ export class TreeViewController {
   /** The entries of the quick access. */
   quickItems(): QuickAccessEntry[] {
     if (!this.data.pin) return [];
-    const nodes = new Map(this.allNodes().toReversed().map((node) => [String(node.r), node]));
+    const nodes = new Map(
+      this.allNodes()
+        .toReversed()
+        .map((node) => [String(node.r), node]),
+    );
     return quickList(this.data.pin, (id) => nodes.has(String(id))).map(({ id, t, type }) => ({
       ...this._nodeToItem(nodes.get(String(id))!),
       type,

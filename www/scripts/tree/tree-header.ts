@@ -38,7 +38,10 @@ export function buildModeSwitch(
     quick: { icon: 'pinned', tooltip: T('diff_tab_pin', 'diff') },
     list: { icon: 'reorder', tooltip: T('diff_tab_list', 'diff') },
   };
-  const item = ({ icon, tooltip }: (typeof looks)[TreeMode]) => ({ icon: new FontIcon({ icon }), tooltip });
+  const item = ({ icon, tooltip }: (typeof looks)[TreeMode]) => ({
+    icon: new FontIcon({ iconName: icon }),
+    tooltip,
+  });
   const group = new ToggleButtonGroup({
     items: Object.fromEntries(modes.map((mode) => [mode, item(looks[mode])])),
     selectedItems: [first],

@@ -147,7 +147,10 @@ export class TreeView {
     return (this._lastnode = node);
   }
 
-  addTextNode({ label, href, ...config }: NodeConfig & { label: Markup; href?: string }, target?: WidgetNode) {
+  addTextNode(
+    { label, href, ...config }: NodeConfig & { label: Markup; href?: string },
+    target?: WidgetNode,
+  ) {
     const markup = href ? html`<a href="${href}" tabindex="-1">${asHtml(label)}</a>` : label;
     return this.addHTMLNode({ ...config, html: markup }, target);
   }
@@ -162,7 +165,8 @@ export class TreeView {
     const isSingle = !this.controller.allow_multiple;
     const isMeant = ({ data: { r } }: WidgetNode, meant: Id) => r !== undefined && sameId(r, meant);
     if (id === undefined || id === '') this.markEntries((node) => selected && node.selected);
-    else if (selected) this.markEntries((node) => isMeant(node, id) || (node.selected && !(isSingle && id !== 0)));
+    else if (selected)
+      this.markEntries((node) => isMeant(node, id) || (node.selected && !(isSingle && id !== 0)));
     else this.markEntries((node) => (isSingle && isMeant(node, 0)) || (node.selected && !isMeant(node, id)));
   }
 

@@ -120,7 +120,8 @@ export class TreeWidget {
       isOpenToChoice: (node) => options.canPress(node),
       canToggle: (node, expand) => options.canToggle(node, expand),
     });
-    const toggled = (expanded: boolean) => (node: WidgetNode) => options.onToggled(Object.assign(node, { expanded }));
+    const toggled = (expanded: boolean) => (node: WidgetNode) =>
+      options.onToggled(Object.assign(node, { expanded }));
     this.view.on('open', toggled(true));
     this.view.on('close', toggled(false));
     this.view.on('select', (node: WidgetNode) => options.onPress(node));

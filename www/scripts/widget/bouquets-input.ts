@@ -83,7 +83,9 @@ export class BouquetsInput {
       this.node = node;
       node.classList.add('bouquets-input');
       if (!this.canCollapse && !this.minimal_mode) node.append(this.buildTitle());
-      node.append(createNode(html`<div id="bouquets_input_selection_${this.id}" class="bouquets-input__choice"></div>`));
+      node.append(
+        createNode(html`<div id="bouquets_input_selection_${this.id}" class="bouquets-input__choice"></div>`),
+      );
       this.buildSelection();
       if (this.editable) this.buildEditor(node);
     });
@@ -99,7 +101,8 @@ export class BouquetsInput {
     const row = createNode(html`<div id="div_bouquet_selection_${this.id}" class="bouquet_selection"></div>`);
     row.append(...this.getIds().map((id) => this.createBouquetNode(id, this.selection[id]!)));
     area.replaceChildren(row);
-    if (this.editable) area.append(textButton('mdc-button delete_selection', T('deselect_all'), () => this.deleteAll()));
+    if (this.editable)
+      area.append(textButton('mdc-button delete_selection', T('deselect_all'), () => this.deleteAll()));
     this.showChoice();
   }
 
@@ -135,13 +138,18 @@ export class BouquetsInput {
     selector.append(tab('search', T('my_search_sources')));
     const fitsWidget = !this.widget_type || this.widget_type === Consts.WIDGET_TYPE_COMMUNITY;
     if (this.restrict_mode_source[0] !== 'talk' && this.add_sources && this.add_bouquets && fitsWidget)
-      selector.append(createNode(html`<span aria-hidden="true">|</span>`), tab('create', T('my_create_sources')));
+      selector.append(
+        createNode(html`<span aria-hidden="true">|</span>`),
+        tab('create', T('my_create_sources')),
+      );
     markTabs(selector, 'search');
     return selector;
   }
 
   buildHidden(): HTMLInputElement {
-    return createNode(html`<input type="hidden" name="_CF_${this.name}" value="${this.getSelectionAsString()}" />`);
+    return createNode(
+      html`<input type="hidden" name="_CF_${this.name}" value="${this.getSelectionAsString()}" />`,
+    );
   }
 
   buildSearch(): void {
@@ -161,7 +169,11 @@ export class BouquetsInput {
 
   /** Its form is asked for when it first shows. */
   buildCreate(container: HTMLElement): void {
-    container.append(createNode(html`<div id="config_bouquets_create_${this.id}" class="update_bouquet_listchoice" hidden></div>`));
+    container.append(
+      createNode(
+        html`<div id="config_bouquets_create_${this.id}" class="update_bouquet_listchoice" hidden></div>`,
+      ),
+    );
   }
 
   changeBouquetRadioDiv(tab: HTMLButtonElement): void {
@@ -173,7 +185,8 @@ export class BouquetsInput {
     dialogManager.resizeActive();
     if (create.hidden || create.hasChildNodes()) return;
     const form = { id: 0, canAdd: 1, canEdit: 1 };
-    if (!this.isCommunity) return this.fill(create, 'sources.SimpleSourceForm', { ...form, canDelete: 0, packaged: 1 });
+    if (!this.isCommunity)
+      return this.fill(create, 'sources.SimpleSourceForm', { ...form, canDelete: 0, packaged: 1 });
     const look = { canDelete: 1, fullscreen: 1, community: 1, showButton: 1, onSuccess: '' };
     this.fill(create, 'bouquets.updateForm', { ...form, ...look, otherParams: `${this.id},${this.name}` });
   }
@@ -229,7 +242,10 @@ export class BouquetsInput {
     const asked = this.getIds();
     try {
       const restrict_source_mode = this.restrict_mode_source.join(',');
-      const { YUIParam } = await ask('bouquets.checkSelection', { bouquet_ids: asked.join(','), restrict_source_mode });
+      const { YUIParam } = await ask('bouquets.checkSelection', {
+        bouquet_ids: asked.join(','),
+        restrict_source_mode,
+      });
       // An answer without the list says nothing, and neither does any about what was chosen meanwhile.
       const usable = YUIParam.selection ? Object.values(YUIParam.selection).map(String) : asked;
       for (const id of asked) if (!usable.includes(id)) delete this.selection[id];
@@ -270,7 +286,17 @@ export class BouquetsInput {
     if (!withSources && !this.part('bouquet_list_action_')) return true;
     // First, so that the new list marks it.
     this.addBouquet(bouquetId, name);
-    window.bouquetsListSearch?.(this.id, withSources, true, '', '0', `${this.inScripts()}.onClickBouquetList`, this.other_params, '', this.name);
+    window.bouquetsListSearch?.(
+      this.id,
+      withSources,
+      true,
+      '',
+      '0',
+      `${this.inScripts()}.onClickBouquetList`,
+      this.other_params,
+      '',
+      this.name,
+    );
     if (info) showFragment(info, cleanHtml(message));
     return Boolean(info);
   }
@@ -283,7 +309,9 @@ export class BouquetsInput {
     );
     if (this.add_sources) this.buildCreate(main);
     if (this.canCollapse) {
-      const link = textButton('mdc-button coll_link', T('coll_scenario_show_bookmarks'), () => this.toggleCollapseBouquets());
+      const link = textButton('mdc-button coll_link', T('coll_scenario_show_bookmarks'), () =>
+        this.toggleCollapseBouquets(),
+      );
       const block = createNode(html`<div class="${FOLDED}" hidden></div>`);
       link.setAttribute('aria-expanded', 'false');
       block.append(main, this.buildHidden());
@@ -329,7 +357,9 @@ export class BouquetsInput {
     }
     this.part('bouquet_ext_', 'empty')?.remove();
     if (this.getIds().length > 0) return;
-    const marker = html`<span id="bouquet_ext_empty" class="bouquets-input__empty">${T('empty_bouquet_selection')}</span>`;
+    const marker = html`<span id="bouquet_ext_empty" class="bouquets-input__empty"
+      >${T('empty_bouquet_selection')}</span
+    >`;
     this.part('div_bouquet_selection_')?.prepend(createNode(marker));
   }
 
@@ -344,7 +374,11 @@ export class BouquetsInput {
     return this.node?.querySelector(`[id=${JSON.stringify(prefix + id)}]`) ?? null;
   }
 
-  private fill<Name extends keyof Actions>(area: HTMLElement | null, action: Name, fields: Parameters<typeof ask<Name>>[1]): void {
+  private fill<Name extends keyof Actions>(
+    area: HTMLElement | null,
+    action: Name,
+    fields: Parameters<typeof ask<Name>>[1],
+  ): void {
     if (!area) return;
     void loadInto(area, async ({ signal }) => {
       showFragment(area, asHtml((await ask(action, fields, { signal })).html));
@@ -363,7 +397,9 @@ function markTabs(selector: Element, active: string): void {
 }
 
 function textButton(classes: string, label: string, onClick: () => void): HTMLButtonElement {
-  const button = createNode<HTMLButtonElement>(html`<button type="button" class="${classes}">${label}</button>`);
+  const button = createNode<HTMLButtonElement>(
+    html`<button type="button" class="${classes}">${label}</button>`,
+  );
   button.addEventListener('click', onClick);
   return button;
 }

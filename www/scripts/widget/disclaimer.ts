@@ -26,7 +26,9 @@ export class qivDisclaimer {
       closeLabel: htmlLabel('main_not_agree'),
       validateLabel: htmlLabel('main_accept'),
       // Once the dialog has gone, which gives the page back its focus and its scrolling.
-      handleClose: () => void (this.accepted || queueMicrotask(logout)),
+      handleClose: () => {
+        if (!this.accepted) queueMicrotask(logout);
+      },
     });
     this.dialog.onRendering = () => this.fillDialog();
     this.dialog.initAndShow();

@@ -1,0 +1,178 @@
+import type { ClassicModule } from '../../classic-pages';
+import type { Call } from '../../core/call';
+import { foldText } from '../../core/fold-text';
+import { isRecord } from '../../core/form';
+import { html } from '../../core/html';
+import { words } from '../../core/words';
+import type { Rubrique, User } from '../../data/types';
+import { refuse } from '../pieces/answers';
+import { sectionNames, WHOLE_PLAN } from '../pieces/pickers';
+import { js } from '../pieces/script';
+
+interface Node {
+  r: number;
+  n: string;
+  i: number;
+  v: number;
+  lc?: number;
+  rc?: number;
+  s: Node[];
+}
+
+/** What a person's trees remember, each by the type of the tree. */
+interface Memory {
+  pins: Map<string, object>;
+  opened: Set<string>;
+}
+
+const memories = new WeakMap<User, Memory>();
+
+function memoryOf(user: User): Memory {
+  if (!memories.has(user)) memories.set(user, { pins: new Map(), opened: new Set() });
+  return memories.get(user)!;
+}
+
+/** The settings that come back as they were asked for. */
+const SWITCHES = ['check', 'selector', 'allow_multiple', 'allow_read_only', 'allow_create', 'allow_root'];
+
+const childrenOf = ({ table }: Call, parent: string | null) =>
+  table('rubriques').filter(({ parentId }) => parentId === parent);
+
+const withAllBelow = (call: Call, id: string): string[] => [
+  id,
+  ...childrenOf(call, id === '0' ? null : id).flatMap((child) => withAllBelow(call, child.id)),
+];
+
+export const documentsIn = ({ table }: Call, id: string) =>
+  table('capitalized-documents').filter(({ rubriques }) => rubriques.includes(id));
+
+function node(call: Call, { id, name }: Pick<Rubrique, 'id' | 'name'>): Node {
+  const isRoot = id === '0';
+  const s = childrenOf(call, isRoot ? null : id).map((child) => node(call, child));
+  const lc = call.asked.flag('count') ? documentsIn(call, id).length : undefined;
+  return {
+    r: Number(id),
+    n: name,
+    i: Number(call.may('editor')),
+    v: Number(isRoot || memoryOf(call.user).opened.has(`section/${id}`)),
+    lc,
+    rc: lc === undefined ? lc : s.reduce((sum, { rc = 0 }) => sum + rc, lc),
+    s,
+  };
+}
+
+/** Why a name can't be had, if it can't. */
+function objection(call: Call, name: string, parent: string | null, ownId?: string) {
+  if (!name) return refuse(call, words('A section needs a name.', 'Une rubrique doit avoir un nom.'));
+  const isTaken = childrenOf(call, parent).some(
+    (other) => other.id !== ownId && foldText(other.name) === foldText(name),
+  );
+  return (
+    isTaken &&
+    refuse(
+      call,
+      words('There is a section of that name here already.', 'Une rubrique de ce nom existe déjà ici.'),
+    )
+  );
+}
+
+const askedName = ({ asked }: Call) => asked.texts('name')[0]?.trim() ?? '';
+
+export default {
+  get_json_tree(call) {
+    const { asked, user } = call;
+    const only = asked.list('only_view_rubs');
+    const shown = asked.flag('only_view_with_sub') ? only.flatMap((id) => withAllBelow(call, id)) : only;
+    return {
+      YUIParam: {
+        hrub: [node(call, { id: '0', name: call.say(WHOLE_PLAN) })],
+        pin: memoryOf(user).pins.get(asked.text('type') || 'section'),
+        ...Object.fromEntries(SWITCHES.map((name) => [name, Number(asked.flag(name))])),
+        count: asked.number('count') ?? 0,
+        only_view_rubs: shown.length > 0 && !only.includes('0') && shown,
+        id: asked.text('id') || undefined,
+        rub_select: asked.has('rub_select') ? asked.list('rub_select') : undefined,
+      },
+    };
+  },
+
+  save_tree_state({ asked, user }) {
+    const { opened } = memoryOf(user);
+    opened[asked.flag('state') ? 'add' : 'delete'](`${asked.text('type')}/${asked.text('key')}`);
+    return {};
+  },
+
+  save_pin(call) {
+    const record: unknown = JSON.parse(call.asked.texts('data')[0] ?? 'null');
+    if (!isRecord(record) || !Array.isArray(record.pinnedR) || !Array.isArray(record.latestR))
+      return refuse(call, words("The pins can't be read.", 'Les épingles sont illisibles.'));
+    memoryOf(call.user).pins.set(call.asked.text('type'), record);
+    return {};
+  },
+
+  /** The dialog in which the sections of a form field are chosen. */
+  dialog_tree_select(call) {
+    const { asked } = call;
+    const mayCreate = asked.flag('allow_create') && call.may('editor');
+    const query = new URLSearchParams({
+      mod: 'main',
+      action: 'get_json_tree',
+      ...Object.fromEntries(['id', 'count', ...SWITCHES].map((name) => [name, asked.text(name) || '0'])),
+      selector: '1',
+    });
+    return {
+      html: html`<div class="section-picker">
+        ${mayCreate && html`<div id="add_rub_tree"></div>`}
+        <div id="tree_rub_select" class="qiv-tree"></div>
+      </div>`,
+      YUIParam: { width: 480, modal: true },
+      jsFiles: ['scripts/qivTreeView.js'],
+      js: js`new jsonTreeView({
+        id: 'tree_rub_select',
+        jsonUrl: ${`ajax.php?${query}`},
+        inlineSearch: true,
+        onBuildLink: (node) => 'rubSelected(' + JSON.stringify(node.i + '_' + node.r) + ')',
+      });`,
+    };
+  },
+
+  updateSelectedRubs: (call) => ({
+    html: sectionNames(call, call.asked.list('values'), call.asked.number('max_displayed')),
+  }),
+
+  add_rub(call) {
+    call.need('editor');
+    const asked = call.asked.text('id_parent');
+    const parentId = asked === '0' ? null : call.find('rubriques', asked).id;
+    const name = askedName(call);
+    return (
+      objection(call, name, parentId) || {
+        YUIParam: { id: call.table('rubriques').add({ name, parentId }).id },
+      }
+    );
+  },
+
+  rename_rub(call) {
+    call.need('editor');
+    const section = call.find('rubriques', call.asked.text('id_rubrique'));
+    const refusal = objection(call, askedName(call), section.parentId, section.id);
+    if (!refusal) section.name = askedName(call);
+    return refusal || {};
+  },
+
+  delete_rub(call) {
+    call.need('editor');
+    const { id } = call.find('rubriques', call.asked.text('id_rubrique'));
+    if (childrenOf(call, id).length > 0 || documentsIn(call, id).length > 0) {
+      return refuse(
+        call,
+        words(
+          'Only a section without documents and sub-sections can be deleted.',
+          'Seule une rubrique sans documents ni sous-rubriques peut être supprimée.',
+        ),
+      );
+    }
+    call.table('rubriques').remove(id);
+    return {};
+  },
+} satisfies ClassicModule;

@@ -1,0 +1,90 @@
+import type { ClassicModule } from '../../classic-pages';
+import type { Call } from '../../core/call';
+import { html } from '../../core/html';
+import { words } from '../../core/words';
+import { documentsIn } from '../main/tree';
+import { form } from '../pieces/form';
+import { label } from '../pieces/labels';
+import { buttonBar, header } from '../pieces/page';
+import { bouquetField, sectionField } from '../pieces/pickers';
+import { js } from '../pieces/script';
+
+const TREE = 'ajax.php?mod=main&action=get_json_tree&count=1&allow_root=1&allow_read_only=1';
+
+const hint = (call: Call) =>
+  html`<p class="classic-card__empty">
+    ${call.say(words('Choose a section in the tree to see its settings.', "Choisissez une rubrique dans l'arbre pour voir ses réglages."))}
+  </p>`;
+
+const start = (call: Call) => js`{
+  const { controller } = new jsonTreeView({
+    id: 'tree_plan',
+    jsonUrl: ${TREE},
+    mainLabel: ${label(call, 'main_tree_label')},
+    quickAccessMode: true,
+    listMode: true,
+    inlineSearch: true,
+    toolsbar: true,
+    onBuildLink: () => 'treeNodeClickController(this)',
+  });
+  const show = () => {
+    const data = { mod: 'plan', action: 'settings', id_rubrique: controller.getSelectedIds()[0] ?? 0 };
+    Qiv.IOTOOLS.jsonUpdate('ajax.php', { data }, '#plan_settings', true);
+  };
+  controller.on('list-item-select', show);
+  controller.on('section-changed', ({ id }) => controller.getSelectedIds().includes(String(id)) && show());
+}`;
+
+const SAVE = `Qiv.IOTOOLS.jsonUpdate('ajax.php', { method: 'POST', form: { id: 'plan_form' } }, '#plan_saved')`;
+
+/** The administration of the sections that documents are filed in. */
+export default {
+  page: (call) => ({
+    jsFiles: ['scripts/qivTreeView.js'],
+    js: start(call),
+    right: html`${header(label(call, 'plan_module_name'))}
+      <div class="classic-explorer">
+        <div class="classic-card"><div id="tree_plan"></div></div>
+        <div class="classic-card" id="plan_settings">${hint(call)}</div>
+      </div>`,
+  }),
+
+  settings(call) {
+    const section = call.table('rubriques').get(call.asked.text('id_rubrique'));
+    if (!section) return { html: hint(call) };
+    const { id, name, bouquets = [], seeAlso = [] } = section;
+    const count = documentsIn(call, id).length;
+    return {
+      html: form('plan_form', { mod: 'plan', action: 'save_settings', id_rubrique: id }, [
+        html`<div class="classic-field">
+          <h2>${name}</h2>
+          <span class="help-block"
+            >${call.say(words(`Documents filed here: ${count}`, `Documents classés ici : ${count}`))}</span
+          >
+        </div>`,
+        sectionField(call, {
+          name: 'see_also',
+          label: call.say(words('See also', 'Voir aussi')),
+          ids: seeAlso,
+        }),
+        bouquetField(call, {
+          name: 'bouquets',
+          label: call.say(words('Sources that feed it', "Sources qui l'alimentent")),
+          ids: bouquets,
+        }),
+        html`<div class="section-field">
+          <div id="plan_saved" role="status"></div>
+          ${buttonBar([{ label: call.say(words('Save', 'Enregistrer')), look: 'main', onclick: SAVE }])}
+        </div>`,
+      ]),
+    };
+  },
+
+  save_settings(call) {
+    const { asked } = call;
+    const section = call.find('rubriques', asked.text('id_rubrique'));
+    section.seeAlso = asked.list('_CF_see_also');
+    section.bouquets = asked.list('_CF_bouquets').map((id) => call.find('bouquets', id).id);
+    return { html: html`${call.say(words('The settings are saved.', 'Les réglages sont enregistrés.'))}` };
+  },
+} satisfies ClassicModule;
