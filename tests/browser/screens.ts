@@ -245,6 +245,39 @@ export const screens: Screen[] = [
     shows: '.classic-table',
   },
   {
+    name: 'classic most read',
+    address: '/index.php?mod=stats&section=documents',
+    as: 'admin',
+    on: ['desk', 'tablet'],
+    shows: '.rubrique-chip',
+  },
+  {
+    name: 'classic page with a document of the portal',
+    address: '/index.php?mod=stats&section=documents',
+    as: 'admin',
+    on: ['desk', 'tablet'],
+    shows: '.state-view .article-content p',
+    open: (page) => page.locator('.classic-table a').first().click(),
+  },
+  {
+    name: 'classic most cited',
+    address: '/index.php?mod=stats&section=entities',
+    as: 'admin',
+    on: ['desk', 'tablet'],
+    shows: '.state-view .entity-viewer',
+  },
+  {
+    name: 'classic help',
+    address: '/index.php?mod=stats',
+    as: 'admin',
+    on: ['desk', 'tablet'],
+    shows: '.help-content > *',
+    open: async (page) => {
+      await page.getByRole('tab', { name: 'Tools' }).click();
+      await page.getByRole('menuitem', { name: 'Help' }).click();
+    },
+  },
+  {
     name: 'classic task log',
     address: '/index.php?mod=admin&section=stats&sub_section=tasklog',
     as: 'admin',

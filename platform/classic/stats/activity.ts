@@ -5,12 +5,18 @@ import { words } from '../../core/words';
 import { ownersOf, widgetsOf } from '../../pages';
 import { label } from '../pieces/labels';
 import { sideMenu } from '../pieces/page';
+import { RANKINGS } from '../pieces/rankings';
 import { goTo, script } from '../pieces/script';
 
 export function statsMenu(call: Call) {
-  const isUsage = call.asked.text('section') === 'activity';
+  const section = call.asked.text('section');
   return sideMenu('stats', label(call, 'stats_module_name'), [
-    { label: label(call, 'stats_section_activity'), selected: !isUsage, onclick: goTo({ mod: 'stats' }) },
+    { label: label(call, 'stats_section_activity'), selected: ['', 'stats'].includes(section), onclick: goTo({ mod: 'stats' }) },
+    ...Object.entries(RANKINGS).map(([key, title]) => ({
+      label: call.say(title),
+      selected: key === section,
+      onclick: goTo({ mod: 'stats', section: key }),
+    })),
     {
       label: call.say(words('Topics by owner', 'Sujets par propriétaire')),
       onclick: goTo({ mod: 'space', section: 'admin' }),

@@ -1,7 +1,7 @@
 import { htmlLabel, localization } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
 import { showFailure, showWaiting } from '@classic/shell/markup/waiting';
-import { one, toNode, type NodeOrSelector } from '@classic/shell/nodes';
+import { toNode, type NodeOrSelector } from '@classic/shell/nodes';
 import { ownerOf, Owner, removeNode } from '@classic/shell/owner';
 import { inVelquorContext } from '@classic/shell/page-state';
 import { settings } from '@classic/shell/settings';
@@ -14,6 +14,7 @@ import type { StateIds } from '@/lib/navigation/graph';
 import type { NavigationRequest } from '@/lib/navigation/requests';
 import { korvaneChannel, mainChannel, ventChannel } from '@/message-channels';
 import { whenStarted } from './front-end';
+import { band } from './place';
 
 export interface StateViewOptions {
   /** The name of a member of `Consts`, such as "TYPE_ENTITY". */
@@ -53,7 +54,8 @@ class StateView {
     if (target) showFragment(target, node);
     else {
       Object.assign(node, { role: 'main', tabIndex: 0 });
-      one('#layout-doc')?.append(node);
+      // Over a full screen too, to which the way back then leads.
+      band().after(node);
     }
     const scrolling = target ?? node;
     scrolling.classList.add('scrollable');

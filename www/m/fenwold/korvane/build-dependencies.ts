@@ -104,6 +104,9 @@ export const catalogue = {
   ),
 
   // Shared components
+  'corvex/components/entity/entity-viewer/EntityViewer': lazy(
+    () => import('@/corvex/components/entity/entity-viewer/EntityViewer.vue'),
+  ),
   'corvex/components/document-viewer-generic/AuthorSelector': lazy(
     () => import('@/corvex/components/document-viewer-generic/AuthorSelector.vue'),
   ),

@@ -61,7 +61,9 @@ export function entityLinkMaker(entity: Entity, rootType: string): (() => HTMLEl
     event.stopPropagation();
     event.preventDefault();
     if (App.isInKORVANEContext()) {
-      showClassicEntity(kind, name, 'qivdialogOntogestion', entityType).catch(console.error);
+      showClassicEntity(kind, name, 'qivdialogOntogestion', entityType).catch(() =>
+        findEntity(name, goToEntity),
+      );
     } else findEntity(name, goToEntity);
   };
   return () => {

@@ -1,3 +1,4 @@
+import '@/corvex/components/upload/avatar-uploader.editor';
 import { getImageUrl } from '@/lib/helpers/helpers-urls';
 import { Model } from '@/lib/mvc';
 import Form from '@/ui/form/form.view';

@@ -81,15 +81,25 @@ export default class SharepointTreeview extends View<SharepointOptions> {
   /** Asks the platform to send the documents; it does so in the background. */
   pushFilesAction(): void {
     const { docIds, lang = 'default' } = this.options;
+    // A classic page reloads on success, which would cut the request off: its dialog waits for the answer.
+    const waits = this.ids.length > 0 && App.isInKORVANEContext();
     if (this.ids.length > 0) {
       const data = { f_docs: [docIds].flat().join(','), ids: this.ids.join(','), lang };
       $.ajax({ url: getQivRestUrl('/sharepoint/pushFiles'), data }).then(
-        () => this.tellExport(),
-        () => SnackBarModule().error(t('main:sharepoint_ERROR')),
+        () => {
+          this.tellExport();
+          if (!waits) return;
+          this.parentDialog?.close();
+          ventChannel.trigger(Events.VIEW_SUCCESS);
+        },
+        () => {
+          this.trigger('errors');
+          SnackBarModule().error(t('main:sharepoint_ERROR'));
+        },
       );
     }
-    this.parentDialog?.close();
-    if (App.isInKORVANEContext()) ventChannel.trigger(Events.VIEW_SUCCESS);
+    if (waits) this.parentDialog?.setWaiting(true);
+    else this.parentDialog?.close();
   }
 
   /** Opens the window in which the user can follow the export. */

@@ -120,6 +120,7 @@ export default class QuickAccessFilterView extends CollectionView<
     );
     const pins = entries.filter((entry) => entry.get('type') === 'pin');
     this.collection.set(entries.slice(0, pins.length + MOST_LATELY_USED));
+    this.sort();
     // A row that is moved loses the focus.
     if (focused instanceof HTMLElement && this.el.contains(focused)) focused.focus();
   }

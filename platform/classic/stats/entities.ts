@@ -1,0 +1,12 @@
+import type { ClassicModule } from '../../classic-pages';
+import { html } from '../../core/html';
+import { header } from '../pieces/page';
+import { mostCited, RANKINGS } from '../pieces/rankings';
+import { statsMenu } from './activity';
+
+export default {
+  page: (call) => ({
+    left: statsMenu(call),
+    right: html`${header(call.say(RANKINGS.entities))} ${mostCited(call)}`,
+  }),
+} satisfies ClassicModule;

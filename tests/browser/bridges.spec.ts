@@ -1,0 +1,230 @@
+import { expect, test, type Page } from './fixtures';
+
+const MOST_READ = '/index.php?mod=stats&section=documents';
+
+async function open(page: Page, address = MOST_READ) {
+  await page.request.get('/sign-in/admin', { maxRedirects: 0 });
+  await page.goto(address);
+}
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first();
+const title = (page: Page) => page.locator('.active_context .big-title');
+const firstDocument = (page: Page) => page.locator('.classic-table a').first();
+
+async function choose(page: Page, module: string, ...items: string[]) {
+  await page.getByRole('tab', { name: module }).hover();
+  for (const name of items.slice(0, -1)) await page.getByRole('menuitem', { name }).hover();
+  await page.getByRole('menuitem', { name: items.at(-1)! }).click();
+}
+
+/** Runs what a script of the server would, once the front-end is there. */
+async function run(page: Page, script: string) {
+  await page.locator('.relevance-average').first().waitFor({ state: 'attached' });
+  return page.evaluate(`(async () => { ${script} })()`);
+}
+
+test('views and components show in a page of the server and in dialogs, and end with that page', async ({
+  page,
+}) => {
+  await open(page, '/index.php?mod=users');
+  await choose(page, 'Administration', 'Statistics', 'Activity');
+  await button(page, 'Most read').click();
+  await expect(page.locator('.bridged-view .relevance-average')).toHaveCount(8);
+  await expect(page.locator('.bridged-component .rubrique-chip').first()).toBeVisible();
+
+  for (const [name, heading] of [
+    [/^Recommend:/, 'Recommend a document'],
+    [/^Export as PDF/, 'Export to PDF'],
+    [/^Recommend:/, 'Recommend a document'],
+  ] as const) {
+    await button(page, name).click();
+    await expect(page.getByRole('heading', { name: heading })).toBeVisible();
+    await button(page, 'Cancel').click();
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+  }
+
+  await button(page, 'Activity').click();
+  await expect(title(page)).toHaveText('Activity');
+  expect(await page.evaluate('Object.keys(ViewBridge.cachedViews)')).toEqual([]);
+  expect(await page.evaluate('Object.keys(ComponentBridge.cachedComponents)')).toEqual([
+    'layout-doc-component',
+  ]);
+});
+
+test('a view and a component cover the panes until another page is chosen', async ({ page }) => {
+  await open(page, '/index.php?mod=stats&section=entities');
+  await button(page, /^Full screen/).click();
+  await expect(page.locator('.bridged-component-full .entity-viewer')).toBeVisible();
+  await expect(title(page)).toBeHidden();
+  await choose(page, 'Tools', 'Help');
+  await expect(page.getByRole('heading', { name: 'First steps' })).toBeVisible();
+  await choose(page, 'Administration', 'Set-up', 'Updates');
+  await expect(title(page)).toBeVisible();
+  await expect(page.locator('.bridged-place')).toHaveCount(0);
+});
+
+test('a page of the portal shows over the panes, in a dialog and in a pane', async ({ page }) => {
+  await open(page);
+  const text = page.locator('.state-view .article-content');
+  await firstDocument(page).click();
+  await expect(text).toBeVisible();
+  await expect(title(page)).toBeHidden();
+  await page.locator('.breadcrumb').getByText('Statistics').click();
+  await expect(title(page)).toBeVisible();
+
+  await button(page, /^Preview/).click();
+  await expect(page.locator('.dialogQIV').locator(text)).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(page.locator('.state-view')).toHaveCount(0);
+
+  await button(page, 'Most cited').click();
+  const second = page.locator('.classic-table a').nth(1);
+  await expect(page.locator('#cited_entity .entity-viewer')).toBeVisible();
+  await second.click();
+  await expect(
+    page
+      .locator('#cited_entity')
+      .getByRole('heading', { name: await second.innerText() })
+      .first(),
+  ).toBeVisible();
+  await expect(page).toHaveURL(/index\.php$/);
+});
+
+test('a link to the portal opens its page with a way back', async ({ page }) => {
+  await open(page);
+  await run(page, `ventChannel.trigger(Events.STATES_NAVIGATE, { route: [Consts.TYPE_MY_TOPICS] })`);
+  await expect(page.getByRole('heading', { name: 'My topics' })).toBeVisible();
+  await page.evaluate(() => (window.location.hash = '#dashboards/3'));
+  await expect(page.locator('.state-view .widget').first()).toBeVisible();
+  await expect(page.locator('.home-layout')).toHaveCount(0);
+  await page.locator('.navlink').first().click();
+  await expect(title(page)).toBeVisible();
+});
+
+test('the tabs work while the front-end is on its way, and what was left meanwhile never shows', async ({
+  page,
+}) => {
+  let release = () => {};
+  const held = new Promise<void>((resolve) => (release = resolve));
+  await page.route('**/rest/config*', (route) => held.then(() => route.continue()));
+  await open(page);
+  await firstDocument(page).click();
+  await choose(page, 'Tools', 'Help');
+  await choose(page, 'Administration', 'Set-up', 'Updates');
+  await expect(title(page)).toHaveText('Updates');
+  release();
+  await choose(page, 'Tools', 'My profile');
+  await expect(page.getByRole('dialog').getByLabel('Name')).toBeVisible();
+  await expect(page.locator('.state-view, .help, .page-waiting')).toHaveCount(0);
+});
+
+test('after a start that failed, regions and dialogs say so and can be used again', async ({ page }) => {
+  await page.route('**/rest/config*', (route) => route.fulfill({ status: 500 }));
+  await open(page);
+  const region = page.locator('[id^="votes_"]').first();
+  await expect(region.getByRole('alert')).toBeVisible();
+  await choose(page, 'Tools', 'Help');
+  await expect(page.getByRole('alertdialog')).toContainText('This can’t be shown right now.');
+  await page.keyboard.press('Escape');
+  await expect(page.locator('.page-waiting')).toHaveCount(0);
+
+  await page.unrouteAll();
+  await region.getByRole('button', { name: 'Try again' }).click();
+  await expect(region.locator('.relevance-average')).toBeVisible();
+  await choose(page, 'Tools', 'Help');
+  await expect(page.getByRole('heading', { name: 'First steps' })).toBeVisible();
+});
+
+test('failures of the front-end’s requests are told, each once', async ({ page, fail }) => {
+  await open(page);
+  await fail({ path: '/rest/capitalized-documents/\\d+(\\?|$)', status: 500 });
+  await firstDocument(page).click();
+  await expect(page.locator('.state-view').getByRole('alert')).toBeVisible();
+  await expect(page.locator('.generic-modal, .waiting, .page-waiting')).toHaveCount(0);
+  await button(page, 'Try again').click();
+  await expect(page.locator('.article-content')).toBeVisible();
+
+  await run(page, `mainChannel.request('store:entity:getItem', { id: 987654 })`);
+  await expect(page.locator('.generic-modal').getByRole('dialog')).toBeVisible();
+});
+
+test('a view follows its rules of closing', async ({ page }) => {
+  await open(page);
+  const seen = await run(
+    page,
+    `const seen = [];
+    const note = (name) => () => seen.push(name);
+    const target = Qiv.one('.classic-card');
+    const options = { target, where: 'over', component: 'entities', onSuccess: note('success'), onClose: note('close') };
+    const isCovered = () => !target.querySelector('table').checkVisibility();
+    const creation = ViewBridge.createView(options);
+    seen.push(creation === ViewBridge.createView(options), ViewBridge.createView({ component: 'entities' }));
+    const view = await creation;
+    const model = view.options.userInfo;
+    view.trigger(Events.VIEW_SUCCESS);
+    model.customOptions = { testMode: true };
+    view.trigger(Events.VIEW_SUCCESS, model);
+    seen.push(isCovered());
+    delete model.customOptions;
+    view.trigger(Events.VIEW_SUCCESS, model);
+    return [...seen, isCovered(), view.isDestroyed(), Qiv.one('#entities')];`,
+  );
+  expect(seen).toEqual([true, false, 'success', 'success', true, 'success', 'close', false, true, null]);
+});
+
+test('a component’s dialog stays until it is closed, and a full screen ends on the bus', async ({ page }) => {
+  await open(page);
+  const authors = `module: 'corvex', component: 'document-viewer-generic', componentName: 'AuthorSelector',
+    componentOptions: { propsData: { id: 1471 } }`;
+  await run(
+    page,
+    `ComponentBridge.createComponentDialog({ ${authors}, dialogOptions: { title: 'Authors' } })`,
+  );
+  const dialog = page.locator('#componentDialogContainer');
+  await dialog.getByRole('button', { name: 'Confirm' }).click();
+  await page.keyboard.press('Escape');
+  await dialog.getByRole('button', { name: 'Cancel' }).click();
+  await expect(dialog).toHaveCount(0);
+
+  await run(page, `ComponentBridge.createComponentFullScreen({ ${authors}, containerId: 'authors' })`);
+  await expect(page.locator('#authors.component-container')).toBeVisible();
+  await run(page, 'ComponentBridge.emit(Events.ON_DOCUMENT_ATTRIBUTE_CHANGE)');
+  await expect(title(page)).toBeVisible();
+  await expect(page.locator('.rubrique-chip').first()).toBeVisible();
+});
+
+test('the profile that is saved shows in the band', async ({ page }) => {
+  await open(page);
+  await choose(page, 'Tools', 'My profile');
+  await page.getByRole('dialog').getByLabel('Name').fill('Clara Marsh');
+  await button(page, 'Save').click();
+  await expect(page.locator('.qivBandeau__name')).toHaveText('Clara Marsh');
+});
+
+test('documents go to SharePoint before the page reloads, and a refusal keeps the dialog', async ({
+  page,
+  fail,
+}) => {
+  await open(page);
+  await run(page, `Qiv.showSharepointFoldersTreeView({ docIds: [1471], onSubmitAction: 'pushFilesAction' })`);
+  await page.getByRole('dialog').locator('.tree__row', { hasText: 'Health' }).click();
+  await fail({ path: 'pushFiles', status: 500 });
+  await Promise.all([page.waitForResponse(/pushFiles/), button(page, 'Confirm').click()]);
+  await Promise.all([
+    page.waitForResponse(/pushFiles/),
+    page.waitForEvent('load'),
+    button(page, 'Confirm').click(),
+  ]);
+});
+
+test('the help of a help server shows in one dialog', async ({ page }) => {
+  await open(page);
+  await run(
+    page,
+    `Qiv.updateConfig({ help_content: { modal: true, url: '/labels.php' } });
+    await QivClassic.use('qivHelpview');
+    new Helpview().render();
+    new Helpview().render();`,
+  );
+  await expect(page.locator('.helpview_dialog iframe')).toHaveAttribute('src', /labels\.php$/);
+});
