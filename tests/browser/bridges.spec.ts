@@ -228,3 +228,16 @@ test('the help of a help server shows in one dialog', async ({ page }) => {
   );
   await expect(page.locator('.helpview_dialog iframe')).toHaveAttribute('src', /labels\.php$/);
 });
+
+test('classic code inside the portal opens dialogs and pages without a second start', async ({ page }) => {
+  await open(page, '/m/#dashboards/7');
+  await page.waitForFunction('window.loggedUser');
+  await page.evaluate('Qiv.showAdvancedRecommendationDialog({ docIds: [1471] })');
+  await expect(page.getByRole('heading', { name: 'Recommend a document' })).toBeVisible();
+  await button(page, 'Cancel').click();
+  await page.evaluate(
+    `Qiv.getY().use('qivViewBridge', () => ViewBridge.createStateView({ type: 'TYPE_MY_TOPICS', absolute: true }))`,
+  );
+  await expect(page).toHaveURL(/#mytopics$/);
+  await expect(page.locator('.home-layout').getByRole('heading', { name: 'My topics' })).toBeVisible();
+});

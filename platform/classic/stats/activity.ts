@@ -11,7 +11,11 @@ import { goTo, script } from '../pieces/script';
 export function statsMenu(call: Call) {
   const section = call.asked.text('section');
   return sideMenu('stats', label(call, 'stats_module_name'), [
-    { label: label(call, 'stats_section_activity'), selected: ['', 'stats'].includes(section), onclick: goTo({ mod: 'stats' }) },
+    {
+      label: label(call, 'stats_section_activity'),
+      selected: ['', 'stats'].includes(section),
+      onclick: goTo({ mod: 'stats' }),
+    },
     ...Object.entries(RANKINGS).map(([key, title]) => ({
       label: call.say(title),
       selected: key === section,
