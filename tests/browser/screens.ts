@@ -303,6 +303,33 @@ export const screens: Screen[] = [
     },
   },
   {
+    name: 'classic section plan',
+    address: '/index.php?mod=plan',
+    as: 'admin',
+    on: ['desk', 'tablet'],
+    shows: '.bouquet_list',
+    open: (page) => page.getByText('Mobility').click(),
+  },
+  {
+    name: 'classic section picker',
+    address: '/index.php?mod=plan',
+    as: 'admin',
+    on: ['desk', 'tablet'],
+    shows: '#tree_rub_select .hierlist',
+    open: async (page) => {
+      await page.getByText('Mobility').click();
+      await page.getByRole('button', { name: 'Choose sections' }).click();
+    },
+  },
+  {
+    name: 'classic terms of use',
+    address: '/index.php?mod=setup&section=config',
+    as: 'admin',
+    on: ['desk', 'tablet'],
+    shows: '#disclaimer .content',
+    open: (page) => page.getByRole('button', { name: /^Ask everybody/ }).click(),
+  },
+  {
     name: 'classic jobs',
     address: '/index.php?mod=stats',
     as: 'admin',

@@ -22,7 +22,7 @@ export function editName(node: WidgetNode, { label, name, save }: NameEdit): voi
   const editor = createNode(
     html`<div class="qiv-tree__editor nosubmit">
       <input class="form-control" value="${name}" placeholder="${label}" aria-label="${label}" />
-      ${button('icon-check', T('main_tree_save_name'))}${button('icon-close', T('main_tree_drop_name'))}
+      ${button('icon-done', T('main_tree_save_name'))}${button('icon-close', T('main_tree_drop_name'))}
       <div class="qiv-tree__problem" role="alert"></div>
     </div>`,
   );

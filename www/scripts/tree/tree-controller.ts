@@ -119,7 +119,7 @@ export class TreeViewController {
     this.data.stats = stats;
     if (!tree) return;
     const changed = recalcSums(stats, tree);
-    const items = this.largestItems();
+    const items = this._recalcStats();
     this.trigger('list-update-stats', changed);
     this.listView?.resetItems(items);
   }
@@ -154,7 +154,7 @@ export class TreeViewController {
   showQuickAccessView(): void {
     this.showList(
       'quick',
-      () => this.quickItems(),
+      () => this._getPinData(),
       (view) => (this.quickAccessView = view),
     );
   }
@@ -162,7 +162,7 @@ export class TreeViewController {
   showListView(): void {
     this.showList(
       'list',
-      () => this.largestItems(),
+      () => this._recalcStats(),
       (view) => (this.listView = view),
     );
   }
@@ -180,7 +180,10 @@ export class TreeViewController {
     this.selectedIds = this.allow_multiple && id !== '0' ? [...this.selectedIds, id] : [id];
     this.radioChannel?.trigger('controller:addSearchFilter', { type: this.type, label: name, value: id });
     if (!this.data.pin) return;
+    const isListed = this._getPinData().some((item) => nodeId(item.id) === id);
     noteAsLatest(this.data.pin, id);
+    // With its path and count, which the event doesn't carry. An entry that is there stays under the user's hand.
+    if (!isListed) this.quickAccessView?.resetItems(this._getPinData());
     savePins(this.type, this.data.pin);
   }
 
@@ -204,7 +207,7 @@ export class TreeViewController {
   }
 
   /** The entries of the quick access. */
-  quickItems(): QuickAccessEntry[] {
+  _getPinData(): QuickAccessEntry[] {
     if (!this.data.pin) return [];
     const nodes = new Map(
       this.allNodes()
@@ -219,7 +222,7 @@ export class TreeViewController {
   }
 
   /** The entries of the list by count. */
-  largestItems(): QuickAccessEntry[] {
+  _recalcStats(): QuickAccessEntry[] {
     if (!this.data.tree) return [];
     this.data.stats = largestNodes(this.data.tree);
     return this.data.stats.map((node) => this._nodeToItem(node));
@@ -236,8 +239,8 @@ export class TreeViewController {
       unpin(this.data.pin, id);
       savePins(this.type, this.data.pin);
     }
-    this.quickAccessView?.resetItems(this.quickItems());
-    this.listView?.resetItems(this.largestItems());
+    this.quickAccessView?.resetItems(this._getPinData());
+    this.listView?.resetItems(this._recalcStats());
   }
 
   private showList(mode: 'quick' | 'list', items: () => QuickAccessEntry[], keep: (view: ListView) => void) {

@@ -213,6 +213,18 @@ export class BouquetsInput {
     return this.getIds().join(',');
   }
 
+  addBouquetInputHidden(bouquetId: Id): void {
+    this.setHidden([...this.getBouquetInputHidden().split(','), String(bouquetId)]);
+  }
+
+  deleteBouquetInputHidden(bouquetId: Id): void {
+    this.setHidden(
+      this.getBouquetInputHidden()
+        .split(',')
+        .filter((id) => id !== String(bouquetId)),
+    );
+  }
+
   /** Without a name, that of the list's item is taken. */
   addBouquet(bouquetId: Id, name?: string): void {
     const id = String(bouquetId);
@@ -222,6 +234,7 @@ export class BouquetsInput {
     this.order = [...this.getIds(), id];
     this.selection[id] = text;
     this.part('div_bouquet_selection_')?.append(this.createBouquetNode(id, text, true));
+    this.addBouquetInputHidden(id);
     this.showChoice();
   }
 
@@ -229,6 +242,7 @@ export class BouquetsInput {
     delete this.selection[bouquetId];
     if (!this.node?.querySelector(`.${MAIN}`)) return false;
     this.part('bouquet_ext_', bouquetId)?.remove();
+    this.deleteBouquetInputHidden(bouquetId);
     this.showChoice();
     return true;
   }
@@ -250,6 +264,7 @@ export class BouquetsInput {
       const usable = YUIParam.selection ? Object.values(YUIParam.selection).map(String) : asked;
       for (const id of asked) if (!usable.includes(id)) delete this.selection[id];
       this.buildSelection();
+      this.setHidden(this.getIds());
     } catch (error) {
       tellFailure(error);
     }
@@ -330,6 +345,11 @@ export class BouquetsInput {
     return [...ids].filter((id) => Object.hasOwn(this.selection, id));
   }
 
+  private setHidden(ids: string[]): void {
+    const field = this.getHidden();
+    if (field) field.value = [...new Set(ids)].filter(Boolean).join(',');
+  }
+
   private hasRoom(): boolean {
     const isFull = this.max_query_favorites > 0 && this.getIds().length >= this.max_query_favorites;
     if (isFull) showInformDialog(htmlLabel('max_query_favorites_reached'));
@@ -345,10 +365,8 @@ export class BouquetsInput {
     else if (this.hasRoom()) this.addBouquet(id, item.innerHTML);
   }
 
-  /** Makes the hidden field, the list's marks and the empty marker follow the choice. */
+  /** Makes the list's marks and the empty marker follow the choice. */
   private showChoice(): void {
-    const field = this.getHidden();
-    if (field) field.value = this.getSelectionAsString();
     for (const item of this.itemsOf()) {
       const isChosen = Object.hasOwn(this.selection, item.id.split(BOUQUET).at(-1)!);
       item.classList.toggle(CHOSEN, isChosen);

@@ -1,0 +1,129 @@
+import { expect, test, type Page } from './fixtures';
+
+async function open(page: Page, address = '/index.php?mod=plan') {
+  await page.request.get('/sign-in/admin', { maxRedirects: 0 });
+  await page.goto(address);
+}
+
+const entry = (page: Page, name: string, tree = '#tree_plan') =>
+  page.locator(tree).getByRole('treeitem', { name, exact: true });
+const row = (page: Page, name: string, tree?: string) => entry(page, name, tree).locator('> .tree__row');
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+test('the keyboard opens, chooses and pins a section, and a reload finds branch and pin', async ({
+  page,
+  fail,
+}) => {
+  await fail({ path: 'get_json_tree', status: 500 });
+  await open(page);
+  await button(page, 'Try again').click();
+  await entry(page, 'Energy').focus();
+  for (const key of ['ArrowRight', 'ArrowDown', 'Enter']) await page.keyboard.press(key);
+  await expect(page.getByRole('heading', { name: 'Offshore wind' })).toBeVisible();
+  const saved = page.waitForResponse((answer) =>
+    /pinnedR%22%3A%5B%7B/.test(answer.request().postData() ?? ''),
+  );
+  for (const key of ['Tab', 'Enter']) await page.keyboard.press(key);
+  await saved;
+
+  await page.reload();
+  await expect(row(page, 'Offshore wind').getByRole('button', { name: 'Pin' })).toHaveAttribute(
+    'aria-pressed',
+    'true',
+  );
+  await button(page, 'Most documents').click();
+  await page.locator('#tree_plan_list').getByText('Mobility', { exact: true }).click();
+  await expect(page.getByRole('heading', { name: 'Mobility' })).toBeVisible();
+  await button(page, 'Pinned and recent').click();
+  await expect(page.locator('#tree_plan_quickAccess .quickAccessItem')).toHaveText([
+    /Offshore wind/,
+    /Mobility/,
+  ]);
+});
+
+test('one pin too many is refused', async ({ page }) => {
+  await open(page);
+  const rows = page.locator('#tree_plan .tree__row');
+  for (let index = 1; index <= 11; index++) {
+    await rows.nth(index).hover();
+    await rows.nth(index).locator('.toPin').click();
+  }
+  await expect(page.getByText('No more can be pinned')).toBeVisible();
+  await expect(page.locator('.toPinSelected')).toHaveCount(10);
+});
+
+test('a section is added, renamed and deleted; a refused name stays to be mended', async ({ page }) => {
+  await open(page);
+  await row(page, 'Energy').click();
+  await button(page, 'Add a sub-section').click();
+  const name = page.getByLabel('Name of the new section');
+  await name.fill('Solar power');
+  await name.press('Enter');
+  await expect(page.getByText('There is a section of that name')).toBeVisible();
+  await expect(name).toHaveValue('Solar power');
+  await name.fill('Tides <b>');
+  await name.press('Enter');
+  await expect(entry(page, 'Tides <b>')).toBeFocused();
+  await page.keyboard.press('Enter');
+  await button(page, 'Rename the section').click();
+  await page.keyboard.type('Waves\n');
+  await expect(page.getByRole('heading', { name: 'Waves' })).toBeVisible();
+  await button(page, 'Delete the section').click();
+  await button(page, 'Delete').click();
+  await expect(entry(page, 'Waves')).toHaveCount(0);
+  await expect(page.getByText('Choose a section in the tree')).toBeVisible();
+});
+
+test('a form takes sections from the dialog and bouquets from the picker', async ({ page }) => {
+  await open(page);
+  await row(page, 'Energy').click();
+  await button(page, 'Choose sections').click();
+  await page.getByRole('dialog').getByLabel('Filter').fill('cyber');
+  await row(page, 'Cybersecurity', '#tree_rub_select').click();
+  await button(page, 'Confirm').click();
+  await expect(page.locator('#see_also_selected')).toHaveText('Cybersecurity');
+
+  await button(page, 'French press').click();
+  await page.getByLabel('Search bouquets and sources').fill('ledger');
+  await expect(page.locator('.bouquet_list button')).toHaveCount(1);
+  await button(page, 'The Northern Ledger').click();
+  await expect(page.locator('.bouquets-input__chip')).toHaveCount(2);
+  await button(page, 'Add a source').click();
+  await page.getByLabel('Name of the source').fill('R&D, weekly');
+  await page.getByLabel('Address of its feed').fill('https://example.org/feed');
+  await button(page, 'Create').click();
+  await expect(page.getByText('is created and chosen')).toBeVisible();
+  await button(page, 'Save').click();
+  await expect(page.getByText('The settings are saved')).toBeVisible();
+
+  await page.reload();
+  await row(page, 'Energy').click();
+  await expect(page.locator('.bouquets-input__chip')).toHaveText([
+    'French press',
+    'The Northern Ledger',
+    'R&D, weekly',
+  ]);
+  await button(page, 'Choose sections').click();
+  await expect(entry(page, 'Cybersecurity', '#tree_rub_select')).toHaveAttribute('aria-checked', 'true');
+});
+
+test('the terms of use come until the server knows they are accepted; then the preferences follow', async ({
+  page,
+  fail,
+}) => {
+  await open(page, '/index.php?mod=setup&section=config');
+  await page.getByRole('button', { name: /^Ask everybody/ }).click();
+  await fail({ path: '^/ajax', status: 500 });
+  await button(page, 'I accept').click();
+  await expect(page.getByRole('dialog')).toContainText('The request failed');
+  await page.reload();
+  await button(page, 'I accept').click();
+  const preferences = page.getByRole('dialog', { name: 'Preferences' });
+  await expect(preferences.getByRole('button', { name: /Close|Cancel/ })).toHaveCount(0);
+  await preferences.getByRole('button', { name: 'Confirm' }).click();
+  await expect(preferences).toHaveCount(0);
+
+  await page.getByRole('button', { name: /^Ask everybody/ }).click();
+  await button(page, 'I refuse').click();
+  await expect(page.getByText('Sign in again')).toBeVisible();
+});

@@ -1,0 +1,201 @@
+import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { endOwnersIn } from '@classic/shell/owner';
+import { pageView } from '@classic/shell/page/page-view';
+import { settings } from '@classic/shell/settings';
+import { widgetManager } from '@classic/shell/widget-manager';
+import { diffChannel } from '@/message-channels';
+import { startPlatform } from '../../../platform/testing';
+import { jsonTreeView, type JsonTreeOptions } from './json-tree-view';
+import { rubClicked, rubSelected, treeNodeClickController } from './page-handlers';
+import { NB_PIN_MAX } from './pins';
+import { TreeViewController } from './tree-controller';
+import type { DataNode, TreePayload } from './tree-data';
+import { TreeView } from './tree-view';
+
+let platform: Awaited<ReturnType<typeof startPlatform>>;
+
+beforeAll(async () => {
+  platform = await startPlatform();
+  settings.QIV_WEB_HTTP_PATH = '/';
+});
+afterAll(() => platform.close());
+beforeEach(() => void vi.spyOn(console, 'warn').mockImplementation(() => {}));
+afterEach(() => {
+  endOwnersIn(document.body);
+  platform.sent.length = 0;
+});
+
+const node = (r: number, n: string, more: Partial<DataNode> = {}): DataNode => ({ r, n, i: 1, ...more });
+
+const plan = () =>
+  node(0, 'All', {
+    v: 1,
+    s: [
+      node(3, 'Équipe', { lc: 2, rc: 9, s: { a: node(4, 'RH Direction', { lc: 7, rc: 7 }) } }),
+      node(5, 'Ghost', {
+        i: 2,
+        s: [node(6, '<b>Wind</b>', { attrs: { sourcename: 'src', datatype: 'news' } })],
+      }),
+      node(7, 'Read only', { i: 0 }),
+    ],
+  });
+
+async function load(payload: TreePayload = {}, options: JsonTreeOptions = {}) {
+  const { id = 'tree' } = options;
+  document.body.innerHTML = `<div id="Box_8"><div id="${id}"></div></div>`;
+  await platform.fail({
+    path: 'get_json_tree',
+    status: 200,
+    body: { YUIParam: { hrub: [plan()], ...payload } },
+  });
+  const jsonUrl = 'ajax.php?mod=main&action=get_json_tree';
+  return new Promise<jsonTreeView>((onLoaded) => new jsonTreeView({ ...options, id, jsonUrl, onLoaded }));
+}
+
+const texts = (selector = '.hierlist') =>
+  [...document.querySelectorAll(selector)].map((each) => each.textContent);
+const selected = () => texts('.selected .hierlist');
+const label = (id: number) => document.querySelector<HTMLElement>(`[data-tree-id="${id}"]`)!;
+const toggle = (id: number) => label(id).closest('li')!.querySelector<HTMLElement>('.tree__toggle')!.click();
+
+it.each<[string, TreePayload, string[]]>([
+  ['hides what may not be seen, and lifts its children', {}, ['All', 'Équipe(9)', '<b>Wind</b>']],
+  [
+    'shows what is read-only where it may',
+    { allow_read_only: '1' },
+    ['All', 'Équipe(9)', '<b>Wind</b>', 'Read only'],
+  ],
+  ['shows the listed nodes alone', { only_view_rubs: ['4'] }, ['All', 'RH Direction(7)']],
+  ['takes a root that comes without a list', { hrub: node(0, 'Alone') }, ['Alone']],
+  ['opens nothing when told so', { no_expand: 1 }, ['All']],
+  [
+    'opens the way to the selection',
+    { rub_select: '1_4' },
+    ['All', 'Équipe(2)', 'RH Direction(7)', '<b>Wind</b>'],
+  ],
+])('%s', async (_name, payload, shown) => {
+  await load(payload);
+  expect(texts()).toEqual(shown);
+});
+
+it('reads and keeps the keys of data tracking', async () => {
+  const jsonConverter = jsonTreeView.dataTrackingJsonConverter;
+  const tree = await load({ rub_select: 'src.news,gone.news' }, { jsonConverter });
+  expect([tree.controller.getSelectedIds(), selected()]).toEqual([['6'], ['<b>Wind</b>']]);
+  expect([tree.getSubRubsIds(0), tree.getSubRubsIds(3), tree.getSubRubsIds(99)]).toEqual([['0'], [3, 4], []]);
+});
+
+it('remembers what is opened, and counts on in entries that are not drawn yet', async () => {
+  const onDeploy = vi.fn();
+  const tree = await load({ count: 1 }, { onDeploy });
+  tree.updateTreeViewCounts([3], ['4', 6]);
+  expect(texts()).toEqual(['All', 'Équipe(9)', '<b>Wind</b>(1)']);
+  toggle(3);
+  expect(texts().slice(1, 3)).toEqual(['Équipe(1)', 'RH Direction(8)']);
+  expect(onDeploy).toHaveBeenCalledOnce();
+  expect(platform.sent.at(-1)!.body).toContain('action=save_tree_state&type=section&key=3&state=1');
+
+  tree.controller.refreshStats({ 3: 5, 4: { cnt: 2 }, globalCount: 6 });
+  expect(texts()).toEqual(['All', 'Équipe(5)', 'RH Direction(2)', '<b>Wind</b>']);
+  expect(tree.controller.getData('stats')).toMatchObject([
+    { r: 3, rc: 7 },
+    { r: 0, rc: 6 },
+    { r: 4, rc: 2 },
+  ]);
+});
+
+it('filters by one folded term, and keeps the selection in sight', async () => {
+  const tree = await load({ rub_select: 6 }, { inlineSearch: true });
+  const filter = (text: string) => {
+    tree.searchbox!.value = text;
+    tree.onFilterTreeview();
+    return texts();
+  };
+  expect(filter('rh d')).toEqual(['All', 'Équipe(2)', 'RH Direction(7)', '<b>Wind</b>']);
+  expect(filter('EQUIPE')).toEqual(['All', 'Équipe(9)', '<b>Wind</b>']);
+  await vi.waitFor(() => expect(texts('.tm--color-searchTerms')).toEqual(['Équipe']));
+  expect(filter('')).toHaveLength(4);
+});
+
+it('tells a search of a choice once, and the root takes the marks away', async () => {
+  const tree = await load({}, { onBuildLink: () => treeNodeClickController });
+  const filters = vi.fn();
+  diffChannel.on('controller:addSearchFilter', filters);
+  tree.controller.setChannel(diffChannel);
+  label(3).click();
+  label(3).click();
+  expect(filters.mock.calls).toEqual([[{ type: 'section', label: 'Équipe', value: '3' }]]);
+  expect(selected()).toEqual(['Équipe(9)']);
+  label(0).click();
+  expect([selected(), tree.controller.getSelectedIds()]).toEqual([[], []]);
+});
+
+it('in a picker the whole plan and sections exclude each other', async () => {
+  const { controller } = await load(
+    { allow_multiple: 1, allow_root: 1, selector: 1 },
+    { id: 'tree_rub_select' },
+  );
+  const choices = ['1_3', '1_4', '1_0', '1_6', '1_6'].map((key) => {
+    rubSelected(key);
+    return controller.getSelectedIds().join();
+  });
+  expect([choices, selected()]).toEqual([['3', '3,4', '0', '6', ''], []]);
+});
+
+it('a query shows its page, or filters the rules, and a widget around the tree follows', async () => {
+  const request = vi.spyOn(pageView, 'requestContent').mockImplementation(() => {});
+  const host = { type: 'space', getId: () => 8, offset: 20, updateDocuments: vi.fn(), addDrop: vi.fn() };
+  widgetManager.tryRegisterWidget(host);
+  const hrub = node(0, 'All', {
+    v: 1,
+    s: [node(3, 'Page', { lk: 'mod=diff', s: [node(4, 'None', { lk: '' })] })],
+  });
+  await load({ hrub }, { id: 'tree_rub_menu', onBuildLink: () => 'never()' });
+  label(3).click();
+  toggle(3);
+  label(4).click();
+  expect(request.mock.calls).toEqual([['mod=diff', { pos: 'right' }]]);
+  expect(host).toMatchObject({ offset: 0, tempRub: '3' });
+  expect(host.addDrop.mock.calls).toEqual([[label(4).closest('.qiv-tree__cell')]]);
+
+  const filterRulesListByRubriqueId = vi.fn();
+  window.filterListCreatingView = Promise.resolve({ filterRulesListByRubriqueId });
+  document.body.insertAdjacentHTML('beforeend', '<div id="filter_list"><div id="rules"></div></div>');
+  await platform.fail({ path: '^/mod', status: 200 });
+  rubClicked(null, 'mod=diff&section=filter', '1_3');
+  await vi.waitFor(() => expect(filterRulesListByRubriqueId).toHaveBeenCalledWith([3, 4]));
+  expect(request).toHaveBeenCalledOnce();
+  expect(platform.sent.at(-1)!.body).toContain('section=set_current_rub&id_rubrique=3');
+});
+
+it('lists pins, then the newest of the history, and saves each change', async () => {
+  const controller = new TreeViewController('tree');
+  const ids = Array.from({ length: 30 }, (_, index) => index + 1);
+  const pin = { pinnedR: [{ id: 99 }, { id: 2 }], latestR: [...ids, 2].map((id) => ({ id, t: id })) };
+  controller.setData({ tree: node(0, 'All', { s: ids.map((id) => node(id, `n${id}`)) }), stats: false, pin });
+  const listed = () => controller._getPinData().map(({ id, type }) => `${type}${JSON.stringify(id)}`);
+  expect(listed()).toHaveLength(NB_PIN_MAX + 1);
+  expect([listed()[0], listed().at(-1)]).toEqual(['pin2', 'lat30']);
+
+  controller.trigger('list-item-pin-candidate', { pin: true, id: '3_-_5' });
+  controller.trigger('list-item-pin-candidate', { pin: false, id: 2 });
+  await vi.waitFor(() => expect(platform.sent).toHaveLength(2));
+  const saved = JSON.parse(new URLSearchParams(platform.sent[1]!.body).get('data')!);
+  expect(saved.pinnedR).toEqual([99, '5'].map((id) => ({ id, t: expect.any(Number) })));
+  expect([saved.latestR.length, saved.latestR.at(-1).id]).toEqual([30, '2']);
+});
+
+it('a tree built by hand clicks its selected node once, and leaves its rows alone when they open', () => {
+  document.body.innerHTML = '<div id="own"></div>';
+  const onclick = vi.fn();
+  const tree = new TreeView({ id: 'own', onCollapse: (each) => each.getContentEl()!.classList.add('seen') });
+  tree.addTextNode({ label: '<b>Server</b>', name: '1-root', onclick, args: ['top'] });
+  tree.addHTMLNode({ html: 'Feeds', name: '1-rss', onclick, args: ['rss'], selected: true });
+  tree.show();
+  expect([onclick.mock.calls, texts('.tree_selection').join().trim()]).toEqual([[['rss']], 'Feeds']);
+  const top = TreeView.find('own')!.treeWidget!.getNodeByProperty('name', '1-root')!;
+  top.getEl()!.querySelector<HTMLElement>('.tree__toggle')!.click();
+  top.getContentEl()!.click();
+  expect(top.getContentEl()!.className).toBe('qiv-tree__cell tree_clickable seen tree_selection');
+  expect(top.getEl()!.ariaLabel).toBe('Server');
+});

@@ -1,0 +1,87 @@
+import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { dialogManager } from '@classic/dialogs/dialog-manager';
+import { addToFilesLoaded } from '@classic/shell/io/answer';
+import { settings } from '@classic/shell/settings';
+import { startPlatform } from '../../../platform/testing';
+import { BouquetsInput } from './bouquets-input';
+
+let platform: Awaited<ReturnType<typeof startPlatform>>;
+
+beforeAll(async () => {
+  platform = await startPlatform();
+  settings.QIV_WEB_HTTP_PATH = '/';
+  addToFilesLoaded('server-scripts/bouquet-list.js');
+});
+afterAll(() => platform.close());
+beforeEach(() => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  dialogManager.getLastDialog()?.destroy();
+});
+
+const find = (selector: string) => document.querySelector<HTMLElement>(selector);
+const told = () => find('.labelDialogInform')?.textContent;
+
+async function build(fields: Partial<BouquetsInput> = {}) {
+  document.body.innerHTML = '<div id="place"></div>';
+  const picker = Object.assign(
+    new BouquetsInput('p', 'feeds'),
+    { add_sources: true, add_bouquets: true },
+    fields,
+  );
+  picker.build('#place');
+  await vi.waitFor(() =>
+    expect(find(picker.editable ? '.bouquet_list' : '.bouquet_selection')).not.toBeNull(),
+  );
+  const press = (id: number) => picker.onClickBouquetList(id, find(`#p_bouquet_listchoice_${id}`)!);
+  return { picker, press };
+}
+
+it('keeps the order of the choice, each bouquet once, up to its limit', async () => {
+  const { picker, press } = await build({ max_query_favorites: 2 });
+  expect([press(12), press(7), press(1)]).toEqual([true, true, false]);
+  expect(told()).toBe('[max_query_favorites_reached]');
+  picker.addBouquet(12, 'Again');
+  expect([picker.getHidden()!.name, picker.getBouquetInputHidden()]).toEqual(['_CF_feeds', '12,7']);
+  press(12);
+  find('#bouquet_ext_7 button')!.click();
+  expect([picker.getBouquetInputHidden(), find('.bouquet_listchoice_disabled')]).toEqual(['', null]);
+  expect([...find('.bouquet_selection')!.children].map(({ id }) => id)).toEqual(['bouquet_ext_empty']);
+});
+
+it('drops what the server no longer allows, and keeps names as texts', async () => {
+  const { picker } = await build({ selection: { 999: 'Gone' } });
+  picker.addBouquet(3, '<b>R&amp;D</b>&nbsp;');
+  await picker.checkSelection();
+  expect([picker.selection, picker.getBouquetInputHidden()]).toEqual([{ 3: 'R&D' }, '3']);
+  expect(find('.bouquet_selection')!.textContent.trim()).toBe('R&D');
+});
+
+it('makes a favourite source a bouquet only when the server answers an id', async () => {
+  const { picker } = await build();
+  const item = find('#p_bookmark_listchoice_1')!;
+  await platform.fail({ path: '^/ajax', status: 200, body: { html: 'Sorry' } });
+  picker.onClickBouquetList(1, item);
+  await vi.waitFor(() => expect(told()).toBe('[error_creating_bouquet_from_bookmark]'));
+  expect(picker.getBouquetInputHidden()).toBe('');
+
+  picker.onClickBouquetList(1, item);
+  await vi.waitFor(() => expect(item.id).toBe(`p_bouquet_listchoice_${picker.getBouquetInputHidden()}`));
+  const id = picker.getBouquetInputHidden();
+  const afterClick = () => {
+    item.click();
+    return picker.getBouquetInputHidden();
+  };
+  expect([afterClick(), afterClick()]).toEqual(['', id]);
+});
+
+it.each<[Partial<BouquetsInput>, number]>([
+  [{}, 2],
+  [{ restrict_mode_source: ['talk'] }, 1],
+  [{ widget_type: 'OtherWidget' }, 1],
+  [{ canCollapse: true }, 0],
+  [{ editable: false }, 0],
+])('with %j it has %i tabs', async (fields, count) => {
+  await build({ selection: { 1: 'Press' }, ...fields });
+  expect(document.querySelectorAll('.bouquets-input__tabs button')).toHaveLength(count);
+  expect(Boolean(find('.button_minus_9'))).toBe(fields.editable ?? true);
+});
