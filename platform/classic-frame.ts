@@ -50,8 +50,8 @@ const band = (user: User) =>
     <div class="qivBandeauRight">${adminBar(user)}</div>
   </div>`;
 
-function startScript(user: User, data: Data, place: object | undefined, withMap: boolean): string {
-  const settings = { ...classicSettings(user, data.world), last_path: place && JSON.stringify(place) };
+function startScript(user: User, place: object | undefined, withMap: boolean): string {
+  const settings = { ...classicSettings(user), last_path: place && JSON.stringify(place) };
   return `
 // From now on the server remembers where the user is: a reload must not lead back to the address's place.
 history.replaceState(null, '', location.pathname + location.hash);
@@ -82,7 +82,7 @@ export function addClassicFrame(app: FastifyInstance, options: FrontEndOptions, 
       const user = data.table('users').get(userId)!;
       const { desktop: _desktop, ...asked } = request.query as Record<string, string>;
       const withMap = user.preferences.classic?.navigation === 'map';
-      const script = startScript(user, data, asked.mod ? asked : lastPlace(user), withMap);
+      const script = startScript(user, asked.mod ? asked : lastPlace(user), withMap);
       return {
         application: Consts.APP_KORVANE,
         language: spoken(user.lang),

@@ -1,7 +1,7 @@
+import { CONTRIBUTION_STATUS } from './contributions';
 import { asText } from './core/form';
 import { blankNewsletter } from './data/newsletters';
 import type { User } from './data/types';
-import type { World } from './data/world';
 import { EMAIL_LIMIT } from './newsletter-checks';
 import { NEWSLETTER_FONTS } from './newsletter-look';
 import { rightsOf } from './rights';
@@ -16,7 +16,7 @@ export const docPropertiesOf = ({ preferences }: User) =>
 export type PlatformConfig = ReturnType<typeof configuration>;
 
 /** The configuration that the front-end reads by dotted path, with the person's own preferences in it. */
-export function configuration(user: User, world: World) {
+export function configuration(user: User) {
   const rights = rightsOf(user.role);
   const demoRight = user.role === 'admin' ? '1' : '0';
   const features = {
@@ -114,9 +114,8 @@ export function configuration(user: User, world: World) {
     },
     contribute: {
       contributeEntities: true,
-      status: { enabled: true, options: STATUSES, default_value: 'prop' },
-      default_section: world.rubriques[0]?.id ?? false,
-      default_section_name: world.rubriques[0]?.name ?? '',
+      status: { enabled: true, options: STATUSES, default_value: CONTRIBUTION_STATUS },
+      default_section: 'select',
     },
     diff: {
       include_subsections: true,

@@ -102,7 +102,7 @@ export async function createPlatform({
     app.route({ method, url: `/rest${path}`, handler: answer(handler) });
   }
 
-  const config = answer(({ user, world }) => configuration(user, world));
+  const config = answer(({ user }) => configuration(user));
   app.get('/rest/config', config);
   app.get('/rest/config/archive-query', config);
   app.get<{ Params: { namespace: string; language: string } }>(

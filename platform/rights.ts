@@ -27,12 +27,18 @@ const RIGHTS: Record<Role, Right[]> = {
   admin: ['access', 'view', 'add', 'edit', 'delete', 'admin'],
 };
 
+/** Readers contribute documents and entities. */
+const OPEN_TO_CONTRIBUTIONS = new Set<string>([Consts.MODULE_DIFF, Consts.MODULE_ONTO]);
+
 /** The rights of a role, module by module. */
 export function rightsOf(role: Role): Record<string, Record<Right, boolean>> {
   return Object.fromEntries(
     MODULES.map((module) => {
       const granted = role !== 'admin' && ADMINISTRATION.has(module) ? [] : RIGHTS[role];
-      const rights = RIGHTS.admin.map((right) => [right, granted.includes(right)]);
+      const rights = RIGHTS.admin.map((right) => [
+        right,
+        granted.includes(right) || (right === 'add' && OPEN_TO_CONTRIBUTIONS.has(module)),
+      ]);
       return [module, Object.fromEntries(rights) as Record<Right, boolean>];
     }),
   );

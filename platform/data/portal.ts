@@ -21,8 +21,8 @@ export interface Dashboard {
   areasDisposition: number;
   graphTemplate: string;
   contributeAllow: boolean;
-  contributeUseDefaultRubrique: boolean;
-  contributeUseDefaultStatus: boolean;
+  contributeUseDefaultRubrique: 0 | 1;
+  contributeUseDefaultStatus: 0 | 1;
   contributeRubrique: string | null;
   rubriques: string[];
   companies: string[];
@@ -105,8 +105,8 @@ const blank: Omit<Dashboard, 'id' | 'name'> = {
   areasDisposition: 1,
   graphTemplate: 'korvane',
   contributeAllow: false,
-  contributeUseDefaultRubrique: true,
-  contributeUseDefaultStatus: true,
+  contributeUseDefaultRubrique: 1,
+  contributeUseDefaultStatus: 1,
   contributeRubrique: null,
   rubriques: [],
   companies: [],
@@ -150,7 +150,13 @@ export function createDashboards(world: World): Dashboard[] {
       color: topic.color.slice(1),
       areasNumber,
       areasDisposition: areasNumber === 1 ? 1 : dice.between(1, 3),
-      contributeAllow: dice.chance(0.5),
+      contributeAllow: dice.chance(0.5) || index < 4,
+      // Every other topic files what it is given in its own section, to be reviewed.
+      ...(index % 2 === 0 && {
+        contributeUseDefaultRubrique: 0 as const,
+        contributeUseDefaultStatus: 0 as const,
+        contributeRubrique: String(100 + Number(theme.id)),
+      }),
       rubriques: [String(100 + Number(theme.id))],
       companies: world.companies
         .filter(({ sectorId }) =>

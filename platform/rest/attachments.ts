@@ -57,7 +57,6 @@ function contentOf(file: Attachment, call: Call): [type: string, BodyInit] {
 
 /** Keeps a file for a document that is yet to be made. */
 async function upload(call: Call): Promise<object | null> {
-  call.need('editor');
   // The phone app names the field "files".
   const file = call.body.file ?? call.body.files;
   if (!(file instanceof File) || !file.size) {
@@ -138,8 +137,8 @@ const endpoint: Endpoint = {
   routes: {
     ...attachments.routes,
     'PATCH /capitalized-documents/:id/videos'(call) {
-      call.need('editor');
       const document = call.find('capitalized-documents');
+      if (document.user !== call.user.id) call.need('editor');
       if (/^https?:/.test(document.url)) {
         call.table(name).add({
           ...blankAttachment(),

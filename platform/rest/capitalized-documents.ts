@@ -1,4 +1,5 @@
 import { analyse } from '../analytics';
+import { contribute, isContribution } from '../contributions';
 import type { Call } from '../core/call';
 import { formContext } from '../core/context';
 import { choice, json, many, number, text } from '../core/fields';
@@ -138,7 +139,7 @@ const documents = resource(name, {
   show,
   ...documentSearch,
   pageSize: 25,
-  write: 'editor',
+  write: (call, document) => call.may('editor') || (!document && isContribution(call)),
   accepts: {
     title: text({ required: true, max: 1000 }),
     summary: text({ max: 50_000 }),
@@ -210,6 +211,8 @@ const endpoint: Endpoint = {
   routes: {
     ...documents.routes,
     'GET /capitalized-documents': search,
+    'POST /capitalized-documents': (call) =>
+      call.item(name, isContribution(call) ? contribute(call) : call.create(name)),
     'GET /capitalized-documents-analyse': analyse,
     'POST /get-capitalized-documents': searchByForm,
     'POST /get-capitalized-documents-analyse': searchByForm,

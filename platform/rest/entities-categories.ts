@@ -18,7 +18,6 @@ export default routes({
       .map(item);
   },
   'POST /entities-categories/Create'(call) {
-    call.need('editor');
     return item(asText(call.body.title));
   },
 });

@@ -96,7 +96,8 @@ export default resource('entities', {
   extra: (entities, call) =>
     call.query.flag('with_stats') ? { extra: { stats: entityStatistics(entities, call) } } : {},
   pageSize: 25,
-  write: 'editor',
+  // Everybody may contribute one.
+  write: (call, entity) => !entity || call.may('editor'),
   accepts: {
     title: text({ required: true }),
     entityType: choice(...ENTITY_TYPES),

@@ -203,6 +203,37 @@ export const screens: Screen[] = [
   // Newsletters
 
   // Contributions
+  {
+    name: 'contribute: note',
+    address: '/m/?ctr#note',
+    as: 'reader',
+    shows: '.field-body :is(textarea, [contenteditable=true])',
+  },
+  { name: 'contribute: file', address: '/m/?ctr#file', as: 'reader', shows: '.upload__zone' },
+  { name: 'contribute: launcher', address: '/m/?ctr', shows: '.contribute-launcher', on: ['phone'] },
+  {
+    name: 'contribute: preview',
+    address: '/m/?ctr#url',
+    shows: '.contribute-reading',
+    async open(page) {
+      await page.getByLabel('Address of the page').fill('example.org/tidal-power');
+      await page.getByRole('button', { name: 'Preview' }).click();
+    },
+  },
+  {
+    name: 'contribute: entity',
+    address: '/m/?ctr#entity/tidewell',
+    as: 'reader',
+    shows: '.entity-wizard .field-category',
+    open: (page) => page.locator('.entity-wizard').getByText('Product', { exact: true }).click(),
+  },
+  {
+    name: 'contribute: to a topic',
+    address: '/m/#dashboards/3',
+    as: 'reader',
+    shows: '.field-body :is(textarea, [contenteditable=true])',
+    open: (page) => page.locator('.contribute-button button').click(),
+  },
 
   // Administration
 

@@ -23,6 +23,7 @@ const SCREENS: Record<string, Start & Aims> = {
   entity: { address: '/m/#entities/41', shows: '.entity-viewer', waits: 4, ...OFTEN_OPENED },
   // The home's weight, and 60 KB more.
   'module tabs': { address: '/index.php', shows: '.qivTab .module', waits: 4, kilobytes: 280 },
+  contribute: { address: '/m/?ctr', shows: '.contribute-starter form', waits: 6 },
 };
 
 const measure: Bench = (browser) =>

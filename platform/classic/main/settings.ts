@@ -2,12 +2,11 @@ import type { ClassicModule } from '../../classic-pages';
 import { configuration } from '../../config';
 import { spoken } from '../../core/words';
 import type { User } from '../../data/types';
-import type { World } from '../../data/world';
 import { js } from '../pieces/script';
 
 /** The configuration of the classic screens: what the front-end knows of it, and what only they read. */
-export function classicSettings(user: User, world: World) {
-  const { publishedConfig, GLOBAL } = configuration(user, world);
+export function classicSettings(user: User) {
+  const { publishedConfig, GLOBAL } = configuration(user);
   return {
     ...GLOBAL,
     ...publishedConfig.main,
@@ -23,9 +22,9 @@ export const userRecord = ({ id, login, name, email, avatar }: User) => ({ id, l
 
 export default {
   /** What classic code needs inside the front-end. */
-  getconfig: ({ user, world, language }) => ({
+  getconfig: ({ user, language }) => ({
     jsFiles: [`labels.php?lang=${language}`],
-    js: js`Qiv.updateConfig(${classicSettings(user, world)});`,
+    js: js`Qiv.updateConfig(${classicSettings(user)});`,
     YUIParam: { user: userRecord(user) },
   }),
 } satisfies ClassicModule;

@@ -22,8 +22,8 @@ const eachPart = (call: Call, value: HtmlValue) =>
 /** What each section lists, as names with values. */
 const SECTIONS: Record<string, (call: Call) => [string, HtmlValue][]> = {
   install: (call) => eachPart(call, call.say(words('Installed', 'Installé'))),
-  config: ({ user, world }) =>
-    Object.entries(classicSettings(user, world)).flatMap(([name, value]) =>
+  config: ({ user }) =>
+    Object.entries(classicSettings(user)).flatMap(([name, value]) =>
       name.startsWith('QIV_') ? [[name, JSON.stringify(value)]] : [],
     ),
   update: (call) => eachPart(call, status(call.say(words('Up to date', 'À jour')), 'good')),

@@ -1,7 +1,7 @@
 /** The front-end's one door to the classic screens. Nothing of them is loaded before somebody passes it. */
 import type { Controller } from '@classic/shell/controller';
 import type { PublishedConfig } from '@classic/shell/front-mode';
-import { getQivConfigValue } from '@/lib/helpers/helpers-config';
+import { loadQivConfig } from '@/lib/helpers/helpers';
 import { lazy } from '@/lib/lazy';
 import { loadApplicationStyles } from '@/lib/start/styles';
 import { mainChannel } from '@/message-channels';
@@ -25,8 +25,9 @@ export function getClassicController(): Controller | undefined {
 
 async function startAsGuest(): Promise<Controller> {
   loadApplicationStyles('classic');
-  const { startFrontMode } = await loadStart();
-  const published = getQivConfigValue<PublishedConfig | undefined>('publishedConfig') ?? {};
+  // An application may ask for the shell while its own configuration is still on the way.
+  const [{ startFrontMode }, configuration] = await Promise.all([loadStart(), loadQivConfig()]);
+  const published = (configuration.publishedConfig as PublishedConfig | undefined) ?? {};
   return startFrontMode(published).catch((error: unknown) => {
     // Without its labels the shell can't say so itself.
     mainChannel.trigger('controller:handleHTTPGlobalErrors', { status: 0, statusText: '', responseText: '' });

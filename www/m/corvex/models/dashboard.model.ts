@@ -68,8 +68,9 @@ export interface DashboardAttributes extends CardPictures {
   'nb-items'?: number;
   /** Whether readers may add documents, and where these go. */
   contributeAllow?: boolean;
-  contributeUseDefaultRubrique?: boolean;
-  contributeUseDefaultStatus?: boolean;
+  /** 1 for the platform's own setting, else 0. */
+  contributeUseDefaultRubrique?: number | string;
+  contributeUseDefaultStatus?: number | string;
   contributeRubrique?: Id | null;
 }
 

@@ -97,6 +97,11 @@ export default class AttachmentsListView extends View<ListOptions, unknown, Coll
     return true;
   }
 
+  /** Says so, and answers false, when a file hasn't arrived yet. */
+  validate(): boolean {
+    return !(this.getChildView('upload') as Form | undefined)?.validate();
+  }
+
   openUpload(event: JQuery.ClickEvent): void {
     event.preventDefault();
     event.stopPropagation();

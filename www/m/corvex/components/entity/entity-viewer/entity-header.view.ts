@@ -2,6 +2,8 @@ import App from '@/app';
 import { Consts } from '@/consts';
 import ButtonToggleView from '@/corvex/components/button-toggle/button-toggle.view';
 import { buildStateActionMenu, buildStateIconAction } from '@/corvex/helpers/actions/state-actions';
+import { displayContributeButton } from '@/corvex/helpers/helpers-contribute';
+import type Dashboard from '@/corvex/models/dashboard.model';
 import type Entity from '@/corvex/models/entity.model';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
@@ -20,12 +22,14 @@ interface HeaderOptions {
 
 /** The head of an entity's screen. Triggers "toggle:comments", "toggle:add" and "toggle:full-screen". */
 export default class EntityHeaderView extends View<HeaderOptions, Entity> {
+  declare private area?: Dashboard;
+
   behaviors() {
     return { AutoInstanciateUi };
   }
 
   regions() {
-    return { avatar: '.js-avatar', follow: '.js-follow' };
+    return { avatar: '.js-avatar', contribute: '.js-contribute', follow: '.js-follow' };
   }
 
   triggers() {
@@ -52,6 +56,7 @@ export default class EntityHeaderView extends View<HeaderOptions, Entity> {
           <span>${t('main:comments.comments-title')} (<span class="js-count"></span>)</span>
         </button>`
       }
+      <div class="js-contribute"></div>
       ${canAdd && html`<button zelk-btn flat icon="plus" class="js-add" label="${t('main:entity.actions.add')}"></button>`}
       <div class="js-follow"></div>
       ${
@@ -74,11 +79,18 @@ export default class EntityHeaderView extends View<HeaderOptions, Entity> {
     const { model } = this;
     this.showChildView('avatar', new EntityAvatar({ model }));
     this.showCommentCount();
+    this.showArea(this.area);
     // The bar of a phone offers the rest.
     if (App.isMobileSize()) return;
     this.showFollowControl();
     const menu = this.options.hasMenu ? buildStateActionMenu(Consts.TYPE_ENTITY, model) : undefined;
     if (menu) this.own(menu, 'menu').mount(this.el.querySelector('.js-menu')!);
+  }
+
+  /** What the entity's area offers. */
+  showArea(area?: Dashboard): void {
+    this.area = area;
+    displayContributeButton(this, 'contribute', area);
   }
 
   showCommentCount(): void {

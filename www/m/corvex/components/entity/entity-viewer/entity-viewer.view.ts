@@ -227,7 +227,10 @@ export default class EntityViewerComponent extends ZELKLayout<EntityViewerOption
       entityId,
       createDashboardIfNotFound: false,
       context: this,
-      success: (area) => void (this.area = area),
+      success: (area) => {
+        this.area = area;
+        (this.getChildView('header') as EntityHeaderView | undefined)?.showArea(area);
+      },
     });
   }
 

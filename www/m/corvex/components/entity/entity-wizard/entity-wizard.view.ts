@@ -1,4 +1,6 @@
 import { changeChartKitTheme } from '@/corvex/components/charts/chart-kit-theme';
+import { CONTRIBUTION_FIELDS } from '@/corvex/components/contribute/contribute-settings/contribute-settings';
+import { arePagesOpenToContributions } from '@/corvex/helpers/helpers-contribute';
 import Dashboard from '@/corvex/models/dashboard.model';
 import type Entity from '@/corvex/models/entity.model';
 import type { EntityType } from '@/corvex/models/entity.model';
@@ -12,6 +14,7 @@ import { t } from '@/lib/i18n';
 import { View, type AnyCollection, type AnyView } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import EntityCreationTypeSelector from '../entity-type-select/entity-creation-type-selector.view';
+import ContributionForm from './contribution-form.view';
 import EntityForm from './entity-form.view';
 
 export interface EntityWizardOptions {
@@ -44,8 +47,8 @@ const ENTITY_FIELDS: FieldSpec = {
 };
 
 /**
- * Creates an entity, or edits one: first its type, then its form. Whoever shows it has the buttons, and calls
- * `submit` and `goBack`.
+ * Creates an entity, or edits one: first its type, then its form with the contribution settings of its area. Whoever
+ * shows it has the buttons, and calls `submit` and `goBack`.
  *
  * Triggers "step:change" with the screen, "success" with the saved entity, "fail" when the platform didn't answer, and
  * "existingEntity" when there is an entity of that name.
@@ -55,6 +58,7 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
   declare private isSaving: boolean;
   declare private dashboard?: Dashboard;
   declare private entityForm?: EntityForm;
+  declare private contributionForm?: ContributionForm;
 
   initialize({ dashboard, sourceDashboard }: EntityWizardOptions) {
     Object.assign(this, { isNew: this.model.isNew(), isSaving: false, dashboard });
@@ -67,13 +71,14 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
   }
 
   regions() {
-    return { type: '.js-type', entity: '.js-entity' };
+    return { type: '.js-type', entity: '.js-entity', contribution: '.js-contribution' };
   }
 
   template() {
     return html`<p class="entity-wizard__hint js-form">${t('main:form.star-required')}</p>
       <div class="js-type"></div>
-      <div class="js-entity js-form"></div>`;
+      <div class="js-entity js-form"></div>
+      <div class="entity-wizard__contribution js-contribution" hidden></div>`;
   }
 
   onRender() {
@@ -101,6 +106,11 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
     this.render();
   }
 
+  /** As it is typed. */
+  getTitle(): string {
+    return (this.entityForm?.getValue('title') as string | undefined) ?? this.model.get('title');
+  }
+
   /** Saves everything, one after the other, and answers whether that is done. */
   async submit(): Promise<boolean> {
     const { entityForm } = this;
@@ -111,7 +121,7 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
       await this.saveEntity(entityForm);
       if (this.isDestroyed()) return false;
       await this.createArea();
-      return true;
+      return await this.saveContributions();
     } catch {
       // The stores tell the user what failed.
       return false;
@@ -136,6 +146,11 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
     const { checkUnicityOnInit } = this.options;
     this.entityForm = this.passOn(new EntityForm({ model: this.model, checkUnicityOnInit }));
     this.showChildView('entity', this.entityForm);
+    if (this.dashboard && arePagesOpenToContributions()) {
+      this.contributionForm = this.passOn(new ContributionForm({ model: this.dashboard }));
+      this.showChildView('contribution', this.contributionForm);
+      this.$('.js-contribution').prop('hidden', false);
+    }
     this.triggerMethod('step:change', { step: 'configuration' });
   }
 
@@ -190,5 +205,20 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
       useCache: false,
     });
     ventChannel.trigger(Events.ENTITY_REFRESH_AREA);
+  }
+
+  private async saveContributions(): Promise<boolean> {
+    const { contributionForm: form } = this;
+    if (!form) return true;
+    if (this.isDestroyed() || form.validate()) return false;
+    await mainChannel.request('store:dashboard:update', {
+      model: this.dashboard,
+      data: form.getValue(),
+      properties: Object.fromEntries(CONTRIBUTION_FIELDS.map((name) => [name, true as const])),
+      context: this,
+      useCache: false,
+    });
+    ventChannel.trigger(Events.ENTITY_REFRESH_AREA);
+    return true;
   }
 }

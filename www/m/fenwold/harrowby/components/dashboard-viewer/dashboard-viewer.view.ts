@@ -5,6 +5,7 @@ import EmptyStateView from '@/corvex/components/empty-view/empty-view.view';
 import { Consts } from '@/consts';
 import { buildStateActionMenu } from '@/corvex/helpers/actions/state-actions';
 import { waitForWidgetsToBeLoaded } from '@/corvex/helpers/actions/waiting';
+import { displayContributeButton } from '@/corvex/helpers/helpers-contribute';
 import type Dashboard from '@/corvex/models/dashboard.model';
 import type WidgetDefinition from '@/corvex/models/widget/widget-definition.model';
 import type Widget from '@/corvex/models/widget/widget.model';
@@ -179,6 +180,7 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
     this.listenTo(widgets, 'remove', this.onWidgetRemove);
     this.listenTo(widgets, 'changePosition', this.render);
     this.renderRegions(model);
+    if (!this.options.hideHeader) displayContributeButton(this, 'contribute', model);
   }
 
   // The widgets

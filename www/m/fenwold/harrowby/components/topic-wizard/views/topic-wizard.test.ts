@@ -11,7 +11,7 @@ import NewsletterSelectedView from './items-selectors/basket-newsletters.view';
 import ItemsSelectorStepView from './items-selectors/items-selector.view';
 import CompanyListView from './items-selectors/list-companies.view';
 import NewsletterListView from './items-selectors/list-newsletters.view';
-import SwitchButtonView from './items-selectors/switch-button.view';
+import SwitchButtonView from '@/corvex/components/switch-button/switch-button.view';
 
 beforeEach(() => i18next.init({ lng: 'en', ns: ['main', 'korvane', 'harrowby'] }) as Promise<unknown>);
 afterEach(() => {

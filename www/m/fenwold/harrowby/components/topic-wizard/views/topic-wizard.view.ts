@@ -1,3 +1,4 @@
+import { CONTRIBUTION_FIELDS } from '@/corvex/components/contribute/contribute-settings/contribute-settings';
 import GenericWizardView, { type WizardOptions } from '@/corvex/components/wizard-generic/wizard.view';
 import Newsletters from '@/corvex/collections/newsletters.coll';
 import type Dashboard from '@/corvex/models/dashboard.model';
@@ -54,7 +55,7 @@ export default class TopicWizardView extends GenericWizardView<TopicWizardOption
       {
         ...step('description'),
         view: TopicDescriptionForm,
-        options: { fieldNames: ['name', 'picture', 'summary'] },
+        options: { fieldNames: ['name', 'picture', 'summary', ...CONTRIBUTION_FIELDS] },
       },
       {
         ...step('appearance'),

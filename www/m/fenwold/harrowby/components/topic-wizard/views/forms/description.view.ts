@@ -1,8 +1,15 @@
+import {
+  getFormContributeSchema,
+  initContributeForm,
+} from '@/corvex/components/contribute/contribute-settings/contribute-settings';
 import WizardFormView from '@/corvex/components/wizard-generic/wizard-form.view';
+import { arePagesOpenToContributions } from '@/corvex/helpers/helpers-contribute';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
 import type { Schema } from '@/ui/form/schema';
 import { getCardFields } from '../../../explorer/forms/card-fields';
 
-/** What a topic is called, and how it looks in lists. */
+/** What a topic is called, how it looks in lists, and whether readers add to it. */
 export default class TopicDescriptionForm extends WizardFormView {
   updateSchema(schema: Schema): Schema {
     return {
@@ -13,6 +20,19 @@ export default class TopicDescriptionForm extends WizardFormView {
         validators: [{ type: 'required', message: 'main:formErrorGeneric.error-required' }],
       },
       ...getCardFields('korvane:topic-wizard.synopsis', 'korvane:topic-wizard.synopsis-tooltip'),
+      ...getFormContributeSchema(this.model, this),
     };
+  }
+
+  template() {
+    return html`${super.template()}
+      <div class="form-fieldset" data-fields="name, picture, summary"></div>
+      <h3 class="can-contribute-header" ${!arePagesOpenToContributions() && html`hidden`}>
+        ${t('korvane:topic-wizard.contributions')}
+      </h3>`;
+  }
+
+  onRender() {
+    initContributeForm(this, this.model);
   }
 }

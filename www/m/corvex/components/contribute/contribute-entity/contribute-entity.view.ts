@@ -1,0 +1,99 @@
+import { Consts } from '@/consts';
+import EntityConfiguration, {
+  type EntityWizardSuccess,
+} from '@/corvex/components/entity/entity-wizard/entity-wizard.view';
+import Entity from '@/corvex/models/entity.model';
+import { Events } from '@/events';
+import { checkUserRight } from '@/lib/helpers/helpers-rights';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import EntityFinishDialogView from '../contribute-finish/entity-finish-dialog.view';
+import ContributeStarter from '../contribute-starter/contribute-starter.view';
+
+export interface ContributeEntityOptions {
+  /** The title to begin with. */
+  entityName?: string | false;
+}
+
+const mayAdd = () => checkUserRight(Consts.MODULE_ONTO, Consts.RIGHT_ADD);
+
+/** Adds to the knowledge base by the entity wizard. Triggers "document:created" when the user is through with one. */
+export default class ContributeEntityView extends ContributeStarter<ContributeEntityOptions> {
+  declare private entityName?: string | false;
+  declare private wizard?: EntityConfiguration;
+
+  get contributeType() {
+    return 'entity' as const;
+  }
+
+  preinitialize({ entityName }: ContributeEntityOptions = {}) {
+    this.entityName = entityName;
+  }
+
+  events() {
+    return { 'click .js-cancel': 'onClickCancel', 'click .js-create': 'submit' };
+  }
+
+  onRender() {
+    if (!mayAdd()) return;
+    const model = new Entity({ title: this.entityName || '' });
+    const wizard = new EntityConfiguration({ model, checkUnicityOnInit: true });
+    const tell = (key: string) => SnackBarModule().error(t(key, { title: wizard.getTitle() }));
+    this.listenTo(wizard, {
+      'step:change': ({ step }: { step: string }) =>
+        this.$('.js-actions').toggleClass('contribute-actions--away', step !== 'configuration'),
+      'form:submit': this.submit,
+      success: ({ data }: EntityWizardSuccess) => this.finish(data),
+      fail: () => tell('main:entity.configuration-dialog.flash.fail'),
+      existingEntity: () => tell('main:entity.configuration-dialog.flash.error.duplicateEntity'),
+    });
+    this.wizard = wizard;
+    this.showChildView('form', wizard);
+  }
+
+  onClickCancel(): void {
+    if (!this.isInProgress) this.render();
+  }
+
+  async submit(): Promise<void> {
+    if (this.isInProgress) return;
+    this.setInProgress(true);
+    await this.wizard?.submit();
+    this.setInProgress(false);
+  }
+
+  cancel(): void {
+    this.wizard?.goBack();
+  }
+
+  protected title(): string {
+    const name = this.entityName;
+    return name
+      ? t('main:contribute.entity.title.entityName', { name })
+      : t('main:contribute.entity.title.default');
+  }
+
+  protected actions() {
+    if (!mayAdd())
+      return html`<p class="contribute-actions__note">${t('main:contribute.entity.message.noRight')}</p>`;
+    return html`<button type="button" class="btn js-cancel">
+        ${t('main:contribute.entity.action.cancel')}
+      </button>
+      <button type="button" class="btn btn-raised btn-primary js-create">
+        ${t('main:contribute.entity.action.create')}
+      </button>`;
+  }
+
+  /** However the dialog closes, an empty form follows: the filled one would go on changing the new entity. */
+  private finish(entity: Entity): void {
+    const dialog = this.own(new EntityFinishDialogView({ model: entity }).open(), 'finish');
+    this.listenTo(dialog, 'destroy', () => {
+      if (this.isDestroyed()) return;
+      this.entityName = false;
+      this.render();
+      this.trigger('document:created');
+    });
+    this.trigger(Events.VIEW_SUCCESS);
+  }
+}

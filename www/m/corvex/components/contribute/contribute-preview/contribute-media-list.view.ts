@@ -1,0 +1,1 @@
+export { default } from '@/corvex/components/media-list/views/media-list.view';

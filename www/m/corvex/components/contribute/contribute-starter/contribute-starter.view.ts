@@ -1,0 +1,152 @@
+import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
+import '@/corvex/stores/documents/capitalized-document.store';
+import type { FailedResponse } from '@/corvex/stores/store';
+import { Events } from '@/events';
+import { html, type HtmlValue } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { lazy } from '@/lib/lazy';
+import type { Share } from '@/lib/mobile-services/mobile-helper-service';
+import { View, type AnyView } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
+import Form, { type Schema } from '@/ui/form/form.view';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import type { ContributeType } from '../contribution';
+
+const loadPreview = lazy(() => import('../contribute-preview/contribute-preview.view'));
+
+export interface FullyShowOptions {
+  /** What another app of the phone has shared. */
+  sharedData?: Share;
+}
+
+/**
+ * The first screen of a contribution: it takes what the user gives, and lets the platform guess a document from it.
+ * Triggers "layout:showPreview" with that document, for hosts that show a preview of their own.
+ */
+export default abstract class ContributeStarter<O extends object = object> extends View<
+  O,
+  CapitalizedDocument
+> {
+  declare protected form: Form;
+  declare protected isInProgress: boolean;
+
+  abstract get contributeType(): ContributeType;
+
+  className() {
+    return 'contribute-starter';
+  }
+
+  regions() {
+    return { form: '.js-form' };
+  }
+
+  events(): Record<string, string> {
+    return { 'click .js-preview': '_onClickPreview' };
+  }
+
+  initialize() {
+    this.model = new CapitalizedDocument();
+    this.isInProgress = false;
+  }
+
+  template() {
+    return html`<div
+        class="mat-progress-bar js-progress"
+        role="progressbar"
+        aria-label="${t('main:dialog.wait')}"
+        hidden
+      >
+        <div class="indeterminate"></div>
+      </div>
+      <p class="contribute-starter__help">${t(`main:contribute.${this.contributeType}.description.help`)}</p>
+      <section class="contribute-starter__box">
+        <h2>${this.title()}</h2>
+        <div class="js-form"></div>
+      </section>
+      <div class="contribute-actions js-actions">${this.actions()}</div>`;
+  }
+
+  /** The host has brought the starter into view. */
+  onFullyShow(_options: FullyShowOptions = {}): void {}
+
+  _onClickPreview(): void {
+    if (!this.form.commit()) this._onFormPostSubmit();
+  }
+
+  /** The form's values are valid. */
+  _onFormPostSubmit(): void {}
+
+  setInProgress(isInProgress: boolean): void {
+    this.isInProgress = isInProgress;
+    this.$('.js-progress').prop('hidden', !isInProgress);
+  }
+
+  async showPreview(model: CapitalizedDocument): Promise<void> {
+    const Preview = await loadPreview();
+    if (this.isDestroyed()) return;
+    this.setInProgress(false);
+    const type = this.contributeType;
+    const preview = new Preview({ model });
+    // Not `listenTo`: the preview takes the place of this view.
+    preview.on('document:created cancel', () => ventChannel.trigger(Events.LAYOUT_SHOW_NEW_CREATION, type));
+    ventChannel.trigger(Events.LAYOUT_SHOW_IN_TAB_CONTENT, type, preview);
+    if (!preview.isRendered()) preview.destroy();
+    this.trigger(Events.LAYOUT_SHOW_PREVIEW, { model });
+  }
+
+  protected title(): string {
+    const type = this.contributeType;
+    return t(`main:contribute.${type}.title.${type}`);
+  }
+
+  protected actions(): HtmlValue {
+    return html`<button type="button" class="btn btn-raised btn-primary js-preview">
+      ${t(`main:contribute.${this.contributeType}.action.preview`)}
+    </button>`;
+  }
+
+  protected showForm(schema: Schema): void {
+    this.form = new Form({ model: this.model, schema });
+    this.listenTo(this.form, 'submit', this._onClickPreview);
+    this.showChildView('form', this.form);
+  }
+
+  /** Goes on to the preview, and answers false when that failed; the user has been told, and his input stays. */
+  protected async guess(data: object, complete?: (guessed: CapitalizedDocument) => void): Promise<boolean> {
+    if (this.isInProgress) return true;
+    this.setInProgress(true);
+    loadPreview.preload();
+    try {
+      const guessed = await mainChannel.request('store:capitalized-document:guessHeaderInformations', {
+        model: this.model,
+        data,
+        error: (_document, response, event) => this.tellFailure(response, event),
+      });
+      complete?.(guessed);
+      await this.showPreview(guessed);
+      return true;
+    } catch {
+      this.setInProgress(false);
+      return false;
+    }
+  }
+
+  private tellFailure(response: FailedResponse, event: Event): void {
+    // The general alert knows the way to sign in again.
+    if (response.status === 401) return;
+    event.preventDefault();
+    if (this.isDestroyed()) return;
+    const message = t(`main:contribute.${this.contributeType}.flash.errorWhenGuessingContent`);
+    const reason = response.responseJSON?.['hydra:description'];
+    SnackBarModule().open(reason ? `${message} \n${reason}` : message);
+  }
+}
+
+declare module '@/events' {
+  interface EventPayloads {
+    /** A starter's preview is to take its place. */
+    [Events.LAYOUT_SHOW_IN_TAB_CONTENT](type: ContributeType, view: AnyView): void;
+    /** A preview has ended: its tab needs a fresh starter. */
+    [Events.LAYOUT_SHOW_NEW_CREATION](type: ContributeType): void;
+  }
+}

@@ -1,0 +1,6 @@
+import type { RoutingDefinitionGraph } from '@/lib/navigation/definitions';
+
+/** The contribution application navigates by its router alone. */
+const graph: RoutingDefinitionGraph = {};
+
+export default graph;
