@@ -231,7 +231,7 @@ test('the help of a help server shows in one dialog', async ({ page }) => {
 
 test('classic code inside the portal opens dialogs and pages without a second start', async ({ page }) => {
   await open(page, '/m/#dashboards/7');
-  await page.waitForFunction('window.loggedUser');
+  await page.waitForFunction(() => 'loggedUser' in window);
   await page.evaluate('Qiv.showAdvancedRecommendationDialog({ docIds: [1471] })');
   await expect(page.getByRole('heading', { name: 'Recommend a document' })).toBeVisible();
   await button(page, 'Cancel').click();
