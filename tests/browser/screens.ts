@@ -291,11 +291,31 @@ export const screens: Screen[] = [
     open: (page) => page.locator('.classic-table a').first().click(),
   },
   {
+    name: 'classic PDF export',
+    address: '/index.php?mod=stats&section=documents',
+    as: 'admin',
+    on: ['desk'],
+    shows: '.export-dialog .jodit-wysiwyg',
+    async open(page) {
+      await page
+        .getByRole('button', { name: /^Export as PDF/ })
+        .first()
+        .click();
+      await page.getByRole('tab', { name: 'Header' }).click();
+    },
+  },
+  {
     name: 'classic most cited',
     address: '/index.php?mod=stats&section=entities',
     as: 'admin',
     on: ['desk', 'tablet'],
     shows: '.state-view .entity-viewer',
+  },
+  {
+    name: 'classic section tree by its address',
+    address: '/m/?krv#treeview',
+    on: ['desk'],
+    shows: '.tree__row',
   },
   {
     name: 'classic help',

@@ -1,6 +1,7 @@
 import Widget from '@/corvex/models/widget/widget.model';
 import type { Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
+import rubriqueStore from './rubrique.store';
 import { answerAtOnce, refuseAtOnce, type StorePromise } from './store';
 import widgetStore from './widget.store';
 
@@ -13,10 +14,14 @@ export function getWidgetById(request: Id | { id?: Id | null } | null | undefine
   return widget.has('name') ? answerAtOnce({}, widget) : widgetStore.getItem({ id });
 }
 
+const getRubriquesByParentId = rubriqueStore.getCollection.bind(rubriqueStore);
+
 mainChannel.reply('store:explorer:getWidgetById', getWidgetById);
+mainChannel.reply('store:explorer:getRubriquesByParentId', getRubriquesByParentId);
 
 declare module '@/message-channels' {
   interface MainRequests {
     'store:explorer:getWidgetById': typeof getWidgetById;
+    'store:explorer:getRubriquesByParentId': typeof getRubriquesByParentId;
   }
 }

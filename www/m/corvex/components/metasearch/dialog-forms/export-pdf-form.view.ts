@@ -1,6 +1,7 @@
 import '@/corvex/components/upload/avatar-uploader.editor';
 import { getImageUrl } from '@/lib/helpers/helpers-urls';
 import { Model } from '@/lib/mvc';
+import '@/ui/form/editors/rich-text.editor';
 import Form from '@/ui/form/form.view';
 
 /** What stands above the documents of an exported PDF file. */
