@@ -250,3 +250,21 @@ test.describe('in the phone app', () => {
     expect(guesses).toHaveLength(3);
   });
 });
+
+test('hashtags that the platform requires are sent, even by one who has no others', async ({ page }) => {
+  const sent = watch(page, CREATION);
+  await page.request.get('/sign-in/reader');
+  const value = { market: { name: 'Market', required: true } };
+  await page.request.post('/rest/users/set-preference', { data: [{ category: 'tags', name: 'specificHashtagsComponents', value }] });
+  await page.goto('/m/#dashboards/3');
+  await button(page, 'Contribute').click();
+  await STARTS['Tidal lagoons']!(page);
+  await expect(page.getByText('Still needed: Market')).toBeVisible();
+  await expect(send(page)).toBeDisabled();
+  await page.getByRole('group', { name: 'Market' }).getByRole('button').click();
+  await page.getByText('#acquisition').click();
+  await button(page, 'Save').click();
+  await send(page).click();
+  await expect(page.getByText('Your contribution was sent.')).toBeVisible();
+  expect(sent[0]!.hashtags).toEqual([{ id: expect.any(String) }]);
+});
