@@ -52,6 +52,9 @@ export async function addClassicPages(app: FastifyInstance, makeCall: MakeCall):
     url: '/:page(ajax|mod).php',
     handler: async (request, reply): Promise<ClassicAnswer | FastifyReply> => {
       const call = makeCall(request, reply);
+      // A document's lasting address.
+      const pid = !call.asked.has('mod') && call.asked.number('pid');
+      if (pid) return reply.redirect(`/m/#capitalized-documents/${pid}`);
       if (rightsOf(call.user.role)[call.asked.text('mod')]?.access === false) throw forbidden();
       const action = findAction(files, call);
       if (!action)

@@ -255,7 +255,9 @@ test('hashtags that the platform requires are sent, even by one who has no other
   const sent = watch(page, CREATION);
   await page.request.get('/sign-in/reader');
   const value = { market: { name: 'Market', required: true } };
-  await page.request.post('/rest/users/set-preference', { data: [{ category: 'tags', name: 'specificHashtagsComponents', value }] });
+  await page.request.post('/rest/users/set-preference', {
+    data: [{ category: 'tags', name: 'specificHashtagsComponents', value }],
+  });
   await page.goto('/m/#dashboards/3');
   await button(page, 'Contribute').click();
   await STARTS['Tidal lagoons']!(page);

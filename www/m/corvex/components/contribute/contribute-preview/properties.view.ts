@@ -56,8 +56,8 @@ export default class PropertiesView extends View<{ context: ContributionContext 
     this.hashtagLists = new Map();
     if (choosesHashtags())
       this.showHashtags('', { hashtags: model.get('hashtags'), inContributePreview: true });
-    for (const [key, { dialogTitle, multiple }] of specificHashtags()) {
-      this.showHashtags(key, { dialogTitle, multiple, specificHashtagKey: key });
+    for (const [key, { dialogTitle, multiple, required }] of specificHashtags()) {
+      this.showHashtags(key, { dialogTitle, multiple, required, specificHashtagKey: key });
     }
 
     this.files = new AttachmentsListView({

@@ -105,9 +105,13 @@ it('a name that is taken leaves the entity as it was', async () => {
 it('the settings for contributions go to the area, once they are complete', async () => {
   App.qivConfig.contribute = { contributeEntities: true, default_section: 'auto' };
   const entity = await mainChannel.request('store:entity:getItemByName', { title: 'Helvarion Energy' });
-  const dashboard = await mainChannel.request('store:dashboard:findOrCreateEntityArea', { entityId: entity.id!, createDashboardIfNotFound: false });
+  const dashboard = await mainChannel.request('store:dashboard:findOrCreateEntityArea', {
+    entityId: entity.id!,
+    createDashboardIfNotFound: false,
+  });
   const { wizard } = open(entity, { dashboard });
-  const choose = (name: string, value: number) => wizard.el.querySelector<HTMLElement>(`.field-${name} [value="${value}"]`)!.click();
+  const choose = (name: string, value: number) =>
+    wizard.el.querySelector<HTMLElement>(`.field-${name} [value="${value}"]`)!.click();
   choose('contributeUseDefaultRubrique', 0);
   expect(await wizard.submit()).toBe(false);
   expect(wizard.el.querySelector('.field-contributeRubrique.has-error')).not.toBeNull();

@@ -13,6 +13,8 @@ interface HashtagListOptions extends Partial<
   hashtags?: Hashtags;
   /** The document is being contributed: a right of its own counts. */
   inContributePreview?: boolean;
+  /** The user can't go on without one, so he may choose whatever his rights. */
+  required?: boolean;
 }
 
 /** A field for hashtags, with what the user may do to them. Triggers "change" with the list. */
@@ -34,13 +36,13 @@ export default class HashtagListView extends HashtagPickerField<HashtagListOptio
 
   protected pickerProps() {
     const { inContributePreview, readonly = false, specificHashtagKey, dialogTitle } = this.options;
-    const { multiple = true, showIcon = true } = this.options;
+    const { multiple = true, showIcon = true, required = false } = this.options;
     const may = (right: 'view' | 'add' | 'delete') => checkUserRight(Consts.MODULE_HASHTAG, right);
     const managesTags = getConfig('rights.userFeatures.diff_manage_tags') === '1';
     return {
-      canView: may(Consts.RIGHT_VIEW),
-      canAdd: inContributePreview ? managesTags : may(Consts.RIGHT_ADD),
-      canRemove: inContributePreview ? managesTags : may(Consts.RIGHT_DELETE),
+      canView: required || may(Consts.RIGHT_VIEW),
+      canAdd: required || (inContributePreview ? managesTags : may(Consts.RIGHT_ADD)),
+      canRemove: required || (inContributePreview ? managesTags : may(Consts.RIGHT_DELETE)),
       canCreateNew: inContributePreview ? may(Consts.RIGHT_ADD) : !specificHashtagKey,
       canSelectGroup: true,
       dialogTitle,
