@@ -239,6 +239,13 @@ export const screens: Screen[] = [
 
   // Classic pages
   {
+    name: 'classic use of my space',
+    address: '/index.php?mod=stats&section=activity',
+    as: 'admin',
+    on: ['desk', 'tablet'],
+    shows: '#datatable_StatsMySpace td',
+  },
+  {
     name: 'classic my space',
     address: '/index.php?mod=space',
     on: ['desk', 'tablet'],

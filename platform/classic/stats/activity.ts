@@ -22,6 +22,11 @@ export function statsMenu(call: Call) {
       onclick: goTo({ mod: 'stats', section: key }),
     })),
     {
+      label: label(call, 'stats_myspace_header'),
+      selected: section === 'activity',
+      onclick: goTo({ mod: 'stats', section: 'activity' }),
+    },
+    {
       label: call.say(words('Topics by owner', 'Sujets par propriétaire')),
       onclick: goTo({ mod: 'space', section: 'admin' }),
     },

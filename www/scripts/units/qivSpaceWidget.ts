@@ -11,11 +11,13 @@ import { MyLookwellAnalyzer, MyToriqAnalyzer } from '@classic/space/kinds/analyz
 import { qivMyGraphViewer } from '@classic/space/kinds/graph-viewer';
 import { MyRecentKMDocuments } from '@classic/space/kinds/recent-documents';
 import { qivMetaWidget } from '@classic/space/meta-widget';
+import { qivMetaWidgetUtils } from '@classic/space/meta-widget-form';
 import { qivSpaceWidget } from '@classic/space/space-widget';
 
 export default publish({
   qivSpaceWidget,
   qivMetaWidget,
+  qivMetaWidgetUtils,
   qivMyGraphViewer,
   MyLookwellAnalyzer,
   MyRecentKMDocuments,

@@ -1,0 +1,4 @@
+import { StatsMyspace } from '@classic/mod/stats/myspace-table';
+import { publish } from '@classic/shell/publish';
+
+export default publish({ StatsMyspace });
