@@ -58,6 +58,7 @@ export default {
   },
 
   shareChart(call) {
+    call.need('editor');
     const [title, comment] = [asText(call.body.title).trim(), asText(call.body.comment)];
     if (!title) return refuse(call, words('Give the chart a title.', 'Donnez un titre au graphique.'));
     const chart = { title, comment, author: call.user.name, image: pictureOf(call) };

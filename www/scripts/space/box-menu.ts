@@ -46,11 +46,12 @@ export class SharedBoxMenu implements BoxMenu {
         text: htmlLabel('space_duplicate_item'),
         run: (chosen) => chosen.clone(),
       },
-      isOn(settings.QIV_FEATURE_SOCIAL) && {
-        key: 'publish',
-        text: htmlLabel('space_publish_item'),
-        run: (chosen) => chosen.publish(),
-      },
+      isOn(settings.QIV_FEATURE_SOCIAL) &&
+        getModuleRight('space', 'add') && {
+          key: 'publish',
+          text: htmlLabel('space_publish_item'),
+          run: (chosen) => chosen.publish(),
+        },
       ...(widget && getModuleRight('space', 'edit') ? this.moves(widget) : []),
       getModuleRight('space', 'delete') && {
         key: 'delete',

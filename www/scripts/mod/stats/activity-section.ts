@@ -47,7 +47,9 @@ export class SectionStats {
   IHStatsMyspace(): void {
     this.setHeaderTitle(htmlLabel('stats_myspace_header'));
     removeNode(this.context.querySelector(`#${TABLE}`));
-    const place = this.context.appendChild(createNode(html`<div id="${TABLE}" class="classic-card"></div>`));
+    const place = this.context.appendChild(
+      createNode(html`<div id="${TABLE}" class="classic-card" tabindex="0"></div>`),
+    );
     this.current_table = new StatsMyspace(TABLE);
     this.current_table.render(place);
     this.current_table.getData();
