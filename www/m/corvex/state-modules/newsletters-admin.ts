@@ -27,7 +27,7 @@ import '@/corvex/stores/newsletter-template.store';
 import '@/corvex/stores/newsletter.store';
 import { getQivConfigValue } from '@/lib/helpers/helpers-config';
 import { t } from '@/lib/i18n';
-import { DeepModel, type Id, type Model } from '@/lib/mvc';
+import { DeepModel, type AnyModel, type Id, type Model } from '@/lib/mvc';
 import { pinia } from '@/lib/vue';
 import { mainChannel } from '@/message-channels';
 import type { FormContext } from '@/ui/form/context';
@@ -105,6 +105,9 @@ const AS_TEST = {
   limit: 50,
   sendmailOptions: { justRefresh: false, testMode: true },
 };
+
+/** Its fields are named by dotted paths, which no interface describes. */
+const workingCopyOf = (newsletter: AnyModel) => DeepModel.copyOf(newsletter as Model);
 
 function firstValues(skins: SkinRecord[]): Values {
   const presentation = {
@@ -203,7 +206,7 @@ export const useNewslettersAdmin = defineStore('newsletters-admin', {
       if (turn !== lastOpening) return;
 
       const skins = skinList.map((skin) => ({ ...skin.attributes }));
-      const model = DeepModel.copyOf(fetched as Model);
+      const model = workingCopyOf(fetched);
       const newsletterMode = deriveMode(fetched, modeOfOpener(opening));
       const articles = fetched.get('basket')?.get('articles');
       if (fetched.isNew()) model.set(firstValues(skins));
