@@ -1,3 +1,4 @@
+import { Consts } from '@/consts';
 import type { Call } from './core/call';
 import { asText } from './core/form';
 import { pictureAddress } from './core/picture';
@@ -57,7 +58,7 @@ export function dateText(seconds: number, { date_format: format }: Presentation,
 export function header({ name, presentation }: Newsletter, call: Call): string {
   return `${logo(presentation.header_logo)}
     <h1>${escapeHtml(asText(presentation.header_title) || name)}</h1>
-    ${paragraph('subtitle', escapeHtml(presentation.header_title ? name : ''))}
+    ${paragraph('subtitle', escapeHtml(presentation.header_title && name !== Consts.NEWSLETTER_MODE_INSTANT ? name : ''))}
     ${paragraph('date', dateText(Date.now() / 1000, presentation, call))}`;
 }
 

@@ -14,6 +14,14 @@ export interface Screen {
   on?: ('desk' | 'tablet' | 'phone')[];
 }
 
+/** What shows in the editor of a new newsletter once these buttons are pressed. */
+const inNewsletterEditor = (...buttons: string[]): Pick<Screen, 'address' | 'open'> => ({
+  address: '/m/#edit/newsletters',
+  async open(page) {
+    for (const name of buttons) await page.getByRole('button', { name, exact: true }).click();
+  },
+});
+
 /** What an action of a document opens, from its bar or, where that has no room, from its menu. */
 const onDocument = (action: string): Pick<Screen, 'address' | 'open'> => ({
   address: '/m/#capitalized-documents/1471',
@@ -201,6 +209,24 @@ export const screens: Screen[] = [
   { name: 'media search', address: '/m/?orb', shows: '.doclist-item' },
 
   // Newsletters
+  { name: 'newsletter editor: general', address: '/m/#edit/newsletters', shows: '.newsletter-editor iframe' },
+  { name: 'newsletter editor: layout', ...inNewsletterEditor('Layout'), shows: '.newsletter-layouts' },
+  { name: 'newsletter editor: theme', ...inNewsletterEditor('Colours and fonts'), shows: '.font-item' },
+  {
+    name: 'template editor: list',
+    ...inNewsletterEditor('Template', 'Manage the templates'),
+    shows: '.template-editor .model-selector-item',
+  },
+  {
+    name: 'template editor: styles',
+    ...inNewsletterEditor('Template', 'Manage the templates', 'New from this one', 'Styles', 'Title'),
+    shows: '.template-tools__bar',
+  },
+  {
+    name: 'template editor: source',
+    ...inNewsletterEditor('Template', 'Manage the templates', 'New from this one', 'Source'),
+    shows: '.cm-content',
+  },
 
   // Contributions
   {
@@ -441,5 +467,23 @@ export const screens: Screen[] = [
   { name: 'kit: wizard', address: '/m/?doc#/shared-views/wizard', shows: '.wizard-form' },
   { name: 'kit: tree', address: '/m/?doc#/material-look/tree', shows: '.tree__icon' },
   { name: 'kit: section chips', address: '/m/?doc#/rubrique-test', shows: '.rubrique-chips', on: ['desk'] },
+  {
+    name: 'kit: newsletter fonts',
+    address: '/m/?doc#/font-selector-test',
+    shows: '.font-item',
+    on: ['desk'],
+  },
+  {
+    name: 'kit: newsletter themes',
+    address: '/m/?doc#/theme-page-test',
+    shows: '.color-cluster',
+    on: ['desk'],
+  },
+  {
+    name: 'kit: newsletter colours',
+    address: '/m/?doc#/clusterize-color',
+    shows: '.color-cluster',
+    on: ['desk'],
+  },
   { name: 'kit: expander', address: '/m/?doc#/material-look/expand', shows: '.expand' },
 ];

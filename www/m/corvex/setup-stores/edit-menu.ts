@@ -27,21 +27,16 @@ const tool = (name: string, schema: Omit<FieldSchema, 'name'>): FieldSchema => (
   ...schema,
 });
 
-const list = (name: string, iconName: string, values: string[]) =>
-  tool(name, {
-    type: 'select',
-    iconName,
-    displayValueAsLabel: true,
-    options: values.map((value) => ({ value })),
-  });
+const listOf = (values: string[]) =>
+  ({ type: 'select', displayValueAsLabel: true, options: values.map((value) => ({ value })) }) as const;
 
 /** The sections that can be styled, from the top of a newsletter to its end. */
 export function createMenuSections(): Record<string, MenuSection> {
   const ground = tool('backgroundColor', { type: 'colorPicker', iconName: 'bucket-droplet' });
   const logo = tool('image', { type: 'imageUploader', iconName: 'photo' });
   const text = [
-    list('fontSelector', 'typography', FONTS),
-    list('fontSize', 'text-size', SIZES),
+    tool('fontSelector', { ...listOf(FONTS), iconName: 'typography' }),
+    tool('fontSize', { ...listOf(SIZES), iconName: 'text-size' }),
     tool('bold', { type: 'checkbox', iconName: 'bold' }),
     tool('italic', { type: 'checkbox', iconName: 'italic' }),
     tool('textColor', { type: 'colorPicker', iconName: 'text-color' }),

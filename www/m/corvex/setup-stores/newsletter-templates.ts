@@ -51,7 +51,10 @@ export async function confirmDeletion(models: { usageCount?: number }[], default
   return (await ask('message-has-newsletters')) && ask('message-has-newsletters-confirm-again');
 }
 
-async function requestRenameModel(model: NewsletterModel, copy?: boolean): Promise<Naming> {
+async function requestRenameModel(
+  model: Pick<NewsletterModel, 'id' | 'name'>,
+  copy?: boolean,
+): Promise<Naming> {
   const dialog = await loadRenameDialog();
   const name = await new Promise<string>((resolve) => {
     openComponentDialog(dialog, { newsletterModel: model, copy: copy === true })
@@ -159,7 +162,7 @@ export const useNewsletterTemplatesStore = defineStore('newsletter-templates', (
     deleteNewsletterModels,
     requestDeleteNewsletterModels: (ids: Id[]) => (ids.length > 0 ? deleteWhenConfirmed(ids) : undefined),
     requestRenameModel,
-    requestDuplicateModel: (model: NewsletterModel) => requestRenameModel(model, true),
+    requestDuplicateModel: (model: Pick<NewsletterModel, 'id' | 'name'>) => requestRenameModel(model, true),
     duplicateModel,
   };
 });

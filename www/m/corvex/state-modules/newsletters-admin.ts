@@ -1,16 +1,16 @@
 import { defineStore } from 'pinia';
 import { markRaw, type Raw } from 'vue';
-import Consts from '@/consts';
 import type NewsletterTemplates from '@/corvex/collections/newsletter-templates.coll';
 import type Newsletters from '@/corvex/collections/newsletters.coll';
 import { configuredFonts, type FontPair } from '@/corvex/components/font-selector/fonts';
+import Consts from '@/consts';
 import {
   deriveMode,
   isBasketMode,
   modeOfOpener,
   type NewsletterMode,
 } from '@/corvex/components/newsletter-wizard/modes';
-import Basket from '@/corvex/models/basket.model';
+import type Basket from '@/corvex/models/basket.model';
 import NewsletterTemplate from '@/corvex/models/newsletter-template.model';
 import type Newsletter from '@/corvex/models/newsletter.model';
 import { violationsOf } from '@/corvex/setup-stores/ask-server';
@@ -69,6 +69,8 @@ interface State {
   hasChangesToSaveInModel: boolean;
   /** The working copy; its `originalModel` is what the server has. */
   newsletter?: Raw<DeepModel>;
+  /** The one that the user came from, when he named no newsletter. */
+  basket?: Raw<Basket>;
   context?: FormContext;
   collection?: Raw<Newsletters>;
   newsletterMode?: NewsletterMode;
@@ -105,6 +107,14 @@ const AS_TEST = {
   limit: 50,
   sendmailOptions: { justRefresh: false, testMode: true },
 };
+
+/** A basket that feeds a newsletter opens that one. */
+async function fetchNewsletter({ id, basketId }: { id?: Id; basketId?: Id }) {
+  const basket =
+    !Number(id) && basketId ? await mainChannel.request('store:basket:getItem', { id: basketId }) : undefined;
+  const request = { id: Number(id) ? id! : (basket?.get('newsletter')?.id ?? ''), ...WHOLE };
+  return { basket, fetched: await mainChannel.request('store:newsletter:getItem', request) };
+}
 
 /** Its fields are named by dotted paths, which no interface describes. */
 const workingCopyOf = (newsletter: AnyModel) => DeepModel.copyOf(newsletter as Model);
@@ -150,6 +160,7 @@ export const useNewslettersAdmin = defineStore('newsletters-admin', {
     hasInlineChanges: false,
     hasChangesToSaveInModel: false,
     newsletter: undefined,
+    basket: undefined,
     context: undefined,
     collection: undefined,
     newsletterMode: undefined,
@@ -192,17 +203,19 @@ export const useNewslettersAdmin = defineStore('newsletters-admin', {
     },
 
     async init(opening: { id?: Id; basketId?: Id; docList?: string; origin?: string }): Promise<void> {
-      const { id, origin } = opening;
+      const { origin } = opening;
       const turn = ++lastOpening;
       this.$reset();
       this.showLoading = true;
-      const [fetched, collection, newsletterTemplates, skinList, description] = await Promise.all([
-        mainChannel.request('store:newsletter:getItem', { id: id ?? '', ...WHOLE }),
-        mainChannel.request('store:newsletter:getCollection'),
-        mainChannel.request('store:newsletter-template:getCollection', { useCache: false }),
-        mainChannel.request('store:newsletter-skin:getCollection', { useCache: false }),
-        mainChannel.request('store:newsletter:getContext'),
-      ]).finally(() => (this.showLoading = turn !== lastOpening && this.showLoading));
+      const [{ fetched, basket }, collection, newsletterTemplates, skinList, description] = await Promise.all(
+        [
+          fetchNewsletter(opening),
+          mainChannel.request('store:newsletter:getCollection'),
+          mainChannel.request('store:newsletter-template:getCollection', { useCache: false }),
+          mainChannel.request('store:newsletter-skin:getCollection', { useCache: false }),
+          mainChannel.request('store:newsletter:getContext'),
+        ],
+      ).finally(() => (this.showLoading = turn !== lastOpening && this.showLoading));
       if (turn !== lastOpening) return;
 
       const skins = skinList.map((skin) => ({ ...skin.attributes }));
@@ -221,6 +234,7 @@ export const useNewslettersAdmin = defineStore('newsletters-admin', {
         origin,
         skins,
       });
+      this.basket = basket && markRaw(basket);
       if (fetched.isNew()) this.readSelection();
     },
 
@@ -272,21 +286,17 @@ export const useNewslettersAdmin = defineStore('newsletters-admin', {
       });
     },
 
+    /** The basket that the user came from becomes the newsletter's, if there is one. */
     async createBasketFromNewsletter(): Promise<void> {
-      const newsletter = this.savedNewsletter!;
-      const collection = await mainChannel.request('store:basket:getCollection');
+      const saved = this.savedNewsletter!;
       const data = {
-        name: newsletter.get('name'),
+        name: saved.get('name'),
         basketType: Consts.BASKET_TYPE_NEWSLETTER,
-        newsletter: { id: newsletter.id },
-        owners: newsletter.get('owners').map(({ id }) => ({ id })),
+        newsletter: { id: saved.id },
+        owners: saved.get('owners').map(({ id }) => ({ id })),
       };
-      const basket = await mainChannel.request('store:basket:create', {
-        model: new Basket(),
-        collection,
-        data,
-      });
-      newsletter.set({ basket });
+      if (this.basket) await mainChannel.request('store:basket:update', { model: this.basket, data });
+      else await mainChannel.request('store:basket:create', { data });
     },
 
     async createTemplate({ values }: { values: Values }): Promise<void> {

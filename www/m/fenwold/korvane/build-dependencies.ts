@@ -39,6 +39,9 @@ export const catalogue = {
   ),
 
   // Shared views
+  'corvex/components/newsletter-wizard/NewsletterAdmin': lazy(
+    () => import('@/corvex/components/newsletter-wizard/NewsletterAdmin.vue'),
+  ),
   'corvex/components/app-icon-list/app-icon-list.view': lazy(
     () => import('@/corvex/components/app-icon-list/app-icon-list.view'),
   ),

@@ -1,10 +1,18 @@
+import { Consts } from '@/consts';
+import type Newsletter from '@/corvex/models/newsletter.model';
 import BaseStateModule from '@/corvex/state-modules/base-state-module';
 import { viewOfComponent } from '@/lib/component-view';
+import { lazy } from '@/lib/lazy';
+import NoAccessView from '../components/main-layout/views/no-access.view';
+import { mayEditNewsletter } from '../components/newsletter-viewer/newsletter-rights';
 import NewsletterViewer from '../components/newsletter-viewer/NewsletterViewer.vue';
 
-/** A newsletter with what it has sent. */
+const loadEditor = lazy(() => import('../components/newsletter-viewer/newsletter-edit'));
+
+/** A newsletter with what it has sent, or its editor. */
 export default class NewsletterState extends BaseStateModule {
   getMainView() {
-    return viewOfComponent(NewsletterViewer);
+    if (this.entry.type !== Consts.TYPE_NEWSLETTER_EDIT) return viewOfComponent(NewsletterViewer);
+    return mayEditNewsletter(this.entry.data as Newsletter) ? loadEditor : NoAccessView;
   }
 }

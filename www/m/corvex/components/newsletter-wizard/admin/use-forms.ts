@@ -1,0 +1,88 @@
+import { nextTick, reactive, ref, type Ref } from 'vue';
+import type { Violation } from '@/corvex/setup-stores/ask-server';
+import type { AnyView, DeepModel } from '@/lib/mvc';
+import Form from '@/ui/form/form.view';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import type { Entry } from './entries';
+
+/**
+ * The part of the page that is open, and what is wrong in each. Only the open one has its forms: some fields stand in
+ * two parts, and the working copy is all that they share.
+ */
+export function useForms(
+  entries: Readonly<Ref<Entry[]>>,
+  getViews: () => (AnyView | undefined)[],
+  model: DeepModel,
+) {
+  const selected = ref('');
+  const errors = reactive<Record<string, true | undefined>>({});
+  const forms = () => getViews().filter((view) => view instanceof Form);
+
+  /** Notes what was entered, valid or not. */
+  function keepInput(): void {
+    for (const form of forms()) model.set(form.getValue());
+  }
+
+  /** The views are the wizard's steps, which report here when they are done. */
+  let isDone = false;
+  const parentView = { triggerMethod: () => (isDone = true) };
+
+  /** The list of articles holds the user back while one of them is being edited. */
+  function mayLeave(): boolean {
+    const list = getViews().find((view) => view && !(view instanceof Form));
+    isDone = !list;
+    list?.triggerMethod('submit');
+    return isDone;
+  }
+
+  async function open(name: string): Promise<void> {
+    if (name === selected.value || !mayLeave()) return;
+    keepInput();
+    const hadErrors = errors[name];
+    if (!forms().every((form) => form.isValid())) errors[selected.value] = true;
+    selected.value = name;
+    await nextTick();
+    if (hadErrors) validateOpenForms();
+  }
+
+  function validateOpenForms(): boolean {
+    const isValid = forms().filter((form) => form.validate()).length === 0;
+    errors[selected.value] = isValid ? undefined : true;
+    return isValid;
+  }
+
+  /** Also leads to a part that was left with a wrong value. */
+  async function validateCurrentForm(): Promise<boolean> {
+    keepInput();
+    if (!mayLeave() || !validateOpenForms()) return false;
+    const unfinished = entries.value.find(({ name }) => errors[name]);
+    if (!unfinished) return true;
+    await open(unfinished.name);
+    return validateCurrentForm();
+  }
+
+  /** Marks the parts whose values the server has refused, and opens the first. */
+  async function showViolations(violations: Violation[]): Promise<void> {
+    const entryOf = ({ propertyPath }: Violation) =>
+      entries.value.find(({ fields }) => fields.includes(propertyPath));
+    const first = violations.map(entryOf).find(Boolean);
+    if (first) await open(first.name);
+    const unshown = new Set(
+      violations.filter((violation) => !entryOf(violation) || entryOf(violation) === first),
+    );
+    for (const form of forms()) {
+      const own = [...unshown].filter(({ propertyPath }) => propertyPath in form.fields);
+      form.setApiErrors(own);
+      for (const violation of own) unshown.delete(violation);
+    }
+    for (const entry of violations.map(entryOf)) if (entry) errors[entry.name] = true;
+    if (unshown.size > 0) SnackBarModule().error([...unshown].map(({ message }) => message).join(' '));
+  }
+
+  function onInput(): void {
+    keepInput();
+    if (forms().every((form) => form.isValid())) errors[selected.value] = undefined;
+  }
+
+  return { selected, errors, parentView, open, onInput, validateCurrentForm, showViolations };
+}

@@ -1,0 +1,96 @@
+import { ref } from 'vue';
+import Consts from '@/consts';
+import type { SendingOptions } from '@/corvex/models/newsletter.model';
+import { violationsOf, type Violation } from '@/corvex/setup-stores/ask-server';
+import { useNewslettersAdmin } from '@/corvex/state-modules/newsletters-admin';
+import { Events } from '@/events';
+import { t } from '@/lib/i18n';
+import { ventChannel } from '@/message-channels';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import { BASKET_FREQUENCY, forcedFrequency, isBasketMode, valuesToSave } from '../modes';
+
+export type SaveAction = 'save' | 'test' | 'send';
+
+interface Page {
+  /** The documents of an instant mail. */
+  docList: string[];
+  getFieldNames(): string[];
+  validateCurrentForm(): Promise<boolean>;
+  showViolations(violations: Violation[]): Promise<void>;
+  exitEdition(): void;
+}
+
+/** Saves, tests or sends the open newsletter. After any failure the page stays, with all that was entered. */
+export function useSave(page: Page) {
+  const admin = useNewslettersAdmin();
+  const running = ref<SaveAction>();
+  const isInstant = () => admin.newsletterMode === Consts.NEWSLETTER_MODE_INSTANT;
+
+  function onValidate(): void {
+    const name = isInstant() ? Consts.NEWSLETTER_MODE_INSTANT : admin.newsletter!.get('name');
+    admin.updateModel({ data: { name } });
+  }
+
+  function getDataToSave(fieldNames: string[]): Record<string, unknown> {
+    const mode = admin.newsletterMode;
+    const frequency = mode === Consts.NEWSLETTER_MODE_BASKET ? BASKET_FREQUENCY : forcedFrequency(mode);
+    return { ...valuesToSave(admin.newsletter!, fieldNames), ...(frequency && { frequency }) };
+  }
+
+  async function onValidateSuccess(): Promise<void> {
+    const saved = admin.savedNewsletter!;
+    if (saved.get('basket')) admin.updateModel({ data: { basket_name: saved.get('name') } });
+    else if (isBasketMode(saved.get('frequency'), admin.newsletterMode))
+      await admin.createBasketFromNewsletter();
+  }
+
+  const getCustomSuccessData = (action: SaveAction): SendingOptions => ({
+    mustSendmail: action !== 'save',
+    testMode: action === 'test',
+    ...(isInstant() && { sendInstantMail: true, docList: page.docList }),
+  });
+
+  async function store(action: SaveAction): Promise<void> {
+    const testMode = action === 'test';
+    const data = getDataToSave(page.getFieldNames());
+    if (testMode && isInstant()) data.docList = page.docList;
+    ventChannel.trigger(Events.SHOW_LOADER);
+    try {
+      await admin.updateNewsletter({ data, testMode });
+      // A test has kept nothing that a basket could belong to.
+      if (!testMode) await onValidateSuccess();
+    } finally {
+      ventChannel.trigger(Events.HIDE_LOADER);
+    }
+  }
+
+  async function run(action: SaveAction): Promise<void> {
+    onValidate();
+    if (!(await page.validateCurrentForm())) return;
+    await store(action);
+    const customOptions = getCustomSuccessData(action);
+    admin.newsletter!.set({ customOptions });
+    if (action === 'send') {
+      await admin.savedNewsletter!.set({ customOptions }).sendMail();
+      admin.setLoaded(false);
+    }
+    const done = { save: 'saved', test: 'test-sent', send: 'sent' }[action];
+    SnackBarModule().success(t(`korvane:newsletter-wizard.admin.${done}`));
+    if (action !== 'test') page.exitEdition();
+  }
+
+  async function save(action: SaveAction): Promise<void> {
+    if (running.value) return;
+    running.value = action;
+    try {
+      await run(action);
+    } catch (failure) {
+      // Any other failure the stores have told.
+      await page.showViolations(violationsOf(failure));
+    } finally {
+      running.value = undefined;
+    }
+  }
+
+  return { running, save };
+}

@@ -1,0 +1,65 @@
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { startPlatform } from '../../../../platform/testing';
+import App from '@/app';
+import Consts from '@/consts';
+import { pinia } from '@/lib/vue';
+import { useNewslettersAdmin } from './newsletters-admin';
+
+let platform: Awaited<ReturnType<typeof startPlatform>>;
+const admin = useNewslettersAdmin(pinia);
+
+beforeAll(async () => {
+  platform = await startPlatform('admin');
+  const presentation = {
+    skin_source: 'gone',
+    template_source: 'briefloom.modern.tpl',
+    layout_body: 'body-2',
+  };
+  App.qivConfig = { diff: { newsletter_presentation_default: presentation } };
+});
+afterAll(() => platform.close());
+
+it('begins a newsletter with the configured look and a skin that exists, and takes changes once it is loaded', async () => {
+  await admin.init({ docList: '1,2' });
+  expect(admin.$state).toMatchObject({
+    newsletterMode: Consts.NEWSLETTER_MODE_INSTANT,
+    selectedModel: 'briefloom.modern.tpl',
+    selectedSkin: { id: '1' },
+    layoutValues: { header: 'header-1', body: 'body-2' },
+  });
+  const data = { 'presentation.skin_font.unused': 2 };
+  admin.updateModel({ data });
+  expect(admin.selectedFont).toBeUndefined();
+  admin.setLoaded(true);
+  admin.updateModel({ data });
+  expect(admin.selectedFont).toBe(2);
+});
+
+it('opens the newsletter of a basket with its articles, and a test changes nothing', async () => {
+  await admin.init({ id: '1' });
+  const basket = admin.savedNewsletter!.get('basket')!;
+  await admin.init({ basketId: basket.id });
+  expect(admin.newsletterMode).toBe(Consts.NEWSLETTER_MODE_BASKET);
+  expect(admin.newsletter!.get('articles')).toBe(basket.get('articles'));
+
+  await admin.updateNewsletter({ data: { name: 'Tried' }, testMode: true });
+  expect(platform.sent.at(-1)?.url).toMatch(
+    /^\/newsletters\/1\/preview\?.*perPage=50&testMode=true&justRefresh=false/,
+  );
+  expect(admin.savedNewsletter!.get('name')).not.toBe('Tried');
+});
+
+it('gives a newsletter the default template when its own is deleted, and only then', async () => {
+  await admin.init({ id: '1' });
+  admin.setLoaded(true);
+  admin.selectTemplate('1');
+  await admin.deleteTemplate({ id: '2' });
+  expect(admin.selectedModel).toBe('1');
+  await admin.deleteTemplate({ id: '1' });
+  expect(admin.newsletter!.get('presentation.template_source')).toBe('briefloom.modern.tpl');
+});
+
+it('rejects when the newsletter can’t be read', async () => {
+  await expect(admin.init({ id: '9999' })).rejects.toBeDefined();
+  expect(admin.$state).toMatchObject({ isLoaded: false, showLoading: false, newsletter: undefined });
+});

@@ -1,0 +1,4 @@
+import { viewOfComponent } from '@/lib/component-view';
+import NewsletterEditPage from './NewsletterEditPage.vue';
+
+export default viewOfComponent(NewsletterEditPage);
