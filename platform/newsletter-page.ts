@@ -30,12 +30,19 @@ export const mayChangeDesign = (call: Call, design?: { ownerId: string | null })
   call.may('editor') &&
   (!design || design.ownerId === call.user.id || (design.ownerId !== null && call.may('admin')));
 
+/** The chosen template, or the one whose source is being written. */
+function templateOf({ presentation, template_configuration: draft }: Newsletter, { table }: Call): Template {
+  const templates = table('newsletter-templates');
+  const chosen =
+    templates.get(asText(draft?.id ?? presentation.template_source)) ?? templates.get(DEFAULT_TEMPLATE)!;
+  return { ...chosen, sourceCode: asText(draft?.sourceCode) || chosen.sourceCode };
+}
+
 /** The newsletter as its readers get it: its template's source, with everything in braces filled in. */
 export function newsletterPage(newsletter: Newsletter, call: Call, options: PageOptions = {}): string {
   const { presentation, name } = newsletter;
-  const templates = call.table('newsletter-templates');
   const {
-    template = templates.get(asText(presentation.template_source)) ?? templates.get(DEFAULT_TEMPLATE)!,
+    template = templateOf(newsletter, call),
     articles = nextArticles(newsletter, call),
     limit = MOST_ARTICLES,
   } = options;

@@ -27,8 +27,17 @@ const sendingsOf = ({ id }: Newsletter, { table }: Call) =>
     .filter(({ newsletter }) => newsletter === id)
     .toSorted((one, other) => other.date - one.date);
 
-const withSections = (id: string, call: Call) => ({
+const duplicateScoreOf = (id: string, { table }: Call) =>
+  Math.max(
+    0,
+    ...table('capitalized-documents-duplicates')
+      .filter((pair) => [pair.article_master, pair.article_duplicate].includes(id))
+      .map(({ level }) => level),
+  );
+
+const documentOf = (id: string, call: Call) => ({
   ...call.nested('capitalized-documents', id),
+  duplicateScore: duplicateScoreOf(id, call),
   rubriques: call
     .table('capitalized-documents')
     .get(id)
@@ -56,7 +65,7 @@ function basketOf({ id }: Newsletter, call: Call): object | null {
     ...(call.query.flag('with_articles') && {
       articles: articles.map((article) => ({
         ...call.nested('basket-articles', article),
-        article: withSections(article.article, call),
+        article: documentOf(article.article, call),
         warnings: warningsOf(article, call),
       })),
     }),

@@ -31,6 +31,7 @@ export interface GridListNotifications {}
 export interface DocToolbarNotifications {}
 export interface DoclistNotifications {}
 export interface ImgMenuNotifications {}
+export interface NewsletterWizardNotifications {}
 /* oxlint-enable typescript/no-empty-object-type, typescript/no-empty-interface */
 
 /** Requests with one replier, and notifications with any number of listeners; both are delivered at once. */
@@ -65,6 +66,8 @@ export const docToolbarChannel = channel<object, DocToolbarNotifications>('docTo
 export const doclistChannel = channel<object, DoclistNotifications>('doclist');
 /** Between the button that recommends a document and its menu. */
 export const imgMenuChannel = channel<object, ImgMenuNotifications>('img-menu');
+/** Between the toolbar of a newsletter's articles and their cards. */
+export const newsletterWizardChannel = channel<object, NewsletterWizardNotifications>('newsletterWizard');
 
 declare global {
   interface Window {

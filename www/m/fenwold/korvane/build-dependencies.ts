@@ -126,6 +126,9 @@ export const catalogue = {
   // The widget kit, and the channels
   UI: lazy(() => import('@/ui/ui')),
   'radio-channel': lazy(() => import('@/message-channels')),
+  'corvex/components/newsletter-wizard/views/newsletter-wizard.view': lazy(
+    () => import('@/corvex/components/newsletter-wizard/views/newsletter-wizard.view'),
+  ),
 };
 
 registerModules(catalogue);

@@ -3,6 +3,7 @@ import AppController from './controller_korvane';
 
 /** The parameters of an address go to its operation in order, as texts. */
 const routes: Record<string, keyof AppController> = {
+  'wizard/:id': 'showWizard',
   treeview: 'showTreeView',
 };
 

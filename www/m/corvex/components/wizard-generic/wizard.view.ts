@@ -1,4 +1,9 @@
-import type { StorePromise, StoreRequest } from '@/corvex/stores/store-request';
+import type {
+  ApiGlobalErrorEvent,
+  FailedResponse,
+  StorePromise,
+  StoreRequest,
+} from '@/corvex/stores/store-request';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
@@ -25,7 +30,7 @@ export type WizardStoreName = {
     : never;
 }[KindOf<keyof MainRequests>];
 
-type WizardSave = Pick<StoreRequest, 'model' | 'collection' | 'data' | 'context' | 'success'>;
+type WizardSave = Pick<StoreRequest, 'model' | 'collection' | 'data' | 'context' | 'success' | 'error'>;
 
 export interface WizardOptions {
   /** The kind of the store that saves the object; without one a subclass saves it in `onPostValidate`. */
@@ -75,6 +80,7 @@ export default abstract class GenericWizardView<O extends object = object> exten
   declare step: number;
   /** What the user asked for last: a step, or a button. */
   declare lastType: number | string;
+  declare isSaving?: boolean;
   declare dataToSave?: Record<string, unknown>;
   /** The steps that were left with an input that they wouldn't accept. */
   declare private unfinished: Set<number>;
@@ -197,6 +203,13 @@ export default abstract class GenericWizardView<O extends object = object> exten
     return new Step({ ...this.options, ...options, ...own, model: this.model });
   }
 
+  /** Goes to a step without asking the current one. */
+  showStep(index: number): void {
+    this.lastType = index;
+    this.goOn();
+    this.lastType = 'next';
+  }
+
   showCurrentStep(): void {
     this.showChildView('wizardRegion', this.getCurrentStepInstance());
   }
@@ -287,10 +300,13 @@ export default abstract class GenericWizardView<O extends object = object> exten
       data: this.dataToSave,
       context: this,
       success: (saved) => this.onSaved(saved),
+      error: (_model, response, event) => this.onValidateError(response, event),
     };
-    mainChannel
-      .request(`store:${this.storeName}:update`, request)
-      .always(() => ventChannel.trigger(Events.HIDE_LOADER));
+    this.isSaving = true;
+    mainChannel.request(`store:${this.storeName}:update`, request).always(() => {
+      this.isSaving = false;
+      ventChannel.trigger(Events.HIDE_LOADER);
+    });
   }
 
   /** Before the save, for subclasses; the second one may save by itself. */
@@ -299,6 +315,9 @@ export default abstract class GenericWizardView<O extends object = object> exten
   onPostValidate(): void {}
 
   onValidateSuccess(_saved: unknown): void {}
+
+  /** Whoever tells the user himself prevents the event's default. */
+  onValidateError(_response: FailedResponse, _event: ApiGlobalErrorEvent): void {}
 
   /** What whoever opened the wizard learns beside the saved object. */
   getCustomSuccessData(): object | undefined {
@@ -329,8 +348,7 @@ export default abstract class GenericWizardView<O extends object = object> exten
 
   /** Submitting the step makes it say what is missing. */
   private returnToUnfinishedStep(): void {
-    this.lastType = Math.min(...this.unfinished);
-    this.goOn();
+    this.showStep(Math.min(...this.unfinished));
     this.submitStep();
   }
 

@@ -1,0 +1,86 @@
+import '@/corvex/stores/basket-article.store';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { mainChannel } from '@/message-channels';
+import '@/ui/form/editors/rich-text.editor';
+import Form from '@/ui/form/form.view';
+import ArticleListItem from './article-list-item.view';
+
+const field = (name: string, attributes = {}) => {
+  const title = t(`korvane:newsletter-wizard.articles-${name}-placeholder`);
+  return { title, noLabel: true, editorAttrs: { placeholder: title, ...attributes } };
+};
+
+/** The card of an article while its texts are edited. It triggers "item:save" or "item:cancel" with itself. */
+export default class ArticleListItemEdit extends ArticleListItem {
+  declare private form: Form;
+
+  className() {
+    return 'article-card article-card--edited';
+  }
+
+  regions() {
+    return { form: '.js-form' };
+  }
+
+  events() {
+    return { 'click .js-cancel': 'onCancel', 'click .js-save': 'save' };
+  }
+
+  onRender() {
+    const article = this.model;
+    this.form = new Form({
+      schema: {
+        title: { type: 'Text', ...field('title') },
+        summary: { type: 'RichText', ...field('content', { rows: 8 }) },
+        authorComment: { type: 'TextArea', ...field('comment') },
+      },
+      data: {
+        title: article.get('displayTitle'),
+        summary: article.get('displaySummary'),
+        authorComment: article.get('authorComment'),
+      },
+    });
+    this.listenTo(this.form, 'submit', this.save);
+    this.showChildView('form', this.form);
+  }
+
+  onAttach() {
+    this.form.focus();
+  }
+
+  /** What was typed stays. */
+  onSwitchDisplay() {}
+
+  onCancel() {
+    this.trigger('item:cancel', this);
+  }
+
+  save(): void {
+    if (this.form.validate()) return;
+    void mainChannel.request('store:basket-article:update', {
+      model: this.model,
+      data: this.form.getValue(),
+      context: this,
+      success: () => this.trigger('item:save', this),
+      error: (_article, { responseJSON }, event) => {
+        if (!responseJSON?.violations?.length || this.isDestroyed()) return;
+        event.preventDefault();
+        this.form.setApiErrors(responseJSON.violations);
+      },
+    });
+  }
+
+  protected texts() {
+    return html`<div class="js-form"></div>`;
+  }
+
+  protected actions() {
+    return html`<button class="btn btn-flat js-cancel" type="button">
+        ${t('korvane:newsletter-wizard.article-item-edit-cancel')}
+      </button>
+      <button class="btn btn-flat btn-primary js-save" type="submit">
+        ${t('korvane:newsletter-wizard.article-item-edit-submit')}
+      </button>`;
+  }
+}

@@ -1,0 +1,102 @@
+import type { StorePromise, StoreRequest } from '@/corvex/stores/store-request';
+import { html, type HtmlValue } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { View } from '@/lib/mvc';
+import type Form from '@/ui/form/form.view';
+import { nameError, type Design, type DesignOptions } from './designs';
+
+/**
+ * The base of the editors of a template and of a skin. The preview follows what is entered. It ends with its kind and
+ * ":edit:cancel_submit" on the event bus; a saved design is then the newsletter's.
+ */
+export default abstract class DesignEditView<M extends Design> extends View<DesignOptions, M> {
+  declare protected form?: Form;
+  declare private isSaving?: boolean;
+
+  protected abstract kind(): 'template' | 'skin';
+  /** All of its kind. */
+  protected abstract others(): readonly Design[];
+  /** What the preview is to show in place of the stored design. */
+  protected abstract draft(form: Form): object;
+  protected abstract save(
+    form: Form,
+    request: Pick<StoreRequest<M>, 'success' | 'error' | 'context'>,
+  ): StorePromise<M>;
+
+  className() {
+    return 'design-edit';
+  }
+
+  regions() {
+    return { form: '.js-form' };
+  }
+
+  events() {
+    return { 'click .js-cancel': 'leave', 'click .js-save': 'onSubmit' };
+  }
+
+  template() {
+    return html`<h2>
+        ${t(`korvane:newsletter-wizard.${this.kind()}-${this.model.isNew() ? 'create' : 'update'}`)}
+      </h2>
+      ${this.hint()}
+      <div class="js-form"></div>
+      <div class="design-edit__buttons">
+        <button class="btn btn-flat js-cancel" type="button">
+          ${t('korvane:newsletter-wizard.template-item-edit-cancel')}
+        </button>
+        <button class="btn btn-raised btn-primary js-save" type="button">
+          ${t('korvane:newsletter-wizard.template-item-edit-submit')}
+        </button>
+      </div>`;
+  }
+
+  onBeforeDestroy() {
+    this.options.newsletter.unset(`${this.kind()}_configuration`);
+  }
+
+  checkName(value: unknown) {
+    return nameError(value, this.model, this.others());
+  }
+
+  /** With "toggle" it only checks. */
+  onSubmit(cause?: unknown): void {
+    const { form } = this;
+    if (!form || form.validate() || cause === 'toggle' || this.isSaving) return;
+    this.isSaving = true;
+    void this.save(form, {
+      context: this,
+      success: ({ id }) => {
+        this.options.newsletter.set(`presentation.${this.kind()}_source`, id);
+        this.leave();
+      },
+      error: (_design, { responseJSON }, event) => {
+        if (!responseJSON?.violations?.length || this.isDestroyed()) return;
+        event.preventDefault();
+        form.setApiErrors(responseJSON.violations);
+      },
+    }).always(() => (this.isSaving = false));
+  }
+
+  leave(): void {
+    this.options.eventBus.trigger(`${this.kind()}:edit:cancel_submit`);
+  }
+
+  protected hint(): HtmlValue {
+    return null;
+  }
+
+  protected showForm(form: Form): void {
+    this.form = form;
+    this.listenTo(form, 'change', this.showDraft);
+    this.listenTo(form, 'submit', this.onSubmit);
+    this.showChildView('form', form);
+    this.showDraft();
+    form.focus();
+  }
+
+  protected showDraft(): void {
+    this.options.newsletter.set(`${this.kind()}_configuration`, this.draft(this.form!));
+    this.options.eventBus.trigger('template:refresh');
+  }
+}

@@ -1,0 +1,311 @@
+import Consts from '@/consts';
+import WizardStep from '@/corvex/components/wizard-generic/wizard-step.view';
+import { askFirst } from '@/corvex/helpers/model-dialogs';
+import NewsletterSkin from '@/corvex/models/newsletter-skin.model';
+import NewsletterTemplate from '@/corvex/models/newsletter-template.model';
+import '@/corvex/stores/newsletter-skin.store';
+import '@/corvex/stores/newsletter-template.store';
+import { html, noHtml } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { lazy } from '@/lib/lazy';
+import { MnObject, type AnyView, type DeepModel, type Id } from '@/lib/mvc';
+import { mainChannel } from '@/message-channels';
+import { showMarkup } from '@/ui/core/markup';
+import type { FormErrors, Violation } from '@/ui/form/form.view';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import type { NewsletterMode } from '../modes';
+import { note } from '../pieces';
+import SummaryForm, { SUMMARY_FIELDS } from '../summary/summary-form.view';
+import ArticlesContentForm, { articlesContentFields } from './articles-content-form.view';
+import {
+  defaultSkin,
+  defaultTemplate,
+  nameOf,
+  relatedSkin,
+  SKIN,
+  TEMPLATE,
+  type Design,
+  type DesignOptions,
+} from './designs';
+import MarginalsForm, { MARGINALS_FIELDS } from './marginals-form.view';
+import PresentationForm from './presentation-form.view';
+import PreviewPaneView from './preview-pane.view';
+import SkinListView from './skin-list.view';
+import TemplateListView from './template-list.view';
+
+const loadSkinEditor = lazy(() => import('./skin-edit.view'));
+const loadTemplateEditor = lazy(() => import('./template-edit.view'));
+
+const TABS = {
+  template: { list: TemplateListView, fields: () => [TEMPLATE], hasHint: true },
+  skin: { list: SkinListView, fields: () => [SKIN], hasHint: true },
+  articles: { form: ArticlesContentForm, fields: articlesContentFields, hasHint: false },
+  summary: { form: SummaryForm, fields: () => SUMMARY_FIELDS, hasHint: true },
+  marginals: { form: MarginalsForm, fields: () => MARGINALS_FIELDS, hasHint: false },
+};
+type TabName = keyof typeof TABS;
+const TAB_NAMES = Object.keys(TABS) as TabName[];
+
+const FEEDBACK_TIME = 3000;
+
+interface PresentationOptions {
+  newsletterMode?: NewsletterMode;
+  docList?: readonly Id[];
+}
+
+/** How the newsletter looks, beside its preview. Each choice goes into the working copy as it is made. */
+export default class PresentationView extends WizardStep<PresentationOptions, DeepModel> {
+  declare currentTabView?: AnyView;
+  declare private tab: TabName;
+  declare private eventBus: MnObject;
+  /** Once the templates and skins are there. */
+  declare private designs?: DesignOptions;
+  declare private feedbackInProgress?: boolean;
+
+  initialize() {
+    const { model, options } = this;
+    if (!model.get(SKIN)) model.set(SKIN, defaultSkin(options.context));
+    if (!model.get(TEMPLATE)) model.set(TEMPLATE, defaultTemplate(options.context));
+    this.tab = 'template';
+    this.eventBus = this.own(new MnObject());
+    const operations: Record<string, (design: never) => void> = {
+      'template:add': this._onTemplateAdd,
+      'template:edit': this._onTemplateEdit,
+      'template:delete': this._onTemplateDelete,
+      'skin:add': this._onSkinAdd,
+      'skin:edit': this._onSkinEdit,
+      'skin:duplicate': this._onSkinDuplicate,
+      'skin:delete': this._onSkinDelete,
+      'skin:edit:cancel_submit template:edit:cancel_submit': this.closeEditor,
+    };
+    for (const [name, operation] of Object.entries(operations)) this.listenTo(this.eventBus, name, operation);
+  }
+
+  className() {
+    return 'newsletter-presentation';
+  }
+
+  regions() {
+    return { content: '.js-content', preview: { el: '.js-preview', replaceElement: true } };
+  }
+
+  events() {
+    return { 'change .js-toggle': 'onToggle' };
+  }
+
+  template() {
+    return html`<div class="newsletter-presentation__choices">
+        <div
+          class="form-buttons js-toggle"
+          role="radiogroup"
+          aria-label="${t('korvane:newsletter-wizard.stepper-presentation')}"
+        >
+          ${TAB_NAMES.map(
+            (name) =>
+              html`<div class="radio">
+                <label>
+                  <input type="radio" name="${this.cid}" value="${name}" />
+                  ${t(`korvane:newsletter-wizard.toggle-${name}`)}
+                </label>
+              </div>`,
+          )}
+        </div>
+        <div class="js-help"></div>
+        <div class="js-content"></div>
+      </div>
+      <div class="js-preview"></div>`;
+  }
+
+  onRender() {
+    const pane = new PreviewPaneView({ model: this.model, docList: this.options.docList });
+    pane.listenTo(this.eventBus, 'template:refresh', pane.refreshSoon);
+    this.showChildView('preview', pane);
+    this.showTab(this.tab);
+  }
+
+  onToggle({ target }: JQuery.ChangeEvent<HTMLElement, unknown, HTMLElement, HTMLInputElement>) {
+    this.toggleView({ newState: { [target.value]: true } });
+  }
+
+  /** A form with a wrong value stays. */
+  toggleView({ newState }: { newState: Partial<Record<TabName, boolean>> }): void {
+    if (this.form()?.commit()) this.markTab();
+    else this.showTab(Object.keys(newState)[0] as TabName);
+  }
+
+  onSubmit(): void {
+    if (!this.form()?.commit()) super.onSubmit();
+  }
+
+  keepInput(): boolean {
+    return this.form()?.keepInput() ?? true;
+  }
+
+  /** Opens the tab of what the server refused. */
+  setApiErrors(violations: readonly Violation[]): void {
+    const isRefused = (name: string) => violations.some(({ propertyPath }) => propertyPath === name);
+    this.showTab(TAB_NAMES.find((name) => TABS[name].fields().some(isRefused)) ?? this.tab);
+    const form = this.form();
+    if (form) form.setApiErrors(violations);
+    else this.showHelp(note(violations.map(({ message }) => message).join(' '), 'warning'));
+  }
+
+  onErrors(errors: FormErrors): void {
+    const count = Object.keys(errors).length;
+    if (this.feedbackInProgress || count === 0) return;
+    this.feedbackInProgress = true;
+    this.runLater(() => (this.feedbackInProgress = false), FEEDBACK_TIME);
+    const message = t('main:formErrorGeneric.cant-validate', { count });
+    SnackBarModule().open(message, null, { type: 'warning', duration: FEEDBACK_TIME });
+  }
+
+  retrieveTemplateRelatedSkin(): NewsletterSkin | undefined {
+    return this.designs && relatedSkin(this.designs);
+  }
+
+  _onTemplateAdd(): void {
+    this.editTemplate(new NewsletterTemplate());
+  }
+
+  _onTemplateEdit({ id }: NewsletterTemplate): void {
+    const request = { id: id!, withSourceCode: true, useCache: false, context: this };
+    void mainChannel.request('store:newsletter-template:getItem', {
+      ...request,
+      success: (template) => this.editTemplate(template),
+    });
+  }
+
+  _onSkinAdd(): void {
+    const configuration = { ...this.retrieveTemplateRelatedSkin()?.get('configuration') };
+    this.editSkin(new NewsletterSkin({ configuration }));
+  }
+
+  _onSkinEdit({ id }: NewsletterSkin): void {
+    const request = { id: id!, withSourceCode: true, useCache: false, context: this };
+    void mainChannel.request('store:newsletter-skin:getItem', {
+      ...request,
+      success: (skin) => this.editSkin(skin),
+    });
+  }
+
+  _onSkinDuplicate({ id }: NewsletterSkin): void {
+    void mainChannel.request('store:newsletter-skin:getItem', {
+      id: id!,
+      withSourceCode: true,
+      context: this,
+      success: (skin) => {
+        const name = `${nameOf(skin)} ${t('korvane:newsletter-wizard.skin-duplicated-label')}`;
+        this.editSkin(new NewsletterSkin({ name, configuration: { ...skin.get('configuration') } }));
+      },
+    });
+  }
+
+  _onTemplateDelete(template: NewsletterTemplate): void {
+    const isChosen = String(template.id) === String(this.model.get(TEMPLATE));
+    this.askToDelete(template, () => {
+      void mainChannel.request('store:newsletter-template:delete', {
+        id: template.id!,
+        success: () => {
+          if (isChosen) this.model.set(TEMPLATE, defaultTemplate(this.options.context));
+        },
+      });
+    });
+  }
+
+  /** In place of the chosen one, the list takes the skin of the template. */
+  _onSkinDelete(skin: NewsletterSkin): void {
+    this.askToDelete(skin, () => void mainChannel.request('store:newsletter-skin:delete', { id: skin.id! }));
+  }
+
+  private askToDelete(design: Design, remove: () => void): void {
+    const texts = {
+      title: 'korvane:newsletter-wizard.confirm-delete-title',
+      message: 'korvane:newsletter-wizard.confirm-delete-message',
+      confirm: 'korvane:newsletter-wizard.confirm-delete-label',
+    };
+    askFirst(texts, { name: nameOf(design) }, remove);
+  }
+
+  private form(): PresentationForm | undefined {
+    return this.currentTabView instanceof PresentationForm ? this.currentTabView : undefined;
+  }
+
+  private showTab(name: TabName): void {
+    const tab = TABS[name];
+    const { context, newsletterMode } = this.options;
+    const isForPdf = name === 'summary' && newsletterMode === Consts.NEWSLETTER_MODE_PDF_TEMPLATE;
+    this.tab = name;
+    this.markTab();
+    this.showHelp(
+      tab.hasHint && !isForPdf ? note(t(`korvane:newsletter-wizard.toggle-${name}-hint`)) : noHtml,
+    );
+    if ('list' in tab) {
+      this.showContent(undefined);
+      // Of a failure the stores tell the user; the tab tries again when it is next opened.
+      this.loadDesigns().then(
+        (designs) => this.tab === name && this.showContent(new tab.list(designs)),
+        () => {},
+      );
+      return;
+    }
+    const form: PresentationForm = new tab.form({ model: this.model, context });
+    this.listenTo(form, 'change', () => form.keepInput());
+    this.listenTo(form, 'errors', this.onErrors);
+    this.showContent(form);
+  }
+
+  private async loadDesigns(): Promise<DesignOptions> {
+    const [templates, skins] = await this.whileAlive(
+      Promise.all([
+        mainChannel.request('store:newsletter-template:getCollection', { context: this }),
+        mainChannel.request('store:newsletter-skin:getCollection', { context: this }),
+      ]),
+    );
+    return (this.designs = { newsletter: this.model, eventBus: this.eventBus, templates, skins });
+  }
+
+  private showContent(view?: AnyView): void {
+    this.currentTabView = view;
+    if (view) this.showChildView('content', view);
+    else this.getRegion('content').empty();
+  }
+
+  private markTab(): void {
+    this.el.querySelector<HTMLInputElement>(`.js-toggle [value="${this.tab}"]`)!.checked = true;
+  }
+
+  private showHelp(help = noHtml): void {
+    showMarkup(this.el.querySelector<HTMLElement>('.js-help')!, help);
+  }
+
+  private editSkin(model: NewsletterSkin): void {
+    this.whileAlive(loadSkinEditor()).then(
+      (Editor) => this.openEditor(new Editor({ ...this.designs!, model })),
+      console.error,
+    );
+  }
+
+  private editTemplate(model: NewsletterTemplate): void {
+    this.whileAlive(loadTemplateEditor()).then(
+      (Editor) => this.openEditor(new Editor({ ...this.designs!, model })),
+      console.error,
+    );
+  }
+
+  private openEditor(editor: AnyView): void {
+    this.toggleNavigation(false);
+    this.showHelp();
+    this.showContent(editor);
+  }
+
+  private closeEditor(): void {
+    this.toggleNavigation(true);
+    this.showTab(this.tab);
+    this.el.querySelector<HTMLElement>('.js-toggle :checked')!.focus();
+  }
+
+  private toggleNavigation(isShown: boolean): void {
+    this.$('.js-toggle').prop('hidden', !isShown);
+    this.options.parentView.triggerMethod('toggle:navigation', isShown);
+  }
+}

@@ -1,0 +1,100 @@
+import type NewsletterSkin from '@/corvex/models/newsletter-skin.model';
+import type { StoreRequest } from '@/corvex/stores/store-request';
+import { t } from '@/lib/i18n';
+import type { Id } from '@/lib/mvc';
+import { mainChannel } from '@/message-channels';
+import Form, { type Schema, type Values } from '@/ui/form/form.view';
+import { note } from '../pieces';
+import DesignEditView from './design-edit.view';
+import { TEMPLATE } from './designs';
+import { SKIN_CATEGORIES, SKIN_GROUPS, skinField, skinKey, usedKeys } from './skin-fields';
+
+const CATEGORY = 'skin_elements_categories';
+const formKey = (key: string) => `configuration.${key}`;
+
+/** Edits the colours, fonts and borders of a skin, as far as the newsletter's template uses them. */
+export default class SkinEditView extends DesignEditView<NewsletterSkin> {
+  onRender() {
+    void mainChannel.request('store:newsletter-template:getItem', {
+      id: this.options.newsletter.get(TEMPLATE) as Id,
+      withSourceCode: true,
+      context: this,
+      success: (template) => this.build(usedKeys(template.get('sourceCode') ?? '')),
+      error: () => this.leave(),
+    });
+  }
+
+  /** Shows the groups of the chosen category. */
+  onCategoryChange(): void {
+    const category = this.form!.getValue(CATEGORY) as string;
+    const [, ...groups] = this.el.querySelectorAll('fieldset');
+    for (const [index, group] of groups.entries())
+      group.hidden = !SKIN_GROUPS[index]!.part.startsWith(category);
+  }
+
+  protected kind() {
+    return 'skin' as const;
+  }
+
+  protected others() {
+    return this.options.skins.models;
+  }
+
+  protected hint() {
+    return note(t('korvane:newsletter-wizard.skin-disabled-fields-hint'));
+  }
+
+  protected draft(form: Form) {
+    return form.getValue();
+  }
+
+  protected save(form: Form, request: StoreRequest<NewsletterSkin>) {
+    const { model, options } = this;
+    // Other editors know keys that this form doesn't show.
+    const data = { configuration: { ...model.get('configuration') }, ...form.getValue() };
+    const name = model.isNew() ? 'store:newsletter-skin:create' : 'store:newsletter-skin:update';
+    return mainChannel.request(name, { ...request, data, model, collection: options.skins });
+  }
+
+  private build(used: Set<string>): void {
+    const stored = this.model.get('configuration') ?? {};
+    const schema: Schema = {
+      name: {
+        title: 'korvane:newsletter-wizard.skin-item-title',
+        validators: [(value) => this.checkName(value)],
+      },
+      display_help: { type: 'Checkbox', title: 'korvane:newsletter-wizard.skin-display-help' },
+      [CATEGORY]: {
+        type: 'ButtonSelect',
+        title: 'korvane:newsletter-wizard.skin-categories',
+        options: SKIN_CATEGORIES.map((value) => ({
+          value,
+          label: t(`korvane:newsletter-wizard.skin-category-${value}`),
+        })),
+      },
+    };
+    const data: Values = { name: this.model.get('name'), [CATEGORY]: 'header' };
+    const fieldsets = [{ fields: Object.keys(schema), legend: undefined as string | undefined }];
+    for (const group of SKIN_GROUPS) {
+      const fields = group.properties.map((property) => {
+        const key = skinKey(group, property);
+        schema[formKey(key)] = {
+          ...skinField(group, property, stored[key]),
+          editorAttrs: { disabled: !used.has(key) },
+          // How a template's source names it.
+          help: `{skin_configuration.${key}}`,
+        };
+        data[formKey(key)] = stored[key];
+        return formKey(key);
+      });
+      fieldsets.push({ fields, legend: group.heading });
+    }
+    const form = new Form({ schema, data, fieldsets, formClass: 'skin-form' });
+    this.listenTo(form, `${CATEGORY}:change`, this.onCategoryChange);
+    this.listenTo(form, 'display_help:change', () =>
+      form.el.classList.toggle('skin-form--help', form.getValue('display_help') === true),
+    );
+    this.showForm(form);
+    this.onCategoryChange();
+  }
+}

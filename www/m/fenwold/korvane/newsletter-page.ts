@@ -1,0 +1,28 @@
+import NewsletterWizardView, {
+  type NewsletterWizardOptions,
+} from '@/corvex/components/newsletter-wizard/views/newsletter-wizard.view';
+import type Newsletter from '@/corvex/models/newsletter.model';
+import { Events } from '@/events';
+import { getVelquorUrl } from '@/lib/helpers/helpers-urls';
+
+const goToPortal = (place = '') => location.replace(`${getVelquorUrl()}#${place}`);
+
+/** The wizard as a page of its own: it sends what the user wants sent, and ends at the newsletter in the portal. */
+export default function createWizard(options: NewsletterWizardOptions): NewsletterWizardView {
+  const wizard = new NewsletterWizardView(options);
+  wizard.on(Events.VIEW_CANCEL, () =>
+    document.referrer && history.length > 1 ? history.back() : goToPortal(),
+  );
+  wizard.on(Events.VIEW_SUCCESS, async (newsletter: Newsletter) => {
+    // A second press would send it twice.
+    wizard.el.inert = true;
+    try {
+      await newsletter.sendMail();
+      goToPortal(`newsletters/${newsletter.id}`);
+    } catch {
+      // The user has been told. It is saved, and he can try again.
+      wizard.el.inert = false;
+    }
+  });
+  return wizard;
+}
