@@ -228,6 +228,29 @@ export const screens: Screen[] = [
     shows: '.cm-content',
   },
 
+  // The newsletter wizard
+  { name: 'newsletter wizard: general', address: '/m/?krv#wizard/0', shows: '.wizard-form' },
+  {
+    name: 'newsletter wizard: schedule',
+    address: '/m/?krv#wizard/0?startFrom=schedule',
+    shows: '.next-send',
+  },
+  {
+    name: 'newsletter wizard: articles',
+    address: '/m/?krv#wizard/0?newsletterId=1&startFrom=schedule',
+    shows: '.article-card',
+  },
+  {
+    name: 'newsletter wizard: presentation',
+    address: '/m/?krv#wizard/0?startFrom=presentation',
+    shows: '.design-list tr.selected',
+  },
+  {
+    name: 'newsletter wizard: addresses',
+    address: '/m/?krv#wizard/0?startFrom=addresses',
+    shows: '.subscribe-link',
+  },
+
   // Contributions
   {
     name: 'contribute: note',

@@ -24,6 +24,7 @@ const SCREENS: Record<string, Start & Aims> = {
   // The home's weight, and 60 KB more.
   'module tabs': { address: '/index.php', shows: '.qivTab .module', waits: 4, kilobytes: 280 },
   contribute: { address: '/m/?ctr', shows: '.contribute-starter form', waits: 6 },
+  'newsletter wizard': { address: '/m/?krv#wizard/0', shows: '.newsletter-wizard .wizard-form', waits: 6 },
 };
 
 const measure: Bench = (browser) =>

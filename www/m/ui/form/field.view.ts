@@ -66,7 +66,7 @@ export default class Field extends View<FieldViewOptions, AnyModel> {
     const { key, schema } = this.options;
     const { title = labelOf(key), titleHTML, noLabel, help, hint } = schema;
     const hasLabel = !noLabel && (titleHTML || title);
-    return html`${hasLabel && html`<label class="control-label" id="${this.cid}-label">${titleHTML ?? t(title!)}</label>`}
+    return html`${hasLabel && html`<label class="control-label" id="${this.cid}_label">${titleHTML ?? t(title!)}</label>`}
       ${hint && html`<div class="help-block form-hint">${t(hint)}</div>`}
       <div data-editor></div>
       <div class="help-inline" data-error id="${this.cid}-error" aria-live="polite"></div>

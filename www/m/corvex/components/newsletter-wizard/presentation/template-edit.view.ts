@@ -5,6 +5,7 @@ import { mainChannel } from '@/message-channels';
 import Form, { type Schema } from '@/ui/form/form.view';
 import DesignEditView from './design-edit.view';
 import { nameOf, TEMPLATE } from './designs';
+import SourceEditor from './source.editor';
 
 /** Edits the source of a template; a new one starts from another. */
 export default class TemplateEditView extends DesignEditView<NewsletterTemplate> {
@@ -24,7 +25,7 @@ export default class TemplateEditView extends DesignEditView<NewsletterTemplate>
         options: options.templates.map((template) => ({ value: template.id!, label: nameOf(template) })),
       },
       sourceCode: {
-        type: 'TextArea',
+        type: SourceEditor,
         title: 'korvane:newsletter-wizard.template-source',
         validators: ['required'],
       },

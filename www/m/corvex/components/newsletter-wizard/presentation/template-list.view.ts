@@ -1,3 +1,4 @@
+import { templatePicture } from '@/corvex/components/newsletter-model-selector/template-picture';
 import type NewsletterTemplate from '@/corvex/models/newsletter-template.model';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
@@ -63,6 +64,7 @@ export default class TemplateListView extends DesignListView<NewsletterTemplate>
     const cards = templates.map(
       (template) =>
         html`<li class="template-card" data-id="${template.id}">
+          <img src="${templatePicture(template.get('created_from') || String(template.id))}" alt="" />
           <span class="template-card__name">${nameOf(template)}</span>
           <small
             >${t(`korvane:newsletter-wizard.template-${this.isStandard(template) ? 'standard' : 'custom'}`)}</small
