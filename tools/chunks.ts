@@ -30,6 +30,7 @@ const SCREENS: Record<string, string[]> = {
   entity: [`${PORTAL}/state-modules/entity-state.ts`],
   document: [`${PORTAL}/state-modules/document-state.ts`],
   search: [`${PORTAL}/state-modules/metasearch-state.ts`],
+  feed: ['m/fenwold/quillet/controller_quillet.ts'],
   classic: ['scripts/main.ts', ...CLASSIC_START.map((unit) => `scripts/units/${unit}.ts`)],
 };
 

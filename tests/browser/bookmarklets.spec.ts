@@ -173,3 +173,19 @@ test('concepts are highlighted once, switched, jumped to, and taken away', async
   await panel.getByRole('button', { name: 'Close' }).click();
   expect(await markup(page)).toBe(before);
 });
+
+test('the classic tools offer bookmarks that still are scripts', async ({ page }) => {
+  await page.request.get('/sign-in/editor', { maxRedirects: 0 });
+  await page.goto('/index.php');
+  await page.getByText('Tools', { exact: true }).first().click();
+  await page
+    .getByText(/extensions/i)
+    .first()
+    .click();
+  await expect(page.getByRole('dialog').locator('a[href^="javascript:"]')).toHaveText([
+    'Capture',
+    'Capture the links',
+    'Describe the source',
+    'Highlight concepts',
+  ]);
+});

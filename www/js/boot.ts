@@ -5,9 +5,10 @@ import { onDeviceEvent, phoneBridge, whenDeviceReady } from '@/lib/phone-bridge'
 import { LoginSettings } from '../login/login-settings';
 import { find } from './dom';
 import { I18nService } from './i18n-service';
+import { MobileInternetService } from './internet-service';
 import { LoginService } from './login-service';
 
-Object.assign(window, { I18nService, LoginService, LoginSettings });
+Object.assign(window, { I18nService, LoginService, LoginSettings, MobileInternetService });
 
 await whenDeviceReady();
 const { hideAppLoginTitle } = await MobileHelperService.getMobileParams('params.json');

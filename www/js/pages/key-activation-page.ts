@@ -3,7 +3,7 @@ import {
   MobilePersistenceService as storage,
   type Account,
 } from '@/lib/mobile-services/mobile-persistence-service';
-import { isDeviceOnline } from '@/lib/phone-bridge';
+import { MobileInternetService } from '../internet-service';
 import { LoginSettings } from '../../login/login-settings';
 import { I18nService } from '../i18n-service';
 import type { MobileLoginService } from '../login-service';
@@ -62,7 +62,7 @@ export class KeyActivationPage extends Page {
     }
     this.on(this.find('.js-back'), 'click', () => this.goBack());
     this.onSubmit(() => {
-      if (!isDeviceOnline()) return this.service.logError('no_internet');
+      if (!MobileInternetService.isInternetConnectionAvailable()) return this.service.logError('no_internet');
       this.checkActivationKey().catch(() => {});
     });
   }

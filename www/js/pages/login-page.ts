@@ -1,5 +1,5 @@
 import { MobilePersistenceService as storage } from '@/lib/mobile-services/mobile-persistence-service';
-import { isDeviceOnline } from '@/lib/phone-bridge';
+import { MobileInternetService } from '../internet-service';
 import { LoginSettings } from '../../login/login-settings';
 import { LOGIN, Page } from './page';
 
@@ -30,7 +30,7 @@ export class LoginPage extends Page {
 
   private async signIn(): Promise<void> {
     const credentials = { login: this.login.value.trim(), password: this.password.value };
-    if (!isDeviceOnline()) this.service.logError('no_internet');
+    if (!MobileInternetService.isInternetConnectionAvailable()) this.service.logError('no_internet');
     else if (!credentials.login && !credentials.password) this.service.logError('fill_form');
     else await this.service.handleLogin(credentials);
   }

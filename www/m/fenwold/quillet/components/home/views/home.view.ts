@@ -229,7 +229,8 @@ export default class HomeLayout extends View {
   private async findDashboard(asked?: Id | null): Promise<Dashboard | undefined> {
     const dashboards = (this.dashboards ??= await askDashboards());
     if (!asked || Number.isNaN(Number.parseInt(String(asked), 10))) {
-      return dashboards.find((dashboard) => dashboard.get('widgets').length > 0);
+      const id = this.getFirstCompatibleWidgetId(dashboards);
+      return id === undefined ? undefined : dashboards.get(id);
     }
     return (
       dashboards.get(asked) ??
@@ -237,12 +238,17 @@ export default class HomeLayout extends View {
     );
   }
 
+  /** The id of the dashboard, not of its widget, that opens when none is asked for. */
+  getFirstCompatibleWidgetId(dashboards: Collection<Dashboard>): Id | undefined {
+    return dashboards.find((dashboard) => dashboard.get('widgets').length > 0)?.id;
+  }
+
   private async showList(filters: ListFilters, { widget, pages, ...place }: Opening): Promise<void> {
     this.widget = widget;
     this.place.set(place);
     this.showArticleListNavbar();
     this.showArticleListFilterButtons();
-    if (!filters.articleToDisplay) this.writeAddress(listAddress(place), !filters.fromAddress);
+    if (!filters.articleToDisplay) this.updateArticleListURL(!filters.fromAddress);
     const firstPage = pages.getFirstPage({ state: { filter_state: place.state } });
     // Beside the list a document opens at once.
     if (!App.isMobileSize()) this.preloadViewer();
@@ -338,7 +344,7 @@ export default class HomeLayout extends View {
       return this.presentArticle(shown, isStep);
 
     const { contextIds } = this.place.attributes;
-    ventChannel.trigger(Events.SHOW_LOADER, routes.DOCUMENT);
+    this.articleIsLoading(true);
     this.triggerMethod('toggle:article:viewer', true);
     const loaded = await Promise.all([
       mainChannel.request('store:document:getItem', {
@@ -354,7 +360,7 @@ export default class HomeLayout extends View {
       loadViewerNavbar(),
     ]).catch(() => undefined);
     if (this.wantedDocument !== wanted) return;
-    ventChannel.trigger(Events.HIDE_LOADER, routes.DOCUMENT);
+    this.articleIsLoading(false);
     // The store has told why; an empty pane would have no way back.
     if (!loaded) return void this.triggerMethod('toggle:article:viewer', false);
 
@@ -376,8 +382,13 @@ export default class HomeLayout extends View {
     this.presentArticle(model, isStep);
   }
 
+  articleIsLoading(loading: boolean): void {
+    if (loading) ventChannel.trigger(Events.SHOW_LOADER, routes.DOCUMENT);
+    else ventChannel.trigger(Events.HIDE_LOADER, routes.DOCUMENT);
+  }
+
   private presentArticle(article: Document, isStep: boolean): void {
-    ventChannel.trigger(Events.HIDE_LOADER, routes.DOCUMENT);
+    this.articleIsLoading(false);
     this.triggerMethod('toggle:article:viewer', true);
     if (isStep) this.cameFromList = history.getFragment() === listAddress(this.place.attributes);
     this.updateArticleViewerURL(article, isStep);
@@ -389,7 +400,7 @@ export default class HomeLayout extends View {
   private closeArticle(): void {
     this.emptyViewer();
     this.triggerMethod('toggle:article:viewer', false);
-    this.writeAddress(listAddress(this.place.attributes));
+    this.updateArticleListURL();
   }
 
   private hideArticle(): void {
@@ -402,7 +413,7 @@ export default class HomeLayout extends View {
     this.wantedDocument = this.articleViewer = undefined;
     this.getRegion('articleViewerRegion').empty();
     this.getRegion('articleViewerNavbarRegion').empty();
-    ventChannel.trigger(Events.HIDE_LOADER, routes.DOCUMENT);
+    this.articleIsLoading(false);
   }
 
   private preloadViewer(): void {
@@ -416,6 +427,10 @@ export default class HomeLayout extends View {
   }
 
   // Addresses
+
+  updateArticleListURL(isStep = false): void {
+    this.writeAddress(listAddress(this.place.attributes), isStep);
+  }
 
   updateArticleViewerURL(document: Document, isStep = false): void {
     this.writeAddress(documentAddress(this.place.attributes, document), isStep);
