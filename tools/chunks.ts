@@ -31,6 +31,8 @@ const SCREENS: Record<string, string[]> = {
   document: [`${PORTAL}/state-modules/document-state.ts`],
   search: [`${PORTAL}/state-modules/metasearch-state.ts`],
   feed: ['m/fenwold/quillet/controller_quillet.ts'],
+  newsletter: ['m/fenwold/korvane/newsletter-page.ts'],
+  contribute: ['m/fenwold/contribute/main.ts'],
   classic: ['scripts/main.ts', ...CLASSIC_START.map((unit) => `scripts/units/${unit}.ts`)],
 };
 

@@ -1,5 +1,7 @@
 import App from '@/app';
+import type { StoreRequest } from '@/corvex/stores/store-request';
 import { lazy } from '@/lib/lazy';
+import { mainChannel } from '@/message-channels';
 
 const loadWizard = lazy(() => import('./newsletter-page'));
 const loadTreeView = lazy(() => import('@/corvex/components/treeview/views/treeview.view'));
@@ -8,6 +10,13 @@ const loadTreeView = lazy(() => import('@/corvex/components/treeview/views/treev
 export default class AppController {
   /** The id is that of a basket, or 0. Then "?newsletterId=" may name a newsletter, and "startFrom=" its step. */
   async showWizard(basketId: string, query?: string): Promise<void> {
+    // Beside the scripts; the wizard takes the answers under way, and tells what fails.
+    const ahead: Pick<StoreRequest, 'error'> = {
+      error: (_object, _response, event) => event.preventDefault(),
+    };
+    void mainChannel.request('store:newsletter:getContext', ahead);
+    void mainChannel.request('store:newsletter:getCollection', ahead);
+    void mainChannel.request('store:newsletter-template:getCollection', ahead);
     const createWizard = await loadWizard();
     const asked = new URLSearchParams(query ?? '');
     const [newsletterId, startFrom] = ['newsletterId', 'startFrom'].map(
