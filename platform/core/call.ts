@@ -241,7 +241,7 @@ export class Call {
     rows: Resources[Name][],
     query: Query,
   ): Resources[Name][] {
-    const { sorts = {} } = this.data.definition(name);
+    const { sorts = {}, order: usualOrder } = this.data.definition(name);
     const order = [
       ...Object.entries(query.record('order')).map(([key, way]) => ({
         key,
@@ -249,6 +249,8 @@ export class Call {
       })),
       ...query.list('sort').map((key) => ({ key: key.replace(/^-/, ''), down: key.startsWith('-') })),
     ];
+    const usual = usualOrder?.(query);
+    if (usual) order.push({ key: usual, down: false });
     const value = (row: Resources[Name], key: string) =>
       Object.hasOwn(sorts, key) ? sorts[key]!(row, this) : (memberOf(row, key) ?? '');
     return rows.toSorted((one, other) => {

@@ -1,4 +1,5 @@
 import type { Call } from './call';
+import type { Query } from './query';
 import type { Field } from './fields';
 import type { Row } from './table';
 import type { Words } from './words';
@@ -39,6 +40,8 @@ export interface Definition<R extends Row> {
   sorts?: Record<string, (row: R, call: Call) => string | number>;
   /** The size of a page when the client names none; without it, the whole list. */
   pageSize?: number;
+  /** The member that orders a list which asks for no order. */
+  order?(query: Query): string | false;
   /** Members of the list answer beside its items, made from all that the query found. */
   extra?(rows: R[], call: Call): object;
 

@@ -38,6 +38,9 @@ const byKind = <T>(fields: CustomField[], value: (field: CustomField) => T | und
 const fieldsOf = (type: string, { table }: Call) =>
   table('custom-fields').filter(({ entityType }) => entityType === type);
 
+const countEntities = ({ id }: CustomField, { table }: Call) =>
+  table('entities').filter(({ fields }) => id in fields).length;
+
 const definitions = (fields: CustomField[]) => byKind(fields, ({ label, unit }) => ({ label, unit }));
 
 /** What a widget shows of the custom fields of an entity. */
@@ -82,10 +85,10 @@ const define = (isNew: boolean) => (call: Call) => {
 const fields = resource('custom-fields', {
   type: 'CustomField',
   rows: () => customFields,
-  show: ({ id }, { query, table }) =>
-    query.flag('entitiesCount')
-      ? { entitiesCount: table('entities').filter((entity) => id in entity.fields).length }
-      : {},
+  show: (field, call) =>
+    call.query.flag('entitiesCount') ? { entitiesCount: countEntities(field, call) } : {},
+  order: () => 'label',
+  sorts: { entitiesCount: countEntities },
   search: ({ label }) => label,
   filters: { entityType: ({ entityType }, types) => types.includes(entityType) },
   write: 'admin',

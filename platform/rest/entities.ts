@@ -82,6 +82,8 @@ export default resource('entities', {
     }),
   }),
   search: ({ title, alias }) => [title, ...alias.map(({ value }) => value)].join(' '),
+  order: (query) => query.flag('with_detailled_list') && 'title',
+  sorts: { completionRate: (entity, call) => completenessOf(entity, call).completionRate },
   filters: {
     title: ({ title }, titles) => titles.includes(title),
     filter_entityType: ({ entityType }, types) => types.includes(entityType),

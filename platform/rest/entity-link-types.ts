@@ -18,8 +18,10 @@ export default resource('entity-link-types', {
   type: 'EntityLinkType',
   rows: createLinkTypes,
   show: (type, call) => (call.query.flag('linksCount') ? { linksCount: linksOf(type, call).length } : {}),
+  order: () => 'title',
+  sorts: { linksCount: (type, call) => linksOf(type, call).length },
   filters: {
-    entityType: ({ fromType, toType }, types) => types.includes(fromType) || types.includes(toType),
+    entityType: ({ fromType }, types) => types.includes(fromType),
   },
   write: 'admin',
   accepts: {

@@ -285,6 +285,32 @@ export const screens: Screen[] = [
   },
 
   // Administration
+  {
+    name: 'administration of entities',
+    address: '/m/#entities-admin',
+    as: 'admin',
+    shows: '.entity-admin td a',
+  },
+  {
+    name: 'administration of entities in a classic page',
+    address: '/index.php?mod=onto',
+    as: 'admin',
+    shows: '.entity-admin td a',
+    on: ['desk', 'tablet'],
+  },
+  ...[
+    ['Relations', 'Add a type of relation'],
+    ['Custom fields', 'Add a field'],
+  ].map(([tab, command]): Screen => ({
+    name: `administration of entities: ${command}`,
+    address: '/m/#entities-admin',
+    as: 'admin',
+    async open(page) {
+      await page.getByRole('tab', { name: tab }).click();
+      await page.getByRole('button', { name: command }).click();
+    },
+    shows: '.entity-admin-dialog .entity-type-select',
+  })),
 
   // Classic pages
   {

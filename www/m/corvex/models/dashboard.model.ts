@@ -23,6 +23,7 @@ import { mainChannel, ventChannel } from '@/message-channels';
 import { cardPictures, type CardPictures } from './card-pictures';
 import { commandsOf } from './commands';
 import type PublishedTopic from './published-topic.model';
+import type Newsletter from './newsletter.model';
 import type Widget from './widget/widget.model';
 
 /** An entity as its area knows it. */
@@ -53,7 +54,7 @@ export interface DashboardAttributes extends CardPictures {
   widgets: Widgets;
   publishedTopics: Collection<PublishedTopic>;
   published: boolean;
-  newsletters: Collection;
+  newsletters: Collection<Newsletter>;
   companies: Collection;
   /** Whether the user follows it; an entity's area is followed through its entity. */
   isFollowed: boolean;

@@ -45,8 +45,8 @@ const answers = {
 
   'store:entityLinkType:create': (request: TypeRequest) =>
     store.direct(request, 'POST', EntityLinkType.path, request.model),
-  'store:entityLinkType:update': (request: TypeRequest) =>
-    store.direct(request, 'PATCH', addressOf(request.model), request.model),
+  'store:entityLinkType:update': (request: TypeRequest & { data?: object }) =>
+    store.direct(request, 'PATCH', addressOf(request.model), { ...request.model.toJSON(), ...request.data }),
   'store:entityLinkType:delete': (request: TypeRequest) =>
     store.direct(request, 'DELETE', addressOf(request.model)),
   'store:entityLinkTypes:delete': (request: IdsRequest) => store.deleteAll(request, EntityLinkType.path),

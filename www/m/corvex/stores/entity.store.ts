@@ -147,8 +147,10 @@ export class EntityStore extends GraphStore<Entity, Entities> {
     return this.direct(request, 'POST', '/custom-fields/create', request.model);
   }
 
-  updateSimpleCustomFieldsMeta(request: ModelRequest<CustomField>) {
-    return this.direct(request, 'POST', '/custom-fields/updateSimpleCustomFieldsMeta', request.model);
+  /** `data` is what changes; the field itself stays as it is until it is read again. */
+  updateSimpleCustomFieldsMeta(request: ModelRequest<CustomField> & { data?: object }) {
+    const field = { ...request.model.toJSON(), ...request.data };
+    return this.direct(request, 'POST', '/custom-fields/updateSimpleCustomFieldsMeta', field);
   }
 
   deleteMultipleCustomFieldsMeta(request: IdsRequest) {

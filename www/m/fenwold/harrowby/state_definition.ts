@@ -69,6 +69,7 @@ const states: StateDefinition[] = [
       Consts.TYPE_MY_ENTITIES,
       Consts.TYPE_MY_CONTRIBUTIONS,
       Consts.TYPE_MY_BASKETS,
+      Consts.TYPE_ENTITY_ADMIN,
       Consts.TYPE_HELP,
     ),
   },
@@ -377,6 +378,14 @@ const states: StateDefinition[] = [
     children: children(Consts.TYPE_CAPITALIZED_DOCUMENT, Consts.TYPE_NEWSLETTER),
   },
 
+  {
+    type: Consts.TYPE_ENTITY_ADMIN,
+    module: 'entity-admin-state--module',
+    dataType: 'collection',
+    route: routes.ENTITY_ADMIN,
+    ...named('harrowby:breadcrumb.entity-admin'),
+    breadcrumbIcon: 'icon-account-box',
+  },
   {
     type: Consts.TYPE_HELP,
     module: 'help-state--module',

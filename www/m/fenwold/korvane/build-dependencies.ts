@@ -54,6 +54,9 @@ export const catalogue = {
   'corvex/components/breadcrumb/navlinks.view': lazy(
     () => import('@/corvex/components/breadcrumb/navlinks.view'),
   ),
+  'corvex/components/entity/entity-admin/entity-admin-page.view': lazy(
+    () => import('@/corvex/components/entity/entity-admin/entity-admin-page.view'),
+  ),
   'corvex/components/document-highlighter/document-highlighter.controller': lazy(
     () => import('@/corvex/components/document-highlighter/document-highlighter.controller'),
   ),

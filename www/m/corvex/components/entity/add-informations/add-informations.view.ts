@@ -18,6 +18,8 @@ import AddInformationsMenuItemView from './menu-item.view';
 export interface AddInformationsOptions {
   /** Opens the catalogue of widgets. */
   openAddWidgets?: boolean;
+  /** Opens the newsletters that are linked to the entity. */
+  addNewsletter?: boolean;
   /** Opens the form for a relation, with these options. */
   addRelation?: RelationFormOptions;
 }
@@ -30,10 +32,12 @@ interface DrawerOptions extends AddInformationsOptions {
 
 const loadHelper = lazy(() => import('../entity-helper'));
 const loadRelationForm = lazy(() => import('../entity-relation-editor/entity-relation-editor.view'));
+const loadNewsletterLinks = lazy(() => import('../entity-newsletters/entity-newsletters-admin.view'));
 
 const ICONS = {
   addPage: 'file-text',
   addWidget: 'view-dashboard',
+  addNewsletter: 'newspaper',
   addFreeText: 'edit',
   addRelation: 'link',
   addTable: 'th-list',
@@ -114,8 +118,9 @@ export default class AddInformationsView extends View<DrawerOptions> {
   }
 
   onAttach() {
-    const { addRelation, openAddWidgets } = this.options;
-    const event = openAddWidgets ? 'addWidget' : addRelation && 'addRelation';
+    const { addRelation, addNewsletter, openAddWidgets } = this.options;
+    const event =
+      (openAddWidgets && 'addWidget') || (addRelation && 'addRelation') || (addNewsletter && 'addNewsletter');
     if (event) this.start({ event, relatedEntity: this.options.entity });
   }
 
@@ -159,6 +164,7 @@ export default class AddInformationsView extends View<DrawerOptions> {
       addFreeText: () => this.whole(() => this.addWidget('space.myfreetext')),
       addTable: () => this.whole(() => this.addWidget('space.myspreadsheet')),
       addWidget: () => this.showAction(event, () => pageViews.createCatalogue()),
+      addNewsletter: () => this.showAction(event, async () => new (await loadNewsletterLinks())({ entity })),
       addRelation: () =>
         this.showAction(event, async () => new (await loadRelationForm())({ model: entity, ...addRelation })),
       showComments: () =>

@@ -10,6 +10,7 @@ import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import EntityAvatar from '../entity-avatar/entity-avatar.view';
+import EntityNewslettersButton from '../entity-newsletters/entity-newsletters-button.view';
 import { canViewComments } from './entity-drawer';
 import { displayHeader } from './entity-header';
 
@@ -29,7 +30,12 @@ export default class EntityHeaderView extends View<HeaderOptions, Entity> {
   }
 
   regions() {
-    return { avatar: '.js-avatar', contribute: '.js-contribute', follow: '.js-follow' };
+    return {
+      avatar: '.js-avatar',
+      newsletters: '.js-newsletters',
+      contribute: '.js-contribute',
+      follow: '.js-follow',
+    };
   }
 
   triggers() {
@@ -56,6 +62,7 @@ export default class EntityHeaderView extends View<HeaderOptions, Entity> {
           <span>${t('main:comments.comments-title')} (<span class="js-count"></span>)</span>
         </button>`
       }
+      <div class="js-newsletters"></div>
       <div class="js-contribute"></div>
       ${canAdd && html`<button zelk-btn flat icon="plus" class="js-add" label="${t('main:entity.actions.add')}"></button>`}
       <div class="js-follow"></div>
@@ -91,6 +98,7 @@ export default class EntityHeaderView extends View<HeaderOptions, Entity> {
   showArea(area?: Dashboard): void {
     this.area = area;
     displayContributeButton(this, 'contribute', area);
+    this.showChildView('newsletters', new EntityNewslettersButton({ model: area }));
   }
 
   showCommentCount(): void {

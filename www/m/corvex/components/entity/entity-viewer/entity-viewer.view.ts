@@ -85,11 +85,13 @@ export default class EntityViewerComponent extends ZELKLayout<EntityViewerOption
       [Events.ENTITY_TOGGLE_ADD_INFORMATIONS_VIEW]: () => this.toggleAddInformationsView(),
       [Events.ENTITY_TOGGLE_ADD_RELATION_VIEW]: (addRelation: RelationFormOptions) =>
         this.toggleAddInformationsView({ addRelation }),
+      [Events.ENTITY_TOGGLE_ADD_NEWSLETTER_VIEW]: () =>
+        this.toggleAddInformationsView({ addNewsletter: true }),
       [Events.ENTITY_REFRESH_ENTITY_SCORE]: this.refreshScore,
       [Events.ENTITY_NEW_RELATION_CREATED]: this.refreshScore,
       [Events.ENTITY_REFRESH_ENTITY_DASHBOARDS]: this.refreshPages,
       [Events.ENTITY_REFRESH_NEWSLETTERS]: ({ area }: { area?: Dashboard } = {}) => {
-        if (area) this.area = area;
+        if (area) this.showArea(area);
         else this.loadArea();
       },
       [Events.ENTITY_REFRESH_AREA]: this.loadArea,
@@ -227,11 +229,13 @@ export default class EntityViewerComponent extends ZELKLayout<EntityViewerOption
       entityId,
       createDashboardIfNotFound: false,
       context: this,
-      success: (area) => {
-        this.area = area;
-        (this.getChildView('header') as EntityHeaderView | undefined)?.showArea(area);
-      },
+      success: (area) => this.showArea(area),
     });
+  }
+
+  private showArea(area: Dashboard): void {
+    this.area = area;
+    (this.getChildView('header') as EntityHeaderView | undefined)?.showArea(area);
   }
 
   // The pages
@@ -393,5 +397,6 @@ declare module '@/events' {
     [Events.ENTITY_REFRESH_ENTITY_DASHBOARDS](changed: { model?: Entity }): void;
     [Events.ENTITY_REFRESH_NEWSLETTERS](saved?: { area?: Dashboard }): void;
     [Events.ENTITY_REFRESH_AREA](): void;
+    [Events.ENTITY_TOGGLE_ADD_NEWSLETTER_VIEW](): void;
   }
 }

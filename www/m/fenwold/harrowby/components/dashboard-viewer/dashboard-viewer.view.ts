@@ -5,6 +5,7 @@ import EmptyStateView from '@/corvex/components/empty-view/empty-view.view';
 import { Consts } from '@/consts';
 import { buildStateActionMenu } from '@/corvex/helpers/actions/state-actions';
 import { waitForWidgetsToBeLoaded } from '@/corvex/helpers/actions/waiting';
+import EntityNewslettersButton from '@/corvex/components/entity/entity-newsletters/entity-newsletters-button.view';
 import { displayContributeButton } from '@/corvex/helpers/helpers-contribute';
 import type Dashboard from '@/corvex/models/dashboard.model';
 import type WidgetDefinition from '@/corvex/models/widget/widget-definition.model';
@@ -180,7 +181,14 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
     this.listenTo(widgets, 'remove', this.onWidgetRemove);
     this.listenTo(widgets, 'changePosition', this.render);
     this.renderRegions(model);
-    if (!this.options.hideHeader) displayContributeButton(this, 'contribute', model);
+    if (this.options.hideHeader) return;
+    this.refreshNewsletterButton(model);
+    displayContributeButton(this, 'contribute', model);
+  }
+
+  refreshNewsletterButton(model: Dashboard): void {
+    if (model.get('newsletters').length > 0)
+      this.showChildView('newsletters', new EntityNewslettersButton({ model }));
   }
 
   // The widgets

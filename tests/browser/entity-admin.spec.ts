@@ -1,0 +1,105 @@
+import { expect, test, type Page } from './fixtures';
+import { openPortal } from './open-portal';
+
+const rows = (page: Page) => page.locator('.entity-admin tbody tr');
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+test('entities are filtered by type, selected across pages and deleted; a refusal keeps the selection', async ({
+  page,
+  fail,
+}) => {
+  await openPortal(page, 'admin', '#entities-admin');
+  const people = page.getByRole('treeitem', { name: 'Person' });
+  const count = Number(await people.locator('.tree__count').first().textContent());
+  await people.locator('.tree__name').first().click();
+  await expect(page.locator('.entity-admin .pagination')).toContainText(`of ${count}`);
+  const name = (await rows(page).first().getByRole('link').textContent())!;
+  await rows(page).first().getByRole('checkbox').check();
+  await button(page, 'Next page').click();
+  await expect(rows(page).first()).not.toContainText(name);
+  await rows(page).first().getByRole('checkbox').check();
+  const selected = page.locator('.entity-admin .js-selected');
+  await expect(selected).toContainText('Selected entities: 2');
+
+  await fail({ path: '^/rest/entities/delete', status: 500 });
+  for (const message of ['The deletion has failed.', 'The deletion is done.']) {
+    await selected.getByRole('button', { name: 'Delete' }).click();
+    await expect(page.getByRole('dialog')).toContainText('2 items');
+    await button(page, 'Confirm').click();
+    await expect(page.locator('.snack-bar__message')).toHaveText(message);
+  }
+  await expect(selected).toBeHidden();
+  await expect(people.locator('.tree__count').first()).toHaveText(`${count - 2}`);
+  await expect(rows(page).first()).not.toContainText(name);
+});
+
+test('a type of relation is created; a refused new name stays in its dialog and out of its row', async ({
+  page,
+}) => {
+  await openPortal(page, 'admin', '#entities-admin');
+  await page.getByRole('tab', { name: 'Relations' }).click();
+  await page.getByRole('treeitem', { name: 'Person' }).locator('.tree__name').click();
+  await button(page, 'Add a type of relation').click();
+  const dialog = page.getByRole('dialog');
+  await expect(dialog.getByRole('radio', { name: 'Person' }).first()).toBeChecked();
+  await dialog.getByRole('textbox').fill('advises <b>');
+  await dialog.locator('label', { hasText: 'Organisation' }).last().click();
+  await button(page, 'Create').click();
+  const row = rows(page).filter({ hasText: 'advises <b>' });
+  await expect(row).toContainText('Organisation');
+
+  await page.route(/entity-link-types\/\d/, (route) => route.abort(), { times: 1 });
+  await row.getByRole('button', { name: 'Edit' }).click();
+  await dialog.getByRole('textbox').fill('audits');
+  await button(page, 'Confirm').click();
+  await expect(dialog).toContainText('This couldn’t be saved.');
+  await expect(row).toHaveCount(1);
+  await button(page, 'Confirm').click();
+  await expect(rows(page).filter({ hasText: 'audits' })).toHaveCount(1);
+});
+
+test('a custom field is created with the unit of its kind, and not twice', async ({ page }) => {
+  await openPortal(page, 'admin', '#entities-admin');
+  await page.getByRole('tab', { name: 'Custom fields' }).click();
+  const dialog = page.getByRole('dialog');
+  const create = async () => {
+    await button(page, 'Add a field').click();
+    await dialog.getByRole('textbox').fill('Budget');
+    await dialog.getByRole('combobox', { name: 'Kind' }).selectOption({ label: 'Amount' });
+    await dialog.getByRole('combobox', { name: 'Unit' }).selectOption({ label: 'Dollars' });
+    await dialog.locator('label', { hasText: 'Event' }).click();
+    await button(page, 'Create').click();
+  };
+  await create();
+  await expect(rows(page).filter({ hasText: 'Budget' })).toContainText('Dollars');
+  await create();
+  await expect(dialog).toContainText('There is such a field already.');
+});
+
+test('newsletters are linked to an entity one save at a time, and a refused one is taken back', async ({
+  page,
+  fail,
+}) => {
+  await openPortal(page, 'editor', '#entities/41');
+  const count = page.locator('.entity-header .entity-newsletters__count');
+  await expect(count).toHaveText('0');
+  await page.locator('.entity-header .js-add').click();
+  await page.getByText('Link newsletters about this entity').click();
+  const items = page.locator('.entity-newsletters .newsletter-item');
+
+  await fail({ path: 'link-newsletters', delay: 400 });
+  await items.nth(0).click();
+  await items.nth(1).click();
+  await expect(count).toHaveText('2');
+
+  await fail({ path: 'link-newsletters', status: 500 });
+  await items.nth(0).click();
+  await page.getByRole('button', { name: 'OK' }).click();
+  await expect(items.nth(0)).toHaveClass(/active/);
+
+  await page.reload();
+  await expect(count).toHaveText('2');
+  await count.hover();
+  await page.locator('.dashboard-newsletters-popup-viewer .newsletter-item').first().click();
+  await expect(page).toHaveURL(/newsletters\/\d+/);
+});

@@ -1,0 +1,132 @@
+import type { EntityType } from '@/corvex/models/entity.model';
+import '@/corvex/stores/entity.store';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { View, type Id } from '@/lib/mvc';
+import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import Pagination from '@/ui/Pagination/Pagination.view';
+import TabGroup, { type TabChange } from '@/ui/Tab/TabGroup.view';
+import CustomFieldsView from './custom-fields.view';
+import EntitiesView from './entities.view';
+import RelationsView from './relations.view';
+import type { ChosenNode } from './types-menu.view';
+
+const TABS = { entities: EntitiesView, relations: RelationsView, 'custom-fields': CustomFieldsView };
+type TabName = keyof typeof TABS;
+
+/** The administration of the knowledge base: its entities, the types of their relations, and their custom fields. */
+export default class EntityAdminPage extends View {
+  declare _currentView?: TabName;
+  /** The type that is chosen in the tree; empty for all. */
+  declare _currentEntityTypeFilter?: EntityType | '';
+  declare private tab: InstanceType<(typeof TABS)[TabName]>;
+
+  className() {
+    return 'entity-admin';
+  }
+
+  behaviors() {
+    return { AutoInstanciateUi };
+  }
+
+  regions() {
+    return {
+      tabs: '.js-tabs',
+      tree: '.js-tree',
+      toolbar: '.js-toolbar',
+      grid: '.js-grid',
+      pager: '.js-pager',
+    };
+  }
+
+  ui() {
+    return { total: '.js-total', table: '.entity-admin__table', loader: '.js-loader' };
+  }
+
+  template() {
+    return html`<div class="entity-admin__side">
+        <div class="js-tabs"></div>
+        <div class="entity-admin__tree js-tree"></div>
+      </div>
+      <div class="entity-admin__main">
+        <h2 class="entity-admin__title">${t('main:entity.admin.title')} <span class="js-total"></span></h2>
+        <div class="js-toolbar"></div>
+        <div class="entity-admin__table">
+          <div class="entity-admin__grid js-grid"></div>
+          <div class="js-pager"></div>
+          <div class="js-loader" zelk-inner-loading hidden><span zelk-spinner></span></div>
+        </div>
+      </div>`;
+  }
+
+  onUiReady() {
+    const tabs = new TabGroup({
+      template: () =>
+        html`${Object.keys(TABS).map((name) => html`<div md-tab md-tab-id="${name}" label="${t(`main:entity.admin.text.${name}`)}"></div>`)}`,
+    });
+    this._currentView = undefined;
+    this.listenTo(tabs, 'select:change', (_tabs: unknown, { new: { id } }: TabChange) =>
+      this._showView(id as TabName),
+    );
+    this.showChildView('tabs', tabs);
+  }
+
+  _showView(name: TabName): void {
+    if (name === this._currentView) return;
+    this._currentView = name;
+    this._currentEntityTypeFilter = undefined;
+    const tab = (this.tab = this.own(new TABS[name]({ controller: this }), 'tab'));
+    this.getUI('total').text('');
+
+    this.listenTo(tab.typesTreeView, {
+      selected: this._onTypeSelected,
+      'entities:count': (count: number) => this.getUI('total').text(count),
+    });
+    this.showChildView('tree', tab.typesTreeView);
+    this.showChildView('toolbar', tab.toolbar);
+    this.showChildView('grid', tab.getGrid());
+    this.getRegion('pager').empty();
+    tab.initDefaultSort();
+    this.fetchCollection();
+  }
+
+  /** Reads the first page with the current filters. The load that was asked for last is the one that shows. */
+  fetchCollection(): void {
+    const { tab } = this;
+    const collection = tab.getCollection();
+    this.getUI('loader').prop('hidden', false);
+    // The list tells the user of a failure.
+    void collection.getFirstPage().always(() => {
+      if (tab.isDestroyed() || collection.isLoadingPage()) return;
+      this.getUI('loader').prop('hidden', true);
+      this.refreshPaginator();
+    });
+  }
+
+  refreshPaginator(): void {
+    const afterGettingPage = () => this.getUI('table')[0]?.scrollIntoView({ block: 'nearest' });
+    this.showChildView('pager', new Pagination({ collection: this.tab.getCollection(), afterGettingPage }));
+  }
+
+  setQuery(query: string): void {
+    this.tab.setFilters({ query });
+  }
+
+  getSelectedEntitiesIds(): Id[] {
+    return this.tab.getSelectedEntitiesIds();
+  }
+
+  deselectAll(): void {
+    this.tab.deselectAll();
+  }
+
+  _onTypeSelected(id: Id | undefined, { nodeType, parentEntityTypeId }: ChosenNode): void {
+    const entityType = nodeType === 'entityType' ? (id as EntityType) : parentEntityTypeId;
+    this._currentEntityTypeFilter = entityType ?? '';
+    this.tab.setFilters({
+      entityType,
+      entityCategory: nodeType === 'entityCategory' ? (id ?? null) : undefined,
+    });
+    this.fetchCollection();
+  }
+}

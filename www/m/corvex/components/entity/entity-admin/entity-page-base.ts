@@ -1,0 +1,260 @@
+import { Consts } from '@/consts';
+import CheckAvatarCell from '@/corvex/components/grid-generic/cells/check-avatar-cell.view';
+import HeaderCheckCell from '@/corvex/components/grid-generic/cells/header-check-cell.view';
+import InlineActionCell from '@/corvex/components/grid-generic/cells/inline-action-cell.view';
+import GenericGrid, { type GridColumn } from '@/corvex/components/grid-generic/generic-grid.view';
+import type { EntityFilters } from '@/corvex/collections/entities.coll';
+import type { EntityType } from '@/corvex/models/entity.model';
+import type { StorePromise } from '@/corvex/stores/store';
+import { Events } from '@/events';
+import { checkUserRight } from '@/lib/helpers/helpers-rights';
+import { htmlText } from '@/lib/html';
+import { t, type TextValues } from '@/lib/i18n';
+import { Collection, MnObject, type AnyModel, type Id, type PageableCollection } from '@/lib/mvc';
+import { gridListChannel } from '@/message-channels';
+import DialogManager from '@/ui/mdc-dialog/mdc-dialog.manager';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import dialog from '@/ui/zelk/plugins/dialog';
+import AdminToolbar, { type Command } from './admin-toolbar.view';
+import type EntityAdminPage from './entity-admin-page.view';
+import type RecordDialog from './record-dialog.view';
+import TypesMenuView, { type ObjectType } from './types-menu.view';
+
+type Filters = Pick<EntityFilters, 'entityType' | 'entityCategory'> & { query?: string };
+type Right = Parameters<typeof checkUserRight>[1];
+
+/** What the lists of all tabs begin with. */
+export const firstOptions = () => ({
+  mode: 'server' as const,
+  state: { pageSize: 20 },
+  filters: { query: '' },
+});
+
+export const may = (right: Right) => checkUserRight(Consts.MODULE_ONTO, right);
+
+export const typeName = (type: EntityType | '') => type && t(`main:entity.entity-types.${type}`);
+
+/** One tab of the administration: its list by pages, with the tree, the toolbar and the grid that show it. */
+export default abstract class EntityPageBase<M extends AnyModel> extends MnObject<{
+  controller: EntityAdminPage;
+}> {
+  declare collection: PageableCollection<M, { filters: EntityFilters }>;
+  /** Every record that the tab has loaded, so that the selection outlasts pages and filters. */
+  declare fullCollection: Collection<M>;
+  declare toolbar: AdminToolbar;
+  declare typesTreeView: TypesMenuView;
+  declare private grid: GenericGrid<M>;
+
+  abstract get selectLabel(): string;
+  abstract get objectType(): ObjectType;
+  /** The key of the text before the number of selected records. */
+  abstract get selectedText(): string;
+  protected abstract createCollection(): this['collection'];
+  protected abstract columns(): GridColumn<M>[];
+  protected abstract commands(): Command[];
+  protected abstract editRow(model: M): void;
+  protected abstract deleteRow(model: M): void;
+  protected abstract deleteSelection(): void;
+
+  get mainColumnName(): string {
+    return 'title';
+  }
+
+  get canAdmin(): boolean {
+    return may(Consts.RIGHT_ADMIN);
+  }
+
+  get canAdd(): boolean {
+    return this.canAdmin;
+  }
+
+  get canDelete(): boolean {
+    return this.canAdmin;
+  }
+
+  get showCheckBox(): boolean {
+    return this.canDelete;
+  }
+
+  get controller(): EntityAdminPage {
+    return this.options.controller;
+  }
+
+  initialize() {
+    const { selectLabel } = this;
+    const collection = (this.collection = this.createCollection());
+    this.fullCollection = new Collection<M>();
+    const selection = this.fullCollection.selection(selectLabel);
+    this.typesTreeView = new TypesMenuView({ objectType: this.objectType });
+    this.toolbar = new AdminToolbar({
+      commands: this.commands(),
+      selectedText: this.selectedText,
+      canDelete: this.canDelete,
+    });
+    this.grid = new GenericGrid({
+      collection,
+      className: 'dense',
+      label: t('main:entity.admin.title'),
+      columns: [
+        ...this.checkColumn(),
+        ...this.columns().map((column) => ({ sortType: 'toggle' as const, ...column })),
+        this.actionColumn(),
+      ],
+    });
+
+    this.listenTo(collection, 'update reset', () => this.fullCollection.add(collection.models));
+    const changes = ['all', 'some', 'none'].map((state) => `select:${state}:${selectLabel}`);
+    this.listenTo(this.fullCollection, changes.join(' '), () => this.toolbar.showSelected(selection.length));
+    this.listenTo(this.toolbar, {
+      search: this._onGridSearchChange,
+      deselect: this.deselectAll,
+      delete: this.deleteSelection,
+    });
+    this.listenTo(gridListChannel, {
+      [`contextMenu:edit:${this.cid}`]: this.editRow,
+      [`contextMenu:delete:${this.cid}`]: this.deleteRow,
+    });
+  }
+
+  onBeforeDestroy() {
+    this.deselectAll();
+    // Records live as long as the page, and would keep these lists.
+    this.collection.reset([], { silent: true });
+    this.fullCollection.reset();
+  }
+
+  getCollection(): this['collection'] {
+    return this.collection;
+  }
+
+  getFullCollection(): Collection<M> {
+    return this.fullCollection;
+  }
+
+  getGrid(): GenericGrid<M> {
+    return this.grid;
+  }
+
+  initDefaultSort(): void {
+    this.grid.markSorted(this.mainColumnName);
+  }
+
+  setFilters(changes: Filters): void {
+    const { options } = this.collection;
+    options.filters = { ...options.filters, ...changes };
+  }
+
+  deselectAll(): void {
+    this.fullCollection.selection(this.selectLabel).deselectAll();
+  }
+
+  getSelectedEntitiesIds(): Id[] {
+    return this.fullCollection.selection(this.selectLabel).models.map(({ id }) => id!);
+  }
+
+  _onGridSearchChange(text: string): void {
+    this.controller.setQuery(text);
+    this.controller.fetchCollection();
+  }
+
+  /** The cell that holds a row's check box. */
+  protected checkCell(): typeof CheckAvatarCell<M> {
+    return CheckAvatarCell;
+  }
+
+  /** Reads the shown page again; the one before it, when nothing is left of it. */
+  protected refreshPage({ withoutRows = 0 } = {}): void {
+    const { collection } = this;
+    void collection.getPage(
+      collection.state.currentPage - (collection.length > withoutRows || !withoutRows ? 0 : 1),
+    );
+  }
+
+  /** Tells the tree that its numbers have changed. */
+  protected notifyListChange(): void {
+    gridListChannel.trigger('list:change', { entityType: this.controller._currentEntityTypeFilter });
+  }
+
+  /** The values of the message may hold anything that people typed. */
+  protected confirm(title: string, message: string, values: TextValues, onOk: () => void): void {
+    dialog({ title: t(title), messageHtml: htmlText(message, values), cancel: true, onOk });
+  }
+
+  protected confirmSelection(
+    onOk: () => void,
+    key = 'main:entity.admin.text.delete-multiple-confirmation',
+  ): void {
+    this.confirm(`${key}-title`, `${key}-message`, { count: this.getSelectedEntitiesIds().length }, onOk);
+  }
+
+  /** Tells how a deletion ended; `flash` is the beginning of the keys of its two messages. */
+  protected followDeletion(
+    answer: StorePromise<unknown> | undefined,
+    flash: string,
+    update: () => void,
+  ): void {
+    void answer
+      ?.fail(() => SnackBarModule().error(t(`main:entity.admin.flash.${flash}-error`)))
+      .done(() => {
+        SnackBarModule().success(t(`main:entity.admin.flash.${flash}-success`));
+        if (this.isDestroyed()) return;
+        update();
+        this.notifyListChange();
+      });
+  }
+
+  protected followSelectionDeletion(answer: StorePromise<unknown> | undefined): void {
+    this.followDeletion(answer, 'delete-entities', () => {
+      this.deselectAll();
+      this.controller.fetchCollection();
+    });
+  }
+
+  /** Opens a dialog that creates or changes a record. */
+  protected openDialog(view: RecordDialog<M>): void {
+    const remove = () => DialogManager().removeDialog(view);
+    this.own(remove, 'dialog');
+    this.listenTo(view, Events.VIEW_CANCEL, remove);
+    this.listenTo(view, 'success', ({ isNew }: { isNew: boolean }) => {
+      remove();
+      this.refreshPage();
+      if (isNew) this.notifyListChange();
+    });
+    DialogManager().addDialog(view);
+    view.open();
+  }
+
+  private checkColumn(): GridColumn<M>[] {
+    const { selectLabel } = this;
+    if (!this.showCheckBox) return [];
+    const CheckCell = this.checkCell();
+    const cell = class extends CheckCell {
+      static selectLabel = selectLabel;
+    };
+    const headerCell = class extends HeaderCheckCell {
+      static selectLabel = selectLabel;
+    };
+    return [{ name: 'entity-check', cell, headerCell }];
+  }
+
+  private actionColumn(): GridColumn<M> {
+    const action = (name: 'edit' | 'delete', iconName: string, right: Right) => ({
+      action: `${name}:${this.cid}`,
+      label: t(`main:common.${name}`),
+      iconName,
+      permission: may(right),
+    });
+    const actions = [
+      action('edit', 'pencil', Consts.RIGHT_EDIT),
+      action('delete', 'trash', Consts.RIGHT_DELETE),
+    ];
+    return { name: 'actions', cell: InlineActionCell, showOnHover: true, actions };
+  }
+}
+
+declare module '@/message-channels' {
+  interface GridListNotifications {
+    /** Something of the knowledge base was created or deleted, while the list showed this type. */
+    'list:change'(change: { entityType?: EntityType | '' }): void;
+  }
+}

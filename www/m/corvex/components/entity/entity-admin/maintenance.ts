@@ -1,0 +1,51 @@
+/** What administrators ask of the knowledge base's index and graph service. The dynamic pages do it, not the stores. */
+import { loadQivClassic } from '@/lib/classic';
+import { getDynamicQivUrl } from '@/lib/helpers/helpers-urls';
+import { t } from '@/lib/i18n';
+import { $ } from '@/lib/mvc';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import dialog from '@/ui/zelk/plugins/dialog';
+
+interface PageAnswer {
+  respType?: string;
+  html?: string;
+}
+
+/** The pages answer a refusal with the status 200. */
+async function post(action: string, failure: string, onSuccess: (answer: PageAnswer) => void): Promise<void> {
+  const url = getDynamicQivUrl('mod.php', `pos=right&mod=onto&section=admin_ontology&action=${action}`);
+  const answer = await Promise.resolve<PageAnswer | null>($.post(url)).catch(() => undefined);
+  if (answer === undefined || answer?.respType === 'error') SnackBarModule().error(t(failure));
+  else onSuccess(answer ?? {});
+}
+
+export function reindexEntities(): void {
+  dialog({
+    title: t('main:entity.admin.text.reindex-confirm-title'),
+    message: t('main:entity.admin.text.reindex-confirm-message'),
+    cancel: true,
+    onOk: confirmReindexEntities,
+  });
+}
+
+export function confirmReindexEntities(): void {
+  const onClickAction = () => void loadQivClassic().then((classic) => classic.qWindow(), console.error);
+  void post('a_onto_reindex_confirm&clearbase=1', 'diff:diff_reindex_failed_launched', () =>
+    SnackBarModule().open(t('diff:diff_reindex_launched'), t('main:qjob_handler_window'), {
+      type: 'success',
+      onClickAction,
+    }),
+  );
+}
+
+export function indexStatus(): void {
+  void post('a_status_index&returnJSON=1', 'main:entity.admin.flash.index-status-error', ({ html }) =>
+    dialog({ title: t('main:entity.admin.text.status-index-title'), messageHtml: html }),
+  );
+}
+
+export function updateArangoServices(): void {
+  void post('a_deploy_foxx_qiventities', 'main:entity.admin.flash.update-arango-error', () =>
+    SnackBarModule().success(t('main:entity.admin.flash.update-arango-success')),
+  );
+}

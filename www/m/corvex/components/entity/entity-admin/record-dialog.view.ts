@@ -1,0 +1,110 @@
+import type { EntityType } from '@/corvex/models/entity.model';
+import type { StorePromise } from '@/corvex/stores/store';
+import { Events } from '@/events';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import type { AnyModel } from '@/lib/mvc';
+import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import '@/ui/form/editors/view-wrapper.editor';
+import Form, { type Schema, type Values } from '@/ui/form/form.view';
+import MDCDialog, { type MDCDialogOptions } from '@/ui/mdc-dialog/mdc-dialog.view';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import EntityTypeSelector from '../entity-type-select/entity-type-select.view';
+
+interface RecordDialogOptions extends MDCDialogOptions {
+  /** The type of entities that a new record begins with. */
+  entityType?: EntityType | '';
+}
+
+export const textField = (title: string): Schema[string] => ({
+  type: 'Text',
+  title: t(title),
+  validators: ['required'],
+});
+
+export const typeField = (title: string): Schema[string] => ({
+  type: 'ViewWrapper',
+  childView: EntityTypeSelector,
+  title: t(title),
+  validators: ['required'],
+});
+
+/**
+ * Creates a record of the administration, or changes the one that it is given. The form leaves the record alone, so
+ * a row never shows what the server hasn't taken. Triggers "success" and VIEW_CANCEL.
+ */
+export default abstract class RecordDialog<M extends AnyModel> extends MDCDialog<
+  RecordDialogOptions,
+  M | undefined
+> {
+  declare protected form: Form;
+  declare private isSaving?: boolean;
+
+  /** The keys of the title and of the message of success. */
+  protected abstract texts(): { title: string; success: string };
+  protected abstract schema(): Schema;
+  protected abstract save(values: Values): StorePromise<unknown>;
+
+  className() {
+    return 'entity-admin-dialog';
+  }
+
+  behaviors() {
+    return { AutoInstanciateUi };
+  }
+
+  regions() {
+    return { form: '.mdc-dialog__content' };
+  }
+
+  events() {
+    return { 'click .js-save': 'submit' };
+  }
+
+  triggers() {
+    return { 'click .js-cancel': Events.VIEW_CANCEL };
+  }
+
+  template() {
+    return html`<h2 class="mdc-dialog__title">${t(this.texts().title)}</h2>
+      <div class="mdc-dialog__content"></div>
+      <div class="mdc-dialog__actions">
+        <button mdc-button class="mdc-dialog__button js-cancel">${t('main:dialog.cancel')}</button>
+        <button mdc-button class="mdc-dialog__button mdc-dialog__button--default js-save">
+          ${t(this.model ? 'main:dialog.confirm' : 'main:dialog.create')}
+        </button>
+      </div>`;
+  }
+
+  onUiReady() {
+    this.form = new Form({ data: this.firstValues(), schema: this.schema() });
+    this.listenTo(this.form, 'submit', this.submit);
+    this.showChildView('form', this.form);
+  }
+
+  submit(): void {
+    const { form } = this;
+    if (this.isSaving || form.validate()) return;
+    this.setSaving(true);
+    void this.save(form.getValue())
+      .done(() => {
+        SnackBarModule().success(t(this.texts().success));
+        this.triggerMethod('success', { isNew: !this.model });
+      })
+      .fail((_text, { responseJSON }) => {
+        if (this.isDestroyed()) return;
+        this.setSaving(false);
+        const message = responseJSON?.['hydra:description'] ?? t('main:entity.admin.flash.save-error');
+        form.setApiErrors(responseJSON?.violations ?? [{ message }]);
+      });
+  }
+
+  protected firstValues(): Values {
+    return { ...this.model?.attributes };
+  }
+
+  private setSaving(isSaving: boolean): void {
+    this.isSaving = isSaving;
+    this.$('.js-save').attr('aria-disabled', String(isSaving));
+  }
+}
