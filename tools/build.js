@@ -3,11 +3,13 @@ import { build } from 'vite';
 import { root } from './install.js';
 import { buildBookmarklets } from './bookmarklets.ts';
 import { buildPhone } from './phone.ts';
+import { copyPictures } from './pictures.ts';
 import { buildStyles } from './styles.ts';
 import { buildTexts } from './texts.ts';
 
 buildStyles();
 await buildTexts();
 await build({ configFile: `${root}vite.config.ts`, logLevel: 'warn' });
+copyPictures();
 await buildBookmarklets();
 await buildPhone();
