@@ -36,7 +36,9 @@ interface Part {
 /** Cuts the code out of a widget's page, with imports that hold anywhere. */
 export function exampleCode(file: string, text: string): ExampleCode {
   const page = parseSync(file, text).program.body.find(({ type }) => type === 'ExportDefaultDeclaration')!;
-  const { declaration } = page as unknown as { declaration: { expression: Part } };
+  // The parser types every kind of node; a page is known to be `{…} satisfies WidgetDoc`.
+  const exported: object = page;
+  const { declaration } = exported as { declaration: { expression: Part } };
   const find = ({ properties }: Part, name: string) =>
     properties?.find(({ key }) => key.name === name)?.value;
   const views = find(declaration.expression, 'examples')!.elements!.map((example) => {

@@ -28,7 +28,7 @@ test('a company opens from its topic, is checked before it is saved, and shows i
 
   const saving = page.waitForRequest((request) => request.method() === 'PATCH');
   await save.click();
-  expect(Object.keys((await saving).postDataJSON() as object)).toEqual(['informations']);
+  expect(Object.keys((await saving).postDataJSON())).toEqual(['informations']);
   await expect(page.locator('.company-viewer h1')).toHaveText('Helvarion Group');
   await expect(page.getByRole('link', { name: 'LinkedIn' })).toHaveAttribute(
     'href',

@@ -61,6 +61,8 @@ export interface NewsletterAttributes {
   subscribePermalink?: string;
   /** Whether the signed-in user gets it. */
   isSubscribed: boolean;
+  /** Of a topic's newsletters: whether the user gets it with the topic. */
+  isFollowed?: boolean;
   subscribersList?: readonly { name: string; email: string }[];
   subscribersCount: number;
   owners: Collection<User>;
