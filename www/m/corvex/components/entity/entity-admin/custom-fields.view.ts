@@ -80,10 +80,7 @@ export default class CustomFieldsView extends EntityPageBase<CustomField> {
   }
 
   deleteCustomField(model: CustomField): void {
-    const key = 'main:entity.admin.text.delete-customField';
-    this.confirm(`${key}-title`, `${key}-message`, { name: model.get('label') }, () =>
-      this.confirmDeleteCustomField(model),
-    );
+    this.ask('delete-customField', { name: model.get('label') }, () => this.confirmDeleteCustomField(model));
   }
 
   confirmDeleteCustomField(model: CustomField): void {
@@ -93,7 +90,7 @@ export default class CustomFieldsView extends EntityPageBase<CustomField> {
   deleteSelectedCustomFields(): void {
     this.confirmSelection(
       () => this.confirmDeleteSelectedCustomField(),
-      'main:entity.admin.text.delete-multiple-customField-confirmation',
+      'delete-multiple-customField-confirmation',
     );
   }
 

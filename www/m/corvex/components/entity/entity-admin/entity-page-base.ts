@@ -180,11 +180,14 @@ export default abstract class EntityPageBase<M extends AnyModel> extends MnObjec
     dialog({ title: t(title), messageHtml: htmlText(message, values), cancel: true, onOk });
   }
 
-  protected confirmSelection(
-    onOk: () => void,
-    key = 'main:entity.admin.text.delete-multiple-confirmation',
-  ): void {
-    this.confirm(`${key}-title`, `${key}-message`, { count: this.getSelectedEntitiesIds().length }, onOk);
+  /** Confirms by the title and the message of one of the administration's questions. */
+  protected ask(question: string, values: TextValues, onOk: () => void): void {
+    const text = (part: string) => `main:entity.admin.text.${question}-${part}`;
+    this.confirm(text('title'), text('message'), values, onOk);
+  }
+
+  protected confirmSelection(onOk: () => void, question = 'delete-multiple-confirmation'): void {
+    this.ask(question, { count: this.getSelectedEntitiesIds().length }, onOk);
   }
 
   /** Tells how a deletion ended; `flash` is the beginning of the keys of its two messages. */

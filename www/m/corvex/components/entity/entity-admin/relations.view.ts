@@ -76,8 +76,7 @@ export default class RelationsView extends EntityPageBase<EntityLinkType> {
   }
 
   deleteRelationType(model: EntityLinkType): void {
-    const key = 'main:entity.admin.text.delete-relation-type';
-    this.confirm(`${key}-title`, `${key}-message`, { name: model.get('title') }, () =>
+    this.ask('delete-relation-type', { name: model.get('title') }, () =>
       this.confirmDeleteRelationType(model),
     );
   }
