@@ -174,6 +174,27 @@ test('concepts are highlighted once, switched, jumped to, and taken away', async
   expect(await markup(page)).toBe(before);
 });
 
+test('concepts are highlighted in the frames of a page too', async ({ page }) => {
+  const press = await visit(page, 'A page of frames', 'Highlight concepts');
+  const highlights = page.frameLocator('frame[src$=article]').locator('[class*=qivgmil_term_]');
+  await press();
+  await expect(highlights.first()).toBeVisible();
+  await page.getByRole('button', { name: 'Close' }).click();
+  await expect(highlights).toHaveCount(0);
+});
+
+test('a platform that goes away while a source is described is told, with another try', async ({ page }) => {
+  const press = await visit(page, 'An article', 'Describe the source');
+  await press();
+  await page.route('**/descriptor.php*', (route) => route.abort());
+  await page.getByRole('button', { name: 'Show the descriptor' }).click();
+  const panel = page.locator('#_sel_try_');
+  await expect(panel.getByRole('alert')).toHaveText("The platform doesn't answer.");
+  await page.unrouteAll();
+  await panel.getByRole('button', { name: 'Try again' }).click();
+  await expect(answer(page).getByRole('button', { name: 'Save' })).toBeVisible();
+});
+
 test('the classic tools offer bookmarks that still are scripts', async ({ page }) => {
   await page.request.get('/sign-in/editor', { maxRedirects: 0 });
   await page.goto('/index.php');

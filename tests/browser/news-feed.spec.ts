@@ -102,6 +102,21 @@ test.describe('with a thumb', () => {
     await expect(page.locator('.article-content')).not.toContainText(texts[2]!.trim());
   });
 
+  test('a reader who goes back while his decision is on its way stays in the list', async ({ page }) => {
+    await page.goto(LIST);
+    const [first = ''] = await readTitles(page);
+    await titles(page).first().tap();
+    await page.route('**/rest/capitalized-documents/*', async (route) => {
+      if (route.request().method() === 'PATCH') await page.waitForURL(/unprocessed$/);
+      await route.continue();
+    });
+    await footer(page, 'Discard').tap();
+    await page.getByRole('button', { name: 'Back to the list' }).tap();
+    await expect(article(page, first)).toHaveCount(0);
+    await expect(titles(page).first()).toBeVisible();
+    await expect(page).toHaveURL(/unprocessed$/);
+  });
+
   test('the phone app opens the feed, goes back in it, and starts there the next time', async ({
     page,
     platform,
@@ -153,6 +168,25 @@ test.describe('at a desk', () => {
       await expect(page.locator('.list-end')).toBeVisible({ timeout: 1000 });
     }).toPass();
     await expect(articles(page)).toHaveCount(total - 3);
+  });
+
+  test("the viewer's button keeps the focus from one document to the next, and none that is done stays", async ({
+    page,
+    fail,
+  }) => {
+    await page.goto(LIST);
+    const [, second = '', third = ''] = await readTitles(page);
+    await footer(page, 'Discard').press('Enter');
+    await expect(heading(page)).toHaveText(second);
+    await expect(footer(page, 'Discard')).toBeFocused();
+
+    await fail({ path: '^/rest/capitalized-documents/\\d+\\?with_tags', method: 'GET', status: 500 });
+    await page.keyboard.press('Enter');
+    await page.getByRole('dialog').waitFor();
+    await page.keyboard.press('Escape');
+    await expect(heading(page)).toHaveCount(0);
+    await titles(page).first().click();
+    await expect(heading(page)).toHaveText(third);
   });
 
   test('a found document is taken into the platform, and addresses lead back and forth', async ({ page }) => {

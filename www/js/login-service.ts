@@ -114,7 +114,7 @@ class MobileLoginService {
     try {
       const fields = { api_key: storage.getAuthApikey(), cordova: 'true', ...identity };
       const response = await postForm(MobileHelperService.joinPaths(server, '/rest/login'), fields);
-      answer = (await response.json()) as LoginAnswer;
+      answer = ((await response.json()) as LoginAnswer | null) ?? {};
     } catch (error) {
       // What answers without JSON is no platform.
       const failure = error instanceof RequestFailure ? error : new RequestFailure(404, 'Not Found');

@@ -88,3 +88,14 @@ export function makePicture(address: string, sign: string, alt = ''): HTMLElemen
   const picture = make('img', { src: address, alt, onerror: () => picture.replaceWith(sign) });
   return picture;
 }
+
+/** The frames that belong to the same site; the others can't be read. */
+export function readableFrames(view: Window): (Window | undefined)[] {
+  return Array.from({ length: view.frames.length }, (_, index) => {
+    try {
+      return view.frames[index]!.document.defaultView ?? undefined;
+    } catch {
+      return undefined;
+    }
+  });
+}

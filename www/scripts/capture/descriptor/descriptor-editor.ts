@@ -63,6 +63,7 @@ export class DescriptorEditor {
   private window!: EditorWindow;
   private isOpen = false;
   private form?: HTMLFormElement;
+  private postAgain = () => {};
 
   constructor() {
     $(this).bind('QivDescriptorBuilt', () => this.recurseStart('body'));
@@ -96,7 +97,7 @@ export class DescriptorEditor {
     this.activeTab(`${tabId(hasEntries ? 'zones' : 'source')}_ctl`);
     this.show();
     $(this).trigger('QivDescriptorBuilt');
-    this.askForDescriptors();
+    this.askForDescriptors().catch(() => this.window.tell('noAnswer'));
   }
 
   /** Leaves the page as it was, but for the cookies. */
@@ -228,7 +229,6 @@ export class DescriptorEditor {
   }
 
   sel_removeResult(entryKey: string): void {
-    this.clearHighlightCss(this._sel_areas[entryKey] ?? '');
     this.clearAreas(entryKey);
     this.drawAreas();
     this.window.part(`${tabId('zones')}_ctl`).focus();
@@ -295,6 +295,8 @@ export class DescriptorEditor {
       );
       return make('tbody', { id: `_result_${area}` }, ...rows);
     });
+    // An entry that goes from under the pointer doesn't hear it leave.
+    this.pointer.clearOtherHighlights();
     this.window.zones.replaceChildren(...groups);
     this.window.zones.hidden = this.window.part('_qiv_narrow').hidden = groups.length === 0;
     this.sel_checkSize();
@@ -316,11 +318,9 @@ export class DescriptorEditor {
   // The platform
 
   /** The platform answers with a script that calls `loadDescriptor`. */
-  private askForDescriptors(): void {
+  private askForDescriptors(): Promise<void> {
     const query = toQuery({ action: 'available', url: location.href, ...this.httpParameters });
-    includeJSFile(`${this.korvaneUrl}${this.korvaneApiPath}?${query}`).catch(() =>
-      this.window.tell('noAnswer'),
-    );
+    return includeJSFile(`${this.korvaneUrl}${this.korvaneApiPath}?${query}`);
   }
 
   loadDescriptor(descriptor?: { GetAvailableDescriptors?: ApiDescriptor[] }): void {
@@ -354,9 +354,17 @@ export class DescriptorEditor {
       verbose: isVerbose.checked && 1,
     });
     this.window.tell();
+    this.postAgain = () => this.sel_tryTopo(tryIt);
     if (isPopUp.checked) form.target = '_blank';
-    else this.window.openTryPanel(tryAddress.value, () => this.sel_tryTopo(tryIt));
+    else this.window.openTryPanel(tryAddress.value, this.postAgain);
     submit(form);
+  }
+
+  /** The frame of another site doesn't tell an answer from the browser's error page; a script that fails does. */
+  answerLoaded(): void {
+    const { answer } = this.window;
+    answer.showAnswer();
+    this.askForDescriptors().catch(() => answer.fail(this.postAgain));
   }
 
   buildForm(fields: Fields): HTMLFormElement {

@@ -40,7 +40,7 @@ export class EditorWindow {
     language: Language,
   ) {
     this.texts = inLanguage(TEXTS, language);
-    this.answer = new AnswerFrame(language, () => this.answer.showAnswer());
+    this.answer = new AnswerFrame(language, () => editor.answerLoaded());
     // It stays in sight while the user scrolls to what he wants to point at.
     const place = { position: 'fixed', 'z-index': getMaxZIndex() + 2 };
     ({ host: this.main, root: this.root } = makeIsland('qivdescriptor_main', island + sheet, place));

@@ -63,9 +63,14 @@ export class Pointer {
   /** Leaves the page as it was. */
   stop(): void {
     this.listening?.abort();
-    for (const element of this.highlights.keys()) this.clearHighlight(element);
-    for (const restore of this.positions.splice(0)) restore();
     this.current = false;
+    this.clearOtherHighlights();
+    for (const restore of this.positions.splice(0)) restore();
+  }
+
+  /** All but that of the element under the pointer. */
+  clearOtherHighlights(): void {
+    for (const element of this.highlights.keys()) if (element !== this.current) this.clearHighlight(element);
   }
 
   pathOf(element: Element): string {

@@ -1,4 +1,4 @@
-import { force, make } from '../common/dom';
+import { force, make, readableFrames } from '../common/dom';
 import { wrapTerm, wrapWords } from './in-markup';
 import { wrapInPage } from './in-page';
 import { CLOSE_EVENT, Panel, PANEL_ID } from './panel';
@@ -21,6 +21,12 @@ const NO_COLORS = { fg: 'inherit', bg: 'transparent' };
 const ROOM_BELOW_PANEL = 20;
 
 const classKey = (key: Key) => (/^\d+$/.test(`${key}`) ? `cat_${key}` : `${key}`);
+
+/** The page and the frames of its own site, at any depth. */
+const documentsOf = (view: Window): Document[] => [
+  view.document,
+  ...readableFrames(view).flatMap((frame) => (frame ? documentsOf(frame) : [])),
+];
 
 const highlightStyles = ({ fg, bg }: typeof NO_COLORS) => ({
   'text-decoration': 'inherit',
@@ -48,19 +54,22 @@ export class Highlighter {
 
   private panel?: Panel;
   private isFolded = false;
-  private unwrap?: () => void;
+  private unwrappers: (() => void)[] = [];
   /** The later pieces of occurrences that go across elements. */
   private readonly continuations = new WeakSet<Element>();
 
   run(): void {
     document.getElementById(PANEL_ID)?.dispatchEvent(new Event(CLOSE_EVENT));
     const counts = new Map<Concept, number>();
-    this.unwrap = wrapInPage(document.body, this.concepts, (concept, isFirstPiece) => {
+    const wrap = (concept: Concept, isFirstPiece: boolean) => {
       const highlight = this.makeHighlight(concept);
       if (isFirstPiece) counts.set(concept, (counts.get(concept) ?? 0) + 1);
       else this.continuations.add(highlight);
       return highlight;
-    });
+    };
+    this.unwrappers = documentsOf(window)
+      .filter(({ body }) => body && !body.isContentEditable)
+      .map(({ body }) => wrapInPage(body, this.concepts, wrap));
     // The panel lists what it can switch.
     this.concepts = this.concepts.filter((concept) => counts.has(concept));
     this.panel = new Panel(this, counts);
@@ -71,9 +80,9 @@ export class Highlighter {
   }
 
   close(): void {
-    this.unwrap?.();
+    for (const unwrap of this.unwrappers.splice(0)) unwrap();
     this.panel?.remove();
-    this.unwrap = this.panel = undefined;
+    this.panel = undefined;
     this.createdAnchors = {};
   }
 
@@ -96,7 +105,7 @@ export class Highlighter {
   }
 
   getElementsByClassName(name: string): HTMLElement[] {
-    return [...document.getElementsByClassName(name)] as HTMLElement[];
+    return documentsOf(window).flatMap((one) => [...one.getElementsByClassName(name)]) as HTMLElement[];
   }
 
   remove_imbricated_gmil(key: Key): void {

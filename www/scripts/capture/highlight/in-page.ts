@@ -4,16 +4,21 @@ const NOT_TEXT = /^(SCRIPT|STYLE|NOSCRIPT|TEXTAREA|SELECT|TEMPLATE|IFRAME|OBJECT
 /** A term of several words goes on across these, and ends at any other element. */
 const INLINE = /^(A|ABBR|B|BR|CITE|CODE|EM|FONT|I|MARK|Q|S|SMALL|SPAN|STRONG|SUB|SUP|TIME|U)$/;
 
+// Not by their classes: a frame has its own.
+const isText = (node: Node | null): node is Text => node?.nodeType === Node.TEXT_NODE;
+const isHtml = (node: Node): node is HTMLElement => 'isContentEditable' in node;
+
 /** The readable text below an element, and where each of its nodes begins in it. */
 function readText(root: Element) {
   const nodes: { node: Text; start: number; end: number }[] = [];
   let text = '';
   const read = (parent: Node) => {
     for (let node = parent.firstChild; node; node = node.nextSibling) {
-      if (node instanceof Text) {
+      if (isText(node)) {
         nodes.push({ node, start: text.length, end: text.length + node.length });
-        text += `${node.data} `;
-      } else if (node instanceof HTMLElement && !NOT_TEXT.test(node.tagName) && !node.isContentEditable) {
+        // A page's scripts may have written one word in several nodes.
+        text += isText(node.nextSibling) ? node.data : `${node.data} `;
+      } else if (isHtml(node) && !NOT_TEXT.test(node.tagName) && !node.isContentEditable) {
         const border = INLINE.test(node.tagName) ? '' : '\0';
         text += border;
         read(node);

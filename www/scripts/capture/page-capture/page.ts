@@ -1,5 +1,5 @@
 /** What the capture reads of the outside page, which it leaves as it is. */
-import { make } from '../common/dom';
+import { make, readableFrames } from '../common/dom';
 
 export interface Feeds {
   hrefs: string[];
@@ -10,17 +10,6 @@ export interface FrameChoice {
   number: number;
   title: string;
   address: string;
-}
-
-/** The frames that belong to the same site; the others can't be read. */
-function readableFrames(view: Window): (Window | undefined)[] {
-  return Array.from({ length: view.frames.length }, (_, index) => {
-    try {
-      return view.frames[index]!.document.defaultView ?? undefined;
-    } catch {
-      return undefined;
-    }
-  });
 }
 
 /** A copy of what is selected in a page, or else in its frames, without scripts and styles. */

@@ -11,7 +11,7 @@ import type { StateIds } from '@/lib/navigation/graph';
 import { mainChannel, ventChannel } from '@/message-channels';
 import routes from '../../constants/routes';
 import type { DisplayMode, Processed } from '../../notifications';
-import { actionsOf, stateOf, type Action } from '../../triage';
+import { actionsOf, stateOf, type Action, type Side } from '../../triage';
 import ArticleEditor from '../article-editor/article-editor.view';
 import FooterEditMode from '../article-editor/footer-edit-mode.view';
 import FeedTagListView, { type ShownTag } from '../tag-list/feed-tag-list.view';
@@ -73,6 +73,15 @@ export default class ArticleViewerView extends DocumentViewerGeneric<ArticleView
     return this.editor !== undefined;
   }
 
+  /** The side of the footer on which a reader who works by keyboard is. */
+  getFocusedAction(): Side | undefined {
+    return (['left', 'right'] as const).find((side) => this.findAction(side) === document.activeElement);
+  }
+
+  focusAction(side: Side): void {
+    (this.findAction(side) ?? this.el.parentElement)?.focus({ preventScroll: true });
+  }
+
   displayFooterMetadata(): void {
     const { controller, model } = this;
     this.showChildView(
@@ -90,6 +99,10 @@ export default class ArticleViewerView extends DocumentViewerGeneric<ArticleView
       this.act(evt);
     };
     this.showChildView('actions', new ArticleViewerFooter({ model, actions, act }));
+  }
+
+  private findAction(side: Side): HTMLElement | null {
+    return this.el.querySelector(`.feed-footer .js-${side} button`);
   }
 
   private displayTags(): void {

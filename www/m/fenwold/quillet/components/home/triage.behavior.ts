@@ -80,7 +80,9 @@ export default class Triage extends Behavior<object, HomeLayout> {
   }
 
   async processArticle({ model, collection, referrer }: TriageRequest, state: string): Promise<void> {
-    const { widget } = this.view;
+    // Another list may be shown by now.
+    const widgetId = referrer[Consts.TYPE_WIDGET];
+    const widget = this.view.widget?.id === widgetId ? this.view.widget : undefined;
     const before = stateOf(model, Consts.TYPE_DASHBOARD);
     const isIndexed = model.getType() === Consts.TYPE_INDEXED_DOCUMENT;
     // A list may know a document without its text, which an empty one would wipe out.
@@ -92,7 +94,7 @@ export default class Triage extends Behavior<object, HomeLayout> {
         state,
         ...(body && { body }),
         ...translationOf(model),
-        ...(isIndexed && { widget: widget?.id }),
+        ...(isIndexed && { widget: widgetId ?? undefined }),
       },
     });
     article.set({ state });

@@ -315,10 +315,10 @@ export default class HomeLayout extends View {
     else ventChannel.trigger(Events.ARTICLE_CLOSE, { referrer });
   }
 
-  /** Where one pane shows at a time, only an action in the viewer leads on to the next document. */
+  /** Where one pane shows at a time, only an action in the viewer leads on, and only while the reader stays there. */
   selectArticle(article: Document, referrer: Referrer): void {
     if (referrer.event === Events.ARTICLE_OPEN) return;
-    if (App.isMobileSize() && referrer.view !== routes.DOCUMENT) return;
+    if (App.isMobileSize() && (referrer.view !== routes.DOCUMENT || !this.articleViewer)) return;
     ventChannel.trigger(Events.ARTICLE_OPEN, { article, referrer });
   }
 
@@ -361,6 +361,8 @@ export default class HomeLayout extends View {
     ]).catch(() => undefined);
     if (this.wantedDocument !== wanted) return;
     this.articleIsLoading(false);
+    // The document that was to make way has been decided on, and its buttons rest.
+    if (!loaded && shown && !isStep) return this.closeArticle();
     // The store has told why; an empty pane would have no way back.
     if (!loaded) return void this.triggerMethod('toggle:article:viewer', false);
 
@@ -368,6 +370,7 @@ export default class HomeLayout extends View {
     const referrer = this.getReferrer(routes.DOCUMENT);
     const { displayMode: docListDisplayMode, articleList } = this;
     const region = this.getRegion('articleViewerRegion');
+    const focused = this.articleViewer?.getFocusedAction();
     this.articleViewer = new Viewer({
       model,
       contextIds,
@@ -378,6 +381,7 @@ export default class HomeLayout extends View {
     });
     region.show(this.articleViewer);
     region.el.scrollTop = 0;
+    if (focused) this.articleViewer.focusAction(focused);
     this.showChildView('articleViewerNavbarRegion', new Navbar({ document: model, referrer }));
     this.presentArticle(model, isStep);
   }
