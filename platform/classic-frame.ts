@@ -31,9 +31,13 @@ const JAVASCRIPT = 'text/javascript; charset=utf-8';
 
 const units = (withMap: boolean) => [...UNITS, withMap ? 'qivModulesMap' : 'qivModuleTab'];
 
+/** Everybody may read the knowledge base, but that alone opens no administration. */
+const administeredBy = (role: User['role']) =>
+  ADMINISTERED_MODULES.filter((key) => rightsOf(role)[key]?.admin);
+
 function moduleUnits({ role }: User): string[] {
   const mayOpen = (key: string) => rightsOf(role)[key]?.access;
-  const administered = ADMINISTERED_MODULES.filter(mayOpen);
+  const administered = administeredBy(role);
   const keys = [
     ...PUBLIC_MODULES.filter(mayOpen),
     ...administered,
@@ -68,7 +72,7 @@ QivClassic.use(${scriptJson(units(withMap))}, () => {
   view.render();
   Qiv.contexts = new ContextsTab();
   ${disclaimerScript(user)}
-  Module.loadModules(${scriptJson(PUBLIC_MODULES)}, ${scriptJson(ADMINISTERED_MODULES)}, () => {
+  Module.loadModules(${scriptJson(PUBLIC_MODULES)}, ${scriptJson(administeredBy(user.role))}, () => {
     ${withMap ? "new ModulesMap(Qiv.one('#modulesQIVVIEW'))" : 'new ModulesTab()'};
   });
 });`;

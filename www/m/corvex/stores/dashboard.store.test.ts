@@ -105,7 +105,7 @@ it('widgets are made from the catalogue, copied and configured', async () => {
   const model = widget;
   await mainChannel.request('store:widget:update-config', { model, data: { item_content: '<p>New</p>' } });
   expect(widget.get('item_content' as never)).toBe('<p>New</p>');
-  await mainChannel.request('store:widget:update', { model, data: { name: 'Our view' } });
+  await mainChannel.request('store:widget:update', { model, data: { _CF_item_name: 'Our view' } });
   expect(widget.get('name')).toBe('Our view');
   expect(last()).toEqual(['GET', `/widgets/${widget.id}?compute_content=true&with_content=true`]);
 
