@@ -7,6 +7,40 @@ async function press(page: Page, ...names: string[]) {
   for (const name of names) await button(page, name).click();
 }
 
+test('a newsletter is made on one page: the preview follows, a refusal keeps all, and the issue is in the portal', async ({
+  page,
+  fail,
+}) => {
+  await page.goto('/m/#edit/newsletters');
+  await page.locator('[name="name"]').fill('My digest');
+  await press(page, 'Header and footer');
+  await page.getByLabel('Title', { exact: true }).fill('Fresh from the desk');
+  await expect(preview(page).locator('h1')).toHaveText('Fresh from the desk');
+  await press(page, 'Colours and fonts', 'Forest', 'Layout', 'Picture right');
+  await expect(preview(page).locator('.header')).toHaveCSS('background-color', 'rgb(30, 89, 69)');
+  await expect(preview(page).locator('.body-2')).toBeVisible();
+
+  await press(page, 'Send me a test');
+  await expect(page.getByText('A test was sent')).toBeVisible();
+  await press(page, 'Save');
+  await expect(page.getByText('Another newsletter has this name.')).toBeVisible();
+  await page.locator('[name="name"]').fill('Desk notes');
+
+  await fail({ path: '/sendmail', status: 500 });
+  await press(page, 'Save and send');
+  await expect(page.getByText("That didn't work")).toBeVisible();
+  await page.keyboard.press('Escape');
+  await press(page, 'Save and send');
+  await expect(page.getByRole('heading', { name: 'Desk notes' })).toBeVisible();
+  await expect(page.locator('.newsletter-viewer .doclist-item').first()).toBeVisible();
+  const saved = await page.request.get('/rest/newsletters?q=Desk notes');
+  expect(await saved.json()).toMatchObject({ 'hydra:totalItems': 1 });
+
+  await press(page, 'Edit', 'Layout');
+  await expect(button(page, 'Picture right')).toHaveAttribute('aria-pressed', 'true');
+  await expect(preview(page).locator('h1')).toHaveText('Fresh from the desk');
+});
+
 test('a template is derived, styled and written; nothing in it runs, and a failed save loses nothing', async ({
   page,
   fail,
@@ -38,6 +72,26 @@ test('a template is derived, styled and written; nothing in it runs, and a faile
   await press(page, 'Delete: Slanted');
   await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click();
   await expect(button(page, 'qiv-simple')).toHaveAttribute('aria-pressed', 'true');
+});
+
+test('a hand-picked newsletter gets one basket, and its look can become a template', async ({ page }) => {
+  await page.goto('/m/#edit/newsletters');
+  await page.locator('[name="name"]').fill('Picks');
+  await page.getByLabel('Frequency').selectOption('100');
+  await press(page, 'Recipients');
+  await page.getByLabel('Answers go to').fill('nobody');
+  await press(page, 'Layout', 'Picture right', 'Save as a new template');
+  await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click();
+  await expect(page.getByText('The template was saved.')).toBeVisible();
+  await page.locator('.newsletter-editor').getByRole('button', { name: 'Save', exact: true }).click();
+  await page.getByLabel('Answers go to').fill('desk@korvane.example');
+  await press(page, 'Template');
+  await expect(button(page, 'qiv-simple (copy)')).toHaveAttribute('aria-pressed', 'true');
+  await press(page, 'Save');
+  await expect(page.locator('.newsletter-viewer h1')).toHaveText('Picks');
+  expect(await (await page.request.get('/rest/baskets?q=Picks')).json()).toMatchObject({
+    'hydra:totalItems': 1,
+  });
 });
 
 test('over a classic page, chosen documents are sent at once, and the editor goes', async ({ page }) => {

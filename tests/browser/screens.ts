@@ -212,6 +212,7 @@ export const screens: Screen[] = [
   { name: 'newsletter editor: general', address: '/m/#edit/newsletters', shows: '.newsletter-editor iframe' },
   { name: 'newsletter editor: layout', ...inNewsletterEditor('Layout'), shows: '.newsletter-layouts' },
   { name: 'newsletter editor: theme', ...inNewsletterEditor('Colours and fonts'), shows: '.font-item' },
+  { name: 'newsletter editor: display', ...inNewsletterEditor('Display'), shows: '.newsletter-content-form' },
   {
     name: 'template editor: list',
     ...inNewsletterEditor('Template', 'Manage the templates'),

@@ -3,7 +3,7 @@ import { markRaw, type Raw } from 'vue';
 import type NewsletterTemplates from '@/corvex/collections/newsletter-templates.coll';
 import type Newsletters from '@/corvex/collections/newsletters.coll';
 import { configuredFonts, type FontPair } from '@/corvex/components/font-selector/fonts';
-import Consts from '@/consts';
+import { giveBasket } from '@/corvex/components/newsletter-wizard/articles/give-basket';
 import {
   deriveMode,
   isBasketMode,
@@ -288,15 +288,8 @@ export const useNewslettersAdmin = defineStore('newsletters-admin', {
 
     /** The basket that the user came from becomes the newsletter's, if there is one. */
     async createBasketFromNewsletter(): Promise<void> {
-      const saved = this.savedNewsletter!;
-      const data = {
-        name: saved.get('name'),
-        basketType: Consts.BASKET_TYPE_NEWSLETTER,
-        newsletter: { id: saved.id },
-        owners: saved.get('owners').map(({ id }) => ({ id })),
-      };
-      if (this.basket) await mainChannel.request('store:basket:update', { model: this.basket, data });
-      else await mainChannel.request('store:basket:create', { data });
+      if (!(await giveBasket(this.savedNewsletter!, this.basket)))
+        throw new Error('The newsletter got no basket');
     },
 
     async createTemplate({ values }: { values: Values }): Promise<void> {

@@ -1,8 +1,22 @@
+import Consts from '@/consts';
 import { LAYOUT_FIELDS } from '@/corvex/state-modules/newsletters-admin';
 import { t } from '@/lib/i18n';
 import type { ViewClass } from '@/lib/mvc';
 import type { FormContext } from '@/ui/form/context';
-import { inPresentation, type NewsletterMode } from '../modes';
+import AddressesView from '../addresses/addresses.view';
+import ArticleListView from '../articles/article-list.view';
+import {
+  addressFields,
+  forcedFrequency,
+  GENERAL_FIELDS,
+  inPresentation,
+  presentationFields,
+  scheduleFields,
+  type NewsletterMode,
+} from '../modes';
+import MarginalsForm, { MARGINALS_FIELDS } from '../presentation/marginals-form.view';
+import SchedulingView from '../scheduling/scheduling.view';
+import GenericParamsView from '../views/generic-params.view';
 import type { MenuEntry } from './menu-entry';
 
 /** A part of the page: the fields that it edits, and the view that does it unless a component does. */
@@ -20,11 +34,42 @@ interface Situation {
 }
 
 /** The parts that a newsletter has. Those that the wizard has too are named as its steps. */
-export function entriesOf({ hasLayouts }: Situation): Entry[] {
+export function entriesOf({ mode, context, hasBasket, hasLayouts }: Situation): Entry[] {
+  const isInstant = mode === Consts.NEWSLETTER_MODE_INSTANT;
   const entries: Omit<Entry, 'label'>[] = [
-    { name: 'presentation', icon: 'template', fields: ['presentation.template_source'] },
+    {
+      name: 'genericParams',
+      icon: 'settings',
+      fields: GENERAL_FIELDS,
+      view: GenericParamsView,
+      visible: !isInstant,
+    },
+    {
+      name: Consts.NEWSLETTER_STEP_SCHEDULE,
+      icon: 'newspaper',
+      ...(hasBasket
+        ? { fields: [], view: ArticleListView }
+        : { fields: scheduleFields(), view: SchedulingView }),
+      visible: !isInstant && !forcedFrequency(mode),
+    },
+    {
+      name: 'presentation',
+      icon: 'template',
+      fields: ['presentation.template_source'],
+      separatorBefore: !isInstant,
+    },
     { name: 'layout', icon: 'layout', fields: Object.values(LAYOUT_FIELDS), disabled: !hasLayouts },
     { name: 'theme', icon: 'palette', fields: inPresentation(['skin_source', 'skin_font']) },
+    { name: 'marginals', icon: 'heading', fields: MARGINALS_FIELDS, view: MarginalsForm },
+    { name: 'display', icon: 'eye', fields: presentationFields(context) },
+    {
+      name: 'addresses',
+      icon: 'users',
+      fields: addressFields(mode),
+      view: AddressesView,
+      visible: mode !== Consts.NEWSLETTER_MODE_PDF_TEMPLATE,
+      separatorBefore: true,
+    },
   ];
   return entries
     .filter(({ visible }) => visible !== false)
