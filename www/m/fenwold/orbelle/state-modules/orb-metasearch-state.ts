@@ -1,9 +1,10 @@
 import BaseStateModule from '@/corvex/state-modules/base-state-module';
+import MetasearchView from '../components/metasearch/metasearch.view';
 
 /** The search page, which tells itself when nothing was found. */
 export default class MetasearchState extends BaseStateModule {
   getMainView() {
-    return 'orbelle/components/metasearch/metasearch.view';
+    return MetasearchView;
   }
 
   checkIfEmpty() {
