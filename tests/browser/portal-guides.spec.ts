@@ -32,8 +32,8 @@ test('a saved search runs again from the list of all searches', async ({ page })
   const complaints = await openPortal(page, 'editor', '#groups/1');
   await page.getByRole('button', { name: 'My searches' }).click();
   const search = page.locator('.user-request').nth(1);
-  const name = await search.locator('h3').evaluate((title) => title.firstChild!.textContent!.trim());
-  await search.locator('h3').click();
+  const name = (await search.locator('h3 button').textContent())!.trim();
+  await search.locator('h3 button').click();
   await expect(page).toHaveURL(/#search/);
   await expect(page.locator('.search-summary__name')).toHaveText(name);
   await expect(search).toBeHidden();
