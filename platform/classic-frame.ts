@@ -90,6 +90,8 @@ export function addClassicFrame(app: FastifyInstance, options: FrontEndOptions, 
       return {
         application: Consts.APP_KORVANE,
         language: spoken(user.lang),
+        // It holds the user's last place.
+        noStore: true,
         entry: 'scripts/main.ts',
         next: [
           ...[...units(withMap), ...moduleUnits(user)].map((unit) => `scripts/units/${unit}.ts`),

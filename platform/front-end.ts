@@ -51,6 +51,8 @@ export interface HostedPage {
   entry: string;
   /** Sources that the first script is going to ask for. */
   next: string[];
+  /** Back must ask for it again. */
+  noStore?: boolean;
   body(nonce: string): string;
 }
 
@@ -74,6 +76,7 @@ export const hostedPage =
     if (!entry) return reply.code(503).type('text/html; charset=utf-8').send(notBuiltPage);
     const nonce = randomBytes(16).toString('base64');
     if (!vite) reply.header('content-security-policy', contentPolicy(nonce));
+    if (hosted.noStore) reply.header('cache-control', 'no-store');
     return reply
       .type('text/html; charset=utf-8')
       .send(hostPage(request, hosted, entry, options, { nonce, isPhone }));

@@ -9,7 +9,7 @@ async function open(page: Page, address = MOST_READ) {
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first();
 const title = (page: Page) => page.locator('.active_context .big-title');
-const firstDocument = (page: Page) => page.locator('.classic-table a').first();
+const firstDocument = (page: Page) => page.locator('.active_context .classic-table a').first();
 
 async function choose(page: Page, module: string, ...items: string[]) {
   await page.getByRole('tab', { name: module }).hover();
@@ -88,6 +88,49 @@ test('a page of the portal shows over the panes, in a dialog and in a pane', asy
       .first(),
   ).toBeVisible();
   await expect(page).toHaveURL(/index\.php$/);
+});
+
+test('each context keeps its page of the portal, and going back finds the place', async ({ page }) => {
+  await open(page, '/index.php?mod=space');
+  const state = page.locator('.state-view');
+  const scrolled = () => state.evaluate(({ scrollTop }) => scrollTop);
+  const topic = state.locator('h3 a[href*="dashboards/"]').last();
+  const name = new RegExp(await topic.innerText());
+  await topic.focus();
+  const place = await scrolled();
+  expect(place).toBeGreaterThan(0);
+  await topic.press('Enter');
+  await expect(page).toHaveTitle(name);
+  await expect.poll(scrolled).toBe(0);
+  await state.locator('.navlink').first().click();
+  await expect.poll(scrolled).toBe(place);
+  await topic.press('Enter');
+  await expect(page).toHaveTitle(name);
+
+  await button(page, 'Open another view').click();
+  await page.locator('#modulesrch').click();
+  await expect(title(page)).toHaveText('Search');
+  await firstDocument(page).click();
+  await expect(state.locator('.article-content')).toBeVisible();
+  await button(page, 'Open another view').click();
+  await expect(title(page)).toHaveText('Search');
+  await page.getByRole('tab', { name: 'View 2' }).click();
+  await expect(state.locator('.article-content')).toBeVisible();
+  await page.getByRole('tab', { name: 'View 3' }).click();
+  await expect(state).toHaveCount(0);
+  await page.getByRole('tab', { name: 'Main view' }).click();
+  await expect(page).toHaveTitle(name);
+  await expect(state.locator('.navlink').first()).toContainText('My topics');
+});
+
+test('the help gives the page back as it was', async ({ page }) => {
+  await open(page);
+  for (const leave of [() => button(page, 'Back').click(), () => page.keyboard.press('Escape')]) {
+    await choose(page, 'Tools', 'Help');
+    await expect(page.getByRole('heading', { name: 'First steps' })).toBeVisible();
+    await leave();
+    await expect(title(page)).toHaveText('Most read');
+  }
 });
 
 test('a link to the portal opens its page with a way back', async ({ page }) => {

@@ -26,8 +26,12 @@ test('an editor goes from the portal to the analysts’ page and back, and has n
   await expect(tab(page, 'Tools')).toBeVisible();
   await expect(tab(page, 'Administration')).toHaveCount(0);
   await page.keyboard.press('Escape');
+  await page.locator('#modulesrch').click();
+  await expect(title(page)).toHaveText('Search');
   await page.getByRole('button', { name: 'Portal', exact: true }).click();
   await expect(page).toHaveURL(/\/m\//);
+  await page.goBack();
+  await expect(title(page)).toHaveText('Search');
 });
 
 test('the keyboard opens a section and sizes the left pane, and a reload comes back to both', async ({

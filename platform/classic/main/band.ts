@@ -42,7 +42,10 @@ function accountSelector(user: User) {
 export function adminBar(user: User) {
   const language = spoken(user.lang);
   return html`${user.role === 'admin' && accountSelector(user)}
-    ${button({ label: TEXTS.portal[language], icon: 'home', onclick: 'Qiv.switchToFrontEnd()' })}
+    <button type="button" class="mdc-button" onclick="Qiv.switchToFrontEnd()">
+      <i class="icon-home" aria-hidden="true"></i
+      ><span class="qivBandeau__label">${TEXTS.portal[language]}</span>
+    </button>
     <button type="button" class="mdc-button" onclick="Qiv.showPreferences()">
       <span class="zelk-avatar"
         ><img class="zelk-avatar__content" src="/data.php?qiv_id=${user.avatar}" alt=""

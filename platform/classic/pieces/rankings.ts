@@ -41,6 +41,12 @@ const documentPage = (id: string) => ({
   absolute: true,
 });
 
+/** Opens a document over the panes, with a way back of that name. */
+export function documentLink({ id, title }: { id: string; title: string }, breadcrumbBackLabel: string) {
+  const open = js`ViewBridge.createStateView(${{ ...documentPage(id), breadcrumbBackLabel }}); return false`;
+  return html`<a href="/m/#capitalized-documents/${id}" onclick="${open}">${title}</a>`;
+}
+
 function sections({ id, rubriques }: CapturedDocument) {
   const options = {
     target: `sections_${id}`,
@@ -107,14 +113,10 @@ export function mostRead(call: Call) {
     .table('capitalized-documents')
     .all()
     .toSorted((one, other) => other.reads - one.reads);
-  const breadcrumbBackLabel = label(call, 'stats_module_name');
-  const open = (id: string) =>
-    js`ViewBridge.createStateView(${{ ...documentPage(id), breadcrumbBackLabel }}); return false`;
   return table(documents.slice(0, LENGTH), [
     {
       title: call.say(TEXTS.document),
-      cell: ({ id, title }) =>
-        html`<a href="/m/#capitalized-documents/${id}" onclick="${open(id)}">${title}</a>`,
+      cell: (document) => documentLink(document, label(call, 'stats_module_name')),
     },
     { title: call.say(TEXTS.sections), cell: sections },
     { title: call.say(TEXTS.relevance), cell: (document) => relevance(call, document) },

@@ -7,6 +7,7 @@ import { dayOf } from '../../data/widget-contents';
 import { findDocuments } from '../../documents';
 import { label } from '../pieces/labels';
 import { header, sideMenu } from '../pieces/page';
+import { documentLink } from '../pieces/rankings';
 import { goTo, js } from '../pieces/script';
 import { table } from '../pieces/table';
 
@@ -71,7 +72,7 @@ export default {
         [
           {
             title: call.say(words('Document', 'Document')),
-            cell: ({ id, title }) => html`<a href="/m/#capitalized-documents/${id}">${title}</a>`,
+            cell: (document) => documentLink(document, label(call, 'srch_module_name')),
           },
           { title: call.say(words('Source', 'Source')), cell: ({ source }) => sources.get(source ?? '') },
           {

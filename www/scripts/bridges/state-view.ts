@@ -1,3 +1,5 @@
+import { ClassicEvents } from '@classic/shell/events';
+import { hub } from '@classic/shell/hub';
 import { htmlLabel, localization } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
 import { showFailure, showWaiting } from '@classic/shell/markup/waiting';
@@ -9,9 +11,11 @@ import App from '@/app';
 import { Consts } from '@/consts';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
+import { Model } from '@/lib/mvc';
 import type { StateConfig } from '@/lib/navigation/definitions';
 import type { StateIds } from '@/lib/navigation/graph';
 import type { NavigationRequest } from '@/lib/navigation/requests';
+import { scrollToAnchor, setScrollingArea } from '@/lib/navigation/scrolling';
 import { korvaneChannel, mainChannel, ventChannel } from '@/message-channels';
 import { whenStarted } from './front-end';
 import { band } from './place';
@@ -36,6 +40,17 @@ const LAYOUT = 'sub-app-inner-layout';
 
 let current: StateView | undefined;
 
+/** What leads to the state that is shown, through the states above it. */
+function requestOfPath(): NavigationRequest {
+  const entries = mainChannel.request('states:getRoutePathContext');
+  const ids: StateIds = {};
+  for (const { type, data, cfg } of entries) {
+    const id = data instanceof Model ? data.id : cfg.id;
+    if (id) ids[type] = id;
+  }
+  return { route: entries.map(({ type }) => type), ids, cfg: entries.at(-1)?.cfg, absolute: true };
+}
+
 /** The portal's breadcrumb and layout inside a classic page. There is one at a time. */
 class StateView {
   readonly node = createNode(
@@ -47,6 +62,7 @@ class StateView {
   );
   readonly owner = ownerOf(this.node);
   private readonly notice = this.node.querySelector('.state-view__notice')!;
+  private request?: NavigationRequest;
 
   constructor(private readonly surroundings: Surroundings) {
     const { node, owner } = this;
@@ -59,13 +75,17 @@ class StateView {
     }
     const scrolling = target ?? node;
     scrolling.classList.add('scrollable');
+    setScrollingArea(scrolling);
     const close = () => owner.end();
     korvaneChannel.on(Events.VIEW_CANCEL, close, this);
     ventChannel.on(Events.STATES_GO_BACK_TO_KORVANE, close, this);
-    ventChannel.on(Events.STATES_UPDATE_AFTER_NAVIGATE, () => scrolling.scrollTo?.(0, 0), this);
+    ventChannel.on(Events.STATES_GO_TO_ANCHOR, (anchor) => scrollToAnchor(anchor), this);
+    ventChannel.on(Events.STATES_GO_TO_FIRST_ANCHOR, () => scrollToAnchor('[id^="section-"]'), this);
+    ventChannel.on(Events.STATES_UPDATE_AFTER_NAVIGATE, () => (this.request = requestOfPath()), this);
     owner.onEnd(() => {
       for (const channel of [korvaneChannel, ventChannel]) channel.off(null, null, this);
       scrolling.classList.remove('scrollable');
+      setScrollingArea();
       removeNode(node);
       current = undefined;
       mainChannel.trigger('states:leave');
@@ -73,6 +93,7 @@ class StateView {
   }
 
   async open(request: NavigationRequest): Promise<void> {
+    this.request = request;
     const retry = () => showState(request, this.surroundings);
     showWaiting(this.notice);
     try {
@@ -83,6 +104,14 @@ class StateView {
       return showFailure(this.notice, htmlLabel('bridge_failed'), retry);
     }
     if (!this.owner.hasEnded) this.navigate(request, retry);
+  }
+
+  /** Ends it, and answers how to show its page again. One in a dialog belongs to no context, and stays. */
+  putAside(): (() => void) | undefined {
+    const { request, surroundings, node } = this;
+    if (node.closest('.dialogQIV')) return undefined;
+    this.owner.end();
+    return request && (() => showState(request, surroundings));
   }
 
   private async prepare(): Promise<void> {
@@ -158,6 +187,17 @@ export function createStateView({
 export function toggleStateView(isShown = false): void {
   if (!isShown) current?.owner.end();
   else if (!inVelquorContext()) current ??= new StateView({});
+}
+
+/** Each context keeps the page of the portal that it showed, although only one of them is alive. */
+export function followContexts(): void {
+  const aside = new Map<string, (() => void) | undefined>();
+  hub.listen(ClassicEvents.ON_CONTEXT_CHANGED, (oldId, newId) => {
+    aside.set(oldId, current?.putAside());
+    const showAgain = aside.get(newId);
+    // After the context's module has come back, with its own first page.
+    if (showAgain) queueMicrotask(showAgain);
+  });
 }
 
 /** A view that leads on to a page of the portal gets a place for that page, with a way back. */

@@ -6,7 +6,7 @@ import { ventChannel } from '@/message-channels';
 import { registerToChannelEvent, requestChannelEvent, triggerChannelEvent } from './channels';
 import { createViewIframe, createViewPopup, iframeAppsDeferred, navigateInIFrame } from './frames';
 import { hasStarted, whenStarted } from './front-end';
-import { createStateView, followNavigation, toggleStateView } from './state-view';
+import { createStateView, followContexts, followNavigation, toggleStateView } from './state-view';
 import {
   cachedViews,
   createView,
@@ -31,6 +31,7 @@ export function hostFrontEnd(): void {
   if (inVelquorContext()) return;
   followLoader();
   followNavigation();
+  followContexts();
   whenStarted().catch(() => {});
 }
 

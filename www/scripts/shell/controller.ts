@@ -34,6 +34,7 @@ import { sandbox } from './sandbox';
 import {
   currentUser,
   getFeatureRight,
+  getGroupRight,
   getModuleRight,
   isArticlePropertyVisible,
   isOn,
@@ -48,6 +49,9 @@ import { followWindowFocus } from './window-focus';
 
 const USER_FIELDS = ['id', 'name', 'login', 'email', 'avatar'] as const;
 
+const setterOf = (field: keyof ClassicUser) => (value: string | number) =>
+  void (currentUser[field] = String(value));
+
 /**
  * `Qiv`: the shell under the names that the server's pages call. Our own code imports the same things from their
  * files. A screen that keeps a slot on it declares that by merging into this interface.
@@ -57,10 +61,15 @@ export class Controller {
 
   readonly I18N = localization;
   readonly TOOLS = TOOLS;
+  readonly QIV_INTERFACE = pageView;
+  readonly QIV_DIALOGSMANAGER = dialogManager;
+  readonly QIV_MENUSMANAGER = menuManager;
+  readonly QIV_WIDGETMANAGER = widgetManager;
   readonly IOTOOLS = IOTOOLS;
   readonly CONFIG = settings;
   readonly TMP = TMP;
   readonly keys = keys;
+  readonly permissions = { getModuleRight, getFeatureRight, getGroupRight };
   readonly KeyboardEventTools = KeyboardEventTools;
   readonly modules = modules;
   readonly moduleInAdmin = moduleInAdmin;
@@ -126,6 +135,11 @@ export class Controller {
   getQivNode = toNode;
 
   // The user
+  setUserId = setterOf('id');
+  setUserName = setterOf('name');
+  setUserLogin = setterOf('login');
+  setUserEmail = setterOf('email');
+  setUserAvatar = setterOf('avatar');
   getUserId = () => currentUser.id;
   getUserName = () => currentUser.name;
   getUserLogin = () => currentUser.login;
@@ -133,7 +147,7 @@ export class Controller {
   getUserAvatar = () => currentUser.avatar;
   getModuleRight = getModuleRight;
   getFeatureRight = getFeatureRight;
-  getGroupRight = (group: string) => isOn(settings.perms?.groups?.[group]);
+  getGroupRight = getGroupRight;
   hasRightToPublish = () => getFeatureRight('space_publish');
   isArticlePropertyVisible = isArticlePropertyVisible;
 

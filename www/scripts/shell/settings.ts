@@ -62,6 +62,8 @@ export function getModuleRight(module: string, right: Right): boolean {
 
 export const getFeatureRight = (name: string) => isOn(settings.perms?.features?.[name]);
 
+export const getGroupRight = (group: string) => isOn(settings.perms?.groups?.[group]);
+
 /** Whether the user wants to see a property of documents, in their basic or their advanced display. */
 export function isArticlePropertyVisible(name: string, asAdvanced = false): boolean {
   const names = settings.docPref?.doc_prop?.split('|')[asAdvanced ? 1 : 0];

@@ -4,6 +4,7 @@ import type { DisplayPosition, StateConfig } from './definitions';
 import type { StateData } from './fetching';
 import { getBreadcrumbLabel } from './labels';
 import type { RouteNode, RoutePath } from './route-path';
+import { getScrollTop } from './scrolling';
 
 /** One state of the current path, as the rest of the system sees it. */
 export interface ContextEntry {
@@ -55,7 +56,7 @@ export class RouteContext {
   reach(path: RoutePath, kept: readonly ContextEntry[], answers: readonly StateData[]): void {
     const { current } = this;
     if (current) {
-      current.scrollTop = window.scrollY;
+      current.scrollTop = getScrollTop();
       // A search is left when one of its results opens: it can be restored.
       if (!kept.includes(current) || current.type === Consts.TYPE_META_SEARCH) this.record(current);
     }

@@ -11,6 +11,14 @@ const placeOf = (state: unknown) => (state as Place | null)?.scrollTop;
 let isFollowing = false;
 let timer: number | undefined;
 let returningTo: number | undefined;
+let area: HTMLElement | undefined;
+
+/** Inside a classic page the states scroll in an element. Without one it is the window again. */
+export function setScrollingArea(element?: HTMLElement): void {
+  area = element;
+}
+
+export const getScrollTop = () => area?.scrollTop ?? window.scrollY;
 
 /**
  * Keeps with each entry of the browser's history how far its page was scrolled. The browser would restore it itself,
@@ -71,17 +79,26 @@ export function returnToPlace(top: number): void {
 
 /** Scrolls to a place, and again while the page still grows, until the user takes over. */
 export function scrollToPlace(top: number): void {
-  window.scrollTo(0, top);
-  if (window.scrollY >= top - 1) return;
-  const observer = new ResizeObserver(() => {
-    window.scrollTo(0, top);
-    if (window.scrollY >= top - 1) stop();
-  });
+  const scrolled = area;
+  const reach = () => {
+    if (scrolled) scrolled.scrollTop = top;
+    else window.scrollTo(0, top);
+    return getScrollTop() >= top - 1;
+  };
+  if (reach()) return;
+  const observer = new ResizeObserver(() => reach() && stop());
   const stop = () => {
     observer.disconnect();
     for (const name of USER_EVENTS) window.removeEventListener(name, stop);
   };
   for (const name of USER_EVENTS) window.addEventListener(name, stop, { passive: true });
   window.setTimeout(stop, WAITING_TIME);
-  observer.observe(document.body);
+  for (const content of scrolled?.children ?? [document.body]) observer.observe(content);
+}
+
+/** Brings the element that a selector finds to the top, or that far below it. */
+export function scrollToAnchor(anchor: string, offset = 0): void {
+  const top = (area ?? document).querySelector(anchor)?.getBoundingClientRect().top;
+  if (top === undefined) return;
+  scrollToPlace(top - (area?.getBoundingClientRect().top ?? 0) + getScrollTop() - offset);
 }

@@ -1,8 +1,11 @@
 import { createViewFullScreen } from '@classic/bridges/views';
 import { createQIVDialog } from '@classic/dialogs/form-dialog';
+import { Events } from '@/events';
 import { html, safeUrl } from '@/lib/html';
+import type { AnyView } from '@/lib/mvc';
 import { platformUrl } from '../io/addresses';
 import { htmlLabel, T } from '../labels';
+import { createNode } from '../markup/fragments';
 import { isOn, settings, type Flag } from '../settings';
 
 declare module '../settings' {
@@ -10,6 +13,24 @@ declare module '../settings' {
     /** With `modal`, the help is a page of its own server, shown in a dialog. */
     help_content?: { modal?: Flag; url?: string };
   }
+}
+
+/** The help covers the page, and has no way out of its own. */
+function offerWayBack(view: AnyView): void {
+  const cancel = () => view.trigger(Events.VIEW_CANCEL);
+  const back = createNode(
+    html`<div class="helpview__back">
+      <button type="button" class="mdc-button">
+        <i class="icon-left-arrow" aria-hidden="true"></i>${T('bridge_back')}
+      </button>
+    </div>`,
+  );
+  back.firstElementChild!.addEventListener('click', cancel);
+  view.el.before(back);
+  view.el.closest<HTMLElement>('.bridged-place')?.addEventListener('keydown', ({ key, target }) => {
+    // In the search field it closes the results.
+    if (key === 'Escape' && !(target instanceof Element && target.closest('.help-search'))) cancel();
+  });
 }
 
 /** The platform's help: the front-end's help screen, or a page of the help server. */
@@ -26,6 +47,7 @@ export class Helpview {
         component: 'help',
         regionId: 'help-view',
         viewOptions: { module: this.module },
+        onRender: offerWayBack,
       });
     }
   }

@@ -77,7 +77,7 @@ export class Module {
     );
   }
 
-  /** The user has come back to a context that shows this module, after `removeModule`. Its panes are as they were. */
+  /** The user has come back to a context that shows this module, maybe after `removeModule`. Its panes are as they were. */
   resume(_request: NavigationRequest): void {}
 
   /** The user has left. Subclasses add what they made outside the panes. */

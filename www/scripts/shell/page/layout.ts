@@ -7,6 +7,8 @@ import { Splitter } from './splitter';
 export type UnitPosition = 'top' | 'left' | 'center' | 'bottom';
 
 const LEFT = { min: 160, max: 600, width: 300 };
+/** What it takes of a narrow window at first. */
+const LEFT_SHARE = 0.26;
 /** How wide the left pane grows by itself. */
 const FITTING_LIMIT = 500;
 const CHOSEN_WIDTH = 'classic-left-width';
@@ -22,7 +24,7 @@ export class Layout {
   };
   private readonly splitter = new Splitter(this.units.left, {
     ...LEFT,
-    width: Number(localStorage.getItem(CHOSEN_WIDTH)) || LEFT.width,
+    width: Number(localStorage.getItem(CHOSEN_WIDTH)) || Math.min(LEFT.width, window.innerWidth * LEFT_SHARE),
     label: T('main_resize_left'),
     onResize: (width) => localStorage.setItem(CHOSEN_WIDTH, String(width)),
   });

@@ -156,7 +156,7 @@ export class Interface {
     if (!old) return;
     hub.fire(ClassicEvents.ON_CONTEXT_CHANGED, old.id, next.id);
     const request = readQuery(next.params);
-    if (!request.mod || request.mod === settings.CURRENT_MODULE) return;
+    if (!request.mod) return;
     setCurrentModuleInView(request.mod);
     findModule(request.mod)?.resume(request);
   }

@@ -11,7 +11,7 @@ import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { View, type Id } from '@/lib/mvc';
 import type { DisplayModes, NavigationResult, StartParameters } from '@/lib/navigation/requests';
-import { scrollToPlace } from '@/lib/navigation/scrolling';
+import { scrollToAnchor } from '@/lib/navigation/scrolling';
 import { isDeviceOnline, isPhoneApp } from '@/lib/phone-bridge';
 import type { ModalOptions } from '@/lib/shell/errors';
 import { mainChannel, ventChannel } from '@/message-channels';
@@ -264,8 +264,7 @@ export default class HomeLayout extends View {
   // Places on the page
 
   goToAnchor(anchor: string, offset = 0): void {
-    const element = document.querySelector(anchor);
-    if (element) scrollToPlace(element.getBoundingClientRect().top + window.scrollY - offset);
+    scrollToAnchor(anchor, offset);
   }
 
   goToFirstAnchor(): void {
