@@ -156,6 +156,46 @@ test('what fails is told once and in its place; a filter that is gone keeps its 
   await expect(page).toHaveURL(/#search/);
 });
 
+test('the order that is named is the one shown: after a failure, and after Back', async ({ page, fail }) => {
+  await openPortal(page, 'editor', '#search?filters[query]=solar');
+  const order = page.locator('.pagination-toolbar .q-select');
+  const chooseOldest = async () => {
+    await order.click();
+    await page.getByRole('option', { name: 'Oldest first' }).click();
+  };
+  await expect(order).toContainText('Newest first');
+  await fail({ path: '^/rest/capitalized-documents\\?', status: 500 });
+  await chooseOldest();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  await expect(order).toContainText('Newest first');
+
+  const titles = page.locator('.js-article-title');
+  const newest = (await titles.first().textContent())!;
+  await chooseOldest();
+  await expect(titles.first()).not.toHaveText(newest);
+  await titles.first().click();
+  await expect(page).toHaveURL(/#capitalized-documents/);
+  await page.goBack();
+  await expect(order).toContainText('Oldest first');
+  await expect(titles.last()).toHaveText(newest);
+});
+
+test('periods are tried in their open menu, and the whole field of the sections opens their tree', async ({
+  page,
+}) => {
+  await openPortal(page, 'editor', '#search?filters[query]=solar');
+  await page.getByRole('button', { name: 'Filters', exact: true }).click();
+  await page.getByRole('button', { name: 'Last year', exact: true }).first().click();
+  for (const period of ['sixMonth', 'custom']) {
+    await page.locator('.archive').getByRole('slider').press('ArrowLeft');
+    await expect(page).toHaveURL(new RegExp(period));
+  }
+  await page.keyboard.press('Escape');
+  await page.getByText('All filters').click();
+  await page.locator('.filter-bank__sections').click();
+  await expect(page.locator('.tree__row').first()).toBeVisible();
+});
+
 test('a table of the analyses stays, and names its values', async ({ page }) => {
   await openPortal(page, 'editor', '#search?filters[query]=solar&page=analyze');
   const tables = page.locator('.analytics-view');

@@ -215,7 +215,7 @@ export default class ArchiveView extends View<ArchiveOptions> {
 
   validButtonAction(): void {
     clearTimeout(this.applySoon);
-    if (this.isOpen) this.handleClick();
+    if (this.isOpen && !this.options.componentMode) this.handleClick();
     this.trigger('archiveValidate', this.getCurrentValues());
   }
 

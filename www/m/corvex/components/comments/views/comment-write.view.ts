@@ -9,6 +9,9 @@ import { mainChannel } from '@/message-channels';
 import Suggestions from '@/ui/core/suggestions';
 import { mentionToken, readMentions, showMentions } from '../mentions';
 
+/** More names would cover the page; another letter narrows them. */
+const MOST_SUGGESTED = 8;
+
 interface CommentWriteOptions {
   /** The text of a comment that is changed. */
   value?: string;
@@ -84,7 +87,9 @@ export default class CommentWrite extends View<CommentWriteOptions> {
     this.suggestions ??= new Suggestions<User>(this.word, {
       anchor: this.text(),
       search: async (query) =>
-        query ? (await mainChannel.request('store:user:getCollection', { query })).models : undefined,
+        query
+          ? (await mainChannel.request('store:user:getCollection', { query })).models.slice(0, MOST_SUGGESTED)
+          : undefined,
       labelOf: (user) => user.get('presentationName'),
       pick: (user) => this.insertMention(user),
       takesFirst: true,
