@@ -6,6 +6,7 @@ import { loadFolder } from './core/files';
 import { html, type Html } from './core/html';
 import { forbidden } from './core/refusal';
 import { words } from './core/words';
+import { editPage, portalPage } from './document-page';
 import { rightsOf } from './rights';
 
 /** What the dynamic pages answer to the classic screens. A page of the panes gives `right`, and `left` if it has one. */
@@ -54,7 +55,9 @@ export async function addClassicPages(app: FastifyInstance, makeCall: MakeCall):
       const call = makeCall(request, reply);
       // A document's lasting address.
       const pid = !call.asked.has('mod') && call.asked.number('pid');
-      if (pid) return reply.redirect(`/m/#capitalized-documents/${pid}`);
+      if (pid && call.query.has('edit'))
+        return reply.type('text/html; charset=utf-8').send(editPage(call, String(pid)).text);
+      if (pid) return reply.redirect(portalPage(pid));
       if (rightsOf(call.user.role)[call.asked.text('mod')]?.access === false) throw forbidden();
       const action = findAction(files, call);
       if (!action)

@@ -151,6 +151,20 @@ test('what is refused stays as it was entered, and is created once', async ({ pa
   await expect(page.getByRole('dialog', { name: 'Recommend a document' })).toBeVisible();
 });
 
+test('a reader corrects what he has just contributed, and nothing else', async ({ page }) => {
+  await open(page, '/m/?ctr#url');
+  await STARTS['Tidal lagoons']!(page);
+  await chooseSection(page);
+  await send(page).click();
+  const [editor] = await Promise.all([page.waitForEvent('popup'), button(page, 'Edit it').click()]);
+  await editor.getByLabel('Title').fill('Lagoons <of> Wales');
+  await button(editor, 'Save').click();
+  await expect(editor.getByRole('status')).toHaveText('The changes are saved.');
+  await editor.getByRole('link', { name: 'Read it' }).click();
+  await expect(editor).toHaveTitle(/Lagoons <of> Wales/);
+  expect((await page.request.get('/mod.php?pid=5&edit=1')).status()).toBe(403);
+});
+
 test('a file whose preview failed is tried again without being sent again', async ({ page, fail }) => {
   await open(page, '/m/?ctr#file');
   await fail({ ...GUESS, status: 500 });

@@ -33,6 +33,27 @@ test('entities are filtered by type, selected across pages and deleted; a refusa
   await expect(rows(page).first()).not.toContainText(name);
 });
 
+test('a filter that fails shows no rows of before and can be tried again; an outdated service is named', async ({
+  page,
+  fail,
+}) => {
+  await openPortal(page, 'admin', '#entities-admin');
+  await expect(rows(page).first()).toContainText('Organisation');
+  await fail({ path: '^/rest/entities(\\?|$)', status: 500 });
+  await page.getByRole('treeitem', { name: 'Person' }).locator('.tree__name').first().click();
+  await button(page, 'OK').click();
+  await expect(rows(page).first()).toBeHidden();
+  await button(page, 'Try again').click();
+  await expect(rows(page).first()).toBeVisible();
+  await expect(rows(page).first()).toContainText('Person');
+
+  const body = { code: 'ARANGO_FOXX_ERROR', title: 'Version 2 is needed' };
+  await fail({ path: '^/rest/entities/\\d+', method: 'DELETE', status: 500, body });
+  await rows(page).first().getByRole('button', { name: 'Delete' }).click();
+  await button(page, 'Confirm').click();
+  await expect(page.getByText(body.title)).toBeVisible();
+});
+
 test('a type of relation is created; a refused new name stays in its dialog and out of its row', async ({
   page,
 }) => {

@@ -34,15 +34,7 @@ export default class ContributeButtonView extends View<ContributeButtonOptions> 
 
   template() {
     const label = t('main:contribute.embedded.tooltip');
-    return html`<button
-      zelk-btn
-      flat
-      dense
-      no-caps
-      size="sm"
-      icon="add-contribution"
-      label="${label}"
-    ></button>`;
+    return html`<button zelk-btn flat no-caps icon="add-contribution" label="${label}"></button>`;
   }
 
   async _addContribution(): Promise<void> {

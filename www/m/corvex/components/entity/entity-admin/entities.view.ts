@@ -109,7 +109,10 @@ export default class EntitiesView extends EntityPageBase<Entity> {
   confirmDeleteEntity(model: Entity): void {
     const answer = mainChannel.request('store:entity:delete', {
       id: model.id!,
-      error: (_entity, _response, event) => event.preventDefault(),
+      error: (_entity, { status, responseJSON }, event) => {
+        // Only the general alert tells what to do about an ended session or an outdated graph service.
+        if (status !== 401 && responseJSON?.code !== 'ARANGO_FOXX_ERROR') event.preventDefault();
+      },
     });
     this.followDeletion(answer, 'delete-entity', () => {
       ventChannel.trigger(Events.HIDE_LOADER);

@@ -3,6 +3,7 @@ import '@/corvex/stores/entity.store';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type Id } from '@/lib/mvc';
+import { ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import Pagination from '@/ui/Pagination/Pagination.view';
 import TabGroup, { type TabChange } from '@/ui/Tab/TabGroup.view';
@@ -40,7 +41,21 @@ export default class EntityAdminPage extends View {
   }
 
   ui() {
-    return { total: '.js-total', table: '.entity-admin__table', loader: '.js-loader' };
+    return {
+      total: '.js-total',
+      table: '.entity-admin__table',
+      loader: '.js-loader',
+      list: '.js-grid, .js-pager',
+      failure: '.js-failure',
+    };
+  }
+
+  events() {
+    return { 'click .js-retry': 'fetchCollection' };
+  }
+
+  initialize() {
+    this.listenTo(ventChannel, 'entities:count', this.showTotal);
   }
 
   template() {
@@ -54,6 +69,10 @@ export default class EntityAdminPage extends View {
         <div class="entity-admin__table">
           <div class="entity-admin__grid js-grid"></div>
           <div class="js-pager"></div>
+          <div class="entity-admin__failure js-failure" hidden>
+            <p>${t('main:tree.error')}</p>
+            <button zelk-btn flat color="primary" class="js-retry" label="${t('main:tree.retry')}"></button>
+          </div>
           <div class="js-loader" zelk-inner-loading hidden><span zelk-spinner></span></div>
         </div>
       </div>`;
@@ -80,7 +99,7 @@ export default class EntityAdminPage extends View {
 
     this.listenTo(tab.typesTreeView, {
       selected: this._onTypeSelected,
-      'entities:count': (count: number) => this.getUI('total').text(count),
+      'entities:count': this.showTotal,
     });
     this.showChildView('tree', tab.typesTreeView);
     this.showChildView('toolbar', tab.toolbar);
@@ -95,12 +114,19 @@ export default class EntityAdminPage extends View {
     const { tab } = this;
     const collection = tab.getCollection();
     this.getUI('loader').prop('hidden', false);
-    // The list tells the user of a failure.
-    void collection.getFirstPage().always(() => {
+    const end = (hasFailed: boolean) => {
       if (tab.isDestroyed() || collection.isLoadingPage()) return;
       this.getUI('loader').prop('hidden', true);
+      // The rows of before would pass for what the new filter has found.
+      this.getUI('list').prop('hidden', hasFailed);
+      this.getUI('failure').prop('hidden', !hasFailed);
       this.refreshPaginator();
-    });
+    };
+    // The list tells the user why it failed.
+    void collection
+      .getFirstPage()
+      .done(() => end(false))
+      .fail(() => end(true));
   }
 
   refreshPaginator(): void {
@@ -128,5 +154,9 @@ export default class EntityAdminPage extends View {
       entityCategory: nodeType === 'entityCategory' ? (id ?? null) : undefined,
     });
     this.fetchCollection();
+  }
+
+  private showTotal(count: number): void {
+    this.getUI('total').text(count);
   }
 }

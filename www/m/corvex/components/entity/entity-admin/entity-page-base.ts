@@ -11,7 +11,7 @@ import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { htmlText } from '@/lib/html';
 import { t, type TextValues } from '@/lib/i18n';
 import { Collection, MnObject, type AnyModel, type Id, type PageableCollection } from '@/lib/mvc';
-import { gridListChannel } from '@/message-channels';
+import { gridListChannel, ventChannel } from '@/message-channels';
 import DialogManager from '@/ui/mdc-dialog/mdc-dialog.manager';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import dialog from '@/ui/zelk/plugins/dialog';
@@ -104,7 +104,9 @@ export default abstract class EntityPageBase<M extends AnyModel> extends MnObjec
 
     this.listenTo(collection, 'update reset', () => this.fullCollection.add(collection.models));
     const changes = ['all', 'some', 'none'].map((state) => `select:${state}:${selectLabel}`);
-    this.listenTo(this.fullCollection, changes.join(' '), () => this.toolbar.showSelected(selection.length));
+    this.listenTo(this.fullCollection, changes.join(' '), () =>
+      selection.length > 0 ? this.showToolbarSelected() : this.showToolbarUnselected(),
+    );
     this.listenTo(this.toolbar, {
       search: this._onGridSearchChange,
       deselect: this.deselectAll,
@@ -132,7 +134,17 @@ export default abstract class EntityPageBase<M extends AnyModel> extends MnObjec
   }
 
   getGrid(): GenericGrid<M> {
+    const { totalRecords } = this.collection.state;
+    if (totalRecords !== null) ventChannel.trigger('entities:count', totalRecords);
     return this.grid;
+  }
+
+  showToolbarSelected(): void {
+    this.toolbar.showSelected(this.getSelectedEntitiesIds().length);
+  }
+
+  showToolbarUnselected(): void {
+    this.toolbar.showSelected(0);
   }
 
   initDefaultSort(): void {
@@ -163,11 +175,10 @@ export default abstract class EntityPageBase<M extends AnyModel> extends MnObjec
   }
 
   /** Reads the shown page again; the one before it, when nothing is left of it. */
-  protected refreshPage({ withoutRows = 0 } = {}): void {
+  protected refreshPage({ afterDeletion = false } = {}): void {
     const { collection } = this;
-    void collection.getPage(
-      collection.state.currentPage - (collection.length > withoutRows || !withoutRows ? 0 : 1),
-    );
+    const isEmptied = afterDeletion && collection.length <= 1;
+    void collection.getPage(collection.state.currentPage - (isEmptied ? 1 : 0));
   }
 
   /** Tells the tree that its numbers have changed. */
@@ -252,6 +263,13 @@ export default abstract class EntityPageBase<M extends AnyModel> extends MnObjec
       action('delete', 'trash', Consts.RIGHT_DELETE),
     ];
     return { name: 'actions', cell: InlineActionCell, showOnHover: true, actions };
+  }
+}
+
+declare module '@/events' {
+  interface EventPayloads {
+    /** How many records the shown tab of the administration has. */
+    'entities:count'(count: number): void;
   }
 }
 

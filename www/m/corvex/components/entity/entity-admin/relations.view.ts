@@ -88,7 +88,7 @@ export default class RelationsView extends EntityPageBase<EntityLinkType> {
       () => {
         // It would go with the next deletion of the selection, which the server would refuse as a whole.
         this.fullCollection.selection(this.selectLabel).deselect(model);
-        this.refreshPage({ withoutRows: 1 });
+        this.refreshPage({ afterDeletion: true });
       },
     );
   }

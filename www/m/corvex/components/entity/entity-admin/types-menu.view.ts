@@ -89,5 +89,16 @@ export default class TypesMenuView extends View<{ objectType?: ObjectType }> {
       node.count = counts.get(node.id) ?? 0;
       this.tree.update(node.id);
     }
+    for (const type of nodes) this.addNewCategories(type);
+  }
+
+  private addNewCategories({ id, children = [] }: TypeNode): void {
+    const type = this.tree.getNode(id);
+    const known = type?.children;
+    if (!known) return;
+    const added = children.filter((category) => !known.some((other) => other.id === category.id));
+    type.children = [...known, ...added];
+    // A branch is drawn when it is first opened.
+    if (this.tree.getNode(known[0]!.id)) for (const category of added) this.tree.add(category, id);
   }
 }

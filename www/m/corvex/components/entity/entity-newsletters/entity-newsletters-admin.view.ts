@@ -66,7 +66,7 @@ export default class EntityNewslettersAdminView extends View<{ entity: Entity }>
         ></button>
       </header>
       <button zelk-btn flat class="js-retry" label="${t('main:tree.retry')}" hidden></button>
-      <div class="entity-newsletters__all js-all"></div>
+      <div class="js-all"></div>
       <div class="entity-newsletters__linked js-linked"></div>
       <div class="js-loader" zelk-inner-loading><span zelk-spinner></span></div>`;
   }
