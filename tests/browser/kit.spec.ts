@@ -34,7 +34,7 @@ test('a formatted text takes a link and a player in its dialog, and nothing that
   // Escape and Enter belong to the tool's pop-up.
   const popup = page.locator('.jodit-popup');
   await dialog.getByRole('button', { name: 'Insert link' }).click();
-  await popup.getByRole('textbox').first().click();
+  await expect(popup.getByRole('textbox').first()).toBeFocused();
   await page.keyboard.press('Escape');
   await expect(popup).toHaveCount(0);
   await dialog.getByRole('button', { name: 'Insert link' }).click();

@@ -34,7 +34,19 @@ import 'jodit/esm/plugins/wrap-nodes/wrap-nodes.js';
 
 for (const [name, icon] of Object.entries(icons)) Icon.set(name.replace('_', '-'), icon);
 Object.assign(Jodit.modules, { Table, Uploader });
-Object.assign(Jodit.lang, { en: english, fr: french });
+// The library's French has some slips.
+Object.assign(Jodit.lang, {
+  en: english,
+  fr: {
+    ...french,
+    'Clear Formatting': 'Effacer la mise en forme',
+    'Insert format block': 'Style de paragraphe',
+    'Insert Unordered List': 'Liste à puces',
+    'Insert Ordered List': 'Liste numérotée',
+    Undo: 'Annuler la modification',
+    Redo: 'Rétablir',
+  },
+});
 
 // In the layer of the component kit, so that our own sheets win.
 document.head.append(Object.assign(document.createElement('style'), { textContent: `@layer kit{${sheet}}` }));

@@ -79,6 +79,12 @@ export default class RichText {
         typeof markup === 'string' ? this.clean(markup) : markup,
       )
       .on('afterOpenPopup', (popup: { close(): void }) => this.holdEscape(popup))
+      // Else the address of a link would be typed into the text.
+      .on('afterOpenPopup', ({ container }: { container: HTMLElement }) =>
+        container
+          .querySelector<HTMLElement>('input:is([type=text], [type=url])')
+          ?.focus({ preventScroll: true }),
+      )
       .on('beforePopupClose', (popup: object) => this.releaseEscape(popup));
   }
 

@@ -49,7 +49,7 @@ export default class AnnexesGrid extends GenericGrid<Row, { canEdit: boolean }> 
         cell: ActionDeleteCell,
         actions: [
           { action: 'edit', iconName: 'pencil', label: t('main:synthesis.edit'), permission: canEdit },
-          { action: 'delete', iconName: 'trash', label: t('main:synthesis.unlink'), permission: canEdit },
+          { action: 'delete', iconName: 'close', label: t('main:synthesis.unlink'), permission: canEdit },
         ],
       },
     ];
