@@ -65,7 +65,7 @@ export function bookmarks(call: Call): Html {
       ${bookmark(call, say('Highlight concepts', 'Surligner les concepts'), 'highlight.php')}
     </p>
     <h2>${say('Sites to try them on', 'Des sites pour les essayer')}</h2>
-    <ul>
+    <ul style="line-height: 2">
       ${sites}
     </ul>`;
 }

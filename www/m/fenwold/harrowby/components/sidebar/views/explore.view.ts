@@ -27,10 +27,6 @@ class ExploreEntryView extends MenuEntryView {
 export default class ExploreMenuView extends CollectionView {
   static childView = ExploreEntryView;
 
-  tagName() {
-    return 'ul';
-  }
-
   className() {
     return 'sidebar-group';
   }

@@ -9,10 +9,6 @@ export default abstract class MenuEntryView<M extends AnyModel = AnyModel> exten
   protected abstract onClickEntry(): void;
   protected abstract isSelected(): boolean;
 
-  tagName() {
-    return 'li';
-  }
-
   events() {
     return { click: 'onClickEntry' };
   }

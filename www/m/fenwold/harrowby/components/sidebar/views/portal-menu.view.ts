@@ -18,10 +18,6 @@ import PortalSidebarSubmenuView from './sidebar-submenu.view';
 class FavoritesMenuView extends CollectionView {
   static childView = FavoriteMenuItemView;
 
-  tagName() {
-    return 'ul';
-  }
-
   className() {
     return 'sidebar-group';
   }
