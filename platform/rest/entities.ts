@@ -140,7 +140,13 @@ export default resource('entities', {
   removed(entity, call) {
     for (const { id } of relationsOf(entity, call)) call.table('entity-relations').remove(id);
     const pages = call.table('dashboards').filter(({ parentId }) => parentId === entity.id);
-    for (const { id } of pages) call.table('dashboards').remove(id);
+    for (const page of pages) {
+      // Whoever may delete the entity needs no further right for what hangs on its pages.
+      for (const table of [call.table('widgets'), call.table('published-topics')]) {
+        for (const { id, dashboard } of table.all()) if (dashboard === page.id) table.remove(id);
+      }
+      call.table('dashboards').remove(page.id);
+    }
   },
   actions: {
     'GET /types-tree': ({ table }) =>

@@ -54,6 +54,25 @@ test('a filter that fails shows no rows of before and can be tried again; an out
   await expect(page.getByText(body.title)).toBeVisible();
 });
 
+test('a new category joins the tree, and a deleted entity leaves the portal that published it', async ({
+  page,
+}) => {
+  await openPortal(page, 'admin', '#entities-admin');
+  await page.getByRole('treeitem', { name: 'Product' }).locator('.tree__name').first().click();
+  await page.keyboard.press('ArrowRight');
+  await button(page, 'Add an entity').click();
+  await page.locator('.field-title input').fill('Skylark');
+  await page.locator('.field-category input').first().fill('Airships');
+  await page.getByRole('option', { name: 'Airships' }).click();
+  await button(page, 'Confirm').click();
+  await page.locator('.tree__name', { hasText: 'Airships' }).click();
+  await expect(rows(page)).toHaveText([/Skylark/]);
+
+  expect((await page.request.post('/rest/entities/delete', { data: { ids: [41] } })).ok()).toBe(true);
+  await page.goto('/m/');
+  await expect(page.locator('.group-card').first()).toBeVisible();
+});
+
 test('a type of relation is created; a refused new name stays in its dialog and out of its row', async ({
   page,
 }) => {

@@ -101,6 +101,7 @@ export default class EntityAdminPage extends View {
       selected: this._onTypeSelected,
       'entities:count': this.showTotal,
     });
+    tab.listenTo(tab.getCollection(), 'sync', () => this.showFailure(false));
     this.showChildView('tree', tab.typesTreeView);
     this.showChildView('toolbar', tab.toolbar);
     this.showChildView('grid', tab.getGrid());
@@ -117,9 +118,7 @@ export default class EntityAdminPage extends View {
     const end = (hasFailed: boolean) => {
       if (tab.isDestroyed() || collection.isLoadingPage()) return;
       this.getUI('loader').prop('hidden', true);
-      // The rows of before would pass for what the new filter has found.
-      this.getUI('list').prop('hidden', hasFailed);
-      this.getUI('failure').prop('hidden', !hasFailed);
+      this.showFailure(hasFailed);
       this.refreshPaginator();
     };
     // The list tells the user why it failed.
@@ -154,6 +153,12 @@ export default class EntityAdminPage extends View {
       entityCategory: nodeType === 'entityCategory' ? (id ?? null) : undefined,
     });
     this.fetchCollection();
+  }
+
+  /** In place of the rows of before, which would pass for what the new filter has found. */
+  private showFailure(hasFailed: boolean): void {
+    this.getUI('list').prop('hidden', hasFailed);
+    this.getUI('failure').prop('hidden', !hasFailed);
   }
 
   private showTotal(count: number): void {
