@@ -74,7 +74,8 @@ export async function createPlatform({
             (error as { statusCode?: number }).statusCode ?? 500,
             words('The platform could not answer.', "La plateforme n'a pas pu répondre."),
           );
-    if (refusal.status >= 500) console.error(error);
+    // A browser that has left is no fault.
+    if (refusal.status >= 500 && !reply.raw.destroyed) console.error(error);
     const user = data.table('users').get(sessions.userId(request));
     return reply
       .code(refusal.status)

@@ -40,9 +40,9 @@ import '@/corvex/stores/user.store';
 import '@/corvex/stores/user-auth.store';
 import '@/corvex/stores/widget.store';
 import './build-dependencies';
-import { followOverlays } from './overlays';
+import { followModals } from '@/corvex/components/modal-generic/follow-modals';
 import './router_korvane';
 
-followOverlays();
+followModals();
 
 export default true;

@@ -4,7 +4,7 @@ import { Region } from '@/lib/mvc';
 import type { ModalOptions } from '@/lib/shell/errors';
 import { ventChannel } from '@/message-channels';
 
-const loadModal = lazy(() => import('@/corvex/components/modal-generic/views/modal-generic.view'));
+const loadModal = lazy(() => import('./views/modal-generic.view'));
 
 let region: Region | undefined;
 
@@ -16,8 +16,8 @@ async function showModal(options: ModalOptions): Promise<void> {
   region.show(new Modal(options));
 }
 
-/** Alerts and questions, which in the portal its layout shows. */
-export function followOverlays(): void {
+/** Shows alerts and questions in an application whose layout has no place for them. */
+export function followModals(): void {
   ventChannel.on(Events.SHOW_MODAL, (options) => void showModal(options).catch(console.error));
   ventChannel.on(Events.HIDE_MODAL, () => void region?.empty());
 }
