@@ -8,6 +8,8 @@ import { sideMenu } from '../pieces/page';
 import { RANKINGS } from '../pieces/rankings';
 import { goTo, script } from '../pieces/script';
 
+export const COLLECTED = words('Collected documents', 'Documents collectés');
+
 export function statsMenu(call: Call) {
   const section = call.asked.text('section');
   return sideMenu('stats', label(call, 'stats_module_name'), [
@@ -21,6 +23,11 @@ export function statsMenu(call: Call) {
       selected: key === section,
       onclick: goTo({ mod: 'stats', section: key }),
     })),
+    {
+      label: call.say(COLLECTED),
+      selected: section === 'collected',
+      onclick: goTo({ mod: 'stats', section: 'collected' }),
+    },
     {
       label: label(call, 'stats_myspace_header'),
       selected: section === 'activity',

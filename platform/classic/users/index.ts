@@ -18,7 +18,9 @@ const EVERYBODY = words('Everybody', 'Tout le monde');
 /** The people whom "/sign-in" offers, and who own the sample data. */
 const isBuiltIn = ({ login }: User) => ROLES.some((role) => role === login);
 
-function groupMenu(call: Call, chosen: string) {
+export const IMPORT = words('Import people', 'Importer des personnes');
+
+export function groupMenu(call: Call, chosen: string) {
   const entries = [
     { id: '', name: call.say(EVERYBODY), members: call.table('users').all() },
     ...groupsOf(call),
@@ -60,6 +62,7 @@ export default {
     );
     const groups = groupsOf(call);
     const add = buttonBar([
+      { label: call.say(IMPORT), icon: 'upload', onclick: goTo({ mod: 'users', section: 'import' }) },
       {
         label: label(call, 'users_add'),
         icon: 'plus',

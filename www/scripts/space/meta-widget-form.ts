@@ -6,6 +6,7 @@ import { byId, whenPresent } from '@classic/shell/nodes';
 import { ownerOf } from '@classic/shell/owner';
 import { settings } from '@classic/shell/settings';
 import { formatDate } from '@classic/shell/tools';
+import { Calendar } from '@classic/widget/calendar/calendar';
 import { html, safeUrl } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
 import { qivMetaWidget } from './meta-widget';
@@ -150,20 +151,17 @@ export class qivMetaWidgetUtils extends qivMetaWidget {
     whenPresent(block, addCalendars, ownerOf(block).signal);
   }
 
-  /** The browser's own date picker, of which only the button shows. */
   createCalendar(inputId: string, cellId: string): void {
-    const field = byId<HTMLInputElement>(inputId);
-    if (!field) return;
-    const picker = createNode<HTMLInputElement>(
-      html`<input type="date" class="date_range__picker" aria-label="${T('space_choose_date')}" />`,
-    );
-    picker.addEventListener('focus', () => (picker.value = field.value.split('/').toReversed().join('-')));
-    picker.addEventListener('change', (event) => {
-      event.stopPropagation();
-      field.value = picker.value.split('-').toReversed().join('/');
-      this.dateChanged(false);
-    });
-    byId(cellId)?.replaceChildren(picker);
+    const button = html`<button
+      type="button"
+      class="mdc-icon-button"
+      aria-haspopup="dialog"
+      aria-label="${T('calendar_choose')}"
+    >
+      <i class="icon-calendar" aria-hidden="true"></i>
+    </button>`;
+    byId(cellId)?.replaceChildren(createNode(button));
+    new Calendar(inputId, cellId, () => this.dateChanged(false)).build();
   }
 
   /** A period is an age or two dates: the one that was just given holds. */

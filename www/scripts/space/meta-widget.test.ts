@@ -58,8 +58,12 @@ it('checks the dates for the button and for Enter alike', () => {
 });
 
 it('has an age or dates, whichever came last', async () => {
-  await vi.waitFor(() => expect(one('#to_img_5 input')).not.toBeNull());
-  type(one('#to_img_5 input')!, '2024-03-01');
+  await vi.waitFor(() => expect(one('#to_img_5 button')).not.toBeNull());
+  type(widget.ageInput!, '7');
+  widget.toInput!.value = '15/03/2024';
+  one('#to_img_5 button')!.click();
+  await vi.waitFor(() => expect(one('.q-date__calendar-item--in button')).not.toBeNull());
+  one('.q-date__calendar-item--in button')!.click();
   expect(widget.dateRange).toBe(',,01/03/2024');
   type(widget.ageInput!, '30');
   expect([widget.dateRange, widget.toInput!.value]).toEqual(['30,,', '']);

@@ -1,3 +1,4 @@
+import './qivDataTable';
 import { StatsMyspace } from '@classic/mod/stats/myspace-table';
 import { publish } from '@classic/shell/publish';
 

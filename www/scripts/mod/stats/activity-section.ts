@@ -51,8 +51,8 @@ export class SectionStats {
       createNode(html`<div id="${TABLE}" class="classic-card" tabindex="0"></div>`),
     );
     this.current_table = new StatsMyspace(TABLE);
-    this.current_table.render(place);
-    this.current_table.getData();
+    this.current_table.render(place).showMessage(waitingMessage());
+    void this.current_table.getData();
     this.waitingMessage.remove();
   }
 }

@@ -1,7 +1,8 @@
 import { html } from '@/lib/html';
 import { dayjs } from '@/lib/dates';
-import { currentLanguage, t } from '@/lib/i18n';
+import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
+import { calendarLocale } from '../calendar-locale';
 import PickerEditor from '../picker-editor';
 import { registerEditor } from '../registry';
 import type { FieldError } from '../schema';
@@ -30,24 +31,6 @@ function parse(text: string): Date | undefined {
   const date = new Date(fullYear(year), month - 1, day, hours || 0, minutes || 0);
   // 31 February would be a day in March.
   return date.getDate() === day && date.getMonth() === month - 1 ? date : undefined;
-}
-
-/** The names that the calendar writes, in the user's language. */
-function calendarLocale() {
-  const names = (count: number, options: Intl.DateTimeFormatOptions, at: (index: number) => Date) => {
-    const format = new Intl.DateTimeFormat(currentLanguage(), options);
-    return Array.from({ length: count }, (_, index) => format.format(at(index)));
-  };
-  const month = (index: number) => new Date(2023, index, 1);
-  // The first of January 2023 was a Sunday.
-  const day = (index: number) => new Date(2023, 0, index + 1);
-  return {
-    months: names(12, { month: 'long' }, month),
-    monthsShort: names(12, { month: 'short' }, month),
-    days: names(7, { weekday: 'long' }, day),
-    daysShort: names(7, { weekday: 'short' }, day),
-    firstDayOfWeek: 1,
-  };
 }
 
 function timeChoice() {

@@ -1,0 +1,98 @@
+import type { ClassicModule } from '../../classic-pages';
+import type { Call } from '../../core/call';
+import { html } from '../../core/html';
+import { words } from '../../core/words';
+import { findDocuments } from '../../documents';
+import { field, fieldGroup } from '../pieces/form';
+import { label } from '../pieces/labels';
+import { header } from '../pieces/page';
+import { js, script } from '../pieces/script';
+import { COLLECTED, statsMenu } from './activity';
+
+const DAY = 86_400_000;
+const LIMITS = [20, 50, 100, 500, 1000];
+
+const dateField = (call: Call, name: 'from' | 'to') =>
+  field(
+    { name, label: label(call, name) },
+    html`<div class="classic-search">
+      <input class="form-control" id="${name}" name="${name}" size="10" autocomplete="off" />
+      <button
+        type="button"
+        class="mdc-icon-button"
+        id="${name}_opener"
+        aria-label="${label(call, 'calendar_choose')}"
+      >
+        <i class="icon-calendar" aria-hidden="true"></i>
+      </button>
+    </div>`,
+  );
+
+/** The start of a day that is written "DD/MM/YYYY"; no number for any other text. */
+const startOf = (text: string) => Date.parse(`${text.split('/').toReversed().join('-')}T00:00`);
+
+export default {
+  page(call) {
+    const most = call.say(words('At most', 'Au plus'));
+    const columns = [
+      { key: 'title', label: call.say(words('Document', 'Document')), sortable: true },
+      { key: 'source', label: call.say(words('Source', 'Source')), sortable: true },
+    ];
+    const start = js`{
+      const form = Qiv.one('#collected_form');
+      const date = { key: 'date', label: 'Date', sortable: true, defaultOrder: 'desc', formatter: DataTable.formatDate };
+      const table = new DataTable('collected', {
+        columns: [...${columns}, date], usePaginator: true, sortData: 'date', addSearch: ['title', 'source'],
+      });
+      const load = () => {
+        Qiv.one('#limit_value').textContent = limit.getValue();
+        const fields = { ...Object.fromEntries(new FormData(form)), limit: limit.getValue() };
+        table.getData('ajax.php', { mod: 'stats', action: 'collected_documents', ...fields });
+      };
+      const limit = new Slider('limit', load, { type: LIST_SLIDER, data: ${LIMITS}, tick: 50, value: 4 });
+      new DualSlider('hours', '#collected_form', load, { type: NUM_SLIDER, data: [0, 23] });
+      for (const name of ['from', 'to']) {
+        new Calendar(name, name + '_opener', load).build();
+        Qiv.one('#' + name).addEventListener('change', load);
+      }
+      table.render('#collected_table').showMessage(Qiv.T('loading'));
+      load();
+    }`;
+    return {
+      jsFiles: ['scripts/qivDataTable.js', 'scripts/qivCalendar.js', 'scripts/qivSlider.js'],
+      left: statsMenu(call),
+      right: html`${header(call.say(COLLECTED))}
+        <form id="collected_form" class="classic-choices" onsubmit="return false">
+          ${dateField(call, 'from')}${dateField(call, 'to')}
+          ${fieldGroup(call.say(words('Hours of the day', 'Heures de la journée')), html`<div id="hours"></div>`)}
+          ${fieldGroup(
+            most,
+            html`<div id="limit" data-label="${most}"></div>
+              <output id="limit_value" style="align-self: center"></output>`,
+          )}
+        </form>
+        <div id="collected_table" class="classic-card"></div>
+        ${script(start)}`,
+    };
+  },
+
+  collected_documents(call) {
+    const { asked } = call;
+    const sources = new Map(call.world.sources.map(({ id, name }) => [id, name]));
+    const [from, to] = [startOf(asked.text('from')) || 0, startOf(asked.text('to')) + DAY || Infinity];
+    const [first, last] = [asked.number('hours_from') ?? 0, asked.number('hours_to') ?? 23];
+    const raws = findDocuments('', call)
+      .map(({ title, source, timestamp }) => ({
+        title,
+        source: sources.get(source ?? ''),
+        date: timestamp * 1000,
+      }))
+      .filter(({ date }) => {
+        const hour = new Date(date).getHours();
+        return date >= from && date < to && hour >= first && hour <= last;
+      })
+      .toSorted((one, other) => other.date - one.date)
+      .slice(0, asked.number('limit'));
+    return { YUIParam: { data: { raws } } };
+  },
+} satisfies ClassicModule;

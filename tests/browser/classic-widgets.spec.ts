@@ -1,0 +1,90 @@
+import { expect, test, type Page } from './fixtures';
+
+async function open(page: Page, query: string) {
+  await page.request.get('/sign-in/admin', { maxRedirects: 0 });
+  await page.goto(`/index.php?${query}`);
+}
+
+test('a table tells of a failure and tries again, and an empty answer leaves no rows to the search', async ({
+  page,
+  fail,
+}) => {
+  await open(page, 'mod=stats&section=collected');
+  await expect(page.locator('.pagination .current')).toBeVisible();
+  await fail({ path: '^/ajax', status: 500 });
+  await page.getByRole('button', { name: 'Collected documents' }).click();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await page.getByRole('button', { name: '2', exact: true }).click();
+  await expect(page.locator('.monitoring_label')).toContainText('26 to 50 of');
+  await page.locator('#to').fill('01/01/1990');
+  await page.locator('#to').blur();
+  await expect(page.getByText('There is nothing to show.')).toBeVisible();
+  await page.locator('.search_item input').press('Enter');
+  await expect(page.locator('.data-table tr:visible')).toHaveCount(2);
+});
+
+test('a calendar opens once on the date of its field, turns by years and writes the chosen day', async ({
+  page,
+}) => {
+  await open(page, 'mod=stats&section=collected');
+  const [field, opener, calendar] = [
+    page.locator('#from'),
+    page.locator('#from_opener'),
+    page.locator('.qivCalendar'),
+  ];
+  await field.fill('15/03/2020');
+  await opener.dblclick();
+  await calendar.getByRole('button', { name: 'Next year' }).click();
+  await expect(calendar.locator('.year_switch')).toHaveText(['2020', '2022']);
+  await expect(calendar.locator('.q-date__calendar-days')).toHaveCount(1);
+  await calendar.locator('.q-date__calendar-item--in').getByText('5', { exact: true }).click();
+  await expect(field).toHaveValue('05/03/2021');
+  await expect(opener).toBeFocused();
+
+  await opener.press('Enter');
+  await calendar.getByRole('button', { name: 'Today', exact: true }).click();
+  await expect(calendar.locator('.q-date__today')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(calendar).toHaveCount(0);
+  await expect(field).toHaveValue('05/03/2021');
+
+  await opener.click();
+  await calendar.locator('.q-date__calendar-item--fill').last().click();
+  await expect(field).toHaveValue('04/04/2021');
+});
+
+test('a thumb that is let go outside its track acts all the same', async ({ page }) => {
+  await open(page, 'mod=stats&section=collected');
+  await page.locator('#hours_min_thumb').hover();
+  const { x, y } = (await page.locator('#hours_bg').boundingBox())!;
+  await page.mouse.down();
+  await page.mouse.move(x + 104, y + 200);
+  await expect(page.locator('#hours_from')).toHaveValue('12');
+  const asked = page.waitForRequest((request) => Boolean(request.postData()?.includes('hours_from=12')));
+  await page.mouse.up();
+  await asked;
+});
+
+test('an upload that fails or is refused says so, and only an accepted one is announced', async ({
+  page,
+  fail,
+}) => {
+  await open(page, 'mod=users&section=users');
+  await page.getByRole('button', { name: 'Import people' }).click();
+  const choose = async (text: string) => {
+    const chooser = page.waitForEvent('filechooser');
+    await page.getByRole('button', { name: 'Choose a file' }).click();
+    await (await chooser).setFiles({ name: 'people.csv', mimeType: 'text/csv', buffer: Buffer.from(text) });
+  };
+  const person = 'Ada Quill;ada@example.org;Analyst';
+  await fail({ path: 'import_users', status: 201 });
+  for (const text of [person, 'nonsense']) {
+    await choose(text);
+    await expect(page.locator('.dropzone.error')).toBeVisible();
+    await page.getByRole('button', { name: 'Try again' }).click();
+  }
+  await expect(page.getByText('The file was uploaded.')).toHaveCount(0);
+  await choose(person);
+  await expect(page.getByText('ada@example.org')).toBeVisible();
+  await expect(page.getByText('The file was uploaded.')).toBeVisible();
+});

@@ -1,0 +1,9 @@
+import { whenStarted } from '@classic/bridges/front-end';
+import { t } from '@/lib/i18n';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+
+/** Its text is the front-end's, which an uploader needs for nothing else. */
+export default async function tellUploaded(): Promise<void> {
+  await whenStarted();
+  SnackBarModule().success(t('korvane:newsletter-wizard.file-upload-success'));
+}
