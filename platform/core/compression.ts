@@ -14,7 +14,7 @@ export function addCompression(app: FastifyInstance): void {
     const small = (typeof payload === 'string' || Buffer.isBuffer(payload)) && payload.length < WORTH_IT;
     if (!encoding || !payload || small || !TEXT.test(type) || reply.statusCode !== 200) return payload;
     reply.header('content-encoding', encoding);
-    reply.header('vary', 'accept-encoding');
+    reply.header('vary', [reply.getHeader('vary') ?? [], 'accept-encoding'].flat().join(', '));
     reply.removeHeader('content-length');
     const compress =
       encoding === 'gzip'

@@ -22,6 +22,8 @@ export function allowPhoneOrigin(app: FastifyInstance): void {
       .send();
   });
   app.addHook('onSend', async (request, reply) => {
+    // One browser may be desk and phone: what it has cached for the desk lacks these headers.
+    reply.header('vary', [reply.getHeader('vary') ?? [], 'origin'].flat().join(', '));
     if (!isFromPhone(request)) return;
     reply.headers({
       'access-control-allow-origin': request.headers.origin,

@@ -127,6 +127,21 @@ test.describe('with a thumb', () => {
     await expect(filter(page, 'Saved')).toBeVisible();
     await titles(page).first().tap();
     await expect(heading(page)).toBeVisible();
+    for (const [name, entry] of [
+      ['Open elsewhere', 'Open in the portal'],
+      ['More actions', 'Export as a PDF file'],
+    ] as const) {
+      await page.getByRole('button', { name }).tap();
+      await page.getByText(entry).waitFor();
+      await page.evaluate(() => window.simulatedPhone.pressBack());
+      await expect(page.getByText(entry)).toBeHidden();
+    }
+    await page.getByRole('button', { name: 'More actions' }).tap();
+    await page.getByText('Activity', { exact: true }).tap();
+    await expect(page.getByRole('dialog')).toBeVisible();
+    await expect(page.locator('.q-menu')).toHaveCount(0);
+    await page.evaluate(() => window.simulatedPhone.pressBack());
+    await expect(page.getByRole('dialog')).toBeHidden();
     await page.evaluate('void ventChannel.trigger("profile:edit")');
     await expect(page.locator('.preferences-page input').first()).toBeVisible();
     await page.evaluate(() => window.simulatedPhone.pressBack());
@@ -187,6 +202,17 @@ test.describe('at a desk', () => {
     await expect(heading(page)).toHaveCount(0);
     await titles(page).first().click();
     await expect(heading(page)).toHaveText(third);
+  });
+
+  test('a document that goes to the trash is no longer counted', async ({ page }) => {
+    await page.goto(LIST);
+    const [, second = ''] = await readTitles(page);
+    const count = page.locator('.feed-menu__row--list[aria-current=true] .feed-menu__count');
+    const total = Number(await count.innerText());
+    await page.locator('.feed-viewer').getByRole('button', { name: 'Delete', exact: true }).first().click();
+    await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click();
+    await expect(heading(page)).toHaveText(second);
+    await expect(count).toHaveText(String(total - 1));
   });
 
   test('a found document is taken into the platform, and addresses lead back and forth', async ({ page }) => {

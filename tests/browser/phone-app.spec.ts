@@ -55,6 +55,13 @@ test('a key from the preferences pairs the phone, which lands in the portal and 
   await expect(portal(page)).toBeVisible();
 });
 
+test('the phone starts in a browser that has been the desk before', async ({ page, platform }) => {
+  await page.goto('/m/');
+  await expect(portal(page)).toBeVisible();
+  await openPhoneApp(page, platform);
+  await expect(page).toHaveURL(/launcher/);
+});
+
 test('a second account is added, chosen, paired again after a revocation, and removed', async ({
   page,
   platform,

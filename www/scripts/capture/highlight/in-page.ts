@@ -6,7 +6,8 @@ const INLINE = /^(A|ABBR|B|BR|CITE|CODE|EM|FONT|I|MARK|Q|S|SMALL|SPAN|STRONG|SUB
 
 // Not by their classes: a frame has its own.
 const isText = (node: Node | null): node is Text => node?.nodeType === Node.TEXT_NODE;
-const isHtml = (node: Node): node is HTMLElement => 'isContentEditable' in node;
+const isHtml = (node: Node): node is HTMLElement =>
+  'namespaceURI' in node && node.namespaceURI === 'http://www.w3.org/1999/xhtml';
 
 /** The readable text below an element, and where each of its nodes begins in it. */
 function readText(root: Element) {

@@ -128,6 +128,13 @@ export default class Triage extends Behavior<object, HomeLayout> {
     this.announce(request, REMOVED);
   }
 
+  /** The viewer has put a document of the list into the trash. */
+  onArticleTrashed(document: Document): void {
+    const { displayMode, widget } = this.view;
+    if (displayMode === Consts.TYPE_BASKET) this.view.fetchInbox().catch(() => {});
+    else count(widget, stateOf(document, displayMode), REMOVED);
+  }
+
   private async run(
     operation: (request: TriageRequest) => Promise<void>,
     request: TriageRequest,

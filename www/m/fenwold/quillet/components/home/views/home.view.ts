@@ -263,6 +263,9 @@ export default class HomeLayout extends View {
         emptyViewLabel: `quillet:articleList.empty.${place.state}`,
       }),
     );
+    this.articleList.listenTo(pages, 'change:status', (document: Document) => {
+      if (document.isDeleted()) this.triggerMethod('article:trashed', document);
+    });
     this.showFirstArticle(filters);
     this.runLater(() => this.preloadViewer(), 500);
   }
