@@ -1,4 +1,5 @@
 import { Dice } from './dice';
+import { contactOf } from './entity-pages';
 import type { World } from './world';
 
 /** A company as the outside provider describes it. */
@@ -32,17 +33,18 @@ export function createCompanies(world: World): CompanyRecord[] {
   const companies = world.companies.map((company): CompanyRecord => {
     const place = world.places.find(({ id }) => id === company.placeId)!;
     const domain = company.website.replace('https://www.', '');
+    const { address1, postalCode, phones } = contactOf(company, world, 'en');
     const short = domain.split('.')[0]!;
     return {
       id: company.id,
       name: company.name,
       logo: company.avatar,
-      address1: `${dice.between(1, 180)} ${dice.pick(['Harbour', 'Station', 'Market', 'Mill', 'Garden'])} Street`,
+      address1,
       address2: '',
       city: place.names.en,
-      postalCode: String(dice.between(10_000, 98_000)),
+      postalCode,
       country: place.country,
-      phones: [`+00 ${dice.between(100, 999)} ${dice.between(1000, 9999)}`],
+      phones,
       emails: [`contact@${domain}`],
       websites: [company.website],
       arguments: dice.chance(0.7) ? { linkedin_url: `https://network.example/${short}` } : {},
