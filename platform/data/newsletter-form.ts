@@ -101,8 +101,8 @@ const fields: Record<string, FormField> = {
   query: field('Text', words('Words', 'Mots')),
   hashtagsQuery: field('Text', words('Hashtags', 'Hashtags')),
   tagValues: field('AutocompleteTag', words('Tags', 'Étiquettes')),
-  subscribePermalink: field('Text', words('Page to subscribe on', 'Page d’abonnement')),
-  'programmation.dest_ext': field('AutocompleteEmail', words('Other receivers', 'Autres destinataires')),
+  subscribePermalink: field('Text', words('Link to subscribe', 'Lien d’abonnement')),
+  'programmation.dest_ext': field('AutocompleteEmail', words('Other recipients', 'Autres destinataires')),
   'presentation.send_as': field('Text', words('Sender', 'Expéditeur')),
   'presentation.reply_to': field('Text', words('Answers go to', 'Adresse de réponse')),
   'presentation.mode': select(words('Articles show', 'Les articles montrent'), {

@@ -185,6 +185,7 @@ export const blankNewsletter = (): Omit<Newsletter, 'id'> => ({
     template_source: DEFAULT_TEMPLATE,
     skin_source: '1',
     summary_type: 'section',
+    i18n_lang: 'default',
     send_as: 'Korvane',
     reply_to: 'watch@korvane.example',
   },

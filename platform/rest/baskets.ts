@@ -57,12 +57,14 @@ export default resource('baskets', {
     newsletter: null,
   }),
   actions: {
-    /** Takes the ids of its articles in their new order. */
+    /** Takes the ids of its articles in their new order, which its newsletter keeps from now on. */
     'PATCH /:id/order'(call) {
       const basket = call.change('baskets', call.find('baskets'), {});
       const ids = call.asked.list('articles');
       for (const article of articlesOfBasket(basket.id, call))
         article.position = ids.includes(article.id) ? ids.indexOf(article.id) : undefined;
+      const newsletter = call.table('newsletters').get(basket.newsletter);
+      if (newsletter) newsletter.presentation = { ...newsletter.presentation, orderby: 'manual' };
     },
   },
   removed({ id }, { table }) {

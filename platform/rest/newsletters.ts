@@ -1,3 +1,4 @@
+import { Consts } from '@/consts';
 import type { Call } from '../core/call';
 import { formContext } from '../core/context';
 import { badRequest, forbidden } from '../core/refusal';
@@ -179,7 +180,8 @@ const endpoint: Endpoint = {
   routes: {
     ...newsletters.routes,
     'GET /newsletters'(call) {
-      const rows = call.table(name).all();
+      // An instant mail is kept for its history; nobody can subscribe to it.
+      const rows = call.table(name).filter((row) => row.name !== Consts.NEWSLETTER_MODE_INSTANT);
       const rank = ({ subscribers }: Newsletter) => (subscribers.includes(call.user.id) ? 0 : 1);
       const isAsked = call.query.flag('sort_user_subscriptions');
       return call.list(name, isAsked ? rows.toSorted((one, other) => rank(one) - rank(other)) : rows);

@@ -113,3 +113,98 @@ test('a template is written beside its preview, in which nothing runs; the summa
   await page.keyboard.press('Enter');
   await expect(preview(page).locator('.summary h3').last()).toHaveText('All the rest');
 });
+
+/** Makes a newsletter of the editor's, and opens it in the wizard. */
+async function openSaved(page: Page, data: object, startFrom = ''): Promise<string> {
+  const answer = await page.request.post('/rest/newsletters', { data: { name: 'Own', ...data } });
+  const id = ((await answer.json()) as { '@id': string })['@id'].split('/').pop()!;
+  await page.goto(`/m/?krv#wizard/0?newsletterId=${id}&startFrom=${startFrom}`);
+  return `/rest/newsletters/${id}`;
+}
+
+for (const [mode, frequency, steps] of [
+  ['digest', 102, ['General', 'Presentation', 'Addresses']],
+  ['PDF template', 104, ['General', 'Presentation']],
+] as const) {
+  test(`the ${mode} has its own steps, is never sent and keeps its code`, async ({ page }) => {
+    const address = await openSaved(page, { frequency });
+    await expect(page.locator('.stepper_label')).toHaveText([...steps]);
+    for (let step = 1; step < steps.length; step++) await press(page, 'Next');
+    await expect(page.getByRole('button', { name: /send|recipients/i })).toHaveCount(0);
+    await press(page, 'Save');
+    await expect(page.locator('.newsletter-viewer h1')).toHaveText('Own');
+    expect(await (await page.request.get(address)).json()).toMatchObject({ frequency });
+  });
+}
+
+test('an instant mail sends its documents, and is no newsletter to subscribe to', async ({ page }) => {
+  await page.goto('/m/?krv#wizard/0?docList=1471,1470');
+  await press(page, 'Next');
+  await expect(preview(page).locator('h1')).toHaveText('Selected for you');
+  await press(page, 'Next');
+  await expect(page.getByRole('button', { name: 'Save' })).toHaveCount(0);
+  await press(page, 'Send');
+  await expect(page.locator('.newsletter-viewer .doclist-item')).toHaveCount(2);
+  const listed = await page.request.get('/rest/newsletters?q=instant');
+  expect(await listed.json()).toMatchObject({ 'hydra:totalItems': 0 });
+});
+
+test('recipients are taken up to the limit; one more is told once, and stops the save', async ({ page }) => {
+  const dest_ext = Array.from({ length: 999 }, (_, index) => `AddressbookContact:0:r${index}@example.org`);
+  const address = await openSaved(page, { programmation: { dest_ext } }, 'addresses');
+  const step = page.locator('.newsletterWizard_addressesBlock');
+  const tooMany = step.getByText('more recipients than').filter({ visible: true });
+  await step.getByText('Add recipients').click();
+  for (const name of ['adele.takeda', 'agnes.mbaye']) {
+    await expect(tooMany).toHaveCount(0);
+    await step.getByPlaceholder('Search').fill(name);
+    await page.locator('[role="option"]', { hasText: `(${name}` }).click();
+  }
+  await expect(tooMany).toBeInViewport();
+  await page.locator('[data-button="validate"] button').click();
+  await expect(step.locator('.has-error')).toBeVisible();
+  await expect(tooMany).toHaveCount(1);
+  await step.locator('.chip').last().getByRole('button', { name: 'Remove' }).click();
+  await page.locator('[data-button="validate"] button').click();
+  await expect(page.locator('.newsletter-viewer h1')).toHaveText('Own');
+  expect(await (await page.request.get(address)).json()).toHaveProperty(
+    'programmation.dest_ext.length',
+    1000,
+  );
+});
+
+test('an order given by hand holds without a save, and a removed article stays away', async ({ page }) => {
+  await page.goto('/m/?krv#wizard/32?startFrom=schedule');
+  const titles = page.locator('.article-card__title');
+  await expect(titles).toHaveCount(5);
+  const [first, second, ...rest] = await titles.allInnerTexts();
+  await page.locator('.handler').nth(1).press('ArrowUp');
+  await expect(page.getByLabel('Sorted by')).toHaveValue('manual');
+  await page.getByRole('button', { name: 'Remove the article' }).last().click();
+  await press(page, 'Remove');
+  await expect(titles).toHaveCount(4);
+  await page.reload();
+  await expect(titles).toHaveText([second!, first!, ...rest.slice(0, -1)]);
+});
+
+test('templates that failed to load are asked for again; deleting the chosen skin chooses another', async ({
+  page,
+  fail,
+}) => {
+  await page.goto('/m/?krv#wizard/0?startFrom=schedule');
+  await fail({ path: '^/rest/newsletter-skins', status: 500 });
+  await press(page, 'Next');
+  await page.getByRole('dialog').or(page.getByRole('alertdialog')).getByRole('button').last().click();
+  await press(page, 'Try again');
+  await tab(page, 'Skin');
+  await tab(page, 'Forest');
+  await press(page, 'Delete Forest');
+  await press(page, 'Delete');
+  await expect(page.locator('.design-list__choice')).toContainText('default qiv-simple');
+});
+
+test('the newsletter of somebody else is refused before anything is entered', async ({ page }) => {
+  await page.goto('/m/?krv#wizard/0?newsletterId=13');
+  await expect(page.getByText('only its owners change one')).toBeVisible();
+  await expect(page.locator('.wizard')).toHaveCount(0);
+});

@@ -239,6 +239,7 @@ export const screens: Screen[] = [
   {
     name: 'newsletter wizard: articles',
     address: '/m/?krv#wizard/0?newsletterId=1&startFrom=schedule',
+    as: 'admin',
     shows: '.article-card',
   },
   {

@@ -8,7 +8,10 @@ const loadTreeView = lazy(() => import('@/corvex/components/treeview/views/treev
 
 /** The few screens of the main application that have an address of their own. */
 export default class AppController {
-  /** The id is that of a basket, or 0. Then "?newsletterId=" may name a newsletter, and "startFrom=" its step. */
+  /**
+   * The id is that of a basket, or 0. Then "?newsletterId=" may name a newsletter, "startFrom=" its step, and
+   * "docList=" the documents of an instant mail.
+   */
   async showWizard(basketId: string, query?: string): Promise<void> {
     // Beside the scripts; the wizard takes the answers under way, and tells what fails.
     const ahead: Pick<StoreRequest, 'error'> = {
@@ -19,10 +22,12 @@ export default class AppController {
     void mainChannel.request('store:newsletter-template:getCollection', ahead);
     const createWizard = await loadWizard();
     const asked = new URLSearchParams(query ?? '');
-    const [newsletterId, startFrom] = ['newsletterId', 'startFrom'].map(
+    const [newsletterId, startFrom, docList] = ['newsletterId', 'startFrom', 'docList'].map(
       (name) => asked.get(name) ?? undefined,
     );
-    App.getRegion().show(createWizard({ basketId, newsletterId, startFrom, storeName: 'newsletter' }));
+    App.getRegion().show(
+      createWizard({ basketId, newsletterId, startFrom, docList, storeName: 'newsletter' }),
+    );
   }
 
   async showTreeView(): Promise<void> {

@@ -1,10 +1,10 @@
 import { Consts } from '@/consts';
+import { mayEditNewsletter } from '@/corvex/helpers/newsletter-rights';
 import type Newsletter from '@/corvex/models/newsletter.model';
 import BaseStateModule from '@/corvex/state-modules/base-state-module';
 import { viewOfComponent } from '@/lib/component-view';
 import { lazy } from '@/lib/lazy';
 import NoAccessView from '../components/main-layout/views/no-access.view';
-import { mayEditNewsletter } from '../components/newsletter-viewer/newsletter-rights';
 import NewsletterViewer from '../components/newsletter-viewer/NewsletterViewer.vue';
 
 const loadEditor = lazy(() => import('../components/newsletter-viewer/newsletter-edit'));

@@ -90,7 +90,7 @@ export default class PresentationView extends WizardStep<PresentationOptions, De
   }
 
   events() {
-    return { 'change .js-toggle': 'onToggle' };
+    return { 'change .js-toggle': 'onToggle', 'click .js-retry': 'onRetry' };
   }
 
   template() {
@@ -117,7 +117,9 @@ export default class PresentationView extends WizardStep<PresentationOptions, De
   }
 
   onRender() {
-    const pane = new PreviewPaneView({ model: this.model, docList: this.options.docList });
+    const { docList, newsletterMode } = this.options;
+    const canTest = newsletterMode !== Consts.NEWSLETTER_MODE_PDF_TEMPLATE;
+    const pane = new PreviewPaneView({ model: this.model, docList, canTest });
     pane.listenTo(this.eventBus, 'template:refresh', pane.refreshSoon);
     this.showChildView('preview', pane);
     this.showTab(this.tab);
@@ -125,6 +127,10 @@ export default class PresentationView extends WizardStep<PresentationOptions, De
 
   onToggle({ target }: JQuery.ChangeEvent<HTMLElement, unknown, HTMLElement, HTMLInputElement>) {
     this.toggleView({ newState: { [target.value]: true } });
+  }
+
+  onRetry() {
+    this.showTab(this.tab);
   }
 
   /** A form with a wrong value stays. */
@@ -217,6 +223,10 @@ export default class PresentationView extends WizardStep<PresentationOptions, De
     this.askToDelete(skin, () => void mainChannel.request('store:newsletter-skin:delete', { id: skin.id! }));
   }
 
+  _onHideNavigationElements(): void {
+    this.toggleNavigation(false);
+  }
+
   private askToDelete(design: Design, remove: () => void): void {
     const texts = {
       title: 'korvane:newsletter-wizard.confirm-delete-title',
@@ -241,10 +251,9 @@ export default class PresentationView extends WizardStep<PresentationOptions, De
     );
     if ('list' in tab) {
       this.showContent(undefined);
-      // Of a failure the stores tell the user; the tab tries again when it is next opened.
       this.loadDesigns().then(
         (designs) => this.tab === name && this.showContent(new tab.list(designs)),
-        () => {},
+        () => this.tab === name && this.offerRetry(),
       );
       return;
     }
@@ -262,6 +271,13 @@ export default class PresentationView extends WizardStep<PresentationOptions, De
       ]),
     );
     return (this.designs = { newsletter: this.model, eventBus: this.eventBus, templates, skins });
+  }
+
+  private offerRetry(): void {
+    const retry = html`<button class="btn btn-flat btn-primary btn-dense js-retry" type="button">
+      ${t('korvane:newsletter-wizard.retry')}
+    </button>`;
+    this.showHelp(note(html`${t('korvane:newsletter-wizard.designs-failed')} ${retry}`, 'warning'));
   }
 
   private showContent(view?: AnyView): void {
@@ -293,7 +309,7 @@ export default class PresentationView extends WizardStep<PresentationOptions, De
   }
 
   private openEditor(editor: AnyView): void {
-    this.toggleNavigation(false);
+    this._onHideNavigationElements();
     this.showHelp();
     this.showContent(editor);
   }

@@ -5,10 +5,16 @@ import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { previewPayload } from '../preview/payload';
 import TemplatePreviewView from '../preview/template-preview.view';
 
+interface PreviewPaneOptions {
+  docList?: readonly Id[];
+  /** What never goes out by mail has no test. */
+  canTest: boolean;
+}
+
 const TYPING_PAUSE = 300;
 
 /** The preview, which follows the working copy, with the number of its articles and a way to get it by mail. */
-export default class PreviewPaneView extends View<{ docList?: readonly Id[] }, DeepModel> {
+export default class PreviewPaneView extends View<PreviewPaneOptions, DeepModel> {
   declare private preview: TemplatePreviewView;
   /** What the preview was last asked for. */
   declare private asked: string;
@@ -33,7 +39,11 @@ export default class PreviewPaneView extends View<{ docList?: readonly Id[] }, D
     return html`<div class="preview-pane__bar">
         <h2>${t('korvane:newsletter-wizard.preview-title')}</h2>
         <span class="js-count" role="status"></span>
-        <button class="btn btn-flat btn-primary js-test" type="button">
+        <button
+          class="btn btn-flat btn-primary js-test"
+          type="button"
+          ${!this.options.canTest && html`hidden`}
+        >
           <i class="icon icon-send" aria-hidden="true"></i>${t('korvane:newsletter-wizard.preview-send-test')}
         </button>
       </div>

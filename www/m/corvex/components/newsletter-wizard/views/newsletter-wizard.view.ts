@@ -1,3 +1,4 @@
+import { mayEditNewsletter } from '@/corvex/helpers/newsletter-rights';
 import type Basket from '@/corvex/models/basket.model';
 import type Newsletter from '@/corvex/models/newsletter.model';
 import type { SendingOptions } from '@/corvex/models/newsletter.model';
@@ -58,6 +59,10 @@ export default class NewsletterWizardView extends View<NewsletterWizardOptions> 
     return { 'click .js-reload': 'render' };
   }
 
+  triggers() {
+    return { 'click .js-leave': Events.VIEW_CANCEL };
+  }
+
   template() {
     return html`<div class="newsletter-wizard__header"></div>
       <p class="newsletter-wizard__failure" hidden>
@@ -65,6 +70,10 @@ export default class NewsletterWizardView extends View<NewsletterWizardOptions> 
         <button class="btn btn-flat btn-primary js-reload" type="button">
           ${t('korvane:newsletter-wizard.retry')}
         </button>
+      </p>
+      <p class="newsletter-wizard__refusal" hidden>
+        ${t('korvane:newsletter-wizard.no-right')}
+        <button class="btn btn-flat btn-primary js-leave" type="button">${t('main:dialog.close')}</button>
       </p>
       <div class="newsletter-wizard__content">
         <div class="mat-progress-bar"><div class="indeterminate"></div></div>
@@ -92,6 +101,7 @@ export default class NewsletterWizardView extends View<NewsletterWizardOptions> 
         mainChannel.request('store:user:getCurrent'),
       ]),
     );
+    if (!mayEditNewsletter(newsletter)) return this.showRefusal();
     const wizard = new WizardView({
       model: newsletter,
       basket,
@@ -110,8 +120,14 @@ export default class NewsletterWizardView extends View<NewsletterWizardOptions> 
       if (await this.whileAlive(wizard.whenBasketIsReady))
         this.triggerMethod(Events.VIEW_SUCCESS, newsletter);
     });
-    this.showChildView('header', new HeaderView({ model: newsletter }));
+    this.showChildView('header', new HeaderView({ model: newsletter, isInstant: wizard.isInstantMode() }));
     this.showChildView('content', wizard);
+  }
+
+  /** Before anything is entered that couldn't be saved. */
+  private showRefusal(): void {
+    this.$('.newsletter-wizard__refusal').prop('hidden', false);
+    this.$('.mat-progress-bar').remove();
   }
 
   /** A basket that feeds a newsletter opens that one. */

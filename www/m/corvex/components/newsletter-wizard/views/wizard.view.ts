@@ -63,6 +63,9 @@ export default class WizardView extends GenericWizardView<NewsletterWizardOption
       });
       if (this.isBasketMode())
         model.set({ frequency: BASKET_FREQUENCY, name: this.options.basket?.get('name') ?? '' });
+      // Its name, which would stand in for a title, is no text for readers.
+      if (this.isInstantMode())
+        model.set('presentation.header_title', t('korvane:newsletter-wizard.admin.instant-title'));
     }
     if (this.isBasketMode()) model.set({ articles: originalModel.get('basket')?.get('articles') });
   }
@@ -177,7 +180,10 @@ export default class WizardView extends GenericWizardView<NewsletterWizardOption
   }
 
   getDataToSave(fieldNames: readonly string[]): Record<string, unknown> {
-    const data = valuesToSave(this.model, this.isInstantMode() ? ['name', ...fieldNames] : fieldNames);
+    const data = valuesToSave(
+      this.model,
+      this.isInstantMode() ? ['name', 'owners', ...fieldNames] : fieldNames,
+    );
     const frequency = forcedFrequency(this.options.newsletterMode);
     return frequency ? { ...data, frequency } : data;
   }
