@@ -108,12 +108,7 @@ export function screenChunks(root: string): Group {
       const name = Object.keys(SCREENS)
         .filter((_name, index) => bits & (1 << index))
         .join('-');
-      const modules = modulesOf(loadedBy, bits);
-      // Dialogs and other screens need these too, and nothing else of this one.
-      const libraries = modules.filter((id) => id.includes('/node_modules/'));
-      const areApart = sizeOf(graph, libraries) > 2 * NOT_WORTH_A_FILE;
-      for (const id of modules)
-        named.set(id, areApart && libraries.includes(id) ? `${name}-libraries` : name);
+      for (const id of modulesOf(loadedBy, bits)) named.set(id, name);
     }
     return named;
   };
