@@ -242,6 +242,15 @@ test('the profile that is saved shows in the band', async ({ page }) => {
   await page.getByRole('dialog').getByLabel('Name').fill('Clara Marsh');
   await button(page, 'Save').click();
   await expect(page.locator('.qivBandeau__name')).toHaveText('Clara Marsh');
+
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await choose(page, 'Tools', 'Preferences');
+  await page.getByRole('dialog').getByLabel('Name', { exact: true }).fill('Clara Moor');
+  const reread = page.waitForResponse(/rest\/users\/profile/);
+  await page.keyboard.press('Enter');
+  await (await reread).finished();
+  await choose(page, 'Tools', 'My profile');
+  await expect(page.locator('.user-pref-dialog').getByLabel('Name')).toHaveValue('Clara Moor');
 });
 
 test('documents go to SharePoint before the page reloads, and a refusal keeps the dialog', async ({

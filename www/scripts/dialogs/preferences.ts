@@ -6,6 +6,7 @@ import { htmlLabel, T } from '@classic/shell/labels';
 import { inVelquorContext } from '@classic/shell/page-state';
 import { pageView } from '@classic/shell/page/page-view';
 import { isOn, settings } from '@classic/shell/settings';
+import { mainChannel } from '@/message-channels';
 import type { DialogOptions, DialogPanel } from './dialog-panel';
 import { showInformDialog } from './messages';
 import { createQIVDialogTabbed } from './tabbed-dialog';
@@ -47,6 +48,8 @@ export async function savePreferences(dialog: DialogPanel, data = dialog.getData
     settings.docPref = { ...settings.docPref, doc_prop: String(data._CF_doc_prop) };
   // Without its close hook, which may be what saves.
   dialog.destroy();
+  // Otherwise the front-end's profile form would show, and save again, the former values.
+  void mainChannel.request('store:user:getCurrent', { useCache: false });
   hub.fire(ClassicEvents.ON_USER_PREFERENCES_SAVED);
   if (!inVelquorContext()) pageView.reload({ headerbar: true, pos: 'both' });
 }
