@@ -257,3 +257,25 @@ test.describe('at a desk', () => {
     await expect(articles(page).first().getByRole('button', { name: 'Validate' })).toBeVisible();
   });
 });
+
+test('a list that answers nonsense has failed, and cuts outlast a decision on another document', async ({
+  page,
+}) => {
+  await page.route('**/rest/widgets/34/documents*', (route) => route.fulfill({ json: { no: 'list' } }), {
+    times: 1,
+  });
+  await page.goto(LIST);
+  await page.getByRole('dialog').getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('button', { name: 'Try again' }).click();
+
+  const [, second = ''] = await readTitles(page);
+  await page.getByRole('button', { name: 'Clean the text' }).click();
+  const blocks = page.locator('.content-block');
+  await blocks.first().click();
+  const count = await blocks.count();
+  await footer(page, 'Cut out').click();
+  await article(page, second).hover();
+  await article(page, second).getByRole('button', { name: 'Discard' }).click();
+  await expect(article(page, second)).toHaveCount(0);
+  await expect(blocks).toHaveCount(count - 1);
+});

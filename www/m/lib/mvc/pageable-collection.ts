@@ -52,14 +52,6 @@ const DEFAULT_STATE: PageState = {
   order: 'asc',
 };
 
-/** An answer without anything in it isn't an empty page: the request has failed. */
-function parsePage(text: string): unknown {
-  const answer: unknown = JSON.parse(text);
-  if (!Array.isArray(answer) && Object.keys(answer ?? {}).length === 0)
-    throw new Error('The answer is empty');
-  return answer;
-}
-
 /**
  * A list that shows one page at a time. When another page, order or size can't be had, it takes the change back and
  * tells the user. It announces "pageable:state:change", and "pageable:loading" whenever `isLoadingPage` changes.
@@ -216,7 +208,7 @@ export class PageableCollection<M extends AnyModel = AnyModel, O extends object 
     this.pending = undefined;
     overtaken?.request.abort();
     Object.assign(this.state, change);
-    const request = this.fetch({ reset: true, converters: { 'text json': parsePage }, ...options });
+    const request = this.fetch({ reset: true, ...options });
     this.pending = { request, before };
     this.trigger('pageable:loading', true);
     request.always(() => {

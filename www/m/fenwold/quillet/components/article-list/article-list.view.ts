@@ -23,12 +23,18 @@ export default class ArticleListView extends DocumentListGeneric<
   declare private leaving: Set<Document>;
   /** The server's pages have moved up since the last one came. */
   declare private hasShifted: boolean;
+  /** The document whose text the reader is cutting. */
+  declare private edited?: Document;
 
   initialize() {
     super.initialize();
     this.leaving = new Set();
     this.hasShifted = false;
     this.listenTo(ventChannel, Events.ARTICLE_PROCESSED, this.onArticleProcessed);
+    this.listenTo(ventChannel, {
+      [Events.ARTICLE_EDIT]: ({ model }: { model: Document }) => void (this.edited = model),
+      [Events.ARTICLE_EDITION_CANCELED]: () => void (this.edited = undefined),
+    });
     this.listenTo(this.collection, 'change:status', this.onStatusChange);
   }
 
@@ -106,6 +112,9 @@ export default class ArticleListView extends DocumentListGeneric<
     const index = staying.indexOf(listed);
     const next = staying[index + 1] ?? staying[index - 1];
     if (item) void this.fadeOut(item);
+    // Opening the next document would throw his cuts away.
+    if (this.edited && this.edited !== listed && staying.includes(this.edited)) return;
+    this.edited = undefined;
     if (!next) return void ventChannel.trigger(Events.ARTICLE_CLOSE, { referrer });
     if (item) this.children.findByModel(next)?.takeFocusFrom(item);
     ventChannel.trigger(Events.ARTICLE_SELECT, {
