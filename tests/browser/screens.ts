@@ -499,6 +499,32 @@ export const screens: Screen[] = [
     },
   },
 
+  // Graphics
+
+  // Maps and knowledge bases
+
+  // The analysis workbench
+
+  // Lab widgets
+
+  // The validation desk
+
+  // The classic document view
+
+  // Newsletters and baskets of the classic page
+
+  // Consultation
+
+  // Address book and hashtags
+
+  // Rules
+
+  // Sources and their catalogue
+
+  // Monitoring of sources and usage
+
+  // Collection
+
   // The news feed
   { name: 'feed: list', address: '/m/?qlt', shows: '.feed-article', on: ['desk', 'tablet', 'phone'] },
   { name: 'feed: inbox', address: '/m/?qlt#inbox', shows: '.feed-article' },

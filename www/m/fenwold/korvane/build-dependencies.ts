@@ -33,6 +33,20 @@ export const catalogue = {
     () => import('@/corvex/components/document-viewer-generic/views/advanced-recommendation-dialog.view'),
   ),
 
+  // The validation desk
+
+  // The classic document view
+
+  // Newsletters and baskets
+
+  // Address book and hashtags
+
+  // Rules
+
+  // Analyses and knowledge bases
+
+  // Sources
+
   // The portal's
   'fenwold/harrowby/components/main-layout/views/inner-layout.view': lazy(
     () => import('@/fenwold/harrowby/components/main-layout/views/inner-layout.view'),
