@@ -4,7 +4,7 @@ import type { FastifyInstance } from 'fastify';
 import { Consts } from '@/consts';
 import { disclaimerScript } from './classic/conso/disclaimer';
 import { adminBar } from './classic/main/band';
-import { lastPlace } from './classic/main/place';
+import { lastPlace, linkedPlace } from './classic/main/place';
 import { classicSettings, userRecord } from './classic/main/settings';
 import { labelsScript } from './classic/pieces/labels';
 import type { Data } from './core/data';
@@ -18,7 +18,7 @@ import { hostedPage, type FrontEndOptions } from './front-end';
 import { rightsOf } from './rights';
 
 /** The modules with tabs of their own, and those under "Administration". Only what is built is named. */
-const PUBLIC_MODULES = ['space', 'srch', 'bouquets', 'share'];
+const PUBLIC_MODULES = ['space', 'srch', 'diff', 'bouquets', 'share'];
 const ADMINISTERED_MODULES = ['users', 'plan', 'onto', 'stats', 'setup'];
 
 /** The units that the page begins with, beside those of its navigation and its modules. */
@@ -86,7 +86,7 @@ export function addClassicFrame(app: FastifyInstance, options: FrontEndOptions, 
       const user = data.table('users').get(userId)!;
       const { desktop: _desktop, ...asked } = request.query as Record<string, string>;
       const withMap = user.preferences.classic?.navigation === 'map';
-      const script = startScript(user, asked.mod ? asked : lastPlace(user), withMap);
+      const script = startScript(user, asked.mod ? linkedPlace(asked) : lastPlace(user), withMap);
       return {
         application: Consts.APP_KORVANE,
         language: spoken(user.lang),

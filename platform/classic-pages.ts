@@ -1,5 +1,5 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
-import { rememberPlace } from './classic/main/place';
+import { askedSection, rememberPlace } from './classic/main/place';
 import { refuse } from './classic/pieces/answers';
 import type { Call } from './core/call';
 import { loadFolder } from './core/files';
@@ -31,8 +31,9 @@ export type ClassicModule = Record<string, Action>;
 type MakeCall = (request: FastifyRequest, reply: FastifyReply) => Call;
 
 /** The section's own file answers first, then `index`; an action is found in any file of its module. */
-function findAction(files: Map<string, ClassicModule>, { asked }: Call): Action | undefined {
-  const [mod, section, action] = [asked.text('mod'), asked.text('section'), asked.text('action')];
+function findAction(files: Map<string, ClassicModule>, call: Call): Action | undefined {
+  const { asked } = call;
+  const [mod, section, action] = [asked.text('mod'), askedSection(call), asked.text('action')];
   const others = action ? [...files.keys()].filter((path) => path.startsWith(`${mod}/`)) : [];
   const name = action || 'page';
   return [`${mod}/${section}`, `${mod}/index`, ...others]

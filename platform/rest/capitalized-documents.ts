@@ -108,6 +108,12 @@ function saveFiles(document: CapturedDocument, { body, table }: Call): void {
   }
 }
 
+function dateStatus(document: CapturedDocument): void {
+  const now = Math.floor(Date.now() / 1000);
+  if (document.status === 'publie') document.datetimePublish = now;
+  if (document.status === 'publie' || document.status === 'validated') document.datetimeValidation ||= now;
+}
+
 const documents = resource(name, {
   type: 'CapitalizedDocument',
   rows: createCapturedDocuments,
@@ -163,6 +169,7 @@ const documents = resource(name, {
       saveFiles(document, call);
       record(call, `${name}/${document.id}`, { action: 'contribute' });
     } else if (before.status !== document.status) {
+      dateStatus(document);
       record(call, `${name}/${document.id}`, { action: 'status', status: document.status });
     }
   },

@@ -10,6 +10,13 @@ const places = new WeakMap<User, object>();
 /** Where the person was last in the classic pages. */
 export const lastPlace = (user: User) => places.get(user);
 
+/** The client opens the dissemination at its start, whatever the section. That of a link comes back in a field of its own. */
+export const linkedPlace = (place: Record<string, string>) =>
+  place.mod === 'diff' && place.section ? { ...place, linked: place.section } : place;
+
+export const askedSection = ({ asked }: Call) =>
+  asked.text(asked.text('section') === 'init_validate' ? 'linked' : 'section');
+
 /** A page of the panes is a place, and so is a `current_path`. An action isn't: coming back would repeat it. */
 export function rememberPlace({ asked, body, user }: Call): void {
   if (asked.has('current_path')) {

@@ -33,5 +33,5 @@ export function table<Row>(rows: readonly Row[], columns: Column<Row>[], whenEmp
   </div>`;
 }
 
-export const status = (text: string, tone: 'good' | 'warn' | 'bad' | 'plain' = 'plain') =>
+export const status = (text: string, tone: 'good' | 'info' | 'warn' | 'bad' | 'plain' = 'plain') =>
   html`<span class="classic-status classic-status--${tone}">${text}</span>`;

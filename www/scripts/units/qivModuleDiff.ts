@@ -1,0 +1,5 @@
+import './qivComponentBridge';
+import { DiffModule } from '@classic/mod/diff/diff.module';
+import { publish } from '@classic/shell/publish';
+
+export default publish({ DiffModule });
