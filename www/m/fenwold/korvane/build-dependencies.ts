@@ -40,6 +40,12 @@ export const catalogue = {
   // Newsletters and baskets
 
   // Address book and hashtags
+  'fenwold/korvane/components/hashtags/views/hashtag-list.view': lazy(
+    () => import('./components/hashtags/views/hashtag-list.view'),
+  ),
+  'fenwold/korvane/components/hashtags/views/hashtag-multiselect.view': lazy(
+    () => import('./components/hashtags/views/hashtag-multiselect.view'),
+  ),
 
   // Rules
 

@@ -10,6 +10,8 @@ interface SuggestionsOptions<T> {
   /** More than the label in the list. */
   rowOf?(item: T): Html;
   pick(item: T): void;
+  /** Makes it a list of several choices, which stays open: picking an item chooses it or takes it back. */
+  isChosen?(item: T): boolean;
   /** Enter takes the first one; else only one that the arrow keys have reached. */
   takesFirst?: boolean;
   /** What the list says when nothing suits. */
@@ -50,6 +52,7 @@ export default class Suggestions<T> {
     Object.assign(list, { id: `suggestions-${++count}`, className: 'form-pane suggestions' });
     list.popover = 'manual';
     list.role = 'listbox';
+    if (options.isChosen) list.ariaMultiSelectable = 'true';
     const anchor = options.anchor ?? input;
     anchor.after(list);
     const attributes = { role: 'combobox', autocomplete: 'off', 'aria-autocomplete': 'list' };
@@ -161,7 +164,7 @@ export default class Suggestions<T> {
     const options = this.list.querySelectorAll<HTMLElement>('[role="option"]');
     for (const [position, option] of options.entries()) {
       option.classList.toggle('selected', position === index);
-      option.ariaSelected = String(position === index);
+      option.ariaSelected = String(this.options.isChosen?.(this.found[position]!) ?? position === index);
     }
     options[index]?.scrollIntoView?.({ block: 'nearest' });
     this.input.setAttribute('aria-activedescendant', options[index]?.id ?? '');
@@ -169,7 +172,8 @@ export default class Suggestions<T> {
 
   private pick(index: number): void {
     const item = this.found[index];
-    this.close();
+    if (!this.options.isChosen) this.close();
     if (item !== undefined) this.options.pick(item);
+    if (this.options.isChosen) this.setActive(index);
   }
 }

@@ -6,14 +6,16 @@ import DocumentHashtagListView from './document-hashtag-list.view';
 import DocumentTagListView from './document-tag-list.view';
 import type { DocumentTagsOptions } from './document-tags.view';
 
-interface DocumentTagFactoryOptions extends DocumentTagsOptions {
+export interface DocumentTagFactoryOptions extends DocumentTagsOptions {
   documentType?: string;
   /** Shows them for other types of documents too. */
   displayTag?: boolean;
 }
 
 /** How a document is tagged: with hashtags, or with tags that have values on platforms without them. */
-export default class DocumentTagFactory extends View<DocumentTagFactoryOptions> {
+export default class DocumentTagFactory<O extends object = object> extends View<
+  DocumentTagFactoryOptions & O
+> {
   regions() {
     return { tags: '.js-tags' };
   }
@@ -26,7 +28,10 @@ export default class DocumentTagFactory extends View<DocumentTagFactoryOptions> 
     const { displayTag, documentType, ...options } = this.options;
     if (!displayTag && documentType !== Consts.TYPE_CAPITALIZED_DOCUMENT) return;
     const TagsView = getConfig('tags.hasHashtags') === true ? DocumentHashtagListView : DocumentTagListView;
-    this.showChildView('tags', new TagsView({ ...options, needFetching: this.needsFetching() }));
+    this.showChildView(
+      'tags',
+      new TagsView({ ...options, collection: this.collection, needFetching: this.needsFetching() }),
+    );
   }
 
   /** What an application that shows its documents itself changes. */
