@@ -21,6 +21,8 @@ export interface ClassicAnswer {
   js?: string;
   jsFiles?: string[];
   cssFiles?: string[];
+  /** Markup that is sent as it is, in the place of the JSON answer: for a plain request, or as a whole page. */
+  fragment?: Html;
 }
 
 type Action = (call: Call) => ClassicAnswer | Promise<ClassicAnswer>;
@@ -67,6 +69,7 @@ export async function addClassicPages(app: FastifyInstance, makeCall: MakeCall):
           words('The platform has no such page.', 'La plateforme ne connaît pas cette page.'),
         );
       const answer = { respType: 'OK' as const, ...forPanes(await action(call), call.asked.text('pos')) };
+      if (answer.fragment) return reply.type('text/html; charset=utf-8').send(answer.fragment.text);
       if (answer.respType === 'OK') rememberPlace(call);
       // A page that opens in a window of its own.
       if (request.headers['sec-fetch-mode'] !== 'navigate') return answer;

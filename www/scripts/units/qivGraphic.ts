@@ -1,0 +1,5 @@
+import './qivChart';
+import { publish } from '@classic/shell/publish';
+import { createQivGraphic, isOfRealTypeFlashChart } from '@classic/widget/graphic/factory';
+
+export default publish({ createQivGraphic, isOfRealTypeFlashChart });
