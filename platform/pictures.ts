@@ -12,6 +12,14 @@ interface Upload {
 
 const PICTURES = /^image\/(png|jpeg|gif|webp|svg\+xml)$/;
 
+/** The stand-in fetches nothing from outside: its copy of a picture is a drawing that depends on the address. */
+function copyOf(address: unknown): string {
+  if (typeof address !== 'string' || !/^https?:\/\/.+\.(png|jpe?g|gif|webp|svg)(\?|$)/i.test(address)) {
+    throw badRequest(words('There is no picture at this address.', "Il n'y a pas d'image à cette adresse."));
+  }
+  return `article-copy-${address.length}`;
+}
+
 /**
  * "data.php": shows a picture by its id, and stores uploaded ones. A POST with the fields `file` and `qiv_id` keeps a
  * cropped form of that picture, which "crop=1" asks for.
@@ -36,9 +44,10 @@ export function addPictures(app: FastifyInstance, isSignedIn: (request: FastifyR
 
   app.get('/favicon.ico', (_request, reply) => reply.redirect('/data.php?qiv_id=icon'));
 
-  app.post('/data.php', async (request) => {
+  app.post<{ Querystring: { action?: string; getid?: string } }>('/data.php', async (request) => {
     if (!isSignedIn(request)) throw signedOut();
     const body = isRecord(request.body) ? request.body : {};
+    if (request.query.action === 'store') return copyOf(body.path);
     const { qiv_id: original } = body;
     // Forms name their file as they like.
     const file = Object.values(body).find((value) => value instanceof File);
@@ -50,6 +59,6 @@ export function addPictures(app: FastifyInstance, isSignedIn: (request: FastifyR
       type: file.type,
       bytes: Buffer.from(await file.arrayBuffer()),
     });
-    return { id };
+    return request.query.getid ? id : { id };
   });
 }

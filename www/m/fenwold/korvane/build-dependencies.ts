@@ -37,6 +37,20 @@ export const catalogue = {
 
   // The classic document view
 
+  // The rich editor's buttons
+  'fenwold/korvane/components/rich-text/views/save-cancel.view': lazy(
+    () => import('./components/rich-text/views/save-cancel.view'),
+  ),
+  'fenwold/korvane/components/editor-buttons/views/save-cancel.view': lazy(
+    () => import('./components/editor-buttons/views/save-cancel.view'),
+  ),
+  'fenwold/korvane/components/editor-buttons/views/clean-reset.view': lazy(
+    () => import('./components/editor-buttons/views/clean-reset.view'),
+  ),
+  'fenwold/korvane/components/editor-buttons/views/toolbar-toggle.view': lazy(
+    () => import('./components/editor-buttons/views/toolbar-toggle.view'),
+  ),
+
   // Newsletters and baskets
 
   // Address book and hashtags

@@ -105,6 +105,20 @@ export default class RichText {
     this.untouched = this.jodit.value;
   }
 
+  /** As a change of the user's own, which he can undo. */
+  replaceValue(value: string): void {
+    if (value === this.getValue()) return;
+    // Giving a value ends a step: what was typed just now gets its own.
+    const typed = this.jodit.value;
+    this.jodit.value = typed;
+    this.jodit.value = this.clean(value);
+  }
+
+  /** At the caret, or over what is selected. */
+  insert(markup: string): void {
+    this.jodit.selection.insertHTML(this.clean(markup));
+  }
+
   setDisabled(disabled: boolean): void {
     this.jodit.setDisabled(disabled);
   }

@@ -1,0 +1,43 @@
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import EditorControlView from '../editor-control';
+
+export default class SaveCancelView extends EditorControlView {
+  declare private isSaving: boolean;
+
+  events() {
+    return { 'click .saveButtonWrapper': 'onSave' };
+  }
+
+  template() {
+    return html`<button mdc-button on-click="onCancel">${t('main:dialog.cancel')}</button>
+      <span class="saveButtonWrapper">
+        <button mdc-button class="mdc-button--raised" title="Ctrl+S">
+          ${t('korvane:editor-buttons.save')}
+        </button>
+      </span>`;
+  }
+
+  async onSave() {
+    const { type, editor } = this.options;
+    if (!type || !editor.instance || this.isSaving) return;
+    editor.leaveFullScreen();
+    this.showSaving(true);
+    try {
+      await editor.host[type === 'summary' ? 'summaryEditorSave' : 'editorSave'](editor.instance);
+    } finally {
+      this.showSaving(false);
+    }
+  }
+
+  onCancel() {
+    const { editor } = this.options;
+    editor.leaveFullScreen();
+    editor.host.offRichEditor();
+  }
+
+  private showSaving(isSaving: boolean): void {
+    this.isSaving = isSaving;
+    this.$('button').prop('disabled', isSaving);
+  }
+}

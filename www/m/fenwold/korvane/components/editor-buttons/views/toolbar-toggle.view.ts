@@ -1,0 +1,62 @@
+import App from '@/app';
+import { getQivConfigValue } from '@/lib/helpers/helpers-config';
+import { getDynamicQivUrl } from '@/lib/helpers/helpers-urls';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { $ } from '@/lib/mvc';
+import EditorControlView from '../editor-control';
+
+const PREFERENCE = 'showEditorOptions';
+
+function remember(isShown: boolean): void {
+  const section = getQivConfigValue<object | undefined>('documentViewer');
+  Object.assign(App.qivConfig, { documentViewer: { ...section, [PREFERENCE]: isShown } });
+  const data = { mod: 'users', action: 'setPreference', prefName: PREFERENCE, prefValue: String(isShown) };
+  // Nothing is lost if it fails but a habit.
+  void $.ajax({ url: getDynamicQivUrl('ajax.php'), method: 'POST', data, global: false });
+}
+
+/** Shows and hides the editor's second row of tools. A summary's editor always has it. */
+export default class ToolbarToggleView extends EditorControlView {
+  className() {
+    const classes = 'editor_buttons editor_toolbar_buttons editor_toolbar_toggle_button';
+    return this.options.type === 'summary' ? `${classes} hide` : classes;
+  }
+
+  template() {
+    const button = (name: string, icon: string, label: string) =>
+      html`<button
+        mdc-icon-button
+        data-ui-name="${name}"
+        on-click="onToggle"
+        title="${label}"
+        aria-label="${label}"
+      >
+        <i class="${icon}" aria-hidden="true"></i>
+      </button>`;
+    return html`${button('on', 'icon-chevron-down', t('korvane:editor-buttons.more-tools'))}
+    ${button('off', 'icon-chevron-up', t('korvane:editor-buttons.fewer-tools'))}`;
+  }
+
+  onRender() {
+    const { editor } = this.options;
+    editor.toggleAdvancedMode(
+      editor.type !== 'text' || Boolean(getQivConfigValue('documentViewer', PREFERENCE)),
+    );
+    this.refresh();
+  }
+
+  onToggle() {
+    const { editor } = this.options;
+    editor.toggleAdvancedMode();
+    this.refresh();
+    this.$('button:not([hidden])').trigger('focus');
+    remember(editor.advancedToolbarIsDisplayed());
+  }
+
+  private refresh(): void {
+    const isShown = this.options.editor.advancedToolbarIsDisplayed();
+    this.$('[data-ui-name="on"]').prop('hidden', isShown);
+    this.$('[data-ui-name="off"]').prop('hidden', !isShown);
+  }
+}

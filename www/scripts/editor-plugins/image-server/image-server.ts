@@ -1,0 +1,23 @@
+import type { EditorPlugin } from '../plugin';
+import { ImageDialog } from './image-dialog';
+
+const NAME = 'imageqivserver';
+
+/** Inserts and edits pictures, which the platform stores first. */
+export const imageServerPlugin: EditorPlugin = {
+  name: NAME,
+
+  controls: (editor) => ({
+    [NAME]: { icon: 'image', tooltip: editor.texts.desc, exec: () => void new ImageDialog(editor).open() },
+  }),
+
+  init(editor) {
+    if (!editor.settings.rows.some((row) => row.includes(NAME))) return;
+    const edit = (picture: HTMLImageElement) => void new ImageDialog(editor, picture).open();
+    editor.jodit.e.on('openImageProperties', edit);
+    editor.getDoc().addEventListener('dblclick', ({ target }) => {
+      const picture = (target as Element).closest('img');
+      if (picture) edit(picture);
+    });
+  },
+};
