@@ -43,6 +43,11 @@ function findAction(files: Map<string, ClassicModule>, call: Call): Action | und
     .find((file) => file && Object.hasOwn(file, name))?.[name];
 }
 
+/** Whoever sees a map gets its heat, though that is an action of the knowledge base's administration. */
+const mayAsk = ({ asked, user }: Call) =>
+  rightsOf(user.role)[asked.text('mod')]?.access !== false ||
+  (asked.text('mod') === 'kdbm' && asked.text('action') === 'heatmap');
+
 /** One pane that is asked for alone comes as `html`. */
 function forPanes({ left, right, ...answer }: ClassicAnswer, position: string): ClassicAnswer {
   if (position === 'both') return { ...answer, html: undefined, left, right: right ?? html`${answer.html}` };
@@ -61,7 +66,7 @@ export async function addClassicPages(app: FastifyInstance, makeCall: MakeCall):
       if (pid && call.query.has('edit'))
         return reply.type('text/html; charset=utf-8').send(editPage(call, String(pid)).text);
       if (pid) return reply.redirect(portalPage(pid));
-      if (rightsOf(call.user.role)[call.asked.text('mod')]?.access === false) throw forbidden();
+      if (!mayAsk(call)) throw forbidden();
       const action = findAction(files, call);
       if (!action)
         return refuse(

@@ -19,6 +19,7 @@ import { spoken, words } from './core/words';
 import { createWorld } from './data/world';
 import { addFilePages } from './file-pages';
 import { addFrontEnd } from './front-end';
+import { addMaps } from './maps';
 import { addPhone } from './phone';
 import { addPictures } from './pictures';
 import { addSignIn } from './sign-in';
@@ -128,6 +129,7 @@ export async function createPlatform({
   await addClassicPages(app, callOf);
   addCapture(app, data, sessions);
   addFilePages(app, callOf);
+  addMaps(app, callOf);
   await addFiles(app);
 
   app.setNotFoundHandler(() => {

@@ -2,6 +2,7 @@ import type { ClassicModule } from '../../classic-pages';
 import { configuration } from '../../config';
 import { spoken } from '../../core/words';
 import type { User } from '../../data/types';
+import { mapSettings } from '../../maps';
 import { js } from '../pieces/script';
 
 /** The configuration of the classic screens: what the front-end knows of it, and what only they read. */
@@ -10,6 +11,7 @@ export function classicSettings(user: User) {
   return {
     ...GLOBAL,
     ...publishedConfig.main,
+    ...mapSettings(user),
     lang: spoken(user.lang),
     user_id: user.id,
     QIV_FEATURE_OFFICE_EXPORT: true,

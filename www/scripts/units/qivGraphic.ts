@@ -1,4 +1,5 @@
 import './qivChart';
+import './qivGIS';
 import { publish } from '@classic/shell/publish';
 import { createQivGraphic, isOfRealTypeFlashChart } from '@classic/widget/graphic/factory';
 

@@ -1,5 +1,6 @@
 import type { AbstractGraphic } from './abstract-graphic';
 import { Chart, type ChartConfig } from './chart/chart';
+import { Gis, type GisConfig } from './map/gis';
 
 /** The record goes unchanged to the class that the type chooses. */
 export interface AnyGraphicConfig extends ChartConfig<unknown> {
@@ -17,6 +18,8 @@ export const isOfRealTypeFlashChart = (chartType?: string | null) =>
 /** Makes the graphic of a type, which loads and draws itself. Null for the matrix, which is made later. */
 export function createQivGraphic(chartType: string, cfg: AnyGraphicConfig): AbstractGraphic | null {
   switch (chartType) {
+    case 'Gis':
+      return new Gis(cfg as GisConfig);
     case 'fusionchart':
       return new Chart(cfg);
     default:

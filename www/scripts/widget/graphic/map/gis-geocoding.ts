@@ -1,0 +1,195 @@
+import { Qiv } from '@classic/shell/controller';
+import { T, TF } from '@classic/shell/labels';
+import { createNode } from '@classic/shell/markup/fragments';
+import { one, whenPresent } from '@classic/shell/nodes';
+import type { Owner } from '@classic/shell/owner';
+import { settings } from '@classic/shell/settings';
+import { html } from '@/lib/html';
+import { positionOf } from './data-point';
+import { hasFailed, hasGeocoder, lookUp, type FoundPlace, type GeocoderAnswer } from './geocoder';
+import { roundDegrees, type Position } from './geography';
+import { Gis, type GisConfig } from './gis';
+import type { Marker } from './map-service';
+import { addPlaceSearch } from './place-search';
+
+declare module '@classic/shell/settings' {
+  interface ClassicSettings {
+    /** The language in which places enter the knowledge base. */
+    QIV_GEOCODER_LANGUAGE?: string;
+  }
+}
+
+export interface GeoCodingConfig extends GisConfig {
+  /** The selectors of the form's fields. */
+  longAnchor?: string;
+  latAnchor?: string;
+  placeNameAnchor?: string;
+}
+
+const FOUND_ZOOM = 5;
+
+const fieldOf = (selector: string) => one<HTMLInputElement>(selector);
+
+function write(selector: string, value: string): void {
+  const field = fieldOf(selector);
+  if (!field) return;
+  field.value = value;
+  field.dispatchEvent(new Event('input', { bubbles: true }));
+}
+
+/** Takes a picked position into the form. */
+export function validateLocalizationMark(
+  lat: number | string,
+  lng: number | string,
+  latSelector: string,
+  lngSelector: string,
+): void {
+  write(latSelector, String(roundDegrees(Number(lat))));
+  write(lngSelector, String(roundDegrees(Number(lng))));
+}
+
+export const validateNameMark = (name: string, selector: string): void => write(selector, name);
+
+/** The map of a place's form: it shows where the place lies, and a click picks another position and name. */
+export class GisGeoCoding extends Gis {
+  readonly longAnchor: string;
+  readonly latAnchor: string;
+  readonly placeNameAnchor: string;
+  nameIsKnow = false;
+  markerOnClick?: Marker;
+  /** Of two lookups the later one counts. */
+  private lookups = 0;
+  /** What the picker wrote as the name: it doesn't write over what the user has typed since. */
+  private pickedName = '';
+
+  constructor({
+    longAnchor = '#coordx',
+    latAnchor = '#coordy',
+    placeNameAnchor = '#label',
+    ...cfg
+  }: GeoCodingConfig) {
+    const read = (selector: string) => fieldOf(selector)?.value.trim();
+    const point = {
+      locationName: read(placeNameAnchor),
+      x: read(longAnchor) || ' ',
+      y: read(latAnchor) || ' ',
+    };
+    super({ ...cfg, height: cfg.height || '700', width: cfg.width || '800', data: [point] });
+    this.longAnchor = longAnchor;
+    this.latAnchor = latAnchor;
+    this.placeNameAnchor = placeNameAnchor;
+  }
+
+  /** Looks a name up, and marks the best place. */
+  async geocode(name: string): Promise<void> {
+    const results = await this.find(name);
+    if (results?.[0]) this.showPlace(results[0], results);
+  }
+
+  /** The mark lands on the address that is found. Where nothing can be looked up, it lands on the position itself. */
+  async reversegeocode(position: Position): Promise<void> {
+    const results = hasGeocoder() ? await this.find(position) : [];
+    if (results) this.addMarkOnClickPosition(results[0]?.location ?? position, results);
+  }
+
+  /** The form's coordinates follow every mark, and so does its name while the user has given none. */
+  addMarkOnClickPosition(position: Position, results: readonly FoundPlace[] = []): Marker {
+    const [point] = this.getPoints();
+    Object.assign(point!, { x: position.lng, y: position.lat });
+    this.takePosition(position);
+    const name = fieldOf(this.placeNameAnchor)?.value.trim();
+    if (results[0] && !this.nameIsKnow && (!name || name === this.pickedName))
+      this.takeName(results[0].formatted_address);
+    return this.placeMark(position, results);
+  }
+
+  protected hasData(): boolean {
+    return true;
+  }
+
+  protected addInitialPoints(owner: Owner): void {
+    const [point = {}] = this.getPoints();
+    const [name, position] = [point.locationName, positionOf(point)];
+    this.nameIsKnow = Boolean(name);
+    this.markerOnClick = undefined;
+    if (position) this.placeMark(position, []);
+    if (position && !name) void this.reversegeocode(position);
+    if (name && !position) void this.geocode(name);
+    this.map!.onClick((clicked) => void this.reversegeocode(clicked));
+    if (hasGeocoder()) addPlaceSearch(this.map!, owner, (place) => this.showPlace(place, [place]));
+  }
+
+  private showPlace({ location }: FoundPlace, results: FoundPlace[]): void {
+    this.lookups++;
+    this.tell('');
+    this.addMarkOnClickPosition(location, results);
+    this.map?.setCenter(location, Math.max(FOUND_ZOOM, this.map.getZoom()));
+  }
+
+  /** The places found; nothing when there are none, or when nobody waits for them any more. */
+  private async find(what: string | Position): Promise<FoundPlace[] | undefined> {
+    const lookup = ++this.lookups;
+    const answer: GeocoderAnswer = await lookUp(what, settings.QIV_GEOCODER_LANGUAGE ?? 'fr');
+    if (lookup !== this.lookups || !this.map) return undefined;
+    const isFound = answer.results.length > 0;
+    this.tell(isFound ? '' : T(hasFailed(answer) ? 'geo_lookup_failed' : 'geo_no_place'));
+    if (!isFound) Qiv.log(`Geocode was unsuccessful due to: ${answer.status}`);
+    return isFound ? answer.results : undefined;
+  }
+
+  private placeMark(position: Position, results: readonly FoundPlace[]): Marker {
+    this.markerOnClick?.remove();
+    const names = results.map((place) => place.formatted_address).filter(Boolean);
+    const options = {
+      position,
+      name: names[0] ?? this.describe(position),
+      color: 'var(--accent)',
+      radius: 8,
+    };
+    return (this.markerOnClick = this.addMarker(options, () => this.createChoices(position, names)));
+  }
+
+  private describe({ lat, lng }: Position): string {
+    return `${TF('p_latitude', roundDegrees(lat))}, ${TF('p_longitude', roundDegrees(lng))}`;
+  }
+
+  private createChoices(position: Position, names: string[]): HTMLElement {
+    const choice = (label: string, value: string, take: () => void) => {
+      const link = createNode(
+        html`<button type="button" class="gis-tooltip__link"><b>${label}&nbsp;:&nbsp;</b>${value}</button>`,
+      );
+      link.addEventListener('click', take);
+      return link;
+    };
+    const tooltip = createNode(html`<div class="gis-tooltip"></div>`);
+    tooltip.append(
+      choice(T('validate_position_GIS'), this.describe(position), () => this.takePosition(position)),
+      ...names
+        .toReversed()
+        .map((name) =>
+          choice(T('validate_name_GIS'), name, () => validateNameMark(name, this.placeNameAnchor)),
+        ),
+    );
+    return tooltip;
+  }
+
+  private takePosition({ lat, lng }: Position): void {
+    validateLocalizationMark(lat, lng, this.latAnchor, this.longAnchor);
+  }
+
+  private takeName(name: string): void {
+    this.pickedName = name;
+    validateNameMark(name, this.placeNameAnchor);
+  }
+}
+
+/** Makes the picker of the place form, or hides and shows the one that is there. */
+export function createToggleGIS({ anchor = '#gis_anchor', ...cfg }: GeoCodingConfig = {}): void {
+  whenPresent(anchor, (place) => {
+    if (place.childElementCount > 0) place.hidden = !place.hidden;
+    else if (one('#kdbadd .left_content_menu #label')) {
+      place.hidden = false;
+      new GisGeoCoding({ ...cfg, anchor });
+    }
+  });
+}

@@ -1,0 +1,199 @@
+import { T } from '@classic/shell/labels';
+import { createNode, showFragment } from '@classic/shell/markup/fragments';
+import { Owner } from '@classic/shell/owner';
+import { settings } from '@classic/shell/settings';
+import { Control, DomEvent, GridLayer, Map as LeafletMap, Popup, TileLayer, type Coords } from 'leaflet';
+import { cleanHtml, html } from '@/lib/html';
+import type { Area, Position } from '../geography';
+import type { Marker, MarkerOptions, ServiceMap, TileOptions } from '../map-service';
+import { toArea, toBounds } from './bounds';
+import { CountryLayer } from './country-layer';
+import { Markers } from './markers';
+import { paintMap } from './picture';
+
+const WORLD: Area = { north: 70, south: -50, east: 170, west: -160 };
+
+/** How far the user may zoom, and how far a map does by itself: close by, the shapes of countries say nothing. */
+const ZOOMS = { tiles: { most: 18, fitted: 12 }, countries: { most: 12, fitted: 6 } };
+
+class PictureLayer extends GridLayer {
+  constructor(private readonly tiles: TileOptions) {
+    super({ opacity: tiles.opacity, zIndex: 2, noWrap: true, className: 'gis-map__overlay' });
+  }
+
+  protected createTile({ x, y, z }: Coords): HTMLElement {
+    const src = this.tiles.getTileUrl({ x, y }, z);
+    if (!src) return document.createElement('div');
+    const picture = Object.assign(document.createElement('img'), { src, alt: '' });
+    picture.addEventListener('error', () => (picture.hidden = true));
+    return picture;
+  }
+}
+
+export class LeafletServiceMap implements ServiceMap {
+  readonly leaflet: LeafletMap;
+  private readonly markers: Markers;
+  private readonly tooltip = new Popup({ maxWidth: 340, maxHeight: 260, offset: [0, 0], closeButton: false });
+  private readonly zooms = settings.QIV_MAP_TILES_URL ? ZOOMS.tiles : ZOOMS.countries;
+  private readonly tokens = new Map<string, string>();
+  private readonly box = createNode(
+    html`<div class="gis-map" role="group" aria-label="${T('geo_map')}"></div>`,
+  );
+  /** Shows again what was asked for when the element's size changes, until the user has chosen a view himself. */
+  private restoreView?: () => void;
+
+  constructor(element: HTMLElement, signal: AbortSignal) {
+    showFragment(element, this.box);
+    this.leaflet = new LeafletMap(this.box, {
+      center: [0, 0],
+      zoom: 1,
+      minZoom: 0,
+      maxZoom: this.zooms.most,
+      maxBounds: [
+        [-90, -270],
+        [90, 270],
+      ],
+      zoomControl: false,
+      attributionControl: false,
+      scrollWheelZoom: false,
+      trackResize: false,
+      fadeAnimation: false,
+      // A zoom that is still under way when its map is removed ends in an error.
+      zoomAnimation: false,
+    });
+    this.markers = new Markers(this.leaflet, (color) =>
+      color.replace(/^var\((.+)\)$/, (_all, name: string) => this.token(name)),
+    );
+    this.addGround();
+    this.followUser();
+    const observer = new ResizeObserver(() => this.resize());
+    observer.observe(this.box);
+    new Owner(signal).onEnd(() => {
+      observer.disconnect();
+      this.leaflet.remove();
+      this.box.remove();
+    });
+  }
+
+  setCenter(position: Position, zoom = this.getZoom()): void {
+    this.show(() => this.leaflet.setView(position, zoom, { animate: false }));
+  }
+
+  fitBounds(area = WORLD): void {
+    this.show(() => {
+      const { x, y } = this.leaflet.getSize();
+      const margin = area === WORLD ? 0 : Math.min(40, x / 12, y / 12);
+      if (x > 0 && y > 0)
+        this.leaflet.fitBounds(toBounds(area), {
+          padding: [margin, margin],
+          maxZoom: this.zooms.fitted,
+          animate: false,
+        });
+    });
+  }
+
+  getBounds(): Area {
+    return toArea(this.leaflet.getBounds());
+  }
+
+  getZoom(): number {
+    return this.leaflet.getZoom();
+  }
+
+  onZoom(listener: () => void): void {
+    this.leaflet.on('zoomend', () => listener());
+  }
+
+  /** The keyboard clicks in the middle of the map. */
+  onClick(listener: (position: Position) => void): void {
+    const tell = ({ lat, lng }: Position) => listener({ lat, lng });
+    this.box.classList.add('gis-map--picking');
+    this.leaflet.on('click', ({ latlng }) => tell(latlng.wrap()));
+    this.box.addEventListener('keydown', (event) => {
+      if (event.key === 'Enter' && event.target === this.box) tell(this.leaflet.getCenter().wrap());
+    });
+  }
+
+  addMarker(options: MarkerOptions): Marker {
+    const marker = this.markers.add(options);
+    return {
+      ...marker,
+      remove: () => {
+        if (this.tooltip.getLatLng()?.equals(marker.position)) this.tooltip.close();
+        marker.remove();
+      },
+    };
+  }
+
+  openTooltip({ position }: Marker, content: HTMLElement, pan: boolean): void {
+    this.tooltip.options.autoPan = pan;
+    this.tooltip.close().setLatLng(position).setContent(content).openOn(this.leaflet);
+  }
+
+  addControl(element: HTMLElement): void {
+    DomEvent.disableClickPropagation(element).disableScrollPropagation(element);
+    Object.assign(new Control({ position: 'topleft' }), { onAdd: () => element }).addTo(this.leaflet);
+  }
+
+  addTiles(options: TileOptions): () => void {
+    const layer = new PictureLayer(options).addTo(this.leaflet);
+    return () => void layer.redraw();
+  }
+
+  toCanvas(): HTMLCanvasElement {
+    return paintMap(this.leaflet, this.markers.all);
+  }
+
+  private token(name: string): string {
+    if (!this.tokens.get(name))
+      this.tokens.set(name, getComputedStyle(this.box).getPropertyValue(name).trim());
+    return this.tokens.get(name)!;
+  }
+
+  private addGround(): void {
+    const {
+      QIV_MAP_TILES_URL: tiles,
+      QIV_MAP_ATTRIBUTION: credits,
+      QIV_GEOLOCALIZED_API_KEY: key = '',
+    } = settings;
+    const ground = tiles
+      ? new TileLayer(tiles.replace('{key}', encodeURIComponent(key)), { crossOrigin: true })
+      : new CountryLayer((name) => this.token(name));
+    ground.addTo(this.leaflet);
+    if (tiles && credits)
+      new Control.Attribution({ prefix: false }).addAttribution(cleanHtml(credits).text).addTo(this.leaflet);
+    new Control.Zoom({
+      position: 'bottomleft',
+      zoomInTitle: T('geo_zoom_in'),
+      zoomOutTitle: T('geo_zoom_out'),
+    }).addTo(this.leaflet);
+  }
+
+  /** The wheel is for the page until the user works in the map. */
+  private followUser(): void {
+    const { box, leaflet } = this;
+    box.addEventListener('focusin', () => leaflet.scrollWheelZoom.enable());
+    box.addEventListener('focusout', () => leaflet.scrollWheelZoom.disable());
+    for (const type of ['pointerdown', 'keydown'])
+      box.addEventListener(type, () => (this.restoreView = undefined), { capture: true });
+    box.addEventListener('keydown', (event) => {
+      if (event.key !== 'Escape' || !this.tooltip.isOpen()) return;
+      event.stopPropagation();
+      if (this.tooltip.getElement()?.contains(document.activeElement)) box.focus();
+      this.tooltip.close();
+    });
+  }
+
+  private show(view: () => void): void {
+    this.restoreView = view;
+    view();
+  }
+
+  private resize(): void {
+    const { x, y } = this.leaflet.getSize();
+    const { clientWidth, clientHeight } = this.box;
+    if (clientWidth === 0 || (x === clientWidth && y === clientHeight)) return;
+    this.leaflet.invalidateSize({ animate: false });
+    this.restoreView?.();
+  }
+}
