@@ -43,10 +43,12 @@ function findAction(files: Map<string, ClassicModule>, call: Call): Action | und
     .find((file) => file && Object.hasOwn(file, name))?.[name];
 }
 
-/** Whoever sees a map gets its heat, though that is an action of the knowledge base's administration. */
+/** Actions of administered modules that everybody needs: the heat of a map, his own preferences. */
+const OPEN_ACTIONS = new Set(['kdbm.heatmap', 'users.setPreference']);
+
 const mayAsk = ({ asked, user }: Call) =>
   rightsOf(user.role)[asked.text('mod')]?.access !== false ||
-  (asked.text('mod') === 'kdbm' && asked.text('action') === 'heatmap');
+  OPEN_ACTIONS.has(`${asked.text('mod')}.${asked.text('action')}`);
 
 /** One pane that is asked for alone comes as `html`. */
 function forPanes({ left, right, ...answer }: ClassicAnswer, position: string): ClassicAnswer {

@@ -3,7 +3,7 @@ import { text } from '../core/fields';
 import { asText } from '../core/form';
 import { notFound } from '../core/refusal';
 import { resource, type Endpoint } from '../core/resource';
-import { createBasketArticles, type BasketArticle } from '../data/baskets';
+import { blankBasketArticle, createBasketArticles, type BasketArticle } from '../data/baskets';
 
 declare module '../core/resource' {
   interface Resources {
@@ -21,6 +21,17 @@ function findByDocument(call: Call): BasketArticle {
     .find((row) => row.basket === basket.id && row.article === call.asked.text('docId'));
   if (!found) throw notFound();
   return found;
+}
+
+/** Answers how many of the documents were new to it. */
+export function putIntoBasket(call: Call, basketId: string, docIds: string[]): number {
+  const basket = call.find('baskets', basketId).id;
+  const table = call.table(name);
+  const fresh = [...new Set(docIds)]
+    .map((id) => call.find('capitalized-documents', id).id)
+    .filter((id) => !table.find((row) => row.basket === basket && row.article === id));
+  for (const article of fresh) table.add({ ...blankBasketArticle(), basket, article });
+  return fresh.length;
 }
 
 const articles = resource(name, {
@@ -47,6 +58,9 @@ const endpoint: Endpoint = {
   ...articles,
   routes: {
     ...articles.routes,
+    'POST /basket-articles/bulk': (call) => ({
+      added: putIntoBasket(call, call.asked.text('basketId'), call.asked.list('docIds')),
+    }),
     'PATCH /basket-articles/bulk'(call) {
       const article = findByDocument(call);
       article.userState = asText(call.body.state) || article.userState;

@@ -32,6 +32,12 @@ export default resource('baskets', {
       };
     },
   },
+  show({ id }, call) {
+    const wanted = call.query.text('statut');
+    const counts = (document: string) =>
+      !wanted || wanted === 'all' || call.table('capitalized-documents').get(document)?.status === wanted;
+    return { articlesCount: articlesOfBasket(id, call).filter(({ article }) => counts(article)).length };
+  },
   includes: {
     owners: 'users',
     articles: ({ id }, call) =>

@@ -19,7 +19,7 @@ declare module '../core/resource' {
 
 const name = 'newsletters';
 
-const mayChange = (call: Call, newsletter?: Newsletter) =>
+export const mayChangeNewsletter = (call: Call, newsletter?: Newsletter) =>
   call.may('admin') || (call.may('editor') && (!newsletter || newsletter.owners.includes(call.user.id)));
 
 /** The latest comes first. */
@@ -27,6 +27,18 @@ const sendingsOf = ({ id }: Newsletter, { table }: Call) =>
   table('newsletter-histories')
     .filter(({ newsletter }) => newsletter === id)
     .toSorted((one, other) => other.date - one.date);
+
+export const subscriptionLink = ({ request }: Call, id: string) =>
+  `${request.protocol}://${request.host}/m/#newsletters/${id}`;
+
+/** The mean over the sendings of the period that is asked for. Nobody opens the stand-in's mails: a figure is made up for each. */
+function openingRateOf(newsletter: Newsletter, call: Call): number | null {
+  const [from, to] = [call.query.number('from_date') || 0, call.query.number('to_date') || Infinity];
+  const rates = sendingsOf(newsletter, call)
+    .filter(({ date }) => date >= from && date <= to)
+    .map(({ id }) => 15 + ((Number(newsletter.id) * 37) % 60) + ((Number(id) * 13) % 20));
+  return rates.length > 0 ? rates.reduce((sum, rate) => sum + rate) / rates.length : null;
+}
 
 const duplicateScoreOf = (id: string, { table }: Call) =>
   Math.max(
@@ -90,7 +102,7 @@ function preview(call: Call): object {
 /** No mail leaves: what would have is kept as the newsletter's latest sending. */
 function send(call: Call): void {
   const newsletter = call.find(name);
-  if (!mayChange(call, newsletter)) throw forbidden();
+  if (!mayChangeNewsletter(call, newsletter)) throw forbidden();
   if (call.query.flag('testMode')) return needAddress(call);
   const articles = nextArticles(newsletter, call).slice(0, MOST_ARTICLES);
   if (articles.length === 0) {
@@ -131,8 +143,8 @@ const newsletters = resource(name, {
         ? readers.map((reader) => ({ name: reader.name, email: reader.email }))
         : undefined,
       latestHistorySent: sendingsOf(newsletter, call)[0]?.date,
-      subscribePermalink: `${call.request.protocol}://${call.request.host}/m/#newsletters/${id}`,
-      openingRate: call.query.flag('with_stats') ? 20 + ((Number(id) * 37) % 71) : undefined,
+      subscribePermalink: subscriptionLink(call, id),
+      openingRate: call.query.flag('with_stats') ? openingRateOf(newsletter, call) : undefined,
     };
   },
   filters: {
@@ -141,7 +153,7 @@ const newsletters = resource(name, {
       isAsked === 'false' || subscribers.includes(user.id),
     exclude_baskets: ({ frequency }, [isAsked]) => isAsked === 'false' || frequency !== BASKET_FREQUENCY,
   },
-  write: mayChange,
+  write: mayChangeNewsletter,
   accepts: NEWSLETTER_FIELDS,
   check: checkNewsletter,
   blank: ({ user }) => ({ ...blankNewsletter(), owners: [user.id] }),

@@ -10,6 +10,8 @@ const loadStart = lazy(() => import('@classic/units/QivObject'));
 
 /** The units that the front-end calls. */
 const UNITS = {
+  qivComponentBridge: lazy(() => import('@classic/units/qivComponentBridge')),
+  qivDiffNewsletters: lazy(() => import('@classic/units/qivDiffNewsletters')),
   qivDialog: lazy(() => import('@classic/units/qivDialog')),
   qivSpaceWidget: lazy(() => import('@classic/units/qivSpaceWidget')),
 };

@@ -1,10 +1,24 @@
+import type Baskets from '@/corvex/collections/baskets.coll';
 import Basket from '@/corvex/models/basket.model';
 import type { FailedResponse } from '@/corvex/stores/store-request';
 import { htmlText } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import { openDialog } from './model-dialogs';
+import { openDialog, openForm } from './model-dialogs';
+
+const loadForm = lazy(() => import('@/corvex/components/basket/basket-form.view'));
+
+/** Lets the user make a basket, which joins the list. */
+export function addBasket(baskets: Baskets, onCreated?: (basket: Basket) => void): void {
+  openForm(loadForm, {
+    title: t('main:basket.add'),
+    confirmLabel: t('main:basket.create'),
+    waitOnConfirm: true,
+    childViewOptions: { baskets, onCreated },
+  }).catch(console.error);
+}
 
 /** Takes out what the basket is known to hold; what somebody else added since stays. */
 async function empty(basketId: Id): Promise<boolean> {

@@ -20,6 +20,8 @@ export interface BasketAttributes {
   basketType: number;
   /** The screen shows it. */
   selected?: boolean;
+  /** Of the documents that its request counts. */
+  articlesCount?: number;
   articles: Collection<BasketArticle>;
   owners: Collection<User>;
   /** The newsletter that it feeds. */

@@ -24,6 +24,14 @@ export class BasketArticleStore extends Store<BasketArticle, BasketArticles> {
     return this.change(request, 'PATCH');
   }
 
+  /** Answers how many of the documents were new to the basket. */
+  addDocuments(
+    request: StoreRequest<{ added: number }> & { data: { basketId: Id; docIds: readonly Id[] } },
+  ): StorePromise<{ added: number }> {
+    const url = restUrl(`${BasketArticle.path}/bulk`);
+    return this.send(request, { url, method: 'POST', json: request.data });
+  }
+
   deleteByDocId(request: DocumentInBasket): StorePromise<CapitalizedDocument> {
     return this.change(request, 'DELETE');
   }
@@ -36,7 +44,7 @@ export class BasketArticleStore extends Store<BasketArticle, BasketArticles> {
   }
 }
 
-const operations = ['update', 'delete', 'updateUserState', 'deleteByDocId'] as const;
+const operations = ['update', 'delete', 'updateUserState', 'addDocuments', 'deleteByDocId'] as const;
 
 export default new BasketArticleStore().answer('basket-article', operations);
 

@@ -52,6 +52,30 @@ export const catalogue = {
   ),
 
   // Newsletters and baskets
+  'fenwold/korvane/components/basket/views/basket.view': lazy(
+    () => import('./components/basket/views/basket.view'),
+  ),
+  'fenwold/korvane/components/basket/views/basket-filter.view': lazy(
+    () => import('./components/basket/views/basket-filter.view'),
+  ),
+  'fenwold/korvane/components/basket/views/basket-content.view': lazy(
+    () => import('./components/basket/views/basket-content.view'),
+  ),
+  'fenwold/korvane/components/newsletter-activation-switch/views/newsletter-activation-switch.view': lazy(
+    () => import('./components/newsletter-activation-switch/views/newsletter-activation-switch.view'),
+  ),
+  'fenwold/korvane/components/newsletter-admin-actions/newsletter-admin-actions.view': lazy(
+    () => import('./components/newsletter-admin-actions/newsletter-admin-actions.view'),
+  ),
+  'fenwold/korvane/components/newsletter-stats/views/newsletter-stats.view': lazy(
+    () => import('./components/newsletter-stats/views/newsletter-stats.view'),
+  ),
+  'fenwold/korvane/components/newsletter-admin-actions/DuplicateForm': lazy(
+    () => import('./components/newsletter-admin-actions/DuplicateForm.vue'),
+  ),
+  'fenwold/korvane/components/basket/MenuBasketList': lazy(
+    () => import('@/corvex/components/basket/MenuBasketList.vue'),
+  ),
 
   // Address book and hashtags
   'fenwold/korvane/components/hashtags/views/hashtag-list.view': lazy(

@@ -4,6 +4,8 @@ import { lazy } from '@/lib/lazy';
 import { mainChannel } from '@/message-channels';
 
 const loadWizard = lazy(() => import('./newsletter-page'));
+const loadBaskets = lazy(() => import('./components/basket/views/basket.view'));
+const loadBasketHeader = lazy(() => import('./components/basket/views/basket-content.view'));
 const loadTreeView = lazy(() => import('@/corvex/components/treeview/views/treeview.view'));
 
 /** The few screens of the main application that have an address of their own. */
@@ -28,6 +30,16 @@ export default class AppController {
     App.getRegion().show(
       createWizard({ basketId, newsletterId, startFrom, docList, storeName: 'newsletter' }),
     );
+  }
+
+  async showBasket(): Promise<void> {
+    const BasketView = await loadBaskets();
+    App.getRegion().show(new BasketView());
+  }
+
+  async showBasketContent(basketId: string): Promise<void> {
+    const BasketContentView = await loadBasketHeader();
+    App.getRegion().show(new BasketContentView({ basketId }));
   }
 
   async showTreeView(): Promise<void> {

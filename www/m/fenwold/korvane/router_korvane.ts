@@ -4,6 +4,8 @@ import AppController from './controller_korvane';
 /** The parameters of an address go to its operation in order, as texts. */
 const routes: Record<string, keyof AppController> = {
   'wizard/:id': 'showWizard',
+  basket: 'showBasket',
+  'basket/:id': 'showBasketContent',
   treeview: 'showTreeView',
 };
 

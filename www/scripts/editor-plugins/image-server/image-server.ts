@@ -1,4 +1,4 @@
-import type { EditorPlugin } from '../plugin';
+import { toolIcon, type EditorPlugin } from '../plugin';
 import { ImageDialog } from './image-dialog';
 
 const NAME = 'imageqivserver';
@@ -8,7 +8,11 @@ export const imageServerPlugin: EditorPlugin = {
   name: NAME,
 
   controls: (editor) => ({
-    [NAME]: { icon: 'image', tooltip: editor.texts.desc, exec: () => void new ImageDialog(editor).open() },
+    [NAME]: {
+      template: toolIcon('icon-picture'),
+      tooltip: editor.texts.desc,
+      exec: () => void new ImageDialog(editor).open(),
+    },
   }),
 
   init(editor) {

@@ -4,12 +4,7 @@ import type Baskets from '@/corvex/collections/baskets.coll';
 import CapitalizedDocuments from '@/corvex/collections/documents/capitalized-documents.coll';
 import type Basket from '@/corvex/models/basket.model';
 import { Events } from '@/events';
-import { t } from '@/lib/i18n';
 import { mainChannel, ventChannel } from '@/message-channels';
-
-export const isInbox = (basket: Basket) => Number(basket.get('basketType')) === Consts.BASKET_TYPE_INBOX;
-
-export const nameOf = (basket: Basket) => (isInbox(basket) ? t('main:my-baskets.inbox') : basket.get('name'));
 
 export function openNewsletter(basket: Basket): void {
   const type = Consts.TYPE_NEWSLETTER;

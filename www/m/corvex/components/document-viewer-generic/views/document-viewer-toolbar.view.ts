@@ -26,7 +26,7 @@ import {
   type LanguageSelector,
 } from '../translation';
 import { canFetchVideos } from '../videos';
-import { type CustomMenuEntry, type ToolbarAction } from './action-toolbar.view';
+import { DOT_MENU, type CustomMenuEntry, type ToolbarAction } from './action-toolbar.view';
 import SynthesisToolbar, { type SynthesisToolbarOptions } from './synthesis-toolbar.view';
 
 export interface ToolbarOptions extends SynthesisToolbarOptions {
@@ -34,6 +34,7 @@ export interface ToolbarOptions extends SynthesisToolbarOptions {
 }
 
 const loadActivity = lazy(() => import('../../activity/CapitalizedDocumentsActivityPopup.vue'));
+const loadBasketList = lazy(() => import('../../basket/MenuBasketList.vue'));
 const loadEditForm = lazy(() => import('./document-form.view'));
 const loadLanguageSelector = lazy(() => import('./i18n-choose-dialog.view'));
 const loadPdfDialog = lazy(() => import('../../metasearch/dialog-forms/ExportPdfOptionsDialog.vue'));
@@ -55,6 +56,7 @@ export default class DocumentViewerToolbar<
   /** Each pop-up is made when it is first asked for, once its code is there. */
   declare private popups: {
     activity?: ReturnType<DocumentViewerToolbar['mountActivity']>;
+    basketList?: ReturnType<DocumentViewerToolbar['mountBasketList']>;
     pdf?: ReturnType<DocumentViewerToolbar['mountPdfDialog']>;
     word?: ReturnType<DocumentViewerToolbar['mountWordDialog']>;
   };
@@ -124,13 +126,14 @@ export default class DocumentViewerToolbar<
         count: () => this.model.get('nbComments'),
         callback: () => this.options.controller?.scrollToComments(),
       }),
-      // Only the classic pages have the means for these four.
+      // Only the classic pages have the means for these three.
       [Consts.DOC_TOOLBAR_EXPERT]: action('expert', 'launch', {}),
       [Consts.DOC_TOOLBAR_GEOLOC]: action('geoloc', 'location', {}),
       [Consts.DOC_TOOLBAR_READ]: action('read', 'eye', {}),
       [Consts.DOC_TOOLBAR_ADD_TO_BASKET]: action('add-to-basket', 'basket', {
         shortcut: 'b',
-        isPrimary: true,
+        condition: () => this.isCapitalized() && checkUserRight(Consts.MODULE_DIFF, Consts.RIGHT_EDIT),
+        callback: this.addToBasket,
       }),
       [Consts.DOC_TOOLBAR_TRANSLATE]: action('translate', 'translate', {
         shortcut: 't',
@@ -369,6 +372,22 @@ export default class DocumentViewerToolbar<
   private mountActivity() {
     const capitalizedDocumentModel = this.model as CapitalizedDocument;
     return mountComponent(this, this.createPopupPlace(), loadActivity, { capitalizedDocumentModel });
+  }
+
+  /** It opens below its button, or below that of the menu which holds the action. */
+  private mountBasketList() {
+    const button = this.buttons[Consts.DOC_TOOLBAR_ADD_TO_BASKET] ?? this.buttons[DOT_MENU];
+    const place = button?.el.parentElement?.appendChild(document.createElement('div'));
+    return mountComponent(this, place ?? null, loadBasketList, {
+      selectedCount: 1,
+      selectedDocsId: [this.model.id!],
+      inBasketContext: Boolean(mainChannel.request('states:isInContextOf', Consts.TYPE_MY_BASKETS)),
+    });
+  }
+
+  async addToBasket(): Promise<void> {
+    await loadBasketList();
+    (await (this.popups.basketList ??= this.mountBasketList()))?.instance.show();
   }
 
   private createPopupPlace(): Element {

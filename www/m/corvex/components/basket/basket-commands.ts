@@ -1,0 +1,33 @@
+import { Consts } from '@/consts';
+import type Basket from '@/corvex/models/basket.model';
+import { Events } from '@/events';
+import { t } from '@/lib/i18n';
+import type { Id } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+
+const isInbox = (basket: Basket) => Number(basket.get('basketType')) === Consts.BASKET_TYPE_INBOX;
+
+export const nameOf = (basket: Basket) => (isInbox(basket) ? t('main:my-baskets.inbox') : basket.get('name'));
+
+export const iconOf = (basket: Basket) => (isInbox(basket) ? 'icon-mail' : 'icon-basket');
+
+/** Puts documents into a basket and tells how many were new to it. The store tells a failure. */
+export async function addToBasket(basket: Basket, docIds: readonly Id[]): Promise<void> {
+  const data = { basketId: basket.id!, docIds };
+  const answer = await mainChannel
+    .request('store:basket-article:addDocuments', { data })
+    .catch(() => undefined);
+  if (!answer) return;
+  const values = { count: answer.added, name: nameOf(basket) };
+  if (answer.added > 0) SnackBarModule().success(t('main:basket.added', values));
+  else SnackBarModule().open(t('main:basket.already-there', { ...values, count: docIds.length }));
+  ventChannel.trigger(Events.BASKET_REFRESH);
+}
+
+declare module '@/events' {
+  interface EventPayloads {
+    /** What the baskets hold has changed. */
+    [Events.BASKET_REFRESH](): void;
+  }
+}

@@ -1,0 +1,82 @@
+import type Baskets from '@/corvex/collections/baskets.coll';
+import { addBasket } from '@/corvex/helpers/helpers-baskets';
+import type Basket from '@/corvex/models/basket.model';
+import { Events } from '@/events';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { CollectionView, type AnyModel, type Id } from '@/lib/mvc';
+import { diffChannel, ventChannel } from '@/message-channels';
+import BasketItemView from './basket-item.view';
+
+interface BasketFilterOptions {
+  baskets: Baskets;
+  defaultBasket?: Id;
+}
+
+/** The rows of the baskets, one of which may be marked. */
+export default class BasketFilterView extends CollectionView<
+  BasketFilterOptions,
+  AnyModel,
+  Baskets,
+  BasketItemView
+> {
+  static childView = BasketItemView;
+
+  initialize() {
+    this.collection = this.options.baskets;
+    this.listenTo(ventChannel, Events.UNSELECT_BASKET, () => this.mark());
+  }
+
+  childViewContainer() {
+    return '.js-baskets';
+  }
+
+  events() {
+    return { 'click .js-add': () => addBasket(this.collection) };
+  }
+
+  childViewEvents() {
+    return { press: 'onPress' };
+  }
+
+  template() {
+    return html`<ul class="basket-chooser__rows js-baskets" aria-label="${t('main:my-baskets.title')}"></ul>
+      <button type="button" class="mdc-button js-add">
+        <i class="icon-plus" aria-hidden="true"></i>${t('main:basket.add')}
+      </button>`;
+  }
+
+  onRender() {
+    const preselected = this.collection.find(({ id }) => id === this.options.defaultBasket);
+    if (preselected) this.select(preselected);
+    else this.mark();
+  }
+
+  onPress(basket: Basket): void {
+    this.trigger('child:select', basket.id);
+    this.select(basket);
+  }
+
+  private select(basket: Basket): void {
+    this.mark(basket);
+    diffChannel.trigger('controller:basketSelected');
+  }
+
+  private mark(chosen?: Basket): void {
+    for (const basket of this.collection) basket.set({ selected: basket === chosen });
+  }
+}
+
+declare module '@/events' {
+  interface EventPayloads {
+    /** The search has the list again. */
+    [Events.UNSELECT_BASKET](): void;
+  }
+}
+
+declare module '@/message-channels' {
+  interface DiffNotifications {
+    /** A basket, and not the tree, now decides what the list shows. */
+    'controller:basketSelected'(): void;
+  }
+}

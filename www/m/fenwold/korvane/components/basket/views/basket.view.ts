@@ -1,0 +1,74 @@
+import type Baskets from '@/corvex/collections/baskets.coll';
+import type { BasketAttributes } from '@/corvex/models/basket.model';
+import { Events } from '@/events';
+import type { Id } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
+import BasketHostView from '../basket-host';
+import BasketFilterView from './basket-filter.view';
+
+export interface BasketViewOptions {
+  /** Marked from the start, without being opened. */
+  defaultBasket?: Id;
+  /** Which documents are counted. */
+  statut?: string;
+  docType?: string;
+}
+
+/** Lists the user's baskets, and opens the one that he chooses. */
+export default class BasketView extends BasketHostView<BasketViewOptions> {
+  declare private baskets?: Baskets;
+  declare private wanted?: Id;
+
+  initialize() {
+    // The store reads them into the same list, whose rows follow.
+    this.listenTo(ventChannel, Events.BASKET_REFRESH, () => this.readBaskets().catch(() => {}));
+  }
+
+  className() {
+    return 'basket-chooser';
+  }
+
+  childViewEvents() {
+    return { 'child:select': 'onChildSelect' };
+  }
+
+  async loadContent(): Promise<BasketFilterView> {
+    const baskets = (this.baskets = await this.readBaskets());
+    return new BasketFilterView({ baskets, defaultBasket: this.options.defaultBasket ?? 0 });
+  }
+
+  onChildSelect(id: Id): void {
+    this.wanted = id;
+    void mainChannel.request('store:basket:getItem', {
+      ...this.counted(),
+      id,
+      withOwners: true,
+      withNewsletterRubriques: Boolean(this.baskets?.get(id)?.get('newsletter')),
+      context: this,
+      success: (basket) => {
+        if (this.wanted === id) ventChannel.trigger(Events.BASKET_OPEN, basket.toJSON() as OpenedBasket);
+      },
+    });
+  }
+
+  private counted() {
+    const { statut = 'all', docType = '' } = this.options;
+    return { statut, docType };
+  }
+
+  private readBaskets() {
+    return mainChannel.request('store:basket:getCollection', {
+      ...this.counted(),
+      ...this.quietly(),
+      useCache: false,
+    });
+  }
+}
+
+export type OpenedBasket = Pick<BasketAttributes, 'id' | 'name'> & { newsletter?: { id: Id } | null };
+
+declare module '@/events' {
+  interface EventPayloads {
+    [Events.BASKET_OPEN](basket: OpenedBasket): void;
+  }
+}

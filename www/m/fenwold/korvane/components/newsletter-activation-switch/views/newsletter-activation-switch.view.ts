@@ -1,0 +1,47 @@
+import { t } from '@/lib/i18n';
+import { View, type Id } from '@/lib/mvc';
+import { mainChannel } from '@/message-channels';
+import MdSwitch from '@/ui/switch/md-switch.behavior';
+
+interface ActivationSwitchOptions {
+  newsletterId: Id;
+  /** Also "0" and "1". */
+  state: unknown;
+}
+
+/** Starts and stops the sending of an automatic newsletter. */
+export default class NewsletterActivationSwitchView extends View<ActivationSwitchOptions> {
+  declare matSwitch: MdSwitch;
+
+  tagName() {
+    return 'label';
+  }
+
+  behaviors() {
+    return { MdSwitch };
+  }
+
+  initialize() {
+    this.show(this.options.state);
+  }
+
+  template() {
+    return undefined;
+  }
+
+  onRender() {
+    this.$('input').attr('aria-label', t('korvane:newsletter-admin.activated'));
+  }
+
+  onStateChange(_switch: MdSwitch, isActivated: unknown) {
+    if (typeof isActivated !== 'boolean') return;
+    void mainChannel
+      .request('store:newsletter:update', { id: this.options.newsletterId, data: { isActivated } })
+      .fail(() => this.show(!isActivated));
+  }
+
+  /** As a record, so that it isn't taken for the user's doing. */
+  private show(state: unknown): void {
+    this.matSwitch.mdModel.set({ state: { state } });
+  }
+}

@@ -1,0 +1,100 @@
+import type { WizardParameters } from '@classic/mod/diff/newsletters/launch';
+import { openDialog } from '@/corvex/helpers/model-dialogs';
+import { getClassicController, loadClassicUnit } from '@/lib/classic';
+import { cleanHtml, html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { View, type Id } from '@/lib/mvc';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import popupProxy from '@/ui/zelk/plugins/popup-proxy';
+import copyToClipboard from '@/ui/zelk/utils/copy-to-clipboard';
+import MoreMenu, { type MenuKey, type Offers } from './more-menu.view';
+
+interface NewsletterActionsOptions extends Offers, WizardParameters {
+  id: Id;
+  name: string;
+  isAutomatic?: boolean;
+  canEdit?: boolean;
+  /** Markup. */
+  deleteMessage: string;
+  /** The classic page that deletes it, and shows the list anew. */
+  deleteUrlQuery: string;
+  /** For the editor, over the other options. */
+  previewParams?: WizardParameters;
+}
+
+const loadPage = () => loadClassicUnit('qivDiffNewsletters');
+
+/** What can be done with one newsletter of the classic list. */
+export default class NewsletterAdminActionsView extends View<NewsletterActionsOptions> {
+  className() {
+    return 'menu_actions';
+  }
+
+  events() {
+    return { 'click .js-edit': 'edit', 'click .js-newsletter-admin-actions-menu': 'openMenu' };
+  }
+
+  template() {
+    const { canEdit, canDelete, canViewHistory, subscribePermalink, name } = this.options;
+    const button = (className: string, icon: string, label: string) =>
+      html`<button type="button" class="mdc-icon-button ${className}" title="${label}" aria-label="${label}">
+        <i class="${icon}" aria-hidden="true"></i>
+      </button>`;
+    const hasMenu = Boolean(canDelete || canViewHistory || subscribePermalink);
+    return html`${Boolean(canEdit) && button('js-edit', 'icon-pencil', t('korvane:newsletter-admin.edit', { name }))}
+    ${hasMenu && button('js-newsletter-admin-actions-menu', 'icon-dots-vertical', t('korvane:newsletter-admin.more', { name }))}`;
+  }
+
+  async edit(): Promise<void> {
+    const { previewParams, ...options } = this.options;
+    (await loadPage()).displayNewsletterWizard({ ...options, ...previewParams });
+  }
+
+  openMenu({ currentTarget }: JQuery.ClickEvent<HTMLElement, unknown, HTMLElement, HTMLElement>): void {
+    const view = new MoreMenu({ offers: this.options });
+    const menu = popupProxy({ view, behavior: 'desktop', menu: { anchorElement: currentTarget } });
+    this.own(menu, 'menu');
+    menu.listen(menu.strings.SELECTED_EVENT, (event) => {
+      void this[(event as CustomEvent<{ key: MenuKey }>).detail.key]();
+    });
+  }
+
+  async viewHistory(): Promise<void> {
+    (await loadPage()).displayNewsletterHistory(this.options.id, t('diff:diff_section_newsletters'));
+  }
+
+  async duplicate(): Promise<void> {
+    const { id, name, isAutomatic } = this.options;
+    const { createComponentDialog } = (await loadClassicUnit('qivComponentBridge')).ComponentBridge;
+    void createComponentDialog({
+      module: 'korvane',
+      component: 'newsletter-admin-actions',
+      componentName: 'DuplicateForm',
+      componentOptions: { propValues: { id: String(id), name, isAutomatic: Boolean(isAutomatic) } },
+      dialogOptions: { title: t('diff:diff_newsletters_duplicate_dialog_title'), style: 'max-width:400px' },
+    });
+  }
+
+  async shareUrl(): Promise<void> {
+    const { subscribePermalink: link } = this.options;
+    const isCopied =
+      link &&
+      (await copyToClipboard(link).then(
+        () => true,
+        () => false,
+      ));
+    if (isCopied) SnackBarModule().open(t('main:copy-to-clipboard.flash.copy-link-success'));
+    else SnackBarModule().error(t('main:copy-to-clipboard.flash.copy-link-error'));
+  }
+
+  delete(): void {
+    const { deleteMessage, deleteUrlQuery } = this.options;
+    openDialog({
+      title: t('korvane:newsletter-wizard.confirm-delete-newsletter-title'),
+      message: cleanHtml(deleteMessage),
+      confirmLabel: t('korvane:newsletter-wizard.confirm-delete-label'),
+      cancelLabel: t('korvane:wizard.cancel'),
+      onConfirm: () => getClassicController()?.getView().requestContent(deleteUrlQuery),
+    });
+  }
+}
