@@ -1,0 +1,66 @@
+import { createStateView } from '@classic/bridges/state-view';
+import { createViewFullScreen, createViewMDCDialog } from '@classic/bridges/views';
+import { localization, T } from '@classic/shell/labels';
+import { settings } from '@classic/shell/settings';
+import { Consts } from '@/consts';
+
+/** One region, so that each of these views takes the place of the one before. */
+const REGION = { module: 'corvex', regionId: 'diff_section_create_entity' };
+
+/** The bridge tells of its failures. */
+const told = () => {};
+
+function showWizard(viewOptions: object, isNew: boolean): void {
+  createViewMDCDialog({
+    ...REGION,
+    viewPath: 'entity/entity-configuration-dialog/entity-configuration-dialog.view',
+    viewOptions,
+    title: T(isNew ? 'onto_entity_new' : 'onto_entity_edit'),
+    dialogOptions: {
+      createAcceptCancelActions: true,
+      persistent: true,
+      customActionButton: isNew && { label: T('onto_entity_back'), callback: 'back' },
+    },
+  }).catch(told);
+}
+
+/** My space has a breadcrumb of its own; from any other module a link leads back. */
+function showEntityState(id: string | number): void {
+  const module = settings.CURRENT_MODULE;
+  const absolute = module !== 'space';
+  createStateView({
+    type: 'TYPE_ENTITY',
+    ids: { [Consts.TYPE_ENTITY]: id },
+    absolute,
+    breadcrumbBackLabel: absolute && (localization.find(`${module}_module_name`) ?? T('bridge_back')),
+  });
+}
+
+/** Opens an entity in the front-end's screens. Callers that have no id give any other text. */
+export function showOntoWin(
+  uri: string,
+  concept: string,
+  mode: string,
+  id?: string | number | null,
+  className?: string,
+): void {
+  const viewOptions = { uri, entityType: className, entityName: concept };
+  const showOver = (viewPath: string) =>
+    void createViewFullScreen({ ...REGION, viewPath, viewOptions }).catch(told);
+  switch (mode) {
+    case 'new':
+      return showWizard({ uri, entityType: className }, true);
+    // What an analysis has just added to the knowledge base.
+    case 'newnlyz':
+    case 'edit':
+      return showWizard(viewOptions, false);
+    case 'graph':
+      return showOver('entity/entity-viewer/entity-graph.view');
+    case 'view':
+      return id && Number.parseInt(String(id), 10)
+        ? showEntityState(id)
+        : showOver('entity/entity-viewer/entity-viewer.view');
+    default:
+      window.alert(`${mode} not yet implemented`);
+  }
+}
