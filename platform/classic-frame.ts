@@ -27,6 +27,9 @@ const UNITS = ['qivController', 'qivContextTab', 'qivComponentBridge'];
 /** What the view bridge starts the front-end with. The page's own units come before it. */
 const FRONT_END = ['main', 'states', 'fenwold/korvane/main', 'fenwold/korvane/state_definition'];
 
+/** Scripts with a fixed address: our units and bookmarklets, and the server's own. */
+const SCRIPT_FOLDERS = { scripts: 'dist/scripts', 'server-scripts': 'platform/classic/scripts' };
+
 const JAVASCRIPT = 'text/javascript; charset=utf-8';
 
 const units = (withMap: boolean) => [...UNITS, withMap ? 'qivModulesMap' : 'qivModuleTab'];
@@ -109,9 +112,11 @@ export function addClassicFrame(app: FastifyInstance, options: FrontEndOptions, 
     return reply.type(JAVASCRIPT).send(labelsScript(spoken(query.lang)));
   });
 
-  app.get<{ Params: { name: string } }>('/server-scripts/:name(^[\\w-]+).js', async ({ params }, reply) => {
-    const path = join(projectFolder, 'platform/classic/scripts', `${params.name}.js`);
-    const script = await readFile(path).catch(() => Promise.reject(notFound()));
-    return reply.type(JAVASCRIPT).send(script);
-  });
+  for (const [address, folder] of Object.entries(SCRIPT_FOLDERS)) {
+    app.get<{ Params: { name: string } }>(`/${address}/:name(^[\\w-]+).js`, async ({ params }, reply) => {
+      const path = join(projectFolder, folder, `${params.name}.js`);
+      const script = await readFile(path).catch(() => Promise.reject(notFound()));
+      return reply.type(JAVASCRIPT).send(script);
+    });
+  }
 }

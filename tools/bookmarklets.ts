@@ -2,7 +2,7 @@ import { basename } from 'node:path';
 import { build } from 'vite';
 import { filesIn, root } from './sources';
 
-/** Each bookmarklet becomes one plain script in `dist/capture`, which the platform serves under "/scripts/". */
+/** Each bookmarklet becomes one plain script in `dist/scripts`, which the platform serves under "/scripts/". */
 export async function buildBookmarklets(): Promise<void> {
   for (const entry of filesIn('www/scripts/capture/entries', /\.ts$/)) {
     const name = basename(entry, '.ts');
@@ -11,7 +11,7 @@ export async function buildBookmarklets(): Promise<void> {
       logLevel: 'warn',
       publicDir: false,
       build: {
-        outDir: `${root}dist/capture`,
+        outDir: `${root}dist/scripts`,
         emptyOutDir: false,
         target: 'es2022',
         lib: { entry: root + entry, name, formats: ['iife'], fileName: () => `${name}.js` },

@@ -6,10 +6,12 @@ import { buildPhone } from './phone.ts';
 import { copyPictures } from './pictures.ts';
 import { buildStyles } from './styles.ts';
 import { buildTexts } from './texts.ts';
+import { buildUnitScripts } from './unit-scripts.ts';
 
 buildStyles();
 await buildTexts();
 await build({ configFile: `${root}vite.config.ts`, logLevel: 'warn' });
 copyPictures();
+buildUnitScripts();
 await buildBookmarklets();
 await buildPhone();

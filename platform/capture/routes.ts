@@ -1,9 +1,6 @@
-import { readFile } from 'node:fs/promises';
-import { join } from 'node:path';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { Call } from '../core/call';
 import type { Data } from '../core/data';
-import { projectFolder } from '../core/files';
 import { asText, isRecord } from '../core/form';
 import { Query } from '../core/query';
 import { notFound, Refusal } from '../core/refusal';
@@ -17,7 +14,6 @@ import { drawSite } from './sites';
 
 const HTML = 'text/html; charset=utf-8';
 const SCRIPT = 'text/javascript; charset=utf-8';
-const SCRIPTS = ['qivsave', 'qivdescriptor', 'descriptor', 'highlight'];
 
 /** The lines of the pictures that the bookmarklets show. */
 const PICTURES = {
@@ -91,11 +87,6 @@ export function addCapture(app: FastifyInstance, data: Data, sessions: Sessions)
     return reply.type(HTML).send(site);
   });
 
-  for (const name of SCRIPTS) {
-    app.get(`/scripts/${name}.js`, async (_request, reply) =>
-      reply.type(SCRIPT).send(await readFile(join(projectFolder, `dist/capture/${name}.js`))),
-    );
-  }
   for (const [file, lines] of Object.entries(PICTURES)) {
     const drawing = `<svg xmlns="http://www.w3.org/2000/svg" width="16" height="16"><path d="${lines}" fill="none" stroke="#46565c" stroke-width="1.6" stroke-linecap="round"/></svg>`;
     app.get(`/img/${file}`, (_request, reply) => reply.type('image/svg+xml').send(drawing));

@@ -23,7 +23,7 @@ export const mayChangeNewsletter = (call: Call, newsletter?: Newsletter) =>
   call.may('admin') || (call.may('editor') && (!newsletter || newsletter.owners.includes(call.user.id)));
 
 /** The latest comes first. */
-const sendingsOf = ({ id }: Newsletter, { table }: Call) =>
+export const sendingsOf = ({ id }: Newsletter, { table }: Call) =>
   table('newsletter-histories')
     .filter(({ newsletter }) => newsletter === id)
     .toSorted((one, other) => other.date - one.date);

@@ -512,6 +512,19 @@ export const screens: Screen[] = [
   // The classic document view
 
   // Newsletters and baskets of the classic page
+  {
+    name: 'classic list of newsletters',
+    address: '/index.php?mod=diff&section=newsletters',
+    shows: '#newsletter_list .js-newsletter-admin-actions-menu',
+    on: ['desk'],
+  },
+  {
+    name: 'classic editor of a newsletter template',
+    address: '/index.php?mod=diff&section=newsletters&sub_section=templates',
+    open: (page) => page.getByRole('button', { name: 'New template' }).click(),
+    shows: '.template-editor .cm-editor',
+    on: ['desk'],
+  },
 
   // Consultation
 

@@ -18,13 +18,13 @@ async function highlight(browser: Browser, paragraphs: number): Promise<number> 
     `<p>${'Plain words of a page. '.repeat(10)}${CONCEPTS[index % 500]!.term}.</p>`;
   await page.setContent(Array.from({ length: paragraphs }, (_, index) => paragraph(index)).join(''));
   const time = await page.evaluate<number>(`window.qivGmil = ${JSON.stringify({ concepts: CONCEPTS })};
-    var start = performance.now(); ${read('dist/capture/highlight.js')}; performance.now() - start`);
+    var start = performance.now(); ${read('dist/scripts/highlight.js')}; performance.now() - start`);
   await page.close();
   return time;
 }
 
 const measure: Bench = async (browser) => {
-  const sizes = filesIn('dist/capture', /\.js$/).map(
+  const sizes = filesIn('dist/scripts', /^(descriptor|highlight|qivdescriptor|qivsave)\.js$/).map(
     (file) => `  ${file}: ${figure(gzipSync(read(file)).length / 1024, 'KB compressed', 15, 1)}`,
   );
   const [short, long] = [await highlight(browser, 1000), await highlight(browser, 4000)];

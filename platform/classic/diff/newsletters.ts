@@ -4,7 +4,7 @@ import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { words } from '../../core/words';
 import { BASKET_FREQUENCY, type Newsletter } from '../../data/newsletters';
-import { mayChangeNewsletter, subscriptionLink } from '../../rest/newsletters';
+import { mayChangeNewsletter, sendingsOf, subscriptionLink } from '../../rest/newsletters';
 import { label } from '../pieces/labels';
 import { buttonBar, dateTime, header, sideMenu } from '../pieces/page';
 import { goTo, js, script } from '../pieces/script';
@@ -41,6 +41,11 @@ function sending(call: Call, newsletter: Newsletter) {
       : status(call.say(words('Stopped', 'Arrêtée')));
   const view = { view: 'newsletter-activation-switch' };
   return embedded(`newsletter_state_${id}`, view, { newsletterId: id, state: isActivated ? '1' : '0' });
+}
+
+function lastSending(call: Call, newsletter: Newsletter) {
+  const [latest] = sendingsOf(newsletter, call);
+  return latest ? dateTime(call, latest.date) : '–';
 }
 
 function actions(call: Call, newsletter: Newsletter) {
@@ -83,7 +88,7 @@ function list(call: Call) {
           { title: call.say(TEXTS.sending), cell: (row) => sending(call, row) },
           {
             title: call.say(TEXTS.last),
-            cell: ({ lastSend }) => (lastSend ? dateTime(call, lastSend) : '–'),
+            cell: (row) => lastSending(call, row),
           },
           { title: call.say(TEXTS.subscribers), cell: ({ subscribers }) => subscribers.length, atEnd: true },
           { title: label(call, 'main_actions'), cell: (row) => actions(call, row), atEnd: true },

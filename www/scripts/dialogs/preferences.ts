@@ -5,7 +5,7 @@ import { stringifyRequest } from '@classic/shell/io/query';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { inVelquorContext } from '@classic/shell/page-state';
 import { pageView } from '@classic/shell/page/page-view';
-import { isOn, settings } from '@classic/shell/settings';
+import { currentUser, isOn, settings } from '@classic/shell/settings';
 import { mainChannel } from '@/message-channels';
 import type { DialogOptions, DialogPanel } from './dialog-panel';
 import { showInformDialog } from './messages';
@@ -49,7 +49,12 @@ export async function savePreferences(dialog: DialogPanel, data = dialog.getData
   // Without its close hook, which may be what saves.
   dialog.destroy();
   // Otherwise the front-end's profile form would show, and save again, the former values.
-  void mainChannel.request('store:user:getCurrent', { useCache: false });
+  void mainChannel.request('store:user:getCurrent', {
+    useCache: false,
+    success({ attributes: { name, email = '' } }) {
+      Object.assign(currentUser, { name, email });
+    },
+  });
   hub.fire(ClassicEvents.ON_USER_PREFERENCES_SAVED);
   if (!inVelquorContext()) pageView.reload({ headerbar: true, pos: 'both' });
 }

@@ -75,6 +75,19 @@ export class Controller {
   readonly moduleInAdmin = moduleInAdmin;
   readonly Node = { create: (markup: Markup) => createNode(asHtml(markup)) };
   readonly UA = { ie: 0 };
+  readonly Array = {
+    each: <Item>(list: ArrayLike<Item>, visit: (item: Item, index: number) => void, receiver?: unknown) =>
+      Array.from(list).forEach(visit, receiver),
+    indexOf: <Item>(list: ArrayLike<Item>, item: Item) => Array.from(list).indexOf(item),
+  };
+  readonly Object = {
+    each(record: object, visit: (value: unknown, key: string) => void, receiver?: unknown) {
+      for (const [key, value] of Object.entries(record)) visit.call(receiver, value, key);
+    },
+    keys: Object.keys,
+    values: Object.values,
+    size: (record: object) => Object.keys(record).length,
+  };
   readonly Lang = {
     isUndefined: (value: unknown) => value === undefined,
     isNumber: (value: unknown) => Number.isFinite(value),
@@ -100,6 +113,7 @@ export class Controller {
     document.documentElement.addEventListener('mouseleave', () => menuManager.hideAll());
     followKeys();
     followWindowFocus();
+    this.initCookieMonster();
   }
 
   updateConfig(values: Partial<ClassicSettings>): void {
@@ -182,6 +196,9 @@ export class Controller {
   showUserProfile = showUserProfile;
   showSharepointFoldersTreeView = showSharepointFoldersTreeView;
   showAdvancedRecommendationDialog = showAdvancedRecommendationDialog;
+
+  /** The shell keeps nothing in cookies, so there are none to look after. */
+  initCookieMonster(): void {}
 
   /** Messages lay themselves out by their style. */
   handleMessages(): void {}

@@ -46,6 +46,9 @@ export function describeFailure(error: unknown): Html {
     console.error(error);
     return htmlLabel('error_occurred');
   }
+  // The page's own address asks who one is, and then leads back.
+  if (error.response.status === 401)
+    return html`${T('main_session_ended')} <a href="">${T('main_sign_in')}</a>`;
   if (error.kind !== 'refused') return html`${htmlLabel('ajax_error')} : ${showStatutError(error.response)}`;
   // A refusal may quote what was typed.
   const message = error.answer?.YUIParam?.error;

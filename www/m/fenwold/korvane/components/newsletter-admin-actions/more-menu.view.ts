@@ -22,7 +22,15 @@ export default class MoreMenu extends View<{ offers: Offers }> {
     const { canViewHistory, canDuplicate, subscribePermalink, canDelete } = this.options.offers;
     const entry = (isOffered: unknown, key: MenuKey, label: string) =>
       Boolean(isOffered) &&
-      html`<div mdc-menu-item class="mdc-list-item" data-menu-item-name="${key}">${label}</div>`;
+      html`<div
+        zelk-menu-focusable
+        role="menuitem"
+        tabindex="-1"
+        class="mdc-list-item"
+        data-menu-item-name="${key}"
+      >
+        ${label}
+      </div>`;
     return html`${[
       entry(canViewHistory, 'viewHistory', t('korvane:newsletter-admin.history')),
       entry(canDuplicate, 'duplicate', t('korvane:newsletter-admin.duplicate')),
