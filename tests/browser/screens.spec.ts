@@ -70,9 +70,13 @@ for (const [device, options] of Object.entries(DEVICES)) {
     for (const { name, address, as = 'editor', shows, open, on = ['desk', 'phone'] } of screens) {
       if (!on.some((one) => one === device)) continue;
 
-      test(`${name} shows without a fault`, async ({ page }) => {
+      // French is the longer language, so the narrow screens get it; buttons are pressed by their English names.
+      const isFrench = device !== 'desk' && !open;
+
+      test(`${name} shows without a fault${isFrench ? ', in French' : ''}`, async ({ page }) => {
         const { complaints, unanswered } = watch(page);
         await page.request.get(`/sign-in/${as}`, { maxRedirects: 0 });
+        if (isFrench) await page.request.post('/rest/users/profile', { data: { lang: 'fr' } });
         await page.goto(address);
         await open?.(page);
         await expect(page.locator(shows).first()).toBeVisible();
