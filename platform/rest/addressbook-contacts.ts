@@ -1,10 +1,11 @@
 import { File } from 'node:buffer';
 import type { Call } from '../core/call';
+import { decodeText, readCsv, writeCsv } from '../core/csv';
 import { many, text } from '../core/fields';
 import { asText } from '../core/form';
 import { Refusal } from '../core/refusal';
 import { resource } from '../core/resource';
-import { words } from '../core/words';
+import { words, type Words } from '../core/words';
 import { createContacts, USER_GROUPS, type Contact } from '../data/contacts';
 
 declare module '../core/resource' {
@@ -20,14 +21,25 @@ function account({ userId }: Contact, { query, table }: Call): object | undefine
   return { name, login, email, ...(query.flag('with_usergroups') && { group: { name: USER_GROUPS[role] } }) };
 }
 
-/** Reads a file with one contact in each line: name, mail, id of a group, comment. */
+const HEAD = ['Name', 'Mail', 'Groups', 'Comment'];
+const MAIL = /^[^@\s,]+@[^@\s,]+\.[^@\s,]+$/;
+
+/** The groups that a file names, by id or by name, with "|" between them. Unknown ones are passed over. */
+function groupsOf(field: string, { table }: Call): string[] {
+  const named = field.split('|').map((part) => part.trim());
+  return table('addressbook-groups')
+    .filter(({ id, name }) => named.includes(id) || named.includes(name))
+    .map(({ id }) => id);
+}
+
+/** Reads a file with one contact in each line: name, mail, groups, comment. It may begin with the export's head. */
 async function importContacts(call: Call): Promise<object> {
   call.need('editor');
-  const { import_file: file, import_mode: mode, default_group_id: group } = call.body;
-  const lines = (file instanceof File ? await file.text() : asText(file)).split(/\r?\n/).filter(Boolean);
-  const contacts = lines.map((line) => {
-    const [name = '', mail = '', ownGroup, comment = ''] = line.split(',').map((part) => part.trim());
-    const groups = [ownGroup || asText(group)].filter(Boolean).map((id) => ({ id }));
+  const { import_file: file, import_mode: mode, default_group_id: defaultGroup } = call.body;
+  const lines = readCsv(file instanceof File ? decodeText(await file.arrayBuffer()) : asText(file));
+  if (/^(name|nom),(e-?)?mail$/i.test(lines[0]?.slice(0, 2).join() ?? '')) lines.shift();
+  const contacts = lines.map(([name = '', mail = '', ownGroups, comment = '']) => {
+    const groups = groupsOf(ownGroups || asText(defaultGroup), call).map((id) => ({ id }));
     return { name, mail, comment, groups };
   });
   const validations: Record<number, object> = {};
@@ -51,18 +63,27 @@ async function importContacts(call: Call): Promise<object> {
   return { contacts, validations };
 }
 
-function exportContacts(call: Call): Response {
-  const quoted = (value: string) => `"${value.replaceAll('"', '""')}"`;
-  const rows = call
-    .table('addressbook-contacts')
+function exportContacts({ table }: Call): Response {
+  const namesOf = (ids: string[]) => ids.map((id) => table('addressbook-groups').get(id)?.name).join('|');
+  const rows = table('addressbook-contacts')
     .all()
-    .map(({ name, mail, comment }) => [name, mail, comment].map(quoted).join(','));
-  return new Response(['Name,Mail,Comment', ...rows].join('\r\n'), {
+    .map(({ name, mail, groups, comment }) => [name, mail, namesOf(groups), comment]);
+  return new Response(writeCsv([HEAD, ...rows]), {
     headers: {
       'content-type': 'text/csv; charset=utf-8',
       'content-disposition': 'attachment; filename="contacts.csv"',
     },
   });
+}
+
+function mailFault({ id, mail }: Contact, { table }: Call): Words | undefined {
+  if (!mail) return undefined;
+  if (!MAIL.test(mail)) return words('This is no e-mail address.', "Cette adresse e-mail n'est pas valide.");
+  const address = mail.toLowerCase();
+  return (
+    table('addressbook-contacts').find((other) => other.id !== id && other.mail.toLowerCase() === address) &&
+    words('There is a contact with this address already.', 'Un contact a déjà cette adresse.')
+  );
 }
 
 export default resource('addressbook-contacts', {
@@ -79,17 +100,16 @@ export default resource('addressbook-contacts', {
   sorts: { fullName: ({ name }) => name, fullMail: ({ mail }) => mail },
   write: 'editor',
   accepts: {
-    name: text({ required: true, max: 100 }),
-    mail: text({ pattern: /^[^@\s,]+@[^@\s,]+\.[^@\s,]+$/ }),
+    name: text({ max: 100 }),
+    mail: text(),
     comment: text(),
     groups: many('addressbook-groups'),
   },
   blank: () => ({ name: '', mail: '', comment: '', groups: [], userId: null }),
-  check: ({ id, mail }, { table }) => ({
-    mail:
-      mail !== '' &&
-      table('addressbook-contacts').find((other) => other.id !== id && other.mail === mail) &&
-      words('There is a contact with this address already.', 'Un contact a déjà cette adresse.'),
+  // An import shows the messages without their fields, so each names its own.
+  check: (contact, call) => ({
+    name: !contact.name && words('The name is missing.', 'Le nom est absent.'),
+    mail: mailFault(contact, call),
   }),
   actions: { 'POST /import': importContacts, 'GET /export': exportContacts },
 });

@@ -529,6 +529,50 @@ export const screens: Screen[] = [
   // Consultation
 
   // Address book and hashtags
+  {
+    name: 'address book',
+    address: '/index.php?mod=addressbook',
+    as: 'admin',
+    shows: '.address-book .js-edit',
+    on: ['desk', 'tablet'],
+  },
+  {
+    name: 'address book: contact',
+    address: '/m/?krv#addressBook',
+    shows: '.address-book-modal-contact .form-checkboxes',
+    on: ['desk'],
+    open: (page) => page.getByRole('button', { name: 'Add contacts' }).click(),
+  },
+  {
+    name: 'address book: import',
+    address: '/m/?krv#addressBook',
+    shows: '.contact-import__fault',
+    on: ['desk'],
+    async open(page) {
+      await page.getByRole('button', { name: 'Add contacts' }).click();
+      await page.getByRole('button', { name: 'Many at once' }).click();
+      await page.getByLabel('Or write the contacts').fill('Ann Lee,ann@example.org\nBo Ek,bo.example.org');
+      await page.getByRole('button', { name: 'Check' }).click();
+    },
+  },
+  {
+    name: 'hashtag administration',
+    address: '/index.php?mod=hashtag',
+    as: 'admin',
+    shows: '.admin-hashtags td.tableCell--numeric',
+    on: ['desk', 'tablet'],
+  },
+  {
+    name: 'hashtag administration: merge',
+    address: '/m/?krv#adminHashtags',
+    as: 'admin',
+    shows: '.admin-hashtags__merge td',
+    on: ['desk'],
+    async open(page) {
+      for (const row of [0, 1]) await page.getByRole('checkbox', { name: 'Select #' }).nth(row).check();
+      await page.getByRole('button', { name: 'Merge' }).click();
+    },
+  },
 
   // Rules
 

@@ -8,7 +8,7 @@ import { findDocuments } from '../../documents';
 import { label } from '../pieces/labels';
 import { header, sideMenu } from '../pieces/page';
 import { documentLink } from '../pieces/rankings';
-import { goTo, js } from '../pieces/script';
+import { goTo, js, script } from '../pieces/script';
 import { table } from '../pieces/table';
 
 const MOST_SHOWN = 50;
@@ -27,20 +27,39 @@ function spelledOut(query: string, call: Call): string {
   return terms.reduce((text, [name, meaning]) => text.replaceAll(name!, () => meaning!), query);
 }
 
+/** Any of the chosen hashtags will do. */
+function hashtagField(selected: string[]) {
+  const view = {
+    target: '#srch_hashtags',
+    where: 'replace',
+    regionId: 'srch_hashtags',
+    module: 'korvane',
+    component: 'hashtags',
+    view: 'hashtag-multiselect',
+    viewOptions: { selected, hashtagId: 1 },
+  };
+  return html`<div id="srch_hashtags" class="classic-search__field"></div>
+    ${script(js`ViewBridge.createView(${view});`)}`;
+}
+
 export default {
   page(call) {
     const [req, bouquet] = [call.asked.texts('req')[0] ?? '', call.asked.text('id_bouquet')];
     const sources = new Map(call.world.sources.map(({ id, name }) => [id, name]));
-    const found = findDocuments(spelledOut(req, call), call).toSorted(
-      (one, other) => other.timestamp - one.timestamp,
-    );
+    const tags = call.asked
+      .texts('tag_values')
+      .flatMap((ids) => ids.split(','))
+      .filter(Boolean);
+    const found = findDocuments(spelledOut(req, call), call)
+      .filter(({ hashtags }) => tags.length === 0 || tags.some((id) => hashtags.includes(id)))
+      .toSorted((one, other) => other.timestamp - one.timestamp);
     const within = (ids: string[]) => found.filter(({ source }) => ids.includes(source ?? ''));
     const shown = bouquet ? within(call.find('bouquets', bouquet).sources) : found;
     const entry = (text: string, id: string, count: number) => ({
       label: text,
       count,
       selected: id === bouquet,
-      onclick: goTo({ mod: 'srch', req, id_bouquet: id }),
+      onclick: goTo({ mod: 'srch', req, id_bouquet: id, tag_values: tags.join(',') }),
     });
     const send = js`Qiv.getView().requestContent(${`mod=srch&id_bouquet=${encodeURIComponent(bouquet)}`}, { form_id: this.id, callback: () => Qiv.one('#req').focus() }); return false`;
     const form = html`<form id="srch_form" class="classic-search" role="search" onsubmit="${send}">
@@ -53,6 +72,7 @@ export default {
         placeholder="${call.say(HINT)}"
         aria-label="${label(call, 'search')}"
       />
+      ${hashtagField(tags)}
       <button class="mdc-button mdc-button--unelevated">${label(call, 'search')}</button>
     </form>`;
     const [total, count] = [shown.length.toLocaleString(call.language), Math.min(MOST_SHOWN, shown.length)];

@@ -41,6 +41,12 @@ export default class Hashtags extends PageableCollection<Hashtag, HashtagsOption
       specific_key: options.specificHashtagKey || undefined,
     };
   }
+
+  /** Shows a page of what these options ask for, and nothing of what was asked for before. */
+  search({ page = 1, ...options }: Partial<HashtagsOptions> & { page?: number }): JQuery.Promise<unknown> {
+    this.options = options;
+    return this.getPage(page);
+  }
 }
 
 App.setCollections({ Hashtags });

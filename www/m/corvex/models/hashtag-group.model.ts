@@ -9,6 +9,8 @@ export interface HashtagGroupAttributes {
   /** As the server counted them; the list may hold fewer. */
   hashtagsCount?: number;
   hashtags: Collection<Hashtag>;
+  /** Whether the administration shows this group now. */
+  selected?: boolean;
 }
 
 export default class HashtagGroup extends RelationalModel<HashtagGroupAttributes> {

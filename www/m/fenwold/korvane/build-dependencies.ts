@@ -78,6 +78,12 @@ export const catalogue = {
   ),
 
   // Address book and hashtags
+  'fenwold/korvane/components/address-book/views/address-book.view': lazy(
+    () => import('./components/address-book/views/address-book.view'),
+  ),
+  'fenwold/korvane/components/hashtags/views/admin-hashtags.view': lazy(
+    () => import('./components/hashtags/views/admin-hashtags.view'),
+  ),
   'fenwold/korvane/components/hashtags/views/hashtag-list.view': lazy(
     () => import('./components/hashtags/views/hashtag-list.view'),
   ),

@@ -6,6 +6,9 @@ import { mainChannel } from '@/message-channels';
 const loadWizard = lazy(() => import('./newsletter-page'));
 const loadBaskets = lazy(() => import('./components/basket/views/basket.view'));
 const loadBasketHeader = lazy(() => import('./components/basket/views/basket-content.view'));
+const loadAddressBook = lazy(() => import('./components/address-book/views/address-book.view'));
+const loadAdminHashtags = lazy(() => import('./components/hashtags/views/admin-hashtags.view'));
+const loadHashtagList = lazy(() => import('./components/hashtags/views/hashtag-list.view'));
 const loadTreeView = lazy(() => import('@/corvex/components/treeview/views/treeview.view'));
 
 /** The few screens of the main application that have an address of their own. */
@@ -40,6 +43,22 @@ export default class AppController {
   async showBasketContent(basketId: string): Promise<void> {
     const BasketContentView = await loadBasketHeader();
     App.getRegion().show(new BasketContentView({ basketId }));
+  }
+
+  async showAddressBook(): Promise<void> {
+    const AddressBook = await loadAddressBook();
+    App.getRegion().show(new AddressBook());
+  }
+
+  async showAdminHashtags(): Promise<void> {
+    const AdminHashtags = await loadAdminHashtags();
+    App.getRegion().show(new AdminHashtags());
+  }
+
+  /** No page around it knows the document, so it is fetched. */
+  async showHashtagList(documentId: string, documentType: string): Promise<void> {
+    const HashtagList = await loadHashtagList();
+    App.getRegion().show(new HashtagList({ documentId, documentType, needFetching: true }));
   }
 
   async showTreeView(): Promise<void> {

@@ -7,6 +7,9 @@ const routes: Record<string, keyof AppController> = {
   basket: 'showBasket',
   'basket/:id': 'showBasketContent',
   treeview: 'showTreeView',
+  addressBook: 'showAddressBook',
+  adminHashtags: 'showAdminHashtags',
+  'hashtags/:id/:type': 'showHashtagList',
 };
 
 class MainRouter extends Router {

@@ -1,3 +1,4 @@
+import { csvLine } from '@/lib/helpers/csv';
 import { getConfig } from '@/lib/helpers/helpers';
 import { getQivRestUrl } from '@/lib/helpers/helpers-urls';
 import { t } from '@/lib/i18n';
@@ -31,7 +32,7 @@ export default class ImportContactModal extends Form<ImportContactModalOptions> 
 
   onRender() {
     this.listenTo(this.getEditor('csvfile')!, 'upload:success', ({ contacts }: ContactsCheck) => {
-      this.setValue({ text: contacts.map(({ name, mail }) => `${name},${mail}\n`).join('') });
+      this.setValue({ text: contacts.map(({ name, mail }) => `${csvLine([name, mail])}\n`).join('') });
       this.parentDialog?.confirm();
     });
   }

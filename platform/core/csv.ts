@@ -1,0 +1,30 @@
+/** A quoted value, or a plain one, with what ends it. */
+const FIELD = /(?:[ \t]*"((?:[^"]|"")*)"[ \t]*|([^,\r\n]*))(,|\r\n|\n|\r|$)/g;
+
+/** The text of a file, without its byte-order mark. Spreadsheets still save in the old Windows encoding. */
+export function decodeText(bytes: ArrayBuffer | Uint8Array): string {
+  try {
+    return new TextDecoder('utf-8', { fatal: true }).decode(bytes);
+  } catch {
+    return new TextDecoder('windows-1252').decode(bytes);
+  }
+}
+
+/** The values of each line that isn't blank. A quoted value may hold commas, line breaks and doubled quotes. */
+export function readCsv(text: string): string[][] {
+  const lines: string[][] = [];
+  let values: string[] = [];
+  for (const [, quoted, plain = '', end] of text.matchAll(FIELD)) {
+    values.push(quoted?.replaceAll('""', '"') ?? plain.trim());
+    if (end === ',') continue;
+    if (values.length > 1 || values[0]) lines.push(values);
+    values = [];
+  }
+  return lines;
+}
+
+/** With a byte-order mark, by which spreadsheets know how to read the accents. */
+export function writeCsv(lines: readonly (readonly string[])[]): string {
+  const quoted = (value: string) => `"${value.replaceAll('"', '""')}"`;
+  return `\uFEFF${lines.map((values) => `${values.map(quoted).join(',')}\r\n`).join('')}`;
+}

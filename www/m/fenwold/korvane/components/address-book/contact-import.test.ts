@@ -1,0 +1,57 @@
+import { afterAll, beforeAll, expect, it, vi } from 'vitest';
+import { startPlatform } from '../../../../../../platform/testing';
+import '@/corvex/stores/address-book-contact.store';
+import { i18next } from '@/lib/i18n';
+import ContactImport, { simulateImport } from './contact-import';
+
+let platform: Awaited<ReturnType<typeof startPlatform>>;
+beforeAll(async () => {
+  await i18next.init({ lng: 'en', ns: ['main'] });
+  platform = await startPlatform();
+  // A file can't be read on its way to this platform; its text can.
+  vi.stubGlobal(
+    'File',
+    class {
+      constructor(private readonly parts: string[]) {}
+
+      toString() {
+        return this.parts.join('');
+      }
+    },
+  );
+});
+afterAll(() => platform.close());
+
+const read = async (...lines: string[]) =>
+  new ContactImport({ check: await simulateImport(lines.join('\n')) });
+
+it('lists faulty lines first, and only the answer to the last edit of a row counts', async () => {
+  const contacts = await read('Bo,bo@a.org', 'Zed,zed', 'Émile,emile@a.org', 'Fay,fay@a.org');
+  expect(contacts.rows.map((row) => row.get('name'))).toEqual(['Zed', 'Bo', 'Émile', 'Fay']);
+  const zed = contacts.rows.models[0]!;
+  await platform.fail({ path: '/import', delay: 200 });
+  zed.set({ mail: 'zed@a.org' });
+  const afterSlowAnswer = contacts.isValid();
+  zed.set({ mail: 'zed@' });
+  expect(await afterSlowAnswer).toBe(false);
+
+  const { length } = platform.sent;
+  zed.set({ comment: 'Needs no check' });
+  zed.set({ mail: 'zed@a.org' });
+  expect([await contacts.isValid(), platform.sent.length]).toEqual([true, length + 1]);
+});
+
+it('a repeated line is valid once the first is left out', async () => {
+  const contacts = await read('Ann,twice@a.org', 'Ben,twice@a.org');
+  expect(contacts.countFaulty()).toBe(1);
+  contacts.remove(contacts.rows.find((row) => row.get('name') === 'Ann')!);
+  expect(await contacts.isValid()).toBe(true);
+});
+
+it('tells which rows the server left out when it saved', async () => {
+  const contacts = await read('Cy,cy@a.org', 'Di,di@a.org');
+  // Checked alone, it passes.
+  contacts.rows.models[1]!.set({ mail: 'cy@a.org' });
+  expect(await contacts.isValid()).toBe(true);
+  expect((await contacts.save()).map((row) => row.get('name'))).toEqual(['Di']);
+});

@@ -1,0 +1,24 @@
+import type AddressBookGroup from '@/corvex/models/address-book-group.model';
+import { t, type TextValues } from '@/lib/i18n';
+import type { Collection } from '@/lib/mvc';
+import type { Values, Violation } from '@/ui/form/form.view';
+
+export const bookText = (name: string, values?: TextValues) => t(`korvane:addressBook.${name}`, values);
+
+/** What was typed into the two tabs of the contact modal. */
+export interface TabMemory {
+  oneByOne?: Values;
+  byBatch?: string;
+}
+
+/** What the screen gives the content of its modals. */
+export type ModalParams<M> = {
+  model: M;
+  action: 'add' | 'edit' | 'delete' | 'addByBatch';
+  groups: Collection<AddressBookGroup>;
+  /** The group on show. */
+  group: AddressBookGroup | null;
+  session?: TabMemory;
+  /** The modal opens again, because the server didn't take these values. */
+  refusal?: { values: Values; violations: Violation[] };
+};

@@ -1,0 +1,37 @@
+import AddressBookContacts from '@/corvex/collections/address-book-contacts.coll';
+import AddressBookContact from '@/corvex/models/address-book-contact.model';
+import type AddressBookGroup from '@/corvex/models/address-book-group.model';
+import type { StorePromise, StoreRequest } from '@/corvex/stores/store';
+import { mainChannel } from '@/message-channels';
+import type { Values } from '@/ui/form/form.view';
+import type { ModalParams } from './modal-params';
+
+export type BookParams = ModalParams<AddressBookContact | AddressBookGroup>;
+
+/** Sends what a confirmed modal asks for. */
+export function saveModal(
+  { model, action, groups }: BookParams,
+  { id: _id, ...data }: Values,
+  asking: Pick<StoreRequest, 'error'>,
+): StorePromise<unknown> {
+  if (model instanceof AddressBookContact) {
+    if (action === 'delete')
+      return mainChannel.request('store:address-book-contact:delete', { id: model.id });
+    if (action === 'edit')
+      return mainChannel.request('store:address-book-contact:update', { ...asking, model, data });
+    return mainChannel.request('store:address-book-contact:create', {
+      ...asking,
+      collection: new AddressBookContacts(),
+      data,
+      properties: { name: true, mail: true, groups: true, comment: true },
+    });
+  }
+  if (action === 'delete') {
+    const deleteContacts = data.withContacts === true;
+    return mainChannel.request('store:address-book-group:delete', { model, deleteContacts });
+  }
+  const request = { ...asking, model, data: { name: String(data.name) } };
+  return action === 'edit'
+    ? mainChannel.request('store:address-book-group:update', request)
+    : mainChannel.request('store:address-book-group:create', { ...request, collection: groups });
+}

@@ -1,0 +1,154 @@
+import type { ContactsCheck } from '@/corvex/components/upload/views/upload-batch.view';
+import type AddressBookContact from '@/corvex/models/address-book-contact.model';
+import { Events } from '@/events';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { View } from '@/lib/mvc';
+import { ventChannel } from '@/message-channels';
+import Pagination from '@/ui/Pagination/Pagination.view';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import { flatButton } from '../../grouped-list/list-toolbar.view';
+import { someNames } from '../../grouped-list/refusals';
+import ContactImport, { type ImportRow } from '../contact-import';
+import { bookText, type ModalParams } from '../modal-params';
+import ImportGrid from './import-grid.view';
+import { modalButtons } from './modal-form.view';
+
+/** How many rows there are on all pages, and how many of them are at fault. */
+class ValidationMessageView extends View<{ contacts: ContactImport }> {
+  initialize() {
+    this.listenTo(this.options.contacts, 'change', this.render);
+  }
+
+  template() {
+    const { contacts } = this.options;
+    const [count, faulty, unchecked] = [
+      contacts.rows.length,
+      contacts.countFaulty(),
+      contacts.unchecked.size,
+    ];
+    return html`<p>
+        ${bookText('import-from-csv-message', { count })}
+        ${bookText('import-from-csv-message-validated', { count: count - faulty })}
+        ${
+          faulty > 0 &&
+          html`<b class="contact-import__problem"
+              >${bookText('import-from-csv-message-error', { count: faulty })}</b
+            >
+            ${bookText('import-from-csv-advice')}`
+        }
+      </p>
+      ${
+        unchecked > 0 &&
+        html`<p class="contact-import__problem">
+          ${bookText('import-from-csv-unchecked', { count: unchecked })}
+          ${flatButton({ label: t('main:tree.retry'), className: 'js-recheck' })}
+        </p>`
+      }`;
+  }
+}
+
+function tellResult(count: number, leftOut: readonly ImportRow[]): void {
+  const names = someNames(leftOut.map((row) => row.get('name')));
+  if (leftOut.length === 0) SnackBarModule().success(bookText('import-done', { count }));
+  else SnackBarModule().error(bookText('import-left-out', { count: leftOut.length, names }));
+}
+
+/** Shows what the server read in a file of contacts, and saves them once all are valid. */
+export default class ContactByBatchValidationView extends View<{
+  params: ModalParams<AddressBookContact> & { data: ContactsCheck };
+}> {
+  declare private contacts: ContactImport;
+  declare private isSaving: boolean;
+
+  initialize() {
+    this.contacts = this.own(new ContactImport({ check: this.options.params.data }));
+    this.isSaving = false;
+    this.listenTo(this.contacts, 'change', this.refresh);
+  }
+
+  className() {
+    return 'contact-import';
+  }
+
+  regions() {
+    return { message: '.js-message', grid: '.js-grid', paginator: '.js-paginator' };
+  }
+
+  events() {
+    return {
+      'click .js-accept': 'import',
+      'click .js-cancel': 'onCancel',
+      'click .js-drop': 'onClickDrop',
+      'click .js-recheck': 'onClickRecheck',
+    };
+  }
+
+  template() {
+    return html`<div class="js-message" role="status"></div>
+      <div class="contact-import__grid js-grid"></div>
+      <div class="js-paginator"></div>
+      <p class="contact-import__problem js-failure" role="alert"></p>
+      ${modalButtons(bookText('btn-modal-import'))}`;
+  }
+
+  onRender() {
+    const { contacts } = this;
+    const collection = contacts.page;
+    this.showChildView('message', new ValidationMessageView({ contacts }));
+    this.showChildView(
+      'grid',
+      new ImportGrid({ collection, className: 'dense', label: bookText('import-from-csv-preview') }),
+    );
+    this.showChildView(
+      'paginator',
+      new Pagination({ collection, showPageSelector: true, globalLoader: false }),
+    );
+    this.refresh();
+  }
+
+  onCancel() {
+    ventChannel.trigger(Events.HIDE_MODAL);
+  }
+
+  onClickDrop({ currentTarget }: { currentTarget: HTMLElement }) {
+    const place = currentTarget.closest('tr')!.sectionRowIndex;
+    this.contacts.remove(this.contacts.page.models[place]!);
+    const buttons = [...this.el.querySelectorAll<HTMLElement>('.js-drop')];
+    (buttons[place] ?? buttons.at(-1) ?? this.el.querySelector<HTMLElement>('.js-cancel'))?.focus();
+  }
+
+  onClickRecheck() {
+    for (const row of this.contacts.unchecked) this.contacts.recheck(row);
+  }
+
+  async import(): Promise<void> {
+    const { contacts } = this;
+    this.showSaving(true);
+    if (!(await this.whileAlive(contacts.isValid()))) return this.showSaving(false);
+    try {
+      tellResult(contacts.rows.length, await contacts.save());
+    } catch {
+      if (this.isDestroyed()) SnackBarModule().error(bookText('import-save-failed'));
+      else this.showSaving(false, bookText('import-save-failed'));
+      return;
+    }
+    ventChannel.trigger(Events.VALIDATE_MODAL, { title: '', ...this.options });
+    if (!this.isDestroyed()) ventChannel.trigger(Events.HIDE_MODAL);
+  }
+
+  private showSaving(isSaving: boolean, failure = ''): void {
+    this.isSaving = isSaving;
+    this.$('.js-grid').prop('inert', isSaving);
+    this.$('table').attr('aria-busy', String(isSaving));
+    this.$('.js-failure').text(failure);
+    this.refresh();
+  }
+
+  private refresh(): void {
+    const { contacts } = this;
+    if ((contacts.page.state.totalPages ?? 0) <= 1) this.getRegion('paginator').empty();
+    const isReady = contacts.rows.length > 0 && contacts.countFaulty() === 0 && contacts.unchecked.size === 0;
+    this.$('.js-accept').prop('disabled', this.isSaving || !isReady);
+  }
+}

@@ -1,0 +1,66 @@
+import UploadBatchView from '@/corvex/components/upload/views/upload-batch.view';
+import type AddressBookContact from '@/corvex/models/address-book-contact.model';
+import { Events } from '@/events';
+import { html } from '@/lib/html';
+import { ventChannel } from '@/message-channels';
+import type { Schema } from '@/ui/form/form.view';
+import { simulateImport } from '../contact-import';
+import { bookText } from '../modal-params';
+import ModalForm from './modal-form.view';
+
+const NO_LINES = { type: 'lines', message: 'korvane:addressBook.batch-empty' };
+
+/** Takes many contacts, from a file or as lines of text, to be checked. Triggers "form:change" with the text. */
+export default class ContactByBatchView extends ModalForm<AddressBookContact> {
+  regions() {
+    return { upload: '.js-upload' };
+  }
+
+  schema(): Schema {
+    return {
+      lines: {
+        type: 'TextArea',
+        title: 'korvane:addressBook.enterContacts',
+        editorAttrs: { placeholder: bookText('enterContactsPlaceholder'), rows: 6, spellcheck: 'false' },
+        // Not marked as required: a file does as well.
+        validators: [(lines) => (typeof lines === 'string' && lines.trim() ? null : NO_LINES)],
+      },
+    };
+  }
+
+  data() {
+    return { lines: this.options.params.session?.byBatch };
+  }
+
+  onRender() {
+    this.showChildView('upload', new UploadBatchView({ group: this.options.params.group ?? undefined }));
+  }
+
+  onAttach() {
+    this.focus();
+  }
+
+  onChange() {
+    this.trigger('form:change', this.getValue('lines'));
+  }
+
+  protected onValidate(): void {
+    const accept = this.$('.js-accept').prop('disabled', true);
+    this.whileAlive(simulateImport(String(this.getValue('lines')), this.options.params.group?.id)).then(
+      (check) => ventChannel.trigger(Events.ADDRESS_BOOK_IMPORT_VALIDATION, check),
+      () => {
+        accept.prop('disabled', false);
+        this.setApiErrors([{ propertyPath: 'lines', message: bookText('import-failed') }]);
+      },
+    );
+  }
+
+  protected introduction() {
+    return html`<p class="address-book-modal__hint">${bookText('batch-format')}</p>
+      <div class="js-upload"></div>`;
+  }
+
+  protected acceptLabel() {
+    return bookText('btn-modal-check');
+  }
+}

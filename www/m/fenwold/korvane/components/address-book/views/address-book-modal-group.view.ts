@@ -1,0 +1,46 @@
+import type AddressBookGroup from '@/corvex/models/address-book-group.model';
+import { html } from '@/lib/html';
+import type { Schema } from '@/ui/form/form.view';
+import { bookText } from '../modal-params';
+import ModalForm from './modal-form.view';
+
+/** Adds, renames or deletes a group. */
+export default class AddressBookModalGroup extends ModalForm<AddressBookGroup> {
+  className() {
+    return `${super.className()} address-book-modal-group`;
+  }
+
+  schema(): Schema {
+    const { action, model } = this.options.params;
+    if (action !== 'delete') {
+      return {
+        name: {
+          title: 'korvane:addressBook.group-name',
+          editorAttrs: { maxlength: 100, autocomplete: 'off' },
+          validators: [{ type: 'required', message: 'korvane:addressBook.form-validation-required' }],
+        },
+      };
+    }
+    if (!model.get('contactsCount')) return {};
+    const options = [
+      { value: false, label: bookText('delete-group-modal-radio1') },
+      { value: true, label: bookText('delete-group-modal-radio2') },
+    ];
+    return { withContacts: { type: 'Radio', noLabel: true, options } };
+  }
+
+  data() {
+    const { model, refusal } = this.options.params;
+    return refusal?.values ?? { name: model.get('name') };
+  }
+
+  protected introduction() {
+    const { action, model } = this.options.params;
+    if (action !== 'delete') return undefined;
+    const count = model.get('contactsCount') ?? 0;
+    return html`<p>
+      ${bookText('delete-group-modal-content', { name: model.get('name') })}
+      ${count > 0 && bookText('delete-group-modal-contacts', { count })}
+    </p>`;
+  }
+}

@@ -1,0 +1,251 @@
+import '@/corvex/stores/address-book-contact.store';
+import '@/corvex/stores/address-book-group.store';
+import { Consts } from '@/consts';
+import type AddressBookContacts from '@/corvex/collections/address-book-contacts.coll';
+import ModalView from '@/corvex/components/modal-generic/views/modal-generic.view';
+import type { ContactsCheck } from '@/corvex/components/upload/views/upload-batch.view';
+import AddressBookContact from '@/corvex/models/address-book-contact.model';
+import AddressBookGroup from '@/corvex/models/address-book-group.model';
+import { Events } from '@/events';
+import { checkUserRight } from '@/lib/helpers/helpers-rights';
+import { lazy } from '@/lib/lazy';
+import type { Collection } from '@/lib/mvc';
+import type { ModalOptions } from '@/lib/shell/errors';
+import { gridListChannel, mainChannel, ventChannel } from '@/message-channels';
+import type { Values } from '@/ui/form/form.view';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import GroupedListView, { type Asking, type RowsQuery } from '../../grouped-list/grouped-list.view';
+import ListToolbar from '../../grouped-list/list-toolbar.view';
+import { onRefusal } from '../../grouped-list/refusals';
+import { bookText } from '../modal-params';
+import { saveModal, type BookParams } from '../save-modal';
+import AddressBookGrid from './address-book-grid.view';
+import AddressBookGroupsFilterView from './address-book-groups-filter.view';
+
+const loadContactModal = lazy(() => import('./address-book-modal-contact.view'));
+const loadGroupModal = lazy(() => import('./address-book-modal-group.view'));
+const loadValidation = lazy(() => import('./address-book-modal-contact-by-batch-validation.view'));
+
+const TYPING_PAUSE = 1000;
+const GROUP_ONLY = 'hideOnAllContacts';
+
+type Modal = ModalOptions & { params: BookParams };
+
+/** The people to whom newsletters and documents can be sent, and their groups. */
+export default class AddressBookView extends GroupedListView<AddressBookContact, AddressBookGroup> {
+  declare rows: AddressBookContacts;
+  /** What the modal was opened with: every modal of the page reports on the same channel. */
+  declare private modal?: Modal;
+
+  className() {
+    return `${super.className()} address-book`;
+  }
+
+  childViewEvents() {
+    return {
+      [Events.ADDRESS_BOOK_CONTACT_ADD]: 'displayAddContactModal',
+      [Events.ADDRESS_BOOK_CONTACT_EDIT]: 'displayEditContactModal',
+      [Events.ADDRESS_BOOK_CONTACT_DELETE]: 'displayDeleteContactModal',
+      [Events.ADDRESS_BOOK_GROUP_EDIT]: 'displayRenameGroupModal',
+      [Events.ADDRESS_BOOK_GROUP_DELETE]: 'displayDeleteGroupModal',
+    };
+  }
+
+  initialize() {
+    this.listenTo(ventChannel, {
+      [Events.HIDE_MODAL]: this.hideModal,
+      [Events.VALIDATE_MODAL]: this.onValidateModal,
+      [Events.ADDRESS_BOOK_GROUP_ADD]: this.whenInSight(() => this.displayAddGroupModal()),
+      [Events.ADDRESS_BOOK_IMPORT_VALIDATION]: this.whenInSight((check: ContactsCheck) =>
+        this.displayAddressBookContactsValidation(check),
+      ),
+      [Events.ADDRESS_BOOK_REFRESH]: this.whenInSight((group?: AddressBookGroup | null) =>
+        this.refreshGridRegion(group),
+      ),
+      [Events.ADDRESS_BOOK_GROUP_DELETED]: this.whenInSight(() => this.refreshGridRegion()),
+      [Events.ADDRESS_BOOK_REFRESH_GROUPS]: this.whenInSight(() => this.buildFiltersRegion()),
+    });
+    this.listenTo(gridListChannel, {
+      'contextMenu:contact-edit': this.whenInSight((row: AddressBookContact) =>
+        this.displayEditContactModal(row),
+      ),
+      'contextMenu:contact-delete': this.whenInSight((row: AddressBookContact) =>
+        this.displayDeleteContactModal(row),
+      ),
+    });
+  }
+
+  onClickAll() {
+    ventChannel.trigger(Events.ADDRESS_BOOK_REFRESH, null, this.groups);
+  }
+
+  onValidateModal({ params }: ModalOptions, confirmed?: unknown) {
+    const { modal } = this;
+    if (!modal || params !== modal.params) return;
+    if (modal.params.action === 'addByBatch') return this.afterSave(modal.params);
+    const values = (confirmed ?? {}) as Values;
+    // A modal closes as soon as it is confirmed; what the server refuses brings it back as it was.
+    const error = onRefusal((violations) => {
+      if (this.isDestroyed()) SnackBarModule().error(violations[0]!.message);
+      else this.showModal({ ...modal, params: { ...modal.params, refusal: { values, violations } } });
+    });
+    void saveModal(modal.params, values, { error }).done(() => this.afterSave(modal.params));
+  }
+
+  hideModal(): void {
+    this.getRegion('modal').empty();
+  }
+
+  displayAddContactModal(): void {
+    this.showContactModal('add', new AddressBookContact());
+  }
+
+  displayEditContactModal(contact: AddressBookContact): void {
+    this.showContactModal('edit', contact);
+  }
+
+  displayDeleteContactModal(contact: AddressBookContact): void {
+    const isUser = Boolean(contact.get('user'));
+    const name = contact.get('fullName');
+    const question = {
+      type: isUser ? Consts.MODAL_MESSAGE : Consts.MODAL_CONFIRM,
+      title: 'korvane:addressBook.delete-contact-modal-title',
+      contentText: bookText(`delete-contact-modal-content${isUser ? '-cant-delete' : ''}`, { name }),
+      buttonPositiveLabel: 'korvane:addressBook.btn-modal-delete',
+    };
+    this.showModal({ ...question, params: this.paramsOf('delete', contact) });
+  }
+
+  displayAddGroupModal(): void {
+    this.showGroupModal('add', new AddressBookGroup());
+  }
+
+  displayRenameGroupModal(): void {
+    if (this.activeGroup) this.showGroupModal('edit', this.activeGroup);
+  }
+
+  displayDeleteGroupModal(): void {
+    if (this.activeGroup) this.showGroupModal('delete', this.activeGroup);
+  }
+
+  displayAddressBookContactsValidation(data: ContactsCheck): void {
+    this.showModal({
+      title: 'korvane:addressBook.import-from-csv-preview',
+      contentView: loadValidation,
+      params: { ...this.paramsOf('addByBatch', new AddressBookContact()), data },
+    });
+  }
+
+  exportContacts(): void {
+    mainChannel.request('store:address-book-contact:export');
+  }
+
+  protected texts() {
+    return { groups: bookText('contact-list'), all: bookText('all-contacts') };
+  }
+
+  protected readRows(asking: Asking) {
+    return mainChannel.request('store:address-book-contact:getCollection', {
+      with_usergroups: true,
+      ...asking,
+    });
+  }
+
+  protected readGroups(asking: Asking) {
+    return mainChannel.request('store:address-book-group:getCollection', asking);
+  }
+
+  protected readTotal(asking: Asking) {
+    const request = { with_usergroups: true, state: { pageSize: 1 }, ...asking };
+    return mainChannel.request('store:address-book-contact:getCollection', request);
+  }
+
+  protected searchRows({ group_id, query }: RowsQuery) {
+    return this.rows.search({ with_usergroups: true, group_id, query });
+  }
+
+  protected createGroupsFilter() {
+    return new AddressBookGroupsFilterView({ groups: this.groups });
+  }
+
+  protected createGrid() {
+    return new AddressBookGrid({
+      collection: this.rows,
+      className: 'dense',
+      label: bookText('contact-list'),
+    });
+  }
+
+  protected createToolbar() {
+    const button = (
+      type: string,
+      right: 'add' | 'view' | 'edit' | 'delete',
+      icon: string,
+      run: () => void,
+    ) => ({
+      id: `btn-addressBook-${type}`,
+      label: bookText(`grid-${type}`),
+      isAllowed: checkUserRight(Consts.MODULE_ADDRESSBOOK, right),
+      className: type.endsWith('-group') ? GROUP_ONLY : undefined,
+      icon,
+      run,
+    });
+    const commands = [
+      button('add-contact', 'add', 'plus', () => this.displayAddContactModal()),
+      button('export-excel', 'view', 'export', () => this.exportContacts()),
+      button('edit-group', 'edit', 'pencil', () => this.displayRenameGroupModal()),
+      button('delete-group', 'delete', 'cancel', () => this.displayDeleteGroupModal()),
+    ];
+    return new ListToolbar({ commands, searchWait: TYPING_PAUSE });
+  }
+
+  protected refreshToolbar(): void {
+    this.toolbar.toggleMarked(GROUP_ONLY, this.activeGroup !== null);
+  }
+
+  private afterSave({ model, action }: BookParams): void {
+    if (model instanceof AddressBookGroup) {
+      if (action === 'add') return;
+      if (action === 'delete')
+        return void ventChannel.trigger(Events.ADDRESS_BOOK_GROUP_DELETED, null, this.groups);
+      ventChannel.trigger(Events.ADDRESS_BOOK_REFRESH_GROUPS);
+    } else if (action === 'add' || action === 'edit') {
+      // The contact may be on another page.
+      SnackBarModule().success(bookText('contact-is-saved'));
+    }
+    ventChannel.trigger(Events.ADDRESS_BOOK_REFRESH, this.activeGroup, this.groups);
+  }
+
+  private paramsOf(action: BookParams['action'], model: BookParams['model']): BookParams {
+    return { action, model, groups: this.groups, group: this.activeGroup };
+  }
+
+  private showContactModal(action: 'add' | 'edit', contact: AddressBookContact): void {
+    const title = bookText(`${action}-contact-modal-title`);
+    this.showModal({ title, contentView: loadContactModal, params: this.paramsOf(action, contact) });
+  }
+
+  private showGroupModal(action: 'add' | 'edit' | 'delete', group: AddressBookGroup): void {
+    const title = bookText(`${action}-group-modal-title`);
+    this.showModal({ title, contentView: loadGroupModal, params: this.paramsOf(action, group) });
+  }
+
+  private showModal(modal: Modal): void {
+    this.modal = modal;
+    this.showChildView('modal', new ModalView(modal));
+  }
+}
+
+declare module '@/events' {
+  interface EventPayloads {
+    [Events.ADDRESS_BOOK_GROUP_ADD](): void;
+    /** Lists the contacts of a group, or all of them. */
+    [Events.ADDRESS_BOOK_REFRESH](
+      group?: AddressBookGroup | null,
+      groups?: Collection<AddressBookGroup>,
+    ): void;
+    [Events.ADDRESS_BOOK_GROUP_DELETED](group: null, groups: Collection<AddressBookGroup>): void;
+    /** A group has another name. */
+    [Events.ADDRESS_BOOK_REFRESH_GROUPS](): void;
+  }
+}

@@ -1,0 +1,19 @@
+import type { StoreRequest } from '@/corvex/stores/store';
+import { t } from '@/lib/i18n';
+import type { Violation } from '@/ui/form/form.view';
+
+/** A request's `error` that hands over what the server objects to, in place of the general alert. */
+export const onRefusal =
+  (show: (violations: Violation[]) => void): NonNullable<StoreRequest['error']> =>
+  (_object, { status, responseJSON }, event) => {
+    // Only the general alert leads back into an ended session.
+    if (status !== 401) event.preventDefault();
+    const message = responseJSON?.['hydra:description'] ?? t('korvane:groupedList.no-answer');
+    show(responseJSON?.violations?.length ? responseJSON.violations : [{ message }]);
+  };
+
+const MOST_NAMED = 10;
+
+/** Names for a short message: the first of them, when there are many. */
+export const someNames = (names: readonly string[]): string =>
+  [...names.slice(0, MOST_NAMED), ...(names.length > MOST_NAMED ? ['…'] : [])].join(', ');

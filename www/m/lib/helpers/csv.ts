@@ -1,0 +1,3 @@
+/** One line of a CSV file. Only the values that need it are quoted. */
+export const csvLine = (values: readonly string[]): string =>
+  values.map((value) => (/[",\r\n]/.test(value) ? `"${value.replaceAll('"', '""')}"` : value)).join(',');
