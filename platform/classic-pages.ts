@@ -1,4 +1,6 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
+import { mayEdit } from './classic/diff/document-access';
+import { windowOf } from './classic/diff/document-window';
 import { askedSection, rememberPlace } from './classic/main/place';
 import { refuse } from './classic/pieces/answers';
 import type { Call } from './core/call';
@@ -6,7 +8,6 @@ import { loadFolder } from './core/files';
 import { html, type Html } from './core/html';
 import { forbidden } from './core/refusal';
 import { words } from './core/words';
-import { editPage, portalPage } from './document-page';
 import { rightsOf } from './rights';
 
 /** What the dynamic pages answer to the classic screens. A page of the panes gives `right`, and `left` if it has one. */
@@ -23,6 +24,8 @@ export interface ClassicAnswer {
   cssFiles?: string[];
   /** Markup that is sent as it is, in the place of the JSON answer: for a plain request, or as a whole page. */
   fragment?: Html;
+  /** Where a window that asks for it is led. */
+  page?: string;
 }
 
 type Action = (call: Call) => ClassicAnswer | Promise<ClassicAnswer>;
@@ -56,6 +59,13 @@ function forPanes({ left, right, ...answer }: ClassicAnswer, position: string): 
   return { html: position === 'left' ? left : right, ...answer };
 }
 
+/** The portal reads a document; it is changed in the classic viewer. */
+function lastingPage(call: Call, id: string): string {
+  if (!call.query.has('edit')) return `/m/#capitalized-documents/${id}`;
+  if (!mayEdit(call, call.find('capitalized-documents', id))) throw forbidden();
+  return windowOf(id);
+}
+
 export async function addClassicPages(app: FastifyInstance, makeCall: MakeCall): Promise<void> {
   const files = await loadFolder<ClassicModule>('classic');
   app.route({
@@ -65,9 +75,7 @@ export async function addClassicPages(app: FastifyInstance, makeCall: MakeCall):
       const call = makeCall(request, reply);
       // A document's lasting address.
       const pid = !call.asked.has('mod') && call.asked.number('pid');
-      if (pid && call.query.has('edit'))
-        return reply.type('text/html; charset=utf-8').send(editPage(call, String(pid)).text);
-      if (pid) return reply.redirect(portalPage(pid));
+      if (pid) return reply.redirect(lastingPage(call, String(pid)));
       if (!mayAsk(call)) throw forbidden();
       const action = findAction(files, call);
       if (!action)
@@ -80,6 +88,7 @@ export async function addClassicPages(app: FastifyInstance, makeCall: MakeCall):
       if (answer.respType === 'OK') rememberPlace(call);
       // A page that opens in a window of its own.
       if (request.headers['sec-fetch-mode'] !== 'navigate') return answer;
+      if (answer.page) return reply.redirect(answer.page);
       return reply.type('text/html; charset=utf-8').send(`<!doctype html>${String(answer.html ?? '')}`);
     },
   });

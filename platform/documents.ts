@@ -234,6 +234,7 @@ function analysisTerms({ entities }: CapturedDocument, call: Call) {
 export function shownMembers(document: CapturedDocument, call: Call) {
   const { query, world } = call;
   const source = world.sources.find(({ id }) => id === document.source);
+  const place = world.places.find(({ id }) => document.entities.includes(id));
   const words = query.texts('q').flatMap((text) => text.match(/[\p{L}\p{N}-]{3,}/gu) ?? []);
   return {
     picture: undefined,
@@ -246,9 +247,11 @@ export function shownMembers(document: CapturedDocument, call: Call) {
     duplicateUrls: undefined,
     domain: domainOf(document),
     server: domainOf(document),
-    sourceLabel: source?.name ?? '',
+    sourceName: undefined,
+    sourceLabel: document.sourceName ?? source?.name ?? '',
     sourceKey: source?.id ?? '',
     thumbnail: pictureAddress(document.picture),
+    geoInfos: place ? { lat: String(place.lat), lng: String(place.lng) } : null,
     nbReaders: document.reads,
     originalLanguage: document.lang,
     ...(words.length > 0 && { termsToHighLight: words }),

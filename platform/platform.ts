@@ -4,6 +4,8 @@ import fastifyStatic from '@fastify/static';
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
 import { addCapture } from './capture/routes';
 import { addClassicFrame } from './classic-frame';
+import { addViewerPictures } from './classic/diff/document-pictures';
+import { addDocumentWindow } from './document-window';
 import { addClassicPages } from './classic-pages';
 import { configuration } from './config';
 import { readBody } from './core/body';
@@ -125,6 +127,8 @@ export async function createPlatform({
   };
   addFrontEnd(app, pages);
   addClassicFrame(app, pages, data);
+  addDocumentWindow(app, pages, data);
+  addViewerPictures(app);
   addPictures(app, (request) => sessions.userId(request) !== undefined);
   await addClassicPages(app, callOf);
   addCapture(app, data, sessions);

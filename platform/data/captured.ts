@@ -16,6 +16,8 @@ export interface CapturedDocument extends DocumentText {
   authorComment: string;
   picture: string;
   source: string | null;
+  /** The name that an editor has given its source. */
+  sourceName?: string;
   rubriques: string[];
   hashtags: string[];
   /** On platforms without hashtags. */

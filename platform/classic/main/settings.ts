@@ -16,6 +16,8 @@ export function classicSettings(user: User) {
     user_id: user.id,
     QIV_FEATURE_OFFICE_EXPORT: true,
     QIV_FEATURE_SOCIAL: true,
+    QIV_DIFF_TRANSLATE: true,
+    docPref: { ...publishedConfig.main.docPref, summary_open: true, ...user.preferences.viewer },
     mod: { main: { preferences: { toggle_non_mandatory_fields: true } } },
   };
 }

@@ -36,6 +36,36 @@ export const catalogue = {
   // The validation desk
 
   // The classic document view
+  'fenwold/korvane/components/document-viewer/views/document-viewer.view': lazy(
+    () => import('./components/document-viewer/views/document-viewer.view'),
+  ),
+  'fenwold/korvane/components/document-viewer/views/document-viewer-toolbar.view': lazy(
+    () => import('./components/document-viewer/views/document-viewer-toolbar.view'),
+  ),
+  'fenwold/korvane/components/document-viewer/views/i18n-choose-dialog.view': lazy(
+    () => import('./components/document-viewer/views/i18n-choose-dialog.view'),
+  ),
+  'fenwold/korvane/components/document-viewer/views/recommend-button.view': lazy(
+    () => import('./components/document-viewer/views/recommend-button.view'),
+  ),
+  'fenwold/korvane/components/document-viewer/views/media-list.view': lazy(
+    () => import('./components/document-viewer/views/media-list.view'),
+  ),
+  'fenwold/korvane/components/document-viewer/views/attachment-list.view': lazy(
+    () => import('./components/document-viewer/views/attachment-list.view'),
+  ),
+  'fenwold/korvane/components/i18n-toggle-button/views/i18n-toggle-button.view': lazy(
+    () => import('./components/i18n-toggle-button/views/i18n-toggle-button.view'),
+  ),
+  'fenwold/korvane/components/document-viewer/views/inbox-recommendation-dialog.view': lazy(
+    () => import('@/corvex/components/document-viewer-generic/views/inbox-recommendation-dialog.view'),
+  ),
+  'corvex/components/synthesis/views/synthesis.view': lazy(
+    () => import('@/corvex/components/synthesis/views/synthesis.view'),
+  ),
+  'corvex/components/autocomplete-list/views/document-tag/document-hashtag-list.view': lazy(
+    () => import('@/corvex/components/autocomplete-list/views/document-tag/document-hashtag-list.view'),
+  ),
 
   // The rich editor's buttons
   'fenwold/korvane/components/rich-text/views/save-cancel.view': lazy(

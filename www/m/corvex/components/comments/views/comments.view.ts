@@ -39,7 +39,10 @@ export default class CommentsView<O extends CommentsViewOptions = CommentsViewOp
     this.total = 0;
     this.listenTo(ventChannel, Events.REMOVE_COMMENTS_HIGHLIGHT, this.removeHighlight);
     const changeTotal = (change: number) => this.showTotal(this.total + change);
-    mainChannel.reply('comments:updateTotalCommentCount', changeTotal);
+    const takeCounts = () => mainChannel.reply('comments:updateTotalCommentCount', changeTotal);
+    takeCounts();
+    // A classic page keeps the discussions of several documents: the count is that of the one in use.
+    for (const type of ['focusin', 'pointerdown'] as const) this.listenToDom(this.el, type, takeCounts);
     this.on('destroy', () => mainChannel.stopReplying('comments:updateTotalCommentCount', changeTotal));
   }
 

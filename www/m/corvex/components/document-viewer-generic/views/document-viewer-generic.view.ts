@@ -6,6 +6,7 @@ import Document from '@/corvex/models/documents/document.model';
 import type User from '@/corvex/models/user.model';
 import store from '@/corvex/state-modules/store';
 import { getDefaultLangToDisplay } from '@/lib/helpers/helpers-text';
+import { getDynamicQivUrl } from '@/lib/helpers/helpers-urls';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
@@ -16,6 +17,7 @@ import { ZELKBtn } from '@/ui/zelk/components/btn/ZELKBtn';
 import DocumentHighlighterController from '../../document-highlighter/document-highlighter.controller';
 import MarkNavigationMenu from '../../document-highlighter/mark-navigation-menu/mark-navigation-menu.view';
 import DocumentSkeletonView from '../../document-skeleton/document-skeleton.view';
+import { trackReadTime } from '../../read-time/read-time';
 import DocumentGenericController from '../document-generic.controller';
 import { addImageActions } from '../image-actions';
 import {
@@ -316,8 +318,18 @@ export default class DocumentViewerGeneric<
     this.showChildView('comments', comments);
   }
 
-  /** The time that a reader spends is the classic pages' affair. */
-  initLogReadTime(): void {}
+  /** The platform counts the readings of its own documents, and none of a page to print. */
+  initLogReadTime(): void {
+    const { el, model } = this;
+    if (!(model instanceof CapitalizedDocument) || mainChannel.request('states:isInPrintMode')) return;
+    const urlPrefix = getDynamicQivUrl('ajax.php').replace(/ajax\.php.*/, '');
+    const tracker = trackReadTime(el, {
+      articleId: model.id,
+      articleContentTarget: '.article-content',
+      urlPrefix,
+    });
+    this.own(() => tracker.destroyTimer(), 'readTime');
+  }
 
   /** A document in the trash has no toolbar. */
   onStatusChange(): void {

@@ -484,13 +484,3 @@ export default class DocumentViewerToolbar<
   /** The viewer follows the document's translations by itself; classic pages don't. */
   onTranslationSuccess(): void {}
 }
-
-declare global {
-  interface Window {
-    /** The document view of a classic page. */
-    documentViewer?: {
-      deleteCurrentArticle(): void;
-      gotoComment(documentId: Id | undefined, commentId: Id): void;
-    };
-  }
-}

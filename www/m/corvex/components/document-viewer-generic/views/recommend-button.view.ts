@@ -20,7 +20,7 @@ export default class RecommendButtonView<O extends object = object> extends View
     return { button: '.js-button', menu: '.js-menu' };
   }
 
-  events() {
+  events(): Record<string, string> {
     return { click: 'onClick' };
   }
 

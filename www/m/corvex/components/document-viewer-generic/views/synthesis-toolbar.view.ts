@@ -155,11 +155,11 @@ export default abstract class SynthesisToolbar<O extends SynthesisToolbarOptions
     window.addEventListener('focus', refresh, { once: true });
   }
 
-  private getSynthesisTitle(): string {
+  protected getSynthesisTitle(): string {
     return `${t('main:synthesis.viewon')}“${this.model.get('title')}“`;
   }
 
-  private getSectionIds(): Id[] {
+  protected getSectionIds(): Id[] {
     const { model } = this;
     return model instanceof CapitalizedDocument ? model.get('rubriques').map(({ id }) => id!) : [];
   }

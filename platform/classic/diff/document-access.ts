@@ -1,0 +1,40 @@
+import type { ClassicAnswer } from '../../classic-pages';
+import { CONTRIBUTION_STATUS } from '../../contributions';
+import type { Call } from '../../core/call';
+import { words } from '../../core/words';
+import type { CapturedDocument } from '../../data/captured';
+import { refuse } from '../pieces/answers';
+
+export const DOCUMENTS = 'capitalized-documents';
+
+/** Editors change any document; others their own, as long as it is only proposed. */
+export const mayEdit = (call: Call, { status, user }: CapturedDocument) =>
+  status !== 'trash' && (call.may('editor') || (user === call.user.id && status === CONTRIBUTION_STATUS));
+
+type Work = (document: CapturedDocument, call: Call) => ClassicAnswer | Promise<ClassicAnswer>;
+
+/** An action about the document that a field names. */
+export const about =
+  (work: Work, field = 'id_art') =>
+  (call: Call) => {
+    const document = call.table(DOCUMENTS).get(call.asked.text(field));
+    return document
+      ? work(document, call)
+      : refuse(call, words('This document no longer exists.', 'Ce document n’existe plus.'));
+  };
+
+/** The same for a change. It is refused in words: after a 403 the client leaves the page, with all that was typed. */
+export const changing = (work: Work, field?: string) =>
+  about(
+    (document, call) =>
+      mayEdit(call, document)
+        ? work(document, call)
+        : refuse(
+            call,
+            words('You may not change this document.', 'Vous ne pouvez pas modifier ce document.'),
+          ),
+    field,
+  );
+
+/** What the person has chosen about the classic viewer. */
+export const viewerChoices = ({ user }: Pick<Call, 'user'>) => (user.preferences.viewer ??= {});

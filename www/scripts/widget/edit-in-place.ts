@@ -1,0 +1,124 @@
+import { tellFailure } from '@classic/dialogs/tell-failure';
+import { describeFailure } from '@classic/shell/io/failure';
+import { T } from '@classic/shell/labels';
+import { createNode, showFragment } from '@classic/shell/markup/fragments';
+import { html } from '@/lib/html';
+
+export type EditorField = HTMLInputElement | HTMLTextAreaElement;
+
+export interface InPlaceOptions {
+  /** The field's name, for those who don't see where it stands. */
+  label?: string;
+  useTextarea?: boolean;
+  /** Shift and Enter begins a new line. */
+  allowLines?: boolean;
+  /** Shows while there is no value. */
+  emptyText?: string;
+  allowEmpty?: boolean;
+  /** False leaves it to `onChange` to show the new value. */
+  autoSetValue?: boolean;
+  styles?: Partial<Record<string, string>>;
+  /** The value that it leaves in the field is the one to be changed. */
+  onStart?(field: EditorField, parent: HTMLElement): void;
+  onEnd?(field: EditorField, parent: HTMLElement): void;
+  /** The field stays while a promise is pending, and after it has failed. */
+  onChange?(event: { newValue: string }): unknown;
+}
+
+/** A text that becomes a field when it is pressed. Enter and leaving the field save it; Escape gives up. */
+export class EditInPlace {
+  private editor?: { parent: HTMLElement; field: EditorField; former: string };
+
+  constructor(
+    private readonly element: HTMLElement,
+    private readonly options: InPlaceOptions = {},
+  ) {
+    element.tabIndex = 0;
+    element.title ||= T('click_to_edit');
+    if (options.emptyText) element.dataset.emptyText = options.emptyText;
+    // Before the marked words inside it hear of the press.
+    element.addEventListener('click', (event) => this.onPress(event), { capture: true });
+    element.addEventListener('keydown', (event) => {
+      if (event.key !== 'Enter' || event.target !== element) return;
+      event.preventDefault();
+      this.start();
+    });
+  }
+
+  start(): void {
+    if (this.editor) return;
+    const { element, options } = this;
+    const { label = element.title, useTextarea } = options;
+    const parent = createNode(
+      html`<span id="${element.id}-inplaceeditor" class="inplace-editor">
+        ${useTextarea ? html`<textarea rows="1"></textarea>` : html`<input type="text" />`}
+        <span class="inplace-editor__problem" role="alert"></span>
+      </span>`,
+    );
+    const field = parent.querySelector<EditorField>('input, textarea')!;
+    field.className = 'editor_field form-control';
+    field.setAttribute('aria-label', label);
+    field.value = element.textContent.trim();
+    Object.assign(field.style, options.styles);
+    parent.addEventListener('keydown', (event) => this.onKey(event));
+    // Who goes to another window for a moment isn't done yet.
+    field.addEventListener('blur', () => document.activeElement !== field && void this.confirm());
+    element.after(parent);
+    element.classList.add('inplace--edited');
+    options.onStart?.(field, parent);
+    this.editor = { parent, field, former: field.value };
+    field.focus();
+  }
+
+  private onPress(event: MouseEvent): void {
+    const isLink = event.target instanceof Element && event.target.closest('a[href]');
+    const selection = window.getSelection();
+    const isSelecting = selection?.isCollapsed === false && this.element.contains(selection.anchorNode);
+    if (isLink || isSelecting) return;
+    event.stopPropagation();
+    this.start();
+  }
+
+  private onKey(event: KeyboardEvent): void {
+    const { ctrlKey, isComposing, key, metaKey, shiftKey } = event;
+    const isSave = key === 's' && (ctrlKey || metaKey);
+    if (isComposing) return;
+    if (key === 'Escape') this.end();
+    else if (isSave || (key === 'Enter' && !(shiftKey && this.options.allowLines))) void this.confirm();
+    else return;
+    event.preventDefault();
+    event.stopPropagation();
+  }
+
+  private async confirm(): Promise<void> {
+    const { editor, options } = this;
+    if (!editor || editor.field.readOnly) return;
+    const { field, former, parent } = editor;
+    const newValue = field.value.trim();
+    if (newValue === former || !(newValue || options.allowEmpty)) return this.end();
+    const problem = parent.lastElementChild!;
+    problem.replaceChildren();
+    field.readOnly = true;
+    try {
+      await options.onChange?.({ newValue });
+      if (options.autoSetValue !== false) this.element.textContent = newValue;
+      if (this.editor === editor) this.end();
+    } catch (error) {
+      showFragment(problem, describeFailure(error));
+      // The user may have moved on.
+      if (!parent.isConnected || parent.checkVisibility?.() === false) tellFailure(error);
+    } finally {
+      field.readOnly = false;
+    }
+  }
+
+  private end(): void {
+    const { editor, element } = this;
+    if (!editor) return;
+    this.editor = undefined;
+    element.classList.remove('inplace--edited');
+    if (document.activeElement === editor.field) element.focus({ preventScroll: true });
+    editor.parent.remove();
+    this.options.onEnd?.(editor.field, editor.parent);
+  }
+}
