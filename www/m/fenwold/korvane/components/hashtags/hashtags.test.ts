@@ -130,3 +130,9 @@ it('deleting the last page goes to the one before; a hashtag that could not be d
   await until(() => expect(rows).toHaveLength(20));
   expect([selection.length, rows.state.currentPage]).toEqual([0, currentPage - 1]);
 });
+
+it('on a platform without hashtags, the tags of a classic page show with their definitions', () => {
+  const tags = [{ _id: 9003, _value: 'nickel', _tag: { _name: 'Metal' } }];
+  const { el } = show(new HashtagListView({ documentId: 9004, displayTag: true, canView: true, tags }));
+  expect(el.textContent).toContain('Metal:nickel');
+});
