@@ -1,7 +1,7 @@
 import App from '@/app';
 import { Events } from '@/events';
 import { loadModule } from '@/lib/modules';
-import { Region, View, type AnyView, type ViewClass } from '@/lib/mvc';
+import { Region, type AnyView, type ViewClass } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 
 /** A view that a classic page wants in one of its own elements. */
@@ -63,7 +63,7 @@ function makeSubmittable(Child: DialogChildClass): DialogChildClass {
 }
 
 async function createView(options: ClassicViewOptions): Promise<AnyView> {
-  if (options.view instanceof View) return options.view as AnyView;
+  if (typeof options.view !== 'string') return options.view;
   const [{ Child, viewOptions }, Dialog] = await Promise.all([
     loadClassicView(options),
     options.dialogOptions && loadModule<ViewClass>(DIALOG),
