@@ -12,7 +12,7 @@ import { js, script } from '../pieces/script';
 import { statusChoices } from '../pieces/status';
 import { mayEdit, viewerChoices } from './document-access';
 import { VIEWER_PICTURES } from './document-pictures';
-import { attachedFiles, icon, thumbnail } from './document-pieces';
+import { attachedFiles, icon, thumbnail, tight } from './document-pieces';
 import { byline, decisions, PROPERTY_TABS, propertyTabs, triangle } from './document-properties';
 
 /** What a page that shows documents names among its `jsFiles`. */
@@ -211,7 +211,7 @@ export function documentFragment(
       <div class="doc_header">
         <div class="classic-document__heading">
           <div class="classic-document__title" role="heading" aria-level="${options.inList ? 2 : 1}">
-            ${each('title', 'title', (attributes, title) => html`<div ${attributes} class="${editable && 'inplace'}">${title}</div>`)}
+            ${each('title', 'title', (attributes, title) => tight('div', html`${attributes} class="${editable && 'inplace'}"`, title))}
           </div>
           ${byline(call, document)}
         </div>
@@ -225,11 +225,11 @@ export function documentFragment(
         <div class="viewer_toolbar_langSelector"></div>
       </div>
       <div id="summaries_${id}" class="doc_summary" ${!isSummaryOpen && html`hidden`}>
-        ${each('summary', 'summary', (attributes, summary) => html`<section ${attributes} data-empty-text="${label(call, 'diff_no_summary')}">${boxed(summary)}</section>`)}
+        ${each('summary', 'summary', (attributes, summary) => tight('section', html`${attributes} data-empty-text="${label(call, 'diff_no_summary')}"`, boxed(summary)))}
       </div>
       ${propertyTabs(call, document, choices.detailsOpened === true, chosenTab(call))}
       <div class="article">
-        ${each('text', 'body', (attributes, body) => html`<section ${attributes} class="article-content reading" data-empty-text="${noText}">${boxed(body)}</section>`)}
+        ${each('text', 'body', (attributes, body) => tight('section', html`${attributes} class="article-content reading" data-empty-text="${noText}"`, boxed(body)))}
         ${fileDisplay(call, document)}
       </div>
       <div id="discussion_${id}" class="classic-document__discussion"></div>

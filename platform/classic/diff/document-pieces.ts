@@ -1,5 +1,5 @@
 import type { Call } from '../../core/call';
-import { html, type Html, type HtmlValue } from '../../core/html';
+import { html, Html, type HtmlValue } from '../../core/html';
 import { pictureAddress } from '../../core/picture';
 import { words, type Words } from '../../core/words';
 import type { CapturedDocument } from '../../data/captured';
@@ -29,6 +29,10 @@ export const DATES = {
 export type DateKind = keyof typeof DATES;
 
 export const icon = (name: string) => html`<i class="icon-${name}" aria-hidden="true"></i>`;
+
+/** An element with nothing around its content: blanks would show, and an empty one wouldn't be empty. */
+export const tight = (name: string, attributes: Html, content: HtmlValue) =>
+  new Html(`<${name} ${attributes.text}>${html`${content}`.text}</${name}>`);
 
 export const fact = (call: Call, name: Words, value: HtmlValue, className = '') =>
   html`<div class="classic-document__fact ${className}">

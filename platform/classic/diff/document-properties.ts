@@ -17,6 +17,7 @@ import {
   sourceLink,
   sourceName,
   statusField,
+  tight,
 } from './document-pieces';
 import { VIEWER_PICTURES } from './document-pictures';
 
@@ -137,9 +138,11 @@ function details(call: Call, document: CapturedDocument): Html {
     <button type="button" class="mat-icon-button mdc-icon-button" aria-label="${recommend}">
       <i id="recommend_${id}" class="icon-at" aria-hidden="true"></i>
     </button>`;
-  const comment = html`<div id="comment_${id}" class="classic-document__comment ${inPlace(call, document)}">
-    ${authorComment}
-  </div>`;
+  const comment = tight(
+    'div',
+    html`id="comment_${id}" class="classic-document__comment ${inPlace(call, document)}"`,
+    authorComment,
+  );
   return html`${facts(call, document, true)}${dates} ${fact(call, words('Portal', 'Portail'), link)}
   ${fact(call, words('Duplicates', 'Doublons'), html`<div id="docviewer_duplicates_${id}"></div>`)}
   ${(authorComment || mayEdit(call, document)) && fact(call, words('Comment', 'Commentaire'), comment, 'classic-document__fact--wide')}`;

@@ -76,8 +76,10 @@ export async function openEditor(view: DocumentView, type: EditorType): Promise<
     signal,
   });
   editor.owner.onEnd(() => view.editor === editor && (view.editor = undefined));
-  if (await editor.start()) unchanged.set(editor, editor.instance!.getContent());
-  else if (!view.editor) showReadView(element);
+  if (await editor.start()) {
+    unchanged.set(editor, editor.instance!.getContent());
+    element.nextElementSibling?.scrollIntoView({ block: 'nearest' });
+  } else if (!view.editor) showReadView(element);
 }
 
 /** Nothing that was typed is dropped without a question, which doesn't hold the user back. */

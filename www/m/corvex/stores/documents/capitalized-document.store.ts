@@ -46,6 +46,9 @@ export interface DocListRequest extends StoreRequest {
 
 const toVotes = (answer: unknown): Votes => new Model<VotesDetails>(answer as VotesDetails);
 
+const announce = (name: 'hashtags' | 'author' | 'truth') => (document: CapitalizedDocument) =>
+  announceChange(document.id!, { [name]: document.get(name) });
+
 /** The widget or the page whose list a classic link shows. */
 function contextOf(params: string): string | undefined {
   const [, widget] = /&myqiv=([^&]+)/.exec(params) ?? [];
@@ -90,7 +93,7 @@ export class CapitalizedDocumentStore extends Store<CapitalizedDocument, Capital
   }
 
   updateHashtags(request: DocumentRequest) {
-    return this.act(request, 'updateHashtags');
+    return this.act(request, 'updateHashtags').done(announce('hashtags'));
   }
 
   /** Nothing is destroyed: the document only changes its status. */
@@ -99,7 +102,7 @@ export class CapitalizedDocumentStore extends Store<CapitalizedDocument, Capital
   }
 
   updateAuthor({ authors, ...request }: DocumentRequest & { id: Id; authors: string | readonly string[] }) {
-    return this.act({ ...request, data: { authors } }, 'updateAuthor', 'POST');
+    return this.act({ ...request, data: { authors } }, 'updateAuthor', 'POST').done(announce('author'));
   }
 
   /** Recommends a document into the inboxes of others. */
@@ -125,7 +128,9 @@ export class CapitalizedDocumentStore extends Store<CapitalizedDocument, Capital
     ...request
   }: DocumentRequest & { data: { model: CapitalizedDocument; fakeLevelValue: number } }) {
     const { model, fakeLevelValue } = data;
-    return this.act({ ...request, model, data: { 'fake-level': fakeLevelValue } }, 'updateFakeLevel');
+    return this.act({ ...request, model, data: { 'fake-level': fakeLevelValue } }, 'updateFakeLevel').done(
+      announce('truth'),
+    );
   }
 
   /** Lets the server fill a new document from a note, a file or an address; it isn't saved yet. */
@@ -151,7 +156,9 @@ export class CapitalizedDocumentStore extends Store<CapitalizedDocument, Capital
   vote(request: StoreRequest<Votes> & { id: Id; vote: number }): StorePromise<Votes> {
     const document = CapitalizedDocument.findOrCreate({ id: request.id });
     const options = { url: restUrl(`${document.path()}/vote`), json: { vote: request.vote } };
-    return this.send(request, { about: document, method: 'POST', ...options, read: toVotes });
+    return this.send(request, { about: document, method: 'POST', ...options, read: toVotes }).done((votes) =>
+      announceChange(request.id, { relevance: votes.get('average') }),
+    );
   }
 
   /** Lets the server translate a document; the new translation joins the others, and the document triggers "translated". */
