@@ -1,11 +1,13 @@
+import { Consts } from '@/consts';
 import type { Call } from './core/call';
 import { foldText } from './core/fold-text';
 import { words, type Words } from './core/words';
 import type { CapturedDocument } from './data/captured';
 import type { Choices, Rule, RuleCondition } from './data/rules';
 import { statuses } from './data/vocabulary';
+import { relevanceOf } from './documents';
 
-/* What the resources of the classification rules work out. */
+/* What the classification rules look at; what they do is in rule-runs.ts. */
 
 const languages = { en: words('English', 'Anglais'), fr: words('French', 'Français') };
 
@@ -19,6 +21,12 @@ export function optionsOf(choices: Choices, call: Call): Record<string, string> 
   const options = {
     languages: () => said(languages),
     statuses: () => said(statuses),
+    people: () =>
+      Object.fromEntries(
+        table('users')
+          .all()
+          .map(({ email, name }) => [email, name]),
+      ),
     sources: () => named(table('sources').all()),
     hashtags: () =>
       named(
@@ -40,7 +48,9 @@ const attributes: Record<string, (document: CapturedDocument) => (string | numbe
   article_language: ({ lang }) => [lang],
   article_hashtag: ({ hashtags }) => hashtags,
   article_source: ({ source }) => [source],
-  article_truth: ({ truth }) => [truth],
+  article_relevance: (document) => [Math.round(relevanceOf(document) ?? 0)],
+  // 0 is a level, and -1 none.
+  article_truth: ({ truth }) => (truth < 0 ? [] : [String(truth)]),
   article_date_publi: ({ datetimePublish }) => [datetimePublish],
   article_date_collect: ({ datetimeCapitalize }) => [datetimeCapitalize],
   article_date_limitval: ({ datetimeValidation }) => [datetimeValidation],
@@ -50,14 +60,28 @@ const attributes: Record<string, (document: CapturedDocument) => (string | numbe
 const TEXTS = new Set(['article_title', 'article_summary', 'article_author']);
 const DAY = 86_400;
 
+/** A "*" stands for any characters. */
+function holds(text: string, wanted: string): boolean {
+  const folded = foldText(text);
+  let from = 0;
+  return foldText(wanted)
+    .split('*')
+    .every((piece) => {
+      const at = folded.indexOf(piece, from);
+      from = at + piece.length;
+      return at >= 0;
+    });
+}
+
+/** A date is the first second of the person's day. */
 export function isMet({ target, operator, value }: RuleCondition, document: CapturedDocument): boolean {
   const found = (attributes[target]?.(document) ?? []).filter(Boolean);
   const isDate = target.startsWith('article_date');
   const equals = found.some((item) =>
     TEXTS.has(target)
-      ? foldText(String(item)).includes(foldText(value))
+      ? holds(String(item), value)
       : isDate
-        ? Math.floor(Number(item) / DAY) === Math.floor(Number(value) / DAY)
+        ? Number(item) >= Number(value) && Number(item) < Number(value) + DAY
         : String(item) === value,
   );
   switch (operator) {
@@ -70,7 +94,7 @@ export function isMet({ target, operator, value }: RuleCondition, document: Capt
     case 'BEFORE':
       return found.some((item) => Number(item) < Number(value));
     case 'AFTER':
-      return found.some((item) => Number(item) > Number(value));
+      return found.some((item) => Number(item) >= Number(value) + DAY);
     default:
       return equals;
   }
@@ -83,6 +107,15 @@ export function matches({ operator, conditions, rubriques }: Rule, document: Cap
   const test = (condition: RuleCondition) => isMet(condition, document);
   return operator === 3 ? conditions.some(test) : conditions.every(test);
 }
+
+export const inOrder = (rules: Rule[]) => rules.toSorted((one, other) => one.orderIndex - other.orderIndex);
+
+export const typeOf = ({ scenario, rubriques }: Rule) =>
+  scenario
+    ? Consts.RULES_TYPE_SCENARIO
+    : rubriques.length
+      ? Consts.RULES_TYPE_RUBRIQUE
+      : Consts.RULES_TYPE_PLATFORM;
 
 /** Whether a document is filed in one of the sections or below it. */
 export function isIn({ rubriques }: CapturedDocument, sections: string[], { table }: Call): boolean {

@@ -1,4 +1,5 @@
 import { words, type Words } from '../core/words';
+import { createBaskets } from './baskets';
 import { scenarios } from './sources';
 
 import type { World } from './world';
@@ -57,7 +58,7 @@ const dateOperators: Record<string, Words> = {
 };
 
 /** Where the options of a choice come from. */
-export type Choices = 'statuses' | 'languages' | 'hashtags' | 'baskets' | 'sources';
+export type Choices = 'statuses' | 'languages' | 'hashtags' | 'baskets' | 'sources' | 'people';
 
 /** An action or what a condition looks at, with what can be chosen for it. */
 export interface Entry {
@@ -137,11 +138,16 @@ export const actionKinds: Record<string, Entry> = {
     name: words('Set the date of expiry', 'Fixer la date d’expiration'),
     type: 'date',
     options: {
-      days: words('Days after the collection', 'Jours après la collecte'),
-      months: words('Months after the collection', 'Mois après la collecte'),
+      collect: words('Date of collection', 'Date de collecte'),
+      publi: words('Date of publication', 'Date de publication'),
+      run: words('Day on which the rule acts', 'Jour où la règle agit'),
     },
   },
-  recommend: { name: words('Recommend to', 'Recommander à'), type: 'direct_recommendation' },
+  recommend: {
+    name: words('Recommend to', 'Recommander à'),
+    type: 'direct_recommendation',
+    choices: 'people',
+  },
   trash: { name: words('Put into the trash', 'Mettre à la corbeille'), type: 'hidden' },
 };
 
@@ -165,6 +171,8 @@ export const blankRule = (): Omit<Rule, 'id'> => ({
 export function createRules(world: World): Rule[] {
   const owner = world.users.find(({ role }) => role === 'editor')!.id;
   const hashtag = (name: string) => world.hashtags.find(({ value }) => value === name)!.id;
+  // A colleague's, which the vocabulary doesn't offer to the sample editor.
+  const basket = createBaskets(world).findLast(({ owners }) => !owners.includes(owner))!;
   const rule = (name: string, condition: string, action: string, rest: Partial<Rule> = {}) => {
     const [target, operator, ...value] = condition.split(' ');
     const [kind, parameter = ''] = action.split(' ');
@@ -179,7 +187,7 @@ export function createRules(world: World): Rule[] {
   };
   const forDocuments = [
     rule('Tenders go to the sales team', 'article_title EQUALS tender', `hashtag_add ${hashtag('tender')}`),
-    rule('Old news expires', 'article_date_collect PRESENT', 'set_expiry months:18', { operator: 1 }),
+    rule('Old news expires', 'article_date_collect PRESENT', 'set_expiry collect:18m', { operator: 1 }),
     rule('Job advertisements are left out', 'article_title EQUALS we are hiring', 'trash'),
     rule(
       'Acquisitions are worth reading',
@@ -203,10 +211,25 @@ export function createRules(world: World): Rule[] {
         {
           rubriques: [id],
           comment: `Asked for by the ${name.en.toLowerCase()} desk.`,
-          eventSectionChanged: true,
         },
       );
     }),
+    rule(
+      'Reliable news of acquisitions is passed on',
+      `article_hashtag EQUALS ${hashtag('acquisition')}`,
+      `basket_add ${basket.id}`,
+      {
+        userId: basket.owners[0]!,
+        eventCreatedOrCollected: false,
+        eventStatusChanged: true,
+        enabled: false,
+        conditions: [
+          { target: 'article_hashtag', operator: 'EQUALS', value: hashtag('acquisition') },
+          { target: 'article_status', operator: 'EQUALS', value: 'publie' },
+          { target: 'article_truth', operator: 'EQUALS', value: '4' },
+        ],
+      },
+    ),
   ];
   const forScenarios = scenarios
     .slice(0, 3)

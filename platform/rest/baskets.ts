@@ -13,6 +13,16 @@ declare module '../core/resource' {
 
 const mayOpen = ({ owners }: Basket, call: Call) => owners.includes(call.user.id);
 
+/** Whoever may edit a rule learns the names of the baskets that it fills. */
+const isFilledByAskedRule = ({ id }: Basket, call: Call) =>
+  call.may('editor') &&
+  Boolean(
+    call
+      .table('rules')
+      .get(call.query.text('actions_rule'))
+      ?.actions.some(({ action, parameter }) => action === 'basket_add' && parameter === id),
+  );
+
 export default resource('baskets', {
   type: 'Basket',
   rows: createBaskets,
@@ -48,7 +58,9 @@ export default resource('baskets', {
   },
   // Administrators look after the baskets of newsletters; an inbox is its owner's alone.
   read: (basket, call) =>
-    mayOpen(basket, call) || (call.may('admin') && basket.basketType !== Consts.BASKET_TYPE_INBOX),
+    call.query.has('actions_rule')
+      ? isFilledByAskedRule(basket, call)
+      : mayOpen(basket, call) || (call.may('admin') && basket.basketType !== Consts.BASKET_TYPE_INBOX),
   write: (call, basket) => call.may('editor') && (!basket || mayOpen(basket, call) || call.may('admin')),
   accepts: {
     name: text({ required: true }),

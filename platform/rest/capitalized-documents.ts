@@ -18,6 +18,7 @@ import {
   shownMembers,
   textIn,
 } from '../documents';
+import { applyRules } from '../rule-runs';
 
 declare module '../core/resource' {
   interface Resources {
@@ -172,6 +173,7 @@ const documents = resource(name, {
       dateStatus(document);
       record(call, `${name}/${document.id}`, { action: 'status', status: document.status });
     }
+    applyRules(document, call, before);
   },
   actions: {
     'PATCH /:id/hashtags'(call) {

@@ -22,6 +22,7 @@ const lists = resource(name, {
     q: ({ value }, _words, { query }) =>
       query.flag('search_terms') || foldText(value).includes(foldText(query.text('q'))),
   },
+  sorts: { termsCount: ({ termsList }) => termsList.length },
   pageSize: 25,
   actions: {
     'POST /update-hashtags'(call) {

@@ -1,8 +1,8 @@
-import { Consts } from '@/consts';
 import type { Call } from '../core/call';
 import { formContext } from '../core/context';
 import { flag, listOf, many, number, one, text, type Field } from '../core/fields';
 import { asText, isRecord } from '../core/form';
+import { badRequest } from '../core/refusal';
 import { resource, type Endpoint } from '../core/resource';
 import { words, type Words } from '../core/words';
 import {
@@ -14,7 +14,9 @@ import {
   type Entry,
   type Rule,
 } from '../data/rules';
-import { isIn, isMet, matches, optionsOf } from '../rules';
+import { exportRules } from '../rule-export';
+import { DELAY, execute, tryRules } from '../rule-runs';
+import { inOrder, optionsOf, typeOf } from '../rules';
 
 declare module '../core/resource' {
   interface Resources {
@@ -31,8 +33,6 @@ const part =
       string
     >;
 
-const inOrder = (rules: Rule[]) => rules.toSorted((one, other) => one.orderIndex - other.orderIndex);
-
 /** Counts the rules beside one anew; the rule itself keeps the place that it was given. */
 function renumber({ scenario }: Rule, { table }: Call, moved?: Rule): void {
   const others = inOrder(table('rules').filter((rule) => rule.scenario === scenario && rule !== moved));
@@ -48,18 +48,34 @@ const nested = (type: string, { id }: Rule, parts: object[]) =>
     ...values,
   }));
 
-const typeOf = ({ scenario, rubriques }: Rule) =>
-  scenario
-    ? Consts.RULES_TYPE_SCENARIO
-    : rubriques.length
-      ? Consts.RULES_TYPE_RUBRIQUE
-      : Consts.RULES_TYPE_PLATFORM;
-
-function exported(rules: Rule[]): Response {
-  const lines = inOrder(rules).map(({ orderIndex, name, enabled, comment }) =>
-    [orderIndex, name, enabled, comment].map((cell) => JSON.stringify(cell)).join(';'),
+function faultOfConditions({ operator, conditions }: Rule): Words | false {
+  if (operator === 1) return false;
+  if (conditions.length === 0)
+    return words(
+      'Add a condition, or let the rule apply always.',
+      'Ajoutez une condition, ou appliquez la règle toujours.',
+    );
+  const place =
+    1 +
+    conditions.findIndex(
+      (condition) =>
+        !conditionTargets[condition.target]?.operators?.[condition.operator] ||
+        (!condition.operator.endsWith('PRESENT') && !condition.value.trim()),
+    );
+  return (
+    place > 0 && words(`Condition ${place} lacks its value.`, `Il manque sa valeur à la condition ${place}.`)
   );
-  return new Response(lines.join('\n'), { headers: { 'content-type': 'text/csv; charset=utf-8' } });
+}
+
+function faultOfActions({ actions }: Rule): Words | false {
+  if (actions.length === 0) return words('Choose an action.', 'Choisissez une action.');
+  const place =
+    1 +
+    actions.findIndex(({ action, parameter }) => {
+      const type = actionKinds[action]?.type;
+      return !type || (type === 'date' ? !DELAY.test(parameter) : type !== 'hidden' && !parameter);
+    });
+  return place > 0 && words(`Action ${place} is incomplete.`, `L’action ${place} est incomplète.`);
 }
 
 const rules = resource('rules', {
@@ -104,26 +120,30 @@ const rules = resource('rules', {
     scenario: one('scenarios'),
   },
   blank: ({ user }) => ({ ...blankRule(), userId: user.id }),
-  check: ({ actions }) => ({
-    actions: actions.length === 0 && words('Choose an action.', 'Choisissez une action.'),
-  }),
+  check: (rule) => ({ conditions: faultOfConditions(rule), actions: faultOfActions(rule) }),
   saved: (rule, call) => renumber(rule, call, rule),
   removed: (rule, call) => renumber(rule, call),
   actions: {
-    'GET /export': (call) => exported(call.table('rules').filter(({ scenario }) => !scenario)),
-    'GET /:id/export': (call) => exported([call.find('rules')]),
-    /** Runs a rule on the documents of some sections; the answer says how many it would change. */
+    'GET /export': (call) =>
+      exportRules(
+        call.table('rules').filter(({ scenario }) => !scenario),
+        call,
+      ),
+    'GET /:id/export': (call) => exportRules([call.find('rules')], call),
+    /** Runs a rule on the documents of some sections, and of those below them. */
     'POST /:id/execute'(call) {
       call.need('editor');
       const rule = call.find('rules');
       const sections = many('rubriques')(call.body.sections, call.data);
-      const documents = call
-        .table('capitalized-documents')
-        .filter((document) => isIn(document, sections, call) && matches(rule, document, call));
-      const { length } = documents;
+      if (sections.length === 0) throw badRequest(words('Choose a section.', 'Choisissez une rubrique.'));
+      const { seen, matched, changed } = execute(rule, sections, call);
       const lines = [
-        words(`The rule “${rule.name}” has run.`, `La règle « ${rule.name} » a été exécutée.`),
-        words(`It applied to ${length} documents.`, `Elle s’est appliquée à ${length} documents.`),
+        words(`Documents looked at: ${seen}`, `Documents examinés : ${seen}`),
+        words(
+          `Documents that meet the conditions: ${matched}`,
+          `Documents qui remplissent les conditions : ${matched}`,
+        ),
+        words(`Documents changed: ${changed}`, `Documents modifiés : ${changed}`),
       ];
       return { messages: lines.map((line) => call.say(line)) };
     },
@@ -152,16 +172,15 @@ const vocabulary = (name: string, entries: Record<string, Entry>) => (call: Call
 /** What each rule would do with a document. */
 function simulate(call: Call) {
   const document = call.find('capitalized-documents', call.query.text('documentId'));
-  const results = inOrder(call.table('rules').filter(({ scenario }) => !scenario)).map((rule) => {
+  const scenario = call.query.text('scenarioId') || null;
+  const rules = call.table('rules').filter((rule) => rule.scenario === scenario);
+  const results = tryRules(rules, document, call).map(({ rule, match, met }) => {
     const checked = call.item('rules', rule) as { conditions: object[] };
-    const conditions = checked.conditions.map((condition, index) => ({
-      ...condition,
-      match: isMet(rule.conditions[index]!, document),
-    }));
+    const conditions = checked.conditions.map((condition, index) => ({ ...condition, match: met[index] }));
     return {
       '@id': `/rest/rulechecks/${document.id}-${rule.id}`,
       '@type': 'RuleCheckResultDetail',
-      ruleChecked: { ...checked, conditions, match: rule.enabled && matches(rule, document, call) },
+      ruleChecked: { ...checked, conditions, match },
     };
   });
   return {
@@ -177,32 +196,6 @@ function simulate(call: Call) {
   };
 }
 
-/** The latest runs: as if the rules had looked at each document when it came in. */
-function logs(call: Call) {
-  const since = new Date(Number(call.query.text('dateFrom')) || call.query.text('dateFrom') || 0).getTime();
-  const ids = call.query.list('filterIds');
-  const active = call
-    .table('rules')
-    .filter(({ id, enabled, scenario }) => enabled && !scenario && (!ids.length || ids.includes(id)));
-  const runs = call
-    .table('capitalized-documents')
-    .filter(({ datetimeCapitalize }) => datetimeCapitalize * 1000 >= since)
-    .slice(0, 200)
-    .flatMap((document) =>
-      active
-        .filter((rule) => matches(rule, document, call))
-        .map((rule) => ({
-          '@id': `/rest/rule-logs/${document.id}-${rule.id}`,
-          '@type': 'RuleLog',
-          date: document.datetimeCapitalize * 1000,
-          rule: call.nested('rules', rule),
-          documentId: document.id,
-          documentTitle: document.title,
-        })),
-    );
-  return { '@type': 'hydra:Collection', 'hydra:member': runs };
-}
-
 const trigger = (en: string, fr: string, value = false) => ({
   type: 'Checkbox',
   title: words(en, fr),
@@ -216,7 +209,6 @@ const endpoint: Endpoint = {
     'GET /rules': (call) => call.list('rules', inOrder(call.table('rules').all())),
     'GET /rule-config/actions': vocabulary('actions', actionKinds),
     'GET /rule-config/conditions': vocabulary('conditions', conditionTargets),
-    'GET /rule-logs': logs,
     'GET /rulechecks/simulate': simulate,
     'GET /contexts/Rule': formContext('Rule', {
       name: { type: 'Text', title: words('Name', 'Nom'), required: true },

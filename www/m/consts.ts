@@ -243,7 +243,7 @@ export const Consts = {
   NEWSLETTER_STEP_SCHEDULE: 'schedule',
 
   // Classification rules (`ruleType`); "all" is the filter of the rules screens
-  RULES_TYPE_ALL: 'all',
+  RULES_TYPE_ALL: -1,
   RULES_TYPE_PLATFORM: 'platform',
   RULES_TYPE_RUBRIQUE: 'rubrique',
   RULES_TYPE_SCENARIO: 'scenario',

@@ -13,6 +13,7 @@ const UNITS = {
   qivComponentBridge: lazy(() => import('@classic/units/qivComponentBridge')),
   qivDiffNewsletters: lazy(() => import('@classic/units/qivDiffNewsletters')),
   qivDialog: lazy(() => import('@classic/units/qivDialog')),
+  qivTreeView: lazy(() => import('@classic/units/qivTreeView')),
   qivSpaceWidget: lazy(() => import('@classic/units/qivSpaceWidget')),
 };
 

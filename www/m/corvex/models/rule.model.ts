@@ -30,6 +30,9 @@ export interface RuleAttributes {
   scenario: Scenario | null;
   /** Whether it would act on the document that the rules were tried on. */
   match?: boolean;
+  /** These two are the screen's own, and never sent. */
+  isSelected?: boolean;
+  editMode?: boolean;
 }
 
 /** What happens by itself to the documents that meet its conditions. */

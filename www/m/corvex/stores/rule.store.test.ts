@@ -36,7 +36,7 @@ it('rules keep their order when one is created, moved or deleted', async () => {
   const created = await mainChannel.request('store:rule:create', {
     collection: rules,
     model: new Rule(),
-    data: { name: 'Second', orderIndex: 2, actions: [{ action: 'trash', parameter: null }] },
+    data: { name: 'Second', orderIndex: 2, operator: 1, actions: [{ action: 'trash', parameter: null }] },
     index: 1,
   });
   expect(rules.at(1)).toBe(created);
@@ -55,7 +55,7 @@ it('a rule is described, run and tried out', async () => {
   const actions = await mainChannel.request('store:rule-config:getItem', { id: 'actions' });
   expect(actions.get('items').change_status!.parameters.options).toHaveProperty('publie');
   const { messages } = await mainChannel.request('store:rule:execute', { id: 1, sections: ['1'] });
-  expect(messages).toHaveLength(2);
+  expect(messages).toHaveLength(3);
 
   const results = new RuleCheckResults([], { documentId: 5, status: '' });
   expect(results.url()).toBe('/rest/rulechecks/simulate?documentId=5');
@@ -63,9 +63,9 @@ it('a rule is described, run and tried out', async () => {
   const result = results.first()!;
   expect(result.get('documentSectionsLabel')).not.toBe('');
   expect(result.get('results').first()!.get('ruleChecked')!.get('match')).toBeTypeOf('boolean');
-  const logs = new RuleLogs([], { filterIds: [2] });
+  const logs = new RuleLogs([], { filterIds: [1] });
   await logs.fetch();
-  expect(logs.first()!.get('ruleLabel')).toBe('2 - Old news expires');
+  expect(logs.first()!.get('ruleLabel')).toBe('1 - Tenders go to the sales team');
 });
 
 it('a log says which rule ran on which document', () => {

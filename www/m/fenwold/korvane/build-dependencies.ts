@@ -122,6 +122,12 @@ export const catalogue = {
   ),
 
   // Rules
+  'fenwold/korvane/components/rules/views/rules.view': lazy(
+    () => import('./components/rules/views/rules.view'),
+  ),
+  'fenwold/korvane/components/auto-hashtags/auto-hashtags-list.view': lazy(
+    () => import('./components/auto-hashtags/auto-hashtags-list.view'),
+  ),
 
   // Analyses and knowledge bases
 

@@ -3,6 +3,7 @@ import type { StoreRequest } from '@/corvex/stores/store-request';
 import { lazy } from '@/lib/lazy';
 import { mainChannel } from '@/message-channels';
 
+const loadRules = lazy(() => import('./components/rules/views/rules.view'));
 const loadWizard = lazy(() => import('./newsletter-page'));
 const loadBaskets = lazy(() => import('./components/basket/views/basket.view'));
 const loadBasketHeader = lazy(() => import('./components/basket/views/basket-content.view'));
@@ -59,6 +60,11 @@ export default class AppController {
   async showHashtagList(documentId: string, documentType: string): Promise<void> {
     const HashtagList = await loadHashtagList();
     App.getRegion().show(new HashtagList({ documentId, documentType, needFetching: true }));
+  }
+
+  async showRules(scenarioId?: string | null): Promise<void> {
+    const RulesView = await loadRules();
+    App.getRegion().show(new RulesView(scenarioId ? { scenarioId } : {}));
   }
 
   async showTreeView(): Promise<void> {

@@ -3,6 +3,8 @@ import AppController from './controller_korvane';
 
 /** The parameters of an address go to its operation in order, as texts. */
 const routes: Record<string, keyof AppController> = {
+  rules: 'showRules',
+  'rulesScenario/:scenarioId': 'showRules',
   'wizard/:id': 'showWizard',
   basket: 'showBasket',
   'basket/:id': 'showBasketContent',

@@ -1,0 +1,228 @@
+import { Consts } from '@/consts';
+import type Hashtags from '@/corvex/collections/hashtags.coll';
+import type KDBLists from '@/corvex/collections/kdb-lists.coll';
+import type { SelectedCellChange } from '@/corvex/components/grid-generic/cells/selection-cell.view';
+import type { ToggleChange } from '@/corvex/components/grid-generic/cells/toggle-cell.view';
+import GridSearchView from '@/corvex/components/grid-generic/grid-search.view';
+import type Hashtag from '@/corvex/models/hashtag.model';
+import KDBList from '@/corvex/models/kdb-list.model';
+import type { StoreRequest } from '@/corvex/stores/store';
+import { loadQivClassic } from '@/lib/classic';
+import { checkUserRight } from '@/lib/helpers/helpers-rights';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { View, type AnyModel } from '@/lib/mvc';
+import { gridListChannel, mainChannel } from '@/message-channels';
+import FlatButton from '@/ui/Button/FlatButton.view';
+import FontIcon from '@/ui/Icon/FontIcon.view';
+import Pagination from '@/ui/Pagination/Pagination.view';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import AutoHashtagsGrid from './auto-hashtags-grid.view';
+
+/** What can be changed of a list here. */
+interface Settings {
+  hashtags: Hashtag[];
+  activeAutoHashtags: boolean;
+  detectionLevel: 0 | 1;
+}
+
+const GRID = 'js-auto-hashtags-list-grid-region';
+const PAGER = 'auto-hashtags-list-paginator';
+const mod = Consts.MODULE_COLL;
+
+const naming = (list: KDBList) => ({ listName: list.get('value'), ida: list.id!, mod });
+
+/** The term lists of the knowledge base, with the hashtags that documents get for their terms. */
+export default class AutoHashtagsListView extends View<object, AnyModel, KDBLists | undefined> {
+  declare private savedFilters: { query?: string };
+  /** What the server last said or accepted: a refused change goes back to it. */
+  declare private accepted: WeakMap<KDBList, Settings>;
+
+  preinitialize() {
+    this.savedFilters = {};
+    this.accepted = new WeakMap();
+  }
+
+  initialize() {
+    this.listenTo(gridListChannel, {
+      'row:rendered': this.rememberSettings,
+      'tags:change': this.onTagUpdate,
+      'autoHashtagsList:onToggle': this.toggleListActive,
+      'selectedCell:change': this.changeDetectionSelected,
+    });
+  }
+
+  className() {
+    return 'auto-hashtags';
+  }
+
+  regions() {
+    return { [GRID]: `.${GRID}`, [PAGER]: `.${PAGER}`, add: '.js-add', search: '.tableToolbar_filter' };
+  }
+
+  events() {
+    return { 'click .js-retry': 'getData' };
+  }
+
+  template() {
+    return html`<h1 class="pageHeader_title">${t('korvane:autoHashtags:title')}</h1>
+      <p class="auto-hashtags__lead">${t('korvane:autoHashtags:lead')}</p>
+      <div class="auto-hashtags__card">
+        <div class="auto-hashtags__toolbar">
+          <div class="tableToolbar_actions">
+            ${this.mayAddLists() && html`<span class="js-add"></span><span class="separator showOnSelection"></span>`}
+          </div>
+          <div class="tableToolbar_filter"></div>
+        </div>
+        <div class="mat-progress-bar js-waiting"><div class="indeterminate"></div></div>
+        <p class="auto-hashtags__note js-failure" hidden>
+          ${t('korvane:autoHashtags:load-failed')}
+          <button type="button" class="btn btn-flat btn-primary js-retry">${t('main:tree.retry')}</button>
+        </p>
+        <div class="auto-hashtags__grid ${GRID}"></div>
+        <p class="auto-hashtags__note source-list-empty" hidden>${t('korvane:autoHashtags:search.empty')}</p>
+        <div class="${PAGER}"></div>
+      </div>`;
+  }
+
+  onRender() {
+    this.getData();
+  }
+
+  getData(): void {
+    const { savedFilters } = this;
+    const isLatest = () => savedFilters === this.savedFilters;
+    this.$('.js-failure').prop('hidden', true);
+    this.$('.js-waiting').css('visibility', '');
+    void mainChannel
+      .request('store:list:getCollection', {
+        ...savedFilters,
+        useCache: false,
+        module: mod,
+        withAutoHashtags: true,
+        searchInTerms: true,
+        context: this,
+        success: (lists) => isLatest() && this.showLists(lists),
+        // With no grid to keep, the failure stands in its place.
+        error: (_lists, _response, event) => {
+          if (this.collection) return;
+          event.preventDefault();
+          this.$('.js-failure').prop('hidden', false);
+        },
+      })
+      .always(() => isLatest() && this.$('.js-waiting').css('visibility', 'hidden'));
+  }
+
+  onTagUpdate(hashtags: Hashtags, list: AnyModel): void {
+    if (!this.holds(list)) return;
+    const data = {
+      hashtagsIds: hashtags.map(({ id }) => id!),
+      listsNames: [list.get('value')],
+      idas: [list.id!],
+      mod,
+    };
+    const request = this.saving(list, 'hashtags', [...hashtags.models]);
+    void mainChannel.request('store:list:updateAutoHashtag', { ...request, data }).done(() =>
+      SnackBarModule().open(t('korvane:hashtags.updated'), t('main:qjob_handler_window'), {
+        type: 'success',
+        onClickAction: () => void loadQivClassic().then((classic) => classic.qWindow(), console.error),
+      }),
+    );
+  }
+
+  toggleListActive({ model: [list], status: active }: ToggleChange): void {
+    if (!this.holds(list)) return;
+    list.set('activeAutoHashtags', active);
+    const request = this.saving(list, 'activeAutoHashtags', active);
+    void mainChannel.request('store:list:toggleListActivation', {
+      ...request,
+      data: { active, ...naming(list) },
+    });
+  }
+
+  changeDetectionSelected({ changed: { selectedValue } }: SelectedCellChange, list: AnyModel): void {
+    if (!this.holds(list)) return;
+    // It is read as 0 or 1, and written as the number of the option.
+    const level = selectedValue === 2 ? 1 : 0;
+    list.set('detectionLevel', level);
+    const data = { detectionLevel: selectedValue, ...naming(list) };
+    void mainChannel.request('store:list:changeDetectionLevel', {
+      ...this.saving(list, 'detectionLevel', level),
+      data,
+    });
+  }
+
+  rememberSettings(list: AnyModel): void {
+    if (!this.holds(list)) return;
+    const { activeAutoHashtags, detectionLevel } = list.attributes;
+    this.accepted.set(list, {
+      hashtags: [...list.get('hashtags').models],
+      activeAutoHashtags,
+      detectionLevel,
+    });
+  }
+
+  /** All grids of the page speak on the same channel. */
+  private holds(row: AnyModel): row is KDBList {
+    return row instanceof KDBList;
+  }
+
+  /** How the request for a change ends. */
+  private saving<K extends keyof Settings>(list: KDBList, name: K, value: Settings[K]): StoreRequest {
+    const accepted = this.accepted.get(list)!;
+    return {
+      context: this,
+      success: () => (accepted[name] = value),
+      error: (_object, { responseJSON }) => {
+        list.set({ [name]: accepted[name] });
+        const refusal = t('korvane:autoHashtags:save-failed', { name: list.get('value') });
+        SnackBarModule().error(`${refusal} ${responseJSON?.['hydra:description'] ?? ''}`.trim());
+      },
+    };
+  }
+
+  private showLists(collection: KDBLists): void {
+    if (!this.collection) {
+      this.$('.pageHeader_title').text(`${t('korvane:autoHashtags:title')} (${collection.length})`);
+      this.buildToolbar();
+      this.buildSearchInput();
+    }
+    const showEmptiness = () => this.$('.source-list-empty').prop('hidden', !collection.isEmpty());
+    if (this.collection) showEmptiness();
+    this.collection = collection;
+    this.showChildView(GRID, new AutoHashtagsGrid({ collection, label: t('korvane:autoHashtags:title') }));
+    const paging = {
+      showPageSelector: true,
+      showPerPage: true,
+      afterGettingPage: () => void showEmptiness(),
+    };
+    this.showChildView(PAGER, new Pagination({ collection, ...paging }));
+  }
+
+  private mayAddLists(): boolean {
+    return checkUserRight(Consts.MODULE_KDBM, Consts.RIGHT_ADD);
+  }
+
+  private buildToolbar(): void {
+    if (!this.mayAddLists()) return;
+    const place = { mod: Consts.MODULE_KDBM, section: 'kdbs' };
+    const button = new FlatButton({
+      label: t('korvane:autoHashtags:action.add-list'),
+      icon: new FontIcon({ iconName: 'plus' }),
+      styleType: 'primary',
+      onClick: () => void loadQivClassic().then((classic) => classic.setCurrentModule(place), console.error),
+    });
+    this.showChildView('add', button);
+  }
+
+  private buildSearchInput(): void {
+    const search = (query: string) => {
+      this.savedFilters = { query };
+      this.getData();
+    };
+    const input = new GridSearchView({ placeholder: t('korvane:autoHashtags:search:placeholder'), search });
+    input.el.setAttribute('name', 'query');
+    input.el.classList.add('hideOnSelection');
+    this.showChildView('search', input);
+  }
+}

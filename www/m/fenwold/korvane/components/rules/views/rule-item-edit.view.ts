@@ -1,0 +1,113 @@
+import type Rules from '@/corvex/collections/rules.coll';
+import SortableItemView from '@/corvex/components/sortable/sortable-item.view';
+import type Rule from '@/corvex/models/rule.model';
+import type { ItemRequest } from '@/corvex/stores/store';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { mainChannel } from '@/message-channels';
+import FlatButton from '@/ui/Button/FlatButton.view';
+import RaisedButton from '@/ui/Button/RaisedButton.view';
+import { renumber, type RulesSetting } from '../rule-records';
+import { reloadSectionTree } from '../section-tree';
+import FormView from './rule-form.view';
+
+/** A rule's form, at the rule's place in the list. It announces "rule:close:edit:mode" when it is done. */
+export default class RuleItemEditView extends SortableItemView<RulesSetting, Rule, Rules> {
+  /** It ends with a save, and `model` is the saved rule. */
+  declare wasUpdated: boolean;
+  declare private form: FormView;
+  declare private accept: RaisedButton;
+
+  preinitialize() {
+    this.wasUpdated = false;
+  }
+
+  className() {
+    return 'ruleItemSortable ruleItemSortable--editing no_draggable';
+  }
+
+  regions() {
+    return {
+      'form-wrapper': '.form-wrapper',
+      'rule-edit-accept': '.rule-edit-accept',
+      'rule-edit-cancel': '.rule-edit-cancel',
+    };
+  }
+
+  template() {
+    return html`<div class="ruleItem ruleItem--editing">
+      <div class="form-wrapper"></div>
+      <div class="ruleItem_buttons">
+        <span class="rule-edit-cancel"></span>
+        <span class="rule-edit-accept"></span>
+      </div>
+    </div>`;
+  }
+
+  onRender() {
+    const { configActions, configConditions, context, scenarioId } = this.options;
+    this.form = new FormView({ rule: this.model, configActions, configConditions, context, scenarioId });
+    this.listenTo(this.form, 'submit', this.onSubmit);
+    this.showChildView('form-wrapper', this.form);
+    const cancel = new FlatButton({
+      label: t('korvane:addressBook.btn-modal-cancel'),
+      styleType: 'primary',
+      type: 'reset',
+      onClick: () => this.trigger('rule:close:edit:mode', this),
+    });
+    this.showChildView('rule-edit-cancel', cancel);
+    this.accept = new RaisedButton({
+      label: t('main:common.validate'),
+      styleType: 'primary',
+      type: 'submit',
+      onClick: () => this.onSubmit(),
+    });
+    this.showChildView('rule-edit-accept', this.accept);
+  }
+
+  focus(): void {
+    const name = this.el.querySelector('input');
+    name?.focus({ preventScroll: true });
+    if (this.model.isNew()) name?.select();
+  }
+
+  onSubmit(): void {
+    if (this.accept.options.disabled || this.form.validate()) return;
+    const { model } = this;
+    const data = this.form.getRecord();
+    const request: ItemRequest<Rule> = {
+      collection: this.options.shadowCollection,
+      model,
+      data,
+      // A new rule has defaults that those of scenarios don't know.
+      properties: Object.fromEntries(Object.keys(data).map((name) => [name, true] as const)),
+      success: (saved) => this.onSaved(saved),
+      error: (_rule, { responseJSON }, event) => {
+        if (this.isDestroyed()) return;
+        this.accept.setDisabled(false);
+        if (!responseJSON?.violations?.length) return;
+        event.preventDefault();
+        this.form.setApiErrors(responseJSON.violations);
+      },
+    };
+    this.accept.setDisabled(true);
+    if (model.isNew())
+      void mainChannel.request('store:rule:create', { ...request, index: model.get('orderIndex') });
+    else void mainChannel.request('store:rule:update', request);
+  }
+
+  private onSaved(saved: Rule): void {
+    const { shadowCollection, scenarioId, parentView } = this.options;
+    if (!scenarioId) reloadSectionTree();
+    // The user has turned to something else while the server was at work.
+    if (this.isDestroyed()) return void parentView?.triggerMethod('late:save');
+    const provisional = this.model;
+    if (saved !== provisional) {
+      shadowCollection.remove(provisional);
+      renumber(shadowCollection);
+    }
+    this.model = saved;
+    this.wasUpdated = true;
+    this.trigger('rule:close:edit:mode', this);
+  }
+}
