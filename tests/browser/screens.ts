@@ -35,6 +35,15 @@ const onDocument = (action: string): Pick<Screen, 'address' | 'open'> => ({
   },
 });
 
+const RULES = '/index.php?mod=diff&section=filter';
+
+/** As the collection's menu does it, from the page of the rules. */
+export async function openAutoHashtags(page: Page): Promise<void> {
+  await page.locator('.ruleItem').first().waitFor();
+  const view = { regionId: 'coll_auto_hashtags', viewPath: 'auto-hashtags/auto-hashtags-list.view', module: 'korvane' };
+  await page.evaluate(`void ViewBridge.createViewFullScreen(${JSON.stringify(view)})`);
+}
+
 const FEED_DOCUMENT = '/m/?qlt#group/4/list/34/unprocessed/cdoc/1424';
 
 /** The phone app itself, without the frame that gives it a phone's size. */
@@ -575,6 +584,40 @@ export const screens: Screen[] = [
   },
 
   // Rules
+  { name: 'rules beside their tree', address: RULES, shows: '.ruleItem', on: ['desk', 'tablet'] },
+  {
+    name: 'editor of a rule',
+    address: '/m/?krv#rules',
+    open: (page) => page.getByRole('button', { name: 'Reliable news of acquisitions is passed on', exact: true }).dblclick(),
+    shows: '.field-actions select:has-text("briefing")',
+    on: ['desk'],
+  },
+  {
+    name: 'logs of the rules',
+    address: RULES,
+    open: (page) => page.getByRole('button', { name: 'Logs' }).click(),
+    shows: '.rule-logs td',
+    on: ['desk'],
+  },
+  {
+    name: 'checker of the rules',
+    address: RULES,
+    async open(page) {
+      await page.getByRole('button', { name: 'Check a document' }).click();
+      await page.locator('.rules-checker input').fill('tender');
+      await page.locator('.rules-checker__candidate').first().click();
+    },
+    shows: '.rules-checker .ruleItem',
+    on: ['desk'],
+  },
+  {
+    name: 'automatic hashtags',
+    address: RULES,
+    as: 'admin',
+    open: openAutoHashtags,
+    shows: '.autoHashtagsTable .chip',
+    on: ['desk'],
+  },
 
   // Sources and their catalogue
 

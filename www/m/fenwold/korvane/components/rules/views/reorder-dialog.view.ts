@@ -1,6 +1,7 @@
 import type Rule from '@/corvex/models/rule.model';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import Form from '@/ui/form/form.view';
 import MDCDialog, { type MDCDialogOptions } from '@/ui/mdc-dialog/mdc-dialog.view';
 
@@ -19,6 +20,10 @@ export default class ReorderDialog extends MDCDialog<ReorderDialogOptions, Rule>
 
   className() {
     return 'rule-reorder';
+  }
+
+  behaviors() {
+    return { AutoInstanciateUi };
   }
 
   regions() {

@@ -13,13 +13,13 @@ import FormView from './rule-form.view';
 
 /** A rule's form, at the rule's place in the list. It announces "rule:close:edit:mode" when it is done. */
 export default class RuleItemEditView extends SortableItemView<RulesSetting, Rule, Rules> {
-  /** It ends with a save, and `model` is the saved rule. */
-  declare wasUpdated: boolean;
+  /** What the server has answered, when the editor ends with a save. A new rule comes as another object. */
+  declare savedRule?: Rule;
   declare private form: FormView;
   declare private accept: RaisedButton;
 
-  preinitialize() {
-    this.wasUpdated = false;
+  get wasUpdated(): boolean {
+    return this.savedRule !== undefined;
   }
 
   className() {
@@ -101,13 +101,11 @@ export default class RuleItemEditView extends SortableItemView<RulesSetting, Rul
     if (!scenarioId) reloadSectionTree();
     // The user has turned to something else while the server was at work.
     if (this.isDestroyed()) return void parentView?.triggerMethod('late:save');
-    const provisional = this.model;
-    if (saved !== provisional) {
-      shadowCollection.remove(provisional);
+    if (saved !== this.model) {
+      shadowCollection.remove(this.model);
       renumber(shadowCollection);
     }
-    this.model = saved;
-    this.wasUpdated = true;
+    this.savedRule = saved;
     this.trigger('rule:close:edit:mode', this);
   }
 }

@@ -25,7 +25,7 @@ class LogsGrid extends GenericGrid<RuleLog> {
       { name: 'dateLabel', label: t('korvane:rules.logs.date'), sortValue: (log) => log.get('timestamp') },
       { name: 'ruleLabel', label: t('korvane:rules.logs.rule') },
       { name: 'ruleTypeLabel', label: t('korvane:rules.filter-type') },
-      { name: 'documentLabel', label: t('korvane:rules.logs.document'), expand: '45%' },
+      { name: 'documentLabel', label: t('korvane:rules.logs.document'), expand: '38%' },
     ];
   }
 

@@ -177,8 +177,14 @@ export default abstract class RulesFrameView extends View<RulesOptions> {
 
   /** Both bars keep their room: the rules must not move between the two clicks that open an editor. */
   toolbarToggleSelected(isSelected: boolean): void {
+    const losesFocus = this.$(`${isSelected ? '.js-default-bar' : '.js-selection-bar'} :focus`).length > 0;
     this.$('.js-default-bar').prop('inert', isSelected);
     this.$('.js-selection-bar').prop('inert', !isSelected);
+    if (losesFocus) this.focusBar();
+  }
+
+  protected focusBar(): void {
+    this.el.querySelector<HTMLElement>('.rules__bars > :not([inert]) button')?.focus({ preventScroll: true });
   }
 
   _updateUI(): void {
@@ -248,7 +254,7 @@ export default abstract class RulesFrameView extends View<RulesOptions> {
       shadowCollection: new Rules(rules.models),
       configActions: actions.get('items'),
       configConditions: conditions.get('items'),
-      context: context.get('@context')['@form'],
+      context: context.get('@context')['@form'] ?? {},
       scenarioId: this.scenarioId,
     };
   }

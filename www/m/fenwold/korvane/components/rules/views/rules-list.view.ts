@@ -182,9 +182,7 @@ export default class RulesListView extends SortableCollectionView<
 
   /** Answers the item that shows the rule now, unless it was a new one that is given up. */
   closeEditor(editor: RuleItemEditView): RuleItemView | undefined {
-    // The editor of a new rule ends with another model than it began with.
-    const [edited, rule] = [editor.options.model!, editor.model];
-    editor.model = edited;
+    const { model: edited, savedRule: rule = edited } = editor;
     this.lastEditedView = undefined;
     this.removeChildView(editor);
     edited.unset('editMode');
@@ -196,6 +194,8 @@ export default class RulesListView extends SortableCollectionView<
         if (rule !== edited) rules.add(rule, { at, silent: true });
       }
     }
+    // The editor may have learnt the names of baskets that other rules fill too.
+    for (const item of this.displayItems()) item.refresh();
     if (!rule.isNew()) return this.addItem(rule) as RuleItemView;
     this.onAlterCollection();
     return undefined;

@@ -55,19 +55,23 @@ export default class RulesView extends RulesFrameView {
 
   onOpenEditRule(item: RuleItemView): void {
     const module = item.model.get('scenario') ? Consts.MODULE_COLL : Consts.MODULE_DIFF;
-    if (!checkUserRight(module, Consts.RIGHT_EDIT)) return;
-    this.list.clearRules();
-    this.list.openEditor(item);
-    this.revealEditor();
+    if (checkUserRight(module, Consts.RIGHT_EDIT)) this._toggleEditView(true, item);
   }
 
-  onCloseEditRule(editor: RuleItemEditView): void {
+  /** Puts a rule's editor in the place of its item, or the other way round. */
+  _toggleEditView(...[open, view]: [open: true, item: RuleItemView] | [open: false, editor: RuleItemEditView]): void {
     const { list } = this;
+    if (open) {
+      list.clearRules();
+      list.openEditor(view);
+      this.revealEditor();
+      return;
+    }
     list.selectedView?.model.set('isSelected', false);
-    const item = (list.selectedView = list.closeEditor(editor));
-    if (editor.wasUpdated) this.onFilterRulesListByName(list.filters.name, true);
+    const item = (list.selectedView = list.closeEditor(view));
+    if (view.wasUpdated) this.onFilterRulesListByName(list.filters.name, true);
     if (item && !item.isDestroyed()) item.focus();
-    else this.$('.js-default-bar button').first().trigger('focus');
+    else this.focusBar();
   }
 
   async executeRuleDialog(): Promise<void> {
@@ -105,10 +109,7 @@ export default class RulesView extends RulesFrameView {
 
   async showRulesLogs(): Promise<void> {
     const Logs = await this.whileAlive(loadLogs());
-    this.showPanel(
-      'logsList',
-      new Logs({ ...this._getSubViewOptions(), rulesIdsFilter: this.loggedRules() }),
-    );
+    this.showPanel('logsList', new Logs(this._getSubViewOptions('log')));
   }
 
   /** It keeps its document while the user mends a rule, and tries that one again. */
@@ -135,15 +136,16 @@ export default class RulesView extends RulesFrameView {
     this.revealEditor();
   }
 
-  _getSubViewOptions(): RulesSetting {
+  _getSubViewOptions(name?: 'log'): RulesSetting & { rulesIdsFilter?: Id[] } {
     const { shadowCollection, configActions, configConditions, context, scenarioId } = this.list.options;
-    return { shadowCollection, configActions, configConditions, context, scenarioId };
+    const rulesIdsFilter = name && this.loggedRules();
+    return { shadowCollection, configActions, configConditions, context, scenarioId, rulesIdsFilter };
   }
 
   protected followList(list: RulesListView): void {
     this.listenTo(list, {
       'open:edit:mode:rule': this.onOpenEditRule,
-      'close:edit:mode:rule': this.onCloseEditRule,
+      'close:edit:mode:rule': (editor: RuleItemEditView) => this._toggleEditView(false, editor),
     });
   }
 
@@ -195,7 +197,7 @@ export default class RulesView extends RulesFrameView {
   private showPanel(region: 'logsList' | 'checkerList', view: AnyView): void {
     this.listenTo(view, 'back', () => {
       this.getAndToggleRegion('rulesList');
-      this.$('.rules__bars > :not([inert]) button').first().trigger('focus');
+      this.focusBar();
     });
     this.showChildView(region, view);
     this.getAndToggleRegion(region);

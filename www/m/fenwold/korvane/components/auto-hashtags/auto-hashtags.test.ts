@@ -1,0 +1,61 @@
+import { afterAll, afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { startPlatform } from '../../../../../../platform/testing';
+import App from '@/app';
+import '@/corvex/stores/kdb.store';
+import { Region } from '@/lib/mvc';
+import { gridListChannel } from '@/message-channels';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import AutoHashtagsListView from './auto-hashtags-list.view';
+
+const platform = await startPlatform('admin');
+afterAll(() => platform.close());
+
+let region: Region;
+let view: AutoHashtagsListView;
+beforeEach(async () => {
+  App.qivConfig = {};
+  region = new Region({ el: document.body.appendChild(document.createElement('div')) });
+  region.show((view = new AutoHashtagsListView()));
+  await vi.waitFor(() => expect(view.collection).toBeDefined());
+});
+afterEach(() => region.destroy());
+
+const row = () => view.el.querySelectorAll('tbody tr')[1]!;
+const look = () => ({
+  hashtags: row().querySelectorAll('.chip').length,
+  level: row().querySelector('select')!.value,
+  isOn: row().querySelector('input')!.checked,
+  isDimmed: row().classList.contains('disabled'),
+});
+
+function changeAll() {
+  const list = view.collection!.at(1)!;
+  list.get('hashtags').pop();
+  gridListChannel.trigger('tags:change', Object.assign(list.get('hashtags')), list);
+  const select = row().querySelector('select')!;
+  select.value = select.value === '1' ? '2' : '1';
+  select.dispatchEvent(new Event('change', { bubbles: true }));
+  row().querySelector('input')!.click();
+}
+
+it('takes back each change that fails, and says which list it was', async () => {
+  const told = vi.spyOn(SnackBarModule(), 'error');
+  const before = look();
+  await platform.fail({ path: '/kdb/lists/update', status: 500, times: 3 });
+  changeAll();
+  expect(look()).toMatchObject({ hashtags: before.hashtags - 1, isOn: !before.isOn, isDimmed: before.isOn });
+  await vi.waitFor(() => expect(told).toHaveBeenCalledTimes(3));
+  expect(look()).toEqual(before);
+});
+
+it('sends each change at once; without rights there is no button for hashtags or new lists', () => {
+  expect(view.el.querySelector('.tableCell-tags__edit, .js-add, .separator')).toBeNull();
+  changeAll();
+  const { level, isOn } = look();
+  const naming = { listName: 'Energy: subjects', ida: 2, mod: 'coll' };
+  expect(platform.sent.slice(-3).map(({ body }) => JSON.parse(body) as object)).toEqual([
+    { hashtagsIds: view.collection!.at(1)!.get('hashtags').pluck('id'), listsNames: [naming.listName], idas: [2], mod: 'coll' },
+    { detectionLevel: Number(level), ...naming },
+    { active: isOn, ...naming },
+  ]);
+});
