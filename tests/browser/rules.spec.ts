@@ -33,9 +33,9 @@ test('a rule is written for a section, tried on a document, run, found in the lo
   await button(page, 'Confirm').click();
   await fail({ path: '/rules$', method: 'POST', status: 500 });
   await button(page, 'Save').click();
-  await expect(page.locator('.alert-generic')).toBeVisible();
+  await expect(dialog).toContainText("That didn't work");
   await page.keyboard.press('Escape');
-  await button(page, 'Save').click();
+  await page.getByLabel('Name').press('Enter');
   await expect(page.locator('.ruleItem_sentence').first()).toHaveText(
     /If all conditions are met – Title contains tender\*wind · Date of collection is after 02\/01\/2001\s+File in the sections Finance/,
   );
@@ -122,8 +122,8 @@ test('the hashtags, the detection and the switch of a term list are saved', asyn
   await row.locator('.tableCell-tags__picker').getByRole('button').first().click();
   await page.keyboard.type('solar');
   await page.getByRole('option', { name: 'solar' }).first().click();
-  await page.getByRole('dialog').getByRole('button', { name: /Confirm|Save|Apply/ }).click();
-  await expect(page.getByText(/hashtags/).and(page.locator('[class*="snack"]')).first()).toBeVisible();
+  await button(page, 'Save').click();
+  await expect(page.getByText('The hashtags are saved.')).toBeVisible();
 
   await search.fill('');
   await search.press('Enter');

@@ -7,6 +7,8 @@ import { gridListChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import AutoHashtagsListView from './auto-hashtags-list.view';
 
+vi.mock('@/lib/i18n', async (original) => ({ ...(await original<object>()), t: (key: string) => key }));
+
 const platform = await startPlatform('admin');
 afterAll(() => platform.close());
 
@@ -52,9 +54,9 @@ it('sends each change at once; without rights there is no button for hashtags or
   expect(view.el.querySelector('.tableCell-tags__edit, .js-add, .separator')).toBeNull();
   changeAll();
   const { level, isOn } = look();
-  const naming = { listName: 'Energy: subjects', ida: 2, mod: 'coll' };
+  const naming = { listName: 'Energy: subjects', ida: '2', mod: 'coll' };
   expect(platform.sent.slice(-3).map(({ body }) => JSON.parse(body) as object)).toEqual([
-    { hashtagsIds: view.collection!.at(1)!.get('hashtags').pluck('id'), listsNames: [naming.listName], idas: [2], mod: 'coll' },
+    { hashtagsIds: view.collection!.at(1)!.get('hashtags').pluck('id'), listsNames: [naming.listName], idas: ['2'], mod: 'coll' },
     { detectionLevel: Number(level), ...naming },
     { active: isOn, ...naming },
   ]);

@@ -11,6 +11,8 @@ import { mainChannel } from '@/message-channels';
 import type { RulesOptions } from './views/rules-frame.view';
 import RulesView from './views/rules.view';
 
+vi.mock('@/lib/i18n', async (original) => ({ ...(await original<object>()), t: (key: string) => key }));
+
 /** The sample rules for documents. */
 const COUNT = 18;
 

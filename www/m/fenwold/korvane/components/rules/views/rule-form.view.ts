@@ -99,7 +99,9 @@ export default class FormView extends Form<RuleFormOptions> {
           </div>
         </div>`
       }
-      <div class="rule-form__column" data-fields="operator, conditions, actions, comment"></div>`;
+      <div class="rule-form__column" data-fields="operator, conditions, actions, comment"></div>
+      <!-- Lets Enter save: the buttons in sight stand outside the form. -->
+      <button type="submit" hidden></button>`;
   }
 
   onRender() {
