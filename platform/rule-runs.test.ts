@@ -15,7 +15,9 @@ interface Answer {
 }
 
 const ask = async (path: string, payload?: object, method: 'POST' | 'PATCH' = 'POST') =>
-  (await platform.inject({ url: `/rest${path}`, headers: { cookie }, ...(payload && { method, payload }) })).json<Answer>();
+  (
+    await platform.inject({ url: `/rest${path}`, headers: { cookie }, ...(payload && { method, payload }) })
+  ).json<Answer>();
 const idOf = (item: Answer) => item['@id'].split('/').at(-1)!;
 
 async function addRule(name: string, condition: string, action: string, rest: object = {}) {
@@ -34,8 +36,14 @@ it('runs rules in their order when a document comes in or changes, as the checke
 
   const [trial] = (await ask(`/rulechecks/simulate?documentId=${id}`))['hydra:member'];
   expect(trial!.results.slice(-3).map(({ ruleChecked }) => ruleChecked.match)).toEqual([true, true, false]);
-  expect(await ask(`/capitalized-documents/${id}`, { summary: 'No trigger' }, 'PATCH')).toMatchObject({ truth: -1, status: 'prop' });
-  expect(await ask(`/capitalized-documents/${id}`, { status: 'validated' }, 'PATCH')).toMatchObject({ truth: 0, status: 'refuse' });
+  expect(await ask(`/capitalized-documents/${id}`, { summary: 'No trigger' }, 'PATCH')).toMatchObject({
+    truth: -1,
+    status: 'prop',
+  });
+  expect(await ask(`/capitalized-documents/${id}`, { status: 'validated' }, 'PATCH')).toMatchObject({
+    truth: 0,
+    status: 'refuse',
+  });
   expect((await ask(`/rule-logs?filterIds=${first}`))['hydra:member']).toMatchObject([{ documentId: id }]);
 });
 
@@ -43,7 +51,8 @@ it.each(['document_copy 2', 'section_add 3', 'set_expiry collect:2w', 'change_re
   'a second run of "%s" finds nothing left to do',
   async (action) => {
     const id = await addRule(action, 'article_title EQUALS tender', action, { enabled: false });
-    const changed = async () => Number((await ask(`/rules/${id}/execute`, { sections: ['1'] })).messages.at(-1)!.split(': ')[1]);
+    const changed = async () =>
+      Number((await ask(`/rules/${id}/execute`, { sections: ['1'] })).messages.at(-1)!.split(': ')[1]);
     const count = await changed();
     expect(count).toBeGreaterThan(0);
     expect(await changed()).toBe(0);

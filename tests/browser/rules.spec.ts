@@ -14,7 +14,10 @@ async function open(page: Page, as = 'editor') {
   await expect(names(page)).toHaveCount(18);
 }
 
-test('a rule is written for a section, tried on a document, run, found in the log, exported and deleted', async ({ page, fail }) => {
+test('a rule is written for a section, tried on a document, run, found in the log, exported and deleted', async ({
+  page,
+  fail,
+}) => {
   await open(page);
   await entry(page, 1).click();
   await expect(names(page)).toHaveCount(1);
@@ -44,7 +47,9 @@ test('a rule is written for a section, tried on a document, run, found in the lo
   await button(page, 'Check a document').click();
   await page.getByLabel('Words or number of a document').fill('tender offshore wind');
   await page.locator('.rules-checker__candidate', { hasText: 'tender for offshore wind' }).first().click();
-  await expect(page.locator('.rules-checker .ruleItem').first()).toContainText(/Applies\s+Wind <b>tenders<\/b>/);
+  await expect(page.locator('.rules-checker .ruleItem').first()).toContainText(
+    /Applies\s+Wind <b>tenders<\/b>/,
+  );
   await expect(page.locator('.rules-checker__document')).not.toContainText('Finance');
   await button(page, 'Back to the rules').click();
 
@@ -76,7 +81,9 @@ test('a rule is moved by dragging, by the keyboard and by its number', async ({ 
   await open(page);
   const name = (await names(page).first().textContent())!;
   const number = page.locator('.ruleItem', { hasText: name }).locator('.ruleItem_index').first();
-  const [from, to] = await Promise.all([0, 2].map((index) => page.locator('.ruleItem').nth(index).boundingBox()));
+  const [from, to] = await Promise.all(
+    [0, 2].map((index) => page.locator('.ruleItem').nth(index).boundingBox()),
+  );
   await page.mouse.move(from!.x + 16, from!.y + 16);
   await page.mouse.down();
   await expect(async () => {

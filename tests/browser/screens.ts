@@ -40,7 +40,11 @@ const RULES = '/index.php?mod=diff&section=filter';
 /** As the collection's menu does it, from the page of the rules. */
 export async function openAutoHashtags(page: Page): Promise<void> {
   await page.locator('.ruleItem').first().waitFor();
-  const view = { regionId: 'coll_auto_hashtags', viewPath: 'auto-hashtags/auto-hashtags-list.view', module: 'korvane' };
+  const view = {
+    regionId: 'coll_auto_hashtags',
+    viewPath: 'auto-hashtags/auto-hashtags-list.view',
+    module: 'korvane',
+  };
   await page.evaluate(`void ViewBridge.createViewFullScreen(${JSON.stringify(view)})`);
 }
 
@@ -588,7 +592,10 @@ export const screens: Screen[] = [
   {
     name: 'editor of a rule',
     address: '/m/?krv#rules',
-    open: (page) => page.getByRole('button', { name: 'Reliable news of acquisitions is passed on', exact: true }).dblclick(),
+    open: (page) =>
+      page
+        .getByRole('button', { name: 'Reliable news of acquisitions is passed on', exact: true })
+        .dblclick(),
     shows: '.field-actions select:has-text("briefing")',
     on: ['desk'],
   },

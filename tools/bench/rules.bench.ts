@@ -23,11 +23,22 @@ const measure: Bench = (browser) =>
   withPlatform(async (origin) => {
     const page = await browser.newPage({ viewport: { width: 1280, height: 800 } });
     await page.request.get(`${origin}/sign-in/admin`, { maxRedirects: 0 });
-    const known = (await (await page.request.get(`${origin}/rest/rules?only_documents=true`)).json()) as { 'hydra:totalItems': number };
+    const known = (await (await page.request.get(`${origin}/rest/rules?only_documents=true`)).json()) as {
+      'hydra:totalItems': number;
+    };
     for (let count = known['hydra:totalItems']; count < RULES; count++) {
-      const conditions = ['article_title', 'article_summary'].map((target) => ({ target, operator: 'EQUALS', value: `word ${count}` }));
-      const actions = [{ action: 'change_status', parameter: 'prop' }, { action: 'section_add', parameter: '2,3' }];
-      await page.request.post(`${origin}/rest/rules`, { data: { name: `Rule ${count}`, rubriques: ['1'], conditions, actions } });
+      const conditions = ['article_title', 'article_summary'].map((target) => ({
+        target,
+        operator: 'EQUALS',
+        value: `word ${count}`,
+      }));
+      const actions = [
+        { action: 'change_status', parameter: 'prop' },
+        { action: 'section_add', parameter: '2,3' },
+      ];
+      await page.request.post(`${origin}/rest/rules`, {
+        data: { name: `Rule ${count}`, rubriques: ['1'], conditions, actions },
+      });
     }
     await page.goto(`${origin}/m/?krv#rulesScenario/1`);
     await page.locator('.ruleItem').first().waitFor();

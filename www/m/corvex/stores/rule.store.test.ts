@@ -86,8 +86,13 @@ it.each([
   [500, { status: 'The index is locked.' }, 'The index is locked.'],
   [200, { status: 'Nothing was run.' }, 'Nothing was run.'],
   [502, {}, undefined],
-])('a run that fails with %i hands over the words of the server, not the number', async (status, body, text) => {
-  await platform.fail({ path: '/execute', status, body });
-  const failure = await new Promise((error) => void mainChannel.request('store:rule:execute', { id: 1, sections: [1], error }));
-  expect(failure).toEqual({ status: text });
-});
+])(
+  'a run that fails with %i hands over the words of the server, not the number',
+  async (status, body, text) => {
+    await platform.fail({ path: '/execute', status, body });
+    const failure = await new Promise(
+      (error) => void mainChannel.request('store:rule:execute', { id: 1, sections: [1], error }),
+    );
+    expect(failure).toEqual({ status: text });
+  },
+);

@@ -56,7 +56,12 @@ it('sends each change at once; without rights there is no button for hashtags or
   const { level, isOn } = look();
   const naming = { listName: 'Energy: subjects', ida: '2', mod: 'coll' };
   expect(platform.sent.slice(-3).map(({ body }) => JSON.parse(body) as object)).toEqual([
-    { hashtagsIds: view.collection!.at(1)!.get('hashtags').pluck('id'), listsNames: [naming.listName], idas: ['2'], mod: 'coll' },
+    {
+      hashtagsIds: view.collection!.at(1)!.get('hashtags').pluck('id'),
+      listsNames: [naming.listName],
+      idas: ['2'],
+      mod: 'coll',
+    },
     { detectionLevel: Number(level), ...naming },
     { active: isOn, ...naming },
   ]);

@@ -22,13 +22,18 @@ let region: Region;
 let view: RulesView;
 
 const all = (selector: string) => [...document.querySelectorAll<HTMLElement>(selector)];
-const one = <E extends HTMLElement = HTMLInputElement>(selector: string) => document.querySelector<E>(selector)!;
+const one = <E extends HTMLElement = HTMLInputElement>(selector: string) =>
+  document.querySelector<E>(selector)!;
 const names = () => all('.ruleItem_name').map(({ textContent }) => textContent);
 const numbers = () => all('.ruleItem_index').map(({ textContent }) => Number(textContent));
 const item = (index: number) => all('.ruleItem')[index]!;
-const labels = (name: string) => all(`.js-${name}-bar .btn_labelWrapper`).map(({ textContent }) => textContent.replace('korvane:rules.', ''));
+const labels = (name: string) =>
+  all(`.js-${name}-bar .btn_labelWrapper`).map(({ textContent }) =>
+    textContent.replace('korvane:rules.', ''),
+  );
 const edit = (index: number) => item(index).dispatchEvent(new MouseEvent('dblclick', { bubbles: true }));
-const written = () => JSON.parse(platform.sent.findLast(({ method }) => method !== 'GET')!.body) as Record<string, unknown>;
+const written = () =>
+  JSON.parse(platform.sent.findLast(({ method }) => method !== 'GET')!.body) as Record<string, unknown>;
 
 function enter(field: HTMLElement, value: string) {
   Object.assign(field, { value });
@@ -69,8 +74,18 @@ it('filters by text, kind and section, ten items at a time, and marks what it hi
 
   item(0).click();
   view.filterRulesListByRubriqueId([2, 4]);
-  expect(all('.emptyListItem, .ruleItem_index').map(({ textContent }) => textContent)).toEqual(['', '7', '', '9', '']);
-  expect([one('.js-type').value, one('.js-type').hidden, one('.js-selection-bar').inert]).toEqual(['-1', true, true]);
+  expect(all('.emptyListItem, .ruleItem_index').map(({ textContent }) => textContent)).toEqual([
+    '',
+    '7',
+    '',
+    '9',
+    '',
+  ]);
+  expect([one('.js-type').value, one('.js-type').hidden, one('.js-selection-bar').inert]).toEqual([
+    '-1',
+    true,
+    true,
+  ]);
   view.filterRulesListByRubriqueId([]);
   expect([all('.rules-empty').length, one('.js-search').disabled]).toEqual([1, true]);
 });
@@ -140,7 +155,12 @@ it('names the basket of a colleague once an editor has learnt it', async () => {
   await open();
   expect(item(COUNT - 1).textContent).not.toContain('briefing');
   edit(COUNT - 1);
-  await vi.waitFor(() => expect(all('.field-actions select')[1]).toHaveProperty('selectedOptions.0.text', expect.stringMatching(/^\[.+, \.\.\.\] .+ briefing$/)));
+  await vi.waitFor(() =>
+    expect(all('.field-actions select')[1]).toHaveProperty(
+      'selectedOptions.0.text',
+      expect.stringMatching(/^\[.+, \.\.\.\] .+ briefing$/),
+    ),
+  );
   one('.rule-edit-cancel button').click();
   expect(item(COUNT - 1).textContent).toContain('briefing');
 });
@@ -148,7 +168,15 @@ it('names the basket of a colleague once an editor has learnt it', async () => {
 it('saves the rules of a scenario without what belongs to those of documents', async () => {
   await open({ scenarioId: '1' }, 2);
   expect(labels('default')).toEqual(['create', 'showLogs']);
-  expect(labels('selection')).toEqual(['create-after', 'showLogs', 'showRulesChecker', 'duplicate', 'edit', 'reorder', 'delete']);
+  expect(labels('selection')).toEqual([
+    'create-after',
+    'showLogs',
+    'showRulesChecker',
+    'duplicate',
+    'edit',
+    'reorder',
+    'delete',
+  ]);
   await view.onCreateRule('top');
   enter(one('[name="operator"]'), '1');
   expect(one('.field-conditions').hidden).toBe(true);

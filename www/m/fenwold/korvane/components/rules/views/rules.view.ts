@@ -59,7 +59,9 @@ export default class RulesView extends RulesFrameView {
   }
 
   /** Puts a rule's editor in the place of its item, or the other way round. */
-  _toggleEditView(...[open, view]: [open: true, item: RuleItemView] | [open: false, editor: RuleItemEditView]): void {
+  _toggleEditView(
+    ...[open, view]: [open: true, item: RuleItemView] | [open: false, editor: RuleItemEditView]
+  ): void {
     const { list } = this;
     if (open) {
       list.clearRules();
