@@ -1,4 +1,5 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
+import { consultation, postOf } from './classic/pieces/consultation';
 import { feedOf } from './classic/pieces/feed';
 import { exportedCharts } from './classic/space/charts';
 import type { Call } from './core/call';
@@ -30,6 +31,14 @@ export function addFilePages(app: FastifyInstance, makeCall: MakeCall): void {
       .header('content-disposition', 'attachment; filename="charts.doc"')
       .send(exportedCharts(makeCall(request, reply))),
   );
+
+  app.get('/mod/conso/file.php', (request, reply) => {
+    const call = makeCall(request, reply);
+    const file = consultation(call).files.get(call.query.text('id'));
+    // Its publication may be in a group that is closed to him.
+    if (!file || !postOf(call, file.post)) throw notFound();
+    return reply.type('application/pdf').send(file.content);
+  });
 
   app.get('/mod/share/feed.php', (request, reply) =>
     reply.type('application/rss+xml; charset=utf-8').send(feedOf(makeCall(request, reply))),

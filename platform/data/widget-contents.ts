@@ -268,7 +268,11 @@ const sheetRow = (values: (string | number)[], index: number) => ({
 });
 
 export function contentOf(widget: Widget, dashboard: Dashboard, world: World, language: Language): object {
-  return contents[widget.identifier]?.(widget, dashboard, seenBy(widget, world), language) ?? {};
+  // A classic widget asks for its content by itself.
+  const otherwise = widget.settings.qivType
+    ? { data: { name: widget.name, YUIParam: { myParams: widget.settings } } }
+    : {};
+  return contents[widget.identifier]?.(widget, dashboard, seenBy(widget, world), language) ?? otherwise;
 }
 
 /** The documents behind a link of a widget, which names a series and a category. */

@@ -13,6 +13,13 @@ interface Kind {
   settings?: object;
 }
 
+/** A kind that the classic screens draw, under their name for it. */
+const classic = (qivType: string, name: Words, settings?: object): Kind => ({
+  type: Consts.WIDGET_TYPE_HTML,
+  name,
+  settings: { qivType, ...settings },
+});
+
 /** The catalogue: what can be added to a page, by module and kind. */
 export const catalogue: Record<string, { name: Words; kinds: Record<string, Kind> }> = {
   diff: {
@@ -35,6 +42,13 @@ export const catalogue: Record<string, { name: Words; kinds: Record<string, Kind
         name: words('Press review', 'Revue de presse'),
         settings: { qivType: 'MyRecentKMDocuments' },
       },
+      sections: classic('MetaDiffSrchItem', words('Documents of sections', 'Documents de rubriques'), {
+        status: 'all',
+        subsections: true,
+        display_limit: 6,
+        display_classification: true,
+      }),
+      pages: classic('MyPageDiff', words('Watched pages', 'Pages surveillées')),
     },
   },
   nlyz: {
@@ -110,6 +124,24 @@ export const catalogue: Record<string, { name: Words; kinds: Record<string, Kind
       },
     },
   },
+  conso: {
+    name: words('Groups and conversations', 'Groupes et conversations'),
+    kinds: {
+      notifications: classic('Notifications', words('In my groups', 'Dans mes groupes'), {
+        view: 'history',
+        per_page: 5,
+      }),
+      contribute: classic('Contribute', words('Ask or tell', 'Demander ou informer')),
+      questions: classic('Questions', words('Questions', 'Questions'), { per_page: 5 }),
+      timeline: classic('KMTimeline', words('Latest experiences', 'Dernières expériences'), {
+        view: 'conversation',
+        pub_type: 3,
+        per_page: 3,
+      }),
+      search: classic('MyKmSearch', words('Find an experience', 'Trouver une expérience')),
+      people: classic('UserSearch', words('Find a colleague', 'Trouver un collègue')),
+    },
+  },
   space: {
     name: words('Texts and pictures', 'Textes et images'),
     kinds: {
@@ -172,8 +204,15 @@ const TOPIC = [
   ['nlyz.companies', 'onto.recent', 'space.timeline'],
 ];
 
-/** What a few topics alone hold, by their ids. */
-const FEATURED: Partial<Record<string, string>> = { 5: 'nlyz.explore', 7: 'diff.press', 12: 'nlyz.explore' };
+/** What leads the columns of a few topics, by their ids. */
+const FEATURED: Partial<Record<string, string[][]>> = {
+  5: [['nlyz.explore']],
+  7: [['diff.press']],
+  12: [['nlyz.explore']],
+  11: [['conso.contribute', 'conso.questions'], ['conso.notifications']],
+  14: [['diff.sections', 'diff.pages']],
+  40: [['conso.timeline'], ['conso.search', 'conso.people']],
+};
 
 export function createWidgets(world: World): Widget[] {
   const dice = new Dice(43);
@@ -201,11 +240,12 @@ export function createWidgets(world: World): Widget[] {
     );
   });
   for (const page of createDashboards(world)) {
-    const identifier = FEATURED[page.id];
-    if (!identifier) continue;
-    // It leads its page.
-    for (const widget of widgets) if (widget.dashboard === page.id && widget.col === 0) widget.vord++;
-    widgets.push({ ...makeWidget(identifier)!, dashboard: page.id, creatorId: page.owners[0]! });
+    for (const [col, leading] of FEATURED[page.id]?.entries() ?? []) {
+      for (const widget of widgets)
+        if (widget.dashboard === page.id && widget.col === col) widget.vord += leading.length;
+      const place = { dashboard: page.id, creatorId: page.owners[0]!, col };
+      widgets.push(...leading.map((identifier, vord) => ({ ...makeWidget(identifier)!, ...place, vord })));
+    }
   }
   return widgets.map((widget, index) => ({ ...widget, id: String(index + 1) }));
 }

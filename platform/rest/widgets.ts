@@ -22,6 +22,7 @@ declare module '../core/resource' {
 
 /** What the widgets of each module are about. */
 const CATEGORIES: Record<string, string> = {
+  conso: Consts.WIDGET_CATEGORY_SOCIAL,
   diff: Consts.WIDGET_CATEGORY_DOCS,
   nlyz: Consts.WIDGET_CATEGORY_STATS,
   onto: Consts.WIDGET_CATEGORY_ENTITIES,

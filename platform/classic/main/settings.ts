@@ -15,6 +15,7 @@ export function classicSettings(user: User) {
     lang: spoken(user.lang),
     user_id: user.id,
     QIV_FEATURE_OFFICE_EXPORT: true,
+    QIV_FEATURE_KM: true,
     QIV_FEATURE_SOCIAL: true,
     QIV_DIFF_TRANSLATE: true,
     docPref: { ...publishedConfig.main.docPref, summary_open: true, ...user.preferences.viewer },

@@ -2,6 +2,7 @@
 import { Consts } from '@/consts';
 import type { ClassicAnswer } from '../../classic-pages';
 import type { Call } from '../../core/call';
+import { asText } from '../../core/form';
 import { html, type Html } from '../../core/html';
 import { words } from '../../core/words';
 import type { Dashboard } from '../../data/portal';
@@ -9,6 +10,8 @@ import type { User } from '../../data/types';
 import { contentOf, dayOf, documentLinks, documentsOf, seenBy } from '../../data/widget-contents';
 import type { Widget } from '../../data/widgets';
 import { pageOf, widgetsOf } from '../../pages';
+import { consoBoxes } from './conso-boxes';
+import { diffBoxes } from './diff-boxes';
 import { button, dateTime } from './page';
 import { js, script } from './script';
 
@@ -21,6 +24,7 @@ interface Figures {
 }
 
 const LISTS: string[] = [Consts.WIDGET_TYPE_HTML, Consts.WIDGET_TYPE_RECENT_DOCUMENTS];
+const OWN_KINDS: Partial<typeof consoBoxes> = { ...consoBoxes, ...diffBoxes };
 const MOST_BARS = 8;
 const ROW = 26;
 
@@ -36,7 +40,8 @@ export function closedBoxes(user: User): Set<string> {
 }
 
 export function box(call: Call, widget: Widget): Html {
-  const type = isChart(widget) ? 'MyGraph' : LISTS.includes(widget.type) ? 'MyRecentKMDocuments' : '';
+  const usual = isChart(widget) ? 'MyGraph' : LISTS.includes(widget.type) ? 'MyRecentKMDocuments' : '';
+  const type = widget.settings.qivType ?? usual;
   const record = { name: widget.name, opened: !closedBoxes(call.user).has(widget.id) };
   return html`<div id="Box_${widget.id}"></div>
     ${script(js`showSpaceBox(${type}, ${widget.id}, ${record})`)}`;
@@ -116,6 +121,8 @@ function list(call: Call, widget: Widget): Html | undefined {
 /** The answer to "updateBox". */
 export function boxContent(call: Call, widget: Widget): ClassicAnswer {
   const YUIParam = { id: widget.id, title: widget.name, configuration: widget.settings };
+  const own = OWN_KINDS[asText(widget.settings.qivType)]?.(call, widget);
+  if (own) return { ...own, YUIParam: { ...YUIParam, ...own.YUIParam } };
   const nothing = html`<p>${call.say(words('No document matches.', 'Aucun document ne correspond.'))}</p>`;
   if (LISTS.includes(widget.type)) return { YUIParam, html: list(call, widget) ?? nothing };
   if (!isChart(widget)) {

@@ -10,7 +10,11 @@ import { contentOf, documentsOf } from '../../data/widget-contents';
 import type { Widget } from '../../data/widgets';
 import { pageOf } from '../../pages';
 import type { DialogTab } from './answers';
+import { groupNames } from './consultation';
+import { sectionsOf } from './diff-boxes';
 import { checkBox, selectField, textField, type Choices } from './form';
+import { sectionField } from './pickers';
+import { statusChoices } from './status';
 
 interface Setting {
   /** Of its field. */
@@ -60,7 +64,7 @@ class Settings {
 
   /** Which documents it is computed from. */
   documents(): Setting[] {
-    if (!/^(diff|nlyz)\./.test(this.widget.identifier)) return [];
+    if (!/^(diff|nlyz)\./.test(this.widget.identifier) || this.widget.identifier === 'diff.pages') return [];
     const day = words('As dd/mm/yyyy.', 'Sous la forme jj/mm/aaaa.');
     return [
       this.text('query', words('Words in the title', 'Mots du titre')),
@@ -97,9 +101,42 @@ class Settings {
           this.flag('display_date_article', words('Show dates', 'Afficher les dates'), 'configOptions'),
         ];
       case Consts.WIDGET_TYPE_HTML:
-        return [this.count('nbDocuments', words('Documents at a time', 'Documents à la fois'), 1, 5)];
+        return this.ofClassicKind();
       case Consts.WIDGET_TYPE_IMAGE:
         return this.ofPicture();
+      default:
+        return [];
+    }
+  }
+
+  private ofClassicKind(): Setting[] {
+    const { call, widget } = this;
+    const atATime = words('Documents at a time', 'Documents à la fois');
+    const all = call.say(words('All', 'Tout'));
+    switch (widget.settings.qivType) {
+      case 'MyRecentKMDocuments':
+        return [this.count('nbDocuments', atATime, 1, 5)];
+      case 'Notifications':
+      case 'KMTimeline':
+      case 'Questions':
+        return [
+          this.choice('group', words('Group', 'Groupe'), { 0: all, ...groupNames(call) }),
+          this.count('per_page', words('Entries at a time', 'Éléments à la fois'), 1),
+        ];
+      case 'MetaDiffSrchItem': {
+        const label = call.say(words('Sections', 'Rubriques'));
+        return [
+          {
+            name: '_CF_sections',
+            markup: sectionField(call, { name: 'sections', label, ids: sectionsOf(call, widget) }),
+            read: (sections) => ({ values: { sections } }),
+          },
+          this.flag('subsections', words('With their sub-sections', 'Avec leurs sous-rubriques')),
+          this.choice('status', words('Status', 'Statut'), { all, ...statusChoices(call) }),
+          this.count('display_limit', atATime, 1),
+          this.flag('display_classification', words('Show sections', 'Afficher les rubriques')),
+        ];
+      }
       default:
         return [];
     }

@@ -5,6 +5,7 @@ import type { Widget } from '../../data/widgets';
 import { configureWidget } from '../../pages';
 import { refuse, tabbedDialog } from '../pieces/answers';
 import { box, boxContent, closedBoxes } from '../pieces/boxes';
+import { comesFromBar } from '../pieces/conso-boxes';
 import { readWidgetForm, widgetForm } from '../pieces/widget-forms';
 
 /** The widget that a request names, by its id or as "Box_" and its id. */
@@ -25,7 +26,7 @@ export default {
 
   updateBox(call) {
     const widget = widgetOf(call);
-    if (call.asked.flag('save')) {
+    if (call.asked.flag('save') && !comesFromBar(call)) {
       const form = readWidgetForm(call, widget);
       if ('problem' in form) return refuse(call, form.problem);
       configureWidget(call, widget, form.values);

@@ -13,6 +13,7 @@ export const ClassicEvents = {
   ON_KMDOC_UPLOADED: 'qiv:kmDocUploaded',
   ON_QUESTION_UPLOADED: 'qiv:questionUploaded',
   ON_QIV_DOC_DELETED: 'qiv:docDeleted',
+  GROUP_FOLLOW_CHANGED: 'qiv:groupFollowChanged',
 } as const;
 
 /** What each event tells. Whoever fires one that isn't here yet declares it beside that code. */

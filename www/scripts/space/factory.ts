@@ -1,5 +1,5 @@
 import { byId } from '@classic/shell/nodes';
-import type { Lazy } from '@/lib/lazy';
+import { lazy, type Lazy } from '@/lib/lazy';
 import { getPortal } from './global-portal';
 import { MyLookwellAnalyzer, MyToriqAnalyzer } from './kinds/analyzers';
 import { qivMyGraphViewer } from './kinds/graph-viewer';
@@ -14,8 +14,19 @@ const kinds = new Map<string, WidgetClass>(
   Object.entries({ MyGraph: qivMyGraphViewer, MyLookwellAnalyzer, MyRecentKMDocuments, MyToriqAnalyzer }),
 );
 
+const loadConso = lazy(() => import('@classic/units/qivSpaceConso'));
+
 /** The units of the kinds that belong to other modules, by type name. Such a unit calls `addWidgetKinds`. */
-const UNITS = new Map<string, Lazy<object>>();
+const UNITS = new Map<string, Lazy<object>>([
+  ['Contribute', loadConso],
+  ['KMTimeline', loadConso],
+  ['MyKmSearch', loadConso],
+  ['Notifications', loadConso],
+  ['Questions', loadConso],
+  ['UserSearch', loadConso],
+  ['MetaDiffSrchItem', lazy(() => import('@classic/units/qivDiffMetaWidget'))],
+  ['MyPageDiff', lazy(() => import('@classic/units/qivPageDiff'))],
+]);
 
 export function addWidgetKinds(classes: Record<string, WidgetClass>): void {
   for (const [type, Class] of Object.entries(classes)) kinds.set(type, Class);

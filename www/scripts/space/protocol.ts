@@ -20,6 +20,8 @@ export interface WidgetConfig<Saved = object> {
   content?: string;
   title?: string;
   titleClass?: string;
+  /** Markup that some kinds show when they have nothing to work on. */
+  emptywidget?: string;
   /** The widget's saved settings. */
   configuration?: Saved;
 }

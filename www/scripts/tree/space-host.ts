@@ -2,9 +2,9 @@ import { widgetManager } from '@classic/shell/widget-manager';
 
 /** A widget of my space that shows the documents of the section chosen in its tree. */
 export interface TreeHost {
-  offset: number;
+  offset: number | string;
   /** The section shown, which isn't among its settings. */
-  tempRub?: string | false;
+  tempRub?: number | string | false;
   updateDocuments(): unknown;
   /** Lets documents be dropped on an entry's cell. */
   addDrop(cell: HTMLElement): void;
@@ -12,9 +12,10 @@ export interface TreeHost {
 
 const isHost = (widget: object): widget is TreeHost => 'updateDocuments' in widget && 'addDrop' in widget;
 
-/** The id of the widget in whose box an element lies. */
+/** The id of the widget in whose box an element lies. In the portal, a widget has only its content. */
 export const spaceItemIdOf = (element: Element | null) =>
-  element?.closest('[id^="Box_"]')?.id.slice('Box_'.length);
+  element?.closest('[id^="Box_"]')?.id.slice('Box_'.length) ??
+  element?.closest('.classic-widget')?.id.replace(/_content$/, '');
 
 export function hostOf(element: Element | null): TreeHost | undefined {
   const id = spaceItemIdOf(element);

@@ -8,9 +8,14 @@ export interface IconAction extends Action {
 
 /** The names that older pages give to icons. */
 const ICONS: Record<string, string> = {
+  add16: 'icon-plus',
+  add32: 'icon-plus',
   add_source32: 'icon-plus',
   add_nlyz32: 'icon-plus',
   csv32: 'icon-a_export_csv',
+  delete16: 'icon-trash',
+  edit16: 'icon-pencil',
+  minus16: 'icon-minus',
   del_nlyz32: 'icon-trash',
   del_source32: 'icon-trash',
   refresh_nlyz32: 'icon-arrows-cw',

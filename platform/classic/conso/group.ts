@@ -1,0 +1,111 @@
+import type { ClassicAnswer, ClassicModule } from '../../classic-pages';
+import type { Call } from '../../core/call';
+import { foldText } from '../../core/fold-text';
+import { html } from '../../core/html';
+import { words } from '../../core/words';
+import { refuse } from '../pieces/answers';
+import { consultation, typed } from '../pieces/consultation';
+import { checkBox, fieldGroup, form, textArea, textField } from '../pieces/form';
+import { label } from '../pieces/labels';
+
+const GONE = words('This group doesn’t exist any more.', 'Ce groupe n’existe plus.');
+const POPULAR = 5;
+
+function askedGroups(call: Call) {
+  const all = consultation(call)
+    .groups.all()
+    .toSorted((one, other) => one.name.localeCompare(other.name));
+  switch (call.asked.text('filter_type')) {
+    case 'user':
+      return all.filter(({ users }) => users.includes(call.asked.text('filter_value')));
+    case 'popular':
+      return all.toSorted((one, other) => other.users.length - one.users.length).slice(0, POPULAR);
+    default:
+      return all;
+  }
+}
+
+function save(call: Call): ClassicAnswer {
+  call.need('editor');
+  const { groups } = consultation(call);
+  const [id, name] = [call.asked.text('id'), typed(call, 'name')];
+  if (!name) return refuse(call, words('A group needs a name.', 'Un groupe doit avoir un nom.'));
+  if (groups.find((other) => other.id !== id && foldText(other.name) === foldText(name)))
+    return refuse(call, words('Another group has this name.', 'Un autre groupe porte ce nom.'));
+  const values = {
+    name,
+    description: typed(call, 'description'),
+    private: call.asked.flag('private'),
+    users: call.asked.list('users'),
+  };
+  const group = id === '0' ? groups.add(values) : groups.get(id);
+  if (!group) return refuse(call, GONE);
+  Object.assign(group, values);
+  return {};
+}
+
+export default {
+  data: (call) => ({
+    YUIParam: {
+      groups: askedGroups(call).map((group) => ({
+        ...group,
+        name: html`${group.name}`,
+        description: html`${group.description}`,
+      })),
+    },
+  }),
+
+  form(call) {
+    call.need('editor');
+    const id = call.asked.text('id');
+    const group = consultation(call).groups.get(id);
+    if (!group && id !== '0') return refuse(call, GONE);
+    const members = call
+      .table('users')
+      .all()
+      .toSorted((one, other) => one.name.localeCompare(other.name))
+      .map(({ id: value, name }) => {
+        const checked = (group?.users ?? [call.user.id]).includes(value);
+        return checkBox({ name: 'users[]', value, label: name, checked });
+      });
+    const closed = words('Private: only its members read it', 'Privé : seuls ses membres le lisent');
+    return {
+      YUIParam: { title: label(call, group ? 'conso_edit_group' : 'conso_add_group') },
+      html: form('group_form', { id }, [
+        textField({
+          name: 'name',
+          id: 'group_name',
+          label: call.say(words('Name', 'Nom')),
+          value: group?.name,
+        }),
+        textArea({
+          name: 'description',
+          id: 'group_description',
+          label: 'Description',
+          value: group?.description,
+        }),
+        html`<div class="classic-field">
+          ${checkBox({ name: 'private', label: call.say(closed), checked: group?.private })}
+        </div>`,
+        fieldGroup(call.say(words('Members', 'Membres')), html`<div class="conso-members">${members}</div>`),
+      ]),
+    };
+  },
+
+  do(call) {
+    const what = call.asked.text('what');
+    if (what === 'save') return save(call);
+    const { groups } = consultation(call);
+    const group = groups.get(call.asked.text('group_id'));
+    if (!group) return refuse(call, GONE);
+    if (what === 'delete') {
+      call.need('editor');
+      groups.remove(group.id);
+      return {};
+    }
+    if (group.private) return refuse(call, words('This group is private.', 'Ce groupe est privé.'));
+    group.users = group.users.filter((id) => id !== call.user.id);
+    if (what === 'subscribe') group.users.push(call.user.id);
+    return {};
+  },
+} satisfies ClassicModule;

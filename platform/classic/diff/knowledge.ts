@@ -1,0 +1,63 @@
+/* Knowledge documents come in by the dissemination, and become publications of the consultation. */
+import type { ClassicAnswer, ClassicModule } from '../../classic-pages';
+import type { Call } from '../../core/call';
+import { words } from '../../core/words';
+import { AREAS, COUNTRIES } from '../../data/consultation';
+import { refuse } from '../pieces/answers';
+import { consultation, filesOf, groupNames, mayChange, now, postOf, typed } from '../pieces/consultation';
+
+/** A file field that was left empty comes as a file without a name. */
+const uploads = ({ body }: Call) =>
+  Promise.all(
+    Object.values(body)
+      .filter((value): value is File => value instanceof File && value.name !== '')
+      .map(async (file) => ({ title: file.name, content: Buffer.from(await file.arrayBuffer()) })),
+  );
+
+async function checkKMDocPDFAttachments(call: Call): Promise<ClassicAnswer> {
+  const arePdf = (await uploads(call)).every(({ content }) => content.toString('latin1', 0, 5) === '%PDF-');
+  return arePdf ? {} : { respType: 'ko', YUIParam: { label: '_not_pdf' } };
+}
+
+export default {
+  checkKMDocPDFAttachments,
+
+  async uploadKMDoc(call) {
+    const check = await checkKMDocPDFAttachments(call);
+    if (check.respType) return check;
+    const { asked } = call;
+    const { posts, files } = consultation(call);
+    const values = {
+      title: typed(call, 'title'),
+      text: typed(call, 'abstract'),
+      group: asked.text('category'),
+    };
+    const project = {
+      area: asked.text('area'),
+      country: asked.text('country'),
+      from: asked.number('from') ?? 0,
+      to: asked.number('to') ?? 0,
+      ongoing: asked.flag('ongoing'),
+      results: typed(call, 'results'),
+      learning: typed(call, 'learning'),
+    };
+    const isKnown =
+      Object.hasOwn(groupNames(call), values.group) &&
+      Object.hasOwn(AREAS, project.area) &&
+      Object.hasOwn(COUNTRIES, project.country);
+    if (!isKnown || !values.title || !values.text)
+      return refuse(call, words('The document is incomplete.', 'Le document est incomplet.'));
+    const post = asked.flag('id')
+      ? postOf(call, asked.text('id'))
+      : posts.add({ ...values, type: 'kmdocument', user: call.user.id, time: now() });
+    if (post.type !== 'kmdocument' || !mayChange(call, post))
+      return refuse(
+        call,
+        words('You can’t change this document.', 'Vous ne pouvez pas modifier ce document.'),
+      );
+    Object.assign(post, values, { project });
+    for (const { id } of filesOf(call, post)) if (asked.list('file_removed').includes(id)) files.remove(id);
+    for (const file of await uploads(call)) files.add({ ...file, post: post.id });
+    return { YUIParam: { conversationid: Number(post.id) } };
+  },
+} satisfies ClassicModule;

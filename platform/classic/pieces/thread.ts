@@ -1,0 +1,90 @@
+/* A page of the contributions to a publication. Its controls call the thread object that the page has made. */
+import type { Call } from '../../core/call';
+import { html, type Html } from '../../core/html';
+import { pictureAddress } from '../../core/picture';
+import { words } from '../../core/words';
+import type { Answer, Post } from '../../data/consultation';
+import { answersTo, lines, mayChange, nameOf } from './consultation';
+import { label } from './labels';
+import { buttonBar, dateTime } from './page';
+import { js } from './script';
+
+export const PER_PAGE = 20;
+
+/** The script for the thread object of a publication. */
+const threadOf = ({ id }: Post) => js`window.threads[${id}]`;
+
+export const countOf = (call: Call, count: number) =>
+  label(call, count < 2 ? 'conso_single_input' : 'conso_nb_inputs').replace('%s', String(count));
+
+function contribution(call: Call, thread: string, answer: Answer): Html {
+  const { id, user, time, text } = answer;
+  const own = mayChange(call, answer);
+  return html`<div class="conso-entry conso-contribution">
+    <img class="conso-photo" src="${pictureAddress(call.table('users').get(user)?.avatar ?? '')}" alt="" />
+    <div>
+      <b>${nameOf(call, user)}</b> <span class="time">${dateTime(call, time)}</span>
+      <div id="com_body_${id}" data-content-type="comment">${lines(text)}</div>
+    </div>
+    <div class="menu_actions">
+      ${buttonBar([
+        own && {
+          label: label(call, 'conso_edit_input'),
+          icon: 'pencil',
+          look: 'icon',
+          onclick: thread + js`.showEditDialog(${id}, ${text})`,
+        },
+        own && {
+          label: label(call, 'main_delete'),
+          icon: 'trash',
+          look: 'icon',
+          onclick: thread + js`.showDeleteDialog(${id})`,
+        },
+      ])}
+      <button
+        type="button"
+        id="triangle_com_${id}"
+        class="mdc-icon-button open"
+        aria-label="${label(call, 'space_minimize_this_item')}"
+        aria-expanded="true"
+        onclick="${thread + js`.toggleContribution(${id})`}"
+      >
+        <i class="icon-angle-up" aria-hidden="true"></i>
+      </button>
+    </div>
+  </div>`;
+}
+
+/** Changes don't name the order: it is that of the person's last look at a thread. */
+const oldestFirst = new WeakMap<object, boolean>();
+
+export function threadPage(call: Call, post: Post): Html {
+  const { asked, user } = call;
+  if (asked.has('chronological')) oldestFirst.set(user, asked.flag('chronological'));
+  const answers = oldestFirst.get(user) ? answersTo(call, post).toReversed() : answersTo(call, post);
+  const last = Math.max(0, Math.ceil(answers.length / PER_PAGE) - 1);
+  const page = Math.min(asked.number('page') ?? 0, last);
+  const thread = threadOf(post);
+  const turn = (to: number, key: string) =>
+    to >= 0 &&
+    to <= last && {
+      label: label(call, key),
+      onclick: `${thread}.setCurrentPage(${to}); ${thread}.display()`,
+    };
+  const order = oldestFirst.get(user)
+    ? words('Newest first', 'Les plus récentes d’abord')
+    : words('Oldest first', 'Les plus anciennes d’abord');
+  return html`<div class="conso-bar">
+      <h2>${countOf(call, answers.length)}</h2>
+      ${buttonBar([
+        turn(page - 1, 'conso_list_previous'),
+        turn(page + 1, 'conso_list_next'),
+        answers.length > 1 && {
+          label: call.say(order),
+          onclick: `${thread}.inverseOrder(); ${thread}.display()`,
+        },
+        { label: label(call, 'event_question_reply'), look: 'main', onclick: `${thread}.showEditDialog(0)` },
+      ])}
+    </div>
+    ${answers.slice(page * PER_PAGE, (page + 1) * PER_PAGE).map((answer) => contribution(call, thread, answer))}`;
+}

@@ -1,0 +1,153 @@
+import { showQIVDialog, type DialogForm } from '@classic/dialogs/form-dialog';
+import { showConfirmDialog } from '@classic/dialogs/messages';
+import { tellFailure } from '@classic/dialogs/tell-failure';
+import { ClassicEvents } from '@classic/shell/events';
+import { hub } from '@classic/shell/hub';
+import { ask, change, type Answer } from '@classic/shell/io/ask';
+import { stringifyRequest } from '@classic/shell/io/query';
+import { htmlLabel } from '@classic/shell/labels';
+import { asHtml, showFragment } from '@classic/shell/markup/fragments';
+import { loadInto } from '@classic/shell/markup/waiting';
+import { byId, one, whenPresent } from '@classic/shell/nodes';
+import { renewOwner } from '@classic/shell/owner';
+import type { Html } from '@/lib/html';
+import type { Id } from '@/lib/mvc';
+
+type FollowUp = (this: conversation) => void;
+
+function refuse(dialog: DialogForm, field: string, reason: Html): false {
+  dialog.showProblem(reason);
+  dialog.getBody().querySelector<HTMLElement>(`#${field}`)?.focus();
+  return false;
+}
+
+/**
+ * The contributions to one publication. Its three changes tell their failures themselves, and answer whether the
+ * server has accepted them.
+ */
+export class conversation {
+  id: Id = 0;
+  /** Selects the element that shows the server's page of the thread. */
+  anchor: string | false = false;
+  publication_id: Id = 0;
+  comByPages = 20;
+  currentPage = 0;
+  chronological = false;
+  /** 0 for a visitor, who gives a name and an e-mail address. */
+  user_id: Id = 0;
+  type = 'km_document';
+
+  getId = () => this.id;
+  setId = (id: Id) => void (this.id = id);
+  setPublicationId = (id: Id) => void (this.publication_id = id);
+  setAnchor = (anchor: string | false) => void (this.anchor = anchor);
+  setCommentsPerPage = (count: number) => void (this.comByPages = count);
+  setCurrentPage = (page: number) => void (this.currentPage = page);
+  setUserId = (id: Id) => void (this.user_id = id);
+  setType = (type: string) => void (this.type = type);
+  setChronological = (flag: boolean) => void (this.chronological = flag);
+  inverseOrder = () => this.setChronological(!this.chronological);
+
+  display(): void {
+    if (!this.anchor) return;
+    whenPresent(this.anchor, (place) => {
+      void loadInto(place, async ({ signal }) => {
+        const fields = { ...this.inThread(), chronological: this.chronological ? '1' : '0' } as const;
+        return asHtml((await ask('conso.showConversation', fields, { signal })).html);
+      });
+    });
+  }
+
+  /** The form for a new contribution (0) or for one that is there. It stays until the server has accepted. */
+  showEditDialog(commentId: Id = 0, content?: string, callback?: FollowUp): void {
+    const isNew = !Number(commentId);
+    const query = stringifyRequest({
+      mod: 'conso',
+      section: 'view',
+      action: isNew ? 'addContribution' : 'updateContribution',
+      conversation_id: this.id,
+      ...(content && { content }),
+    });
+    const validate = (dialog: DialogForm) => {
+      const data = dialog.getData();
+      const text = String(data.comment ?? '');
+      const isVisitor = !Number(this.user_id);
+      const [name, mail] = isVisitor ? [data.name, data.mail].map((value) => String(value ?? '').trim()) : [];
+      if (isVisitor && !(name && mail))
+        return refuse(dialog, name ? 'mail' : 'name', htmlLabel('diff_error_name_mail'));
+      if (!text.trim()) return refuse(dialog, 'comment', htmlLabel('diff_error_comment'));
+      return isNew
+        ? this.addContribution(text, name, mail, callback)
+        : this.modifyContribution(commentId, text, callback);
+    };
+    function onValidate(this: DialogForm) {
+      return validate(this);
+    }
+    showQIVDialog(`mod.php?${query}`, onValidate, 'contribution_dialog', null, { modal: true });
+  }
+
+  showDeleteDialog(contributionId: Id, callback?: FollowUp): void {
+    showConfirmDialog(
+      htmlLabel('diff_confirm_delete_input'),
+      () => this.deleteContribution(contributionId, callback),
+      htmlLabel('main_delete'),
+    );
+  }
+
+  addContribution(content: string, name?: string, mail?: string, callback?: FollowUp): Promise<boolean> {
+    const fields = { ...this.inThread(), page: 0, content, id_user: this.user_id, name, mail };
+    return this.follow(change('conso.addContribution', fields), true, callback);
+  }
+
+  modifyContribution(contributionId: Id, content: string, callback?: FollowUp): Promise<boolean> {
+    const fields = { ...this.inThread(), content, comment_id: contributionId };
+    return this.follow(change('conso.updateContribution', fields), false, callback);
+  }
+
+  deleteContribution(contributionId: Id, callback?: FollowUp): Promise<boolean> {
+    const fields = { ...this.inThread(), comment_id: contributionId };
+    return this.follow(change('conso.removeContribution', fields), true, callback);
+  }
+
+  /** False when the page lacks the contribution's body or its marker. */
+  toggleContribution(contributionId: Id): boolean {
+    const [body, marker] = [byId(`com_body_${contributionId}`), byId(`triangle_com_${contributionId}`)];
+    if (!body || !marker) return false;
+    const shows = body.style.display === 'none';
+    body.style.display = shows ? '' : 'none';
+    marker.classList.toggle('open', shows);
+    marker.classList.toggle('close', !shows);
+    if (marker.hasAttribute('aria-expanded')) marker.setAttribute('aria-expanded', String(shows));
+    return true;
+  }
+
+  firePublicationEvent(): void {
+    if (this.type === 'kmdocument') hub.fire(ClassicEvents.ON_KMDOC_UPLOADED);
+    if (this.type === 'question') hub.fire(ClassicEvents.ON_QUESTION_UPLOADED);
+  }
+
+  private inThread() {
+    return { conversation_id: this.id, page: this.currentPage };
+  }
+
+  private async follow(request: Promise<Answer>, changesCount: boolean, callback?: FollowUp) {
+    // Found now: by the time of the answer, another thread may have an element of that name.
+    const place = this.anchor && one(this.anchor);
+    let answer: Answer;
+    try {
+      answer = await request;
+    } catch (error) {
+      tellFailure(error);
+      return false;
+    }
+    if (this.anchor && !(place && place.isConnected)) return true;
+    if (place) {
+      // A page that is still on its way is older than this one.
+      renewOwner(place);
+      showFragment(place, asHtml(answer.html));
+    }
+    if (changesCount) this.firePublicationEvent();
+    callback?.call(this);
+    return true;
+  }
+}

@@ -1,0 +1,42 @@
+import { tellFailure } from '@classic/dialogs/tell-failure';
+import { T } from '@classic/shell/labels';
+import { qivSpaceWidget } from '../../space-widget';
+import { keepingFocus, valueIn } from './fields';
+
+const SEARCH_FIELD = '.search_res_search input';
+
+/** The server's search of knowledge documents. What is searched becomes the widget's configuration. */
+export class MyKmSearchWidget extends qivSpaceWidget {
+  render(): void {
+    const { contentNode: content } = this;
+    keepingFocus(content, () => super.render());
+    const toggle = content?.querySelector('.advanced_params_toggle');
+    toggle?.addEventListener('click', (event) => {
+      event.preventDefault();
+      const isHidden = content?.querySelector('.km_filters')?.classList.toggle('hide');
+      toggle.textContent = isHidden ? T('adv_search_show') : T('adv_search_hide');
+      toggle.setAttribute('aria-expanded', String(!isHidden));
+    });
+    for (const select of content?.querySelectorAll('.sep2 select') ?? [])
+      select.addEventListener('change', () => void this.refreshSearch());
+    content?.querySelector<HTMLInputElement>(SEARCH_FIELD)?.form?.addEventListener('submit', (event) => {
+      // The server's form may have a handler of its own.
+      if (event.defaultPrevented) return;
+      event.preventDefault();
+      void this.refreshSearch();
+    });
+  }
+
+  /** After a failure the fields stay as they were filled in. */
+  refreshSearch(): Promise<void> {
+    const { contentNode: content } = this;
+    return this.updateWidget(true, {
+      _CF_group: valueIn(content, '_CF_group'),
+      _CF_country: valueIn(content, '_CF_country'),
+      _CF_area: valueIn(content, '_CF_area'),
+      _CF_query: content?.querySelector<HTMLInputElement>(SEARCH_FIELD)?.value,
+      _CF_showfilters: 1,
+      onFailure: tellFailure,
+    });
+  }
+}

@@ -1,0 +1,60 @@
+import type { Id } from '@/lib/mvc';
+
+/** A watched page, under the server's keys. What is markup in it comes from that page. */
+export interface WatchedPage {
+  ID: Id;
+  SOURCE: string;
+  TITLE?: string;
+  'QIV:URL': string;
+  /** When it was captured, the oldest first. */
+  HISTORY_DATE: number[];
+  HISTORY_KEY: string[];
+  /** `Statistics` as JSON. */
+  HISTORY_STATS?: string;
+  /** The last change in short, with <ins> and <del>. */
+  HISTORY_SUMMARY?: string;
+  /** For each capture, its differences from the one before. */
+  HISTORY_CONTENT?: (string | false)[];
+  /** The current version. */
+  'QIV:X_XHTML'?: string;
+  /** Its place among the changed pages. */
+  UIID?: number;
+}
+
+type Counts = { eq?: number; ins?: number; del?: number };
+type Statistics = Partial<Record<'words' | 'img' | 'a', Counts>>;
+
+/** How much was inserted and deleted. */
+type Pair = [inserted: number, deleted: number];
+
+export const lastCapture = (page: WatchedPage) => Number(page.HISTORY_DATE.at(-1) ?? 0);
+
+/** Words in per cent, pictures and links by their number. */
+export function readStatistics(text: string | undefined): Record<keyof Statistics, Pair> | undefined {
+  if (!text) return undefined;
+  try {
+    const { words, img, a }: Statistics = JSON.parse(text);
+    const pair = (counts?: Counts): Pair => [Number(counts?.ins ?? 0), Number(counts?.del ?? 0)];
+    const [inserted, deleted] = pair(words);
+    const all = Number(words?.eq ?? 0) + inserted + deleted;
+    const share = (count: number) => (all ? Math.round((count * 100) / all) : 0);
+    return { words: [share(inserted), share(deleted)], img: pair(img), a: pair(a) };
+  } catch (error) {
+    console.warn(`Cannot parse summary history stats: ${error instanceof Error && error.message}`, text);
+    return undefined;
+  }
+}
+
+/** The captures that differ from the one before, the latest first. */
+export const changesOf = ({ HISTORY_CONTENT: contents = [], HISTORY_DATE: dates }: WatchedPage) =>
+  contents
+    .flatMap((markup, index) =>
+      index > 0 && markup && markup !== 'false' ? [{ index, markup, time: Number(dates[index]) }] : [],
+    )
+    .toReversed();
+
+/** An address that a link may lead to, read as the page itself would; "" for any other. */
+export function webAddress(address: string, base?: string): string {
+  const url = URL.canParse(address, base) ? new URL(address, base) : undefined;
+  return url && /^https?:$/.test(url.protocol) ? url.href : '';
+}

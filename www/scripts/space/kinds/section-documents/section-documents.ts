@@ -1,0 +1,351 @@
+import { showQIVDialog, type DialogForm } from '@classic/dialogs/form-dialog';
+import { showConfirmDialog } from '@classic/dialogs/messages';
+import { tellFailure } from '@classic/dialogs/tell-failure';
+import { ClassicEvents } from '@classic/shell/events';
+import { hub } from '@classic/shell/hub';
+import { change, type Answer } from '@classic/shell/io/ask';
+import { stringifyRequest } from '@classic/shell/io/query';
+import { htmlLabel, T } from '@classic/shell/labels';
+import { asHtml, createNode, showFragment } from '@classic/shell/markup/fragments';
+import { ownerOf, removeNode } from '@classic/shell/owner';
+import { pageView } from '@classic/shell/page/page-view';
+import { isOn, settings } from '@classic/shell/settings';
+import { jsonTreeView } from '@classic/tree/json-tree-view';
+import { myspaceClicked, rubClicked } from '@classic/tree/page-handlers';
+import { keyOf } from '@classic/tree/tree-data';
+import { cleanHtml, html, type Html } from '@/lib/html';
+import type { Id } from '@/lib/mvc';
+import { iconButton } from '../../box';
+import { showLiveWidget, type DocumentsPayload } from '../../live-widget';
+import { qivMetaWidgetUtils } from '../../meta-widget-form';
+import type { UpdateOptions, WidgetConfig } from '../../protocol';
+import { documentIdOf, DocumentMover } from './document-mover';
+import { chartFields, cloudFields, documentFields, treeFields, type CHARTS, type Saved } from './requests';
+
+declare module '@classic/shell/io/ask' {
+  interface Actions {
+    /** With the type "warning" nothing has moved yet; `remove` says that the document has left the list. */
+    'diff.moveDocument': {
+      fields: { document_id: Id; section_id: Id; selected_sections: string; force: boolean };
+      payload: { warning?: string; remove?: boolean };
+    };
+  }
+}
+
+/** What the server's panes may ask of the widget. */
+interface Change {
+  rubrique?: Id[] | string | null;
+  query?: string | null;
+  date_range?: string | null;
+  page?: '_next_' | '_previous_' | null;
+  sort?: string | null;
+}
+
+type ViewName = 'graph' | 'work';
+
+const CELL = '.qiv-tree__cell';
+/** Two seconds, and the fading. */
+const OVERLAY_TIME = 2500;
+
+/** The documents of some sections: beside their volume and concepts, or beside the tree in which they are filed. */
+export class qivDiffMetaWidget extends qivMetaWidgetUtils {
+  static readonly GRAPH_VIEW = 'graph';
+  static readonly WORK_VIEW = 'work';
+
+  subsections = false;
+  status?: string = 'all';
+  emptywidget?: string;
+  sort = 'date_article desc';
+  offset: Id = 0;
+  previous_offset: Id[] | false = false;
+  next_offset: Id[] | false = false;
+  listDocID: Id[] = [];
+  /** The section chosen in the tree, which the list shows in the place of the widget's own. */
+  tempRub: Id | false = false;
+  readonly currentViewConf: ViewName = 'graph';
+  currentView: ViewName | false = false;
+  treeRubMenu?: jsonTreeView;
+
+  docs: HTMLElement | null = null;
+  graph: HTMLElement | null = null;
+  cloud: HTMLElement | null = null;
+  workContent: HTMLElement | null = null;
+  /** For a subclass that has room for them. */
+  sourceGraph: HTMLElement | null = null;
+  kindWebsite: HTMLElement | null = null;
+
+  private saved: Saved = {};
+  private readonly mover = new DocumentMover(({ docId, sectionId, sectionName, docBlock }) => {
+    this.moveDocument(docId, sectionId, sectionName, docBlock, false).catch(tellFailure);
+  });
+
+  applyConfig(config: WidgetConfig<Saved>): void {
+    super.applyConfig(config);
+    const saved = (this.saved = config.configuration ?? {});
+    this.setRubrique(saved.rubrique ?? []);
+    this.rub_names = saved.rub_names ?? [];
+    this.subsections = isOn(saved.subsections);
+    this.status = saved.status;
+    this.query = saved.query ?? '';
+    this.dateRange = saved.meta_age ?? ',,';
+    this.emptywidget = config.emptywidget;
+    this.tempRub = false;
+    this.offset = 0;
+  }
+
+  updateWidget(save = false, options?: UpdateOptions): Promise<void> {
+    if (save) this.currentView = false;
+    return super.updateWidget(save, options);
+  }
+
+  // The layout
+
+  renderContent(): void {
+    if (this.emptywidget && this.contentNode) return showFragment(this.contentNode, asHtml(this.emptywidget));
+    super.renderContent();
+    this.showView();
+  }
+
+  buildHeader(): void {
+    this.header?.parentElement?.classList.add('section-documents');
+    this.createButtonsHeader();
+    this.createSection();
+    this.createDateRange();
+    this.createSearch();
+    const views = [
+      ['graph', T('diff_graph_view')],
+      ['work', T('diff_work_view')],
+    ] as const;
+    const buttons = views.map(([view, label]) => {
+      const button = createNode(
+        html`<button type="button" class="mdc-button" data-view="${view}">${label}</button>`,
+      );
+      button.addEventListener('click', () => {
+        this.currentView = view;
+        this.updateView();
+      });
+      return button;
+    });
+    this.header?.querySelector('.widget_toolbar')?.prepend(...buttons);
+  }
+
+  createButtonsHeader(): void {
+    const bar = createNode(html`<div class="widget_toolbar print-hide"></div>`);
+    if (isOn(settings.QIV_FEATURE_OFFICE_EXPORT))
+      bar.append(iconButton('', 'icon-file-word', T('diff_export_document'), () => this.showExport()));
+    this.form?.before(bar);
+  }
+
+  buildLeft(): void {
+    this.docs = createNode(html`<div class="section-documents__list" tabindex="-1"></div>`);
+    this.leftContent?.append(this.docs);
+    this.buildWorkRub();
+    void this.updateDocuments();
+  }
+
+  buildWorkRub(): void {
+    const tree = createNode(html`<div id="${this.treeId}" class="qiv-tree"></div>`);
+    const pane = (this.workContent = createNode(html`<div class="work_view" hidden></div>`));
+    const hint = createNode(html`<p class="work_view__hint">${T('diff_section_map_hint')}</p>`);
+    pane.append(this.createTitle(htmlLabel('diff_section_map')), hint, tree);
+    this.docs?.before(pane);
+    const layDrops = (anchor: string) => {
+      if (anchor !== this.treeId) return;
+      for (const cell of tree.querySelectorAll<HTMLElement>(CELL)) this.addDrop(cell);
+    };
+    hub.listen(ClassicEvents.ON_DISPLAYED_TREE, layDrops, ownerOf(pane).signal);
+  }
+
+  buildRight(): void {
+    this.graph = createNode(html`<div id="graphdate_${this.id}"></div>`);
+    this.cloud = createNode(html`<div id="cloudtag_${this.id}" class="MyCustomCloudTag"></div>`);
+    const titles = [htmlLabel('volume_evolution'), htmlLabel('main_concepts')];
+    const [volume, concepts] = titles.map((title) => this.createTitle(title));
+    this.rightContent?.append(volume!, this.graph, concepts!, this.cloud);
+    this.updateGraphics();
+  }
+
+  // The two views
+
+  getCurrentView(): ViewName {
+    return this.currentView || this.currentViewConf;
+  }
+
+  updateView(): void {
+    this.showView();
+    if (this.getCurrentView() === 'work') return;
+    if (this.tempRub !== false) {
+      this.tempRub = false;
+      this.offset = 0;
+      void this.updateDocuments();
+    }
+    this.updateGraphics();
+  }
+
+  updateWorkView(): void {
+    const id = this.treeId;
+    this.cleanDrops();
+    this.treeRubMenu = new jsonTreeView({
+      id,
+      jsonUrl: `ajax.php?${stringifyRequest(treeFields(this))}`,
+      toolsbar: true,
+      onBuildLink: (node) => (link) => {
+        if (!this.mover.putDown(link.closest(CELL))) rubClicked(link, false, keyOf(node), id);
+      },
+    });
+  }
+
+  // The panes
+
+  updateDocuments(): Promise<void> {
+    const { docs } = this;
+    // The pane's own buttons are about to go.
+    if (docs?.contains(document.activeElement)) docs.focus({ preventScroll: true });
+    const fields = {
+      ...documentFields(this, this.saved),
+      parent_id: this.id,
+      _CF_rubrique: this.shownSections(),
+      _CF_default_sort: this.sort,
+      _CF_offset: this.offset,
+    };
+    return showLiveWidget(docs, fields, (answer) => this.documentsUpdated(answer));
+  }
+
+  documentsUpdated({ YUIParam: list }: Answer<DocumentsPayload>): void {
+    this.listDocID = list.listDocID ?? [];
+    this.previous_offset = list.previous_offset ?? false;
+    this.next_offset = list.next_offset ?? false;
+    this.cleanDrags();
+    for (const title of this.docs?.querySelectorAll<HTMLElement>('.document_title') ?? [])
+      this.addDrag(title);
+  }
+
+  updateCloud = () => showLiveWidget(this.cloud, { ...cloudFields(this, this.saved), parent_id: this.id });
+  updateChart = () => this.showChart(this.graph, 'volume');
+  updateSourceGraph = () => this.showChart(this.sourceGraph, 'source');
+  updateKindWebsite = () => this.showChart(this.kindWebsite, 'kind');
+
+  submitForm(): void {
+    const before = this.rubrique.join(',');
+    this.setRubrique(this.sectionInput?.value ?? '');
+    this.dateRange = [this.ageInput, this.fromInput, this.toInput].map((field) => field?.value).join(',');
+    this.query = this.requestInput?.value ?? '';
+    this.offset = 0;
+    const isTreeStale = this.tempRub !== false || before !== this.rubrique.join(',');
+    this.tempRub = false;
+    void this.updateDocuments();
+    this.updateGraphics();
+    if (isTreeStale && this.getCurrentView() === 'work') this.updateWorkView();
+  }
+
+  updateConfig({ rubrique, query, date_range: period, page, sort }: Change): void {
+    this.setRubrique(rubrique ?? this.rubrique);
+    this.setQuery(query ?? this.query);
+    this.setDateRange(period ?? this.dateRange);
+    const isNewSearch = (rubrique ?? query ?? period) != null;
+    const offset = page === '_next_' ? this.next_offset : page === '_previous_' && this.previous_offset;
+    if (offset) this.offset = offset.join(',');
+    else if (page == null && (isNewSearch || sort != null)) this.offset = 0;
+    this.sort = sort ?? this.sort;
+    if (isNewSearch || (page ?? sort) != null) void this.updateDocuments();
+    if (isNewSearch) this.updateGraphics();
+  }
+
+  // Filing
+
+  addDrag = (title: HTMLElement) => this.mover.addDrag(title);
+  addDrop = (cell: HTMLElement) => this.mover.addDrop(cell);
+  cleanDrags = () => this.mover.cleanDrags();
+  cleanDrops = () => this.mover.cleanDrops();
+
+  async moveDocument(docId: Id, sectionId: Id, name: string, block: HTMLElement | null, force: boolean) {
+    const { respType, YUIParam } = await change('diff.moveDocument', {
+      document_id: docId,
+      section_id: sectionId,
+      selected_sections: this.shownSections(),
+      subsections: this.subsections,
+      force,
+    });
+    if (respType === 'warning') {
+      const insist = async (): Promise<boolean> => {
+        await this.moveDocument(docId, sectionId, name, block, true);
+        return true;
+      };
+      return showConfirmDialog(cleanHtml(YUIParam.warning), insist, htmlLabel('diff_section_map'));
+    }
+    this.showOverlay(htmlLabel('diff_action_move_to_subsection_successed'));
+    if (YUIParam.remove) this.documentMoved(block);
+    else this.updateDocumentSection(block, sectionId, name);
+  }
+
+  /** The list is asked for again: its count has changed, and the next page would pass over a document. */
+  documentMoved(block: HTMLElement | null): void {
+    removeNode(block);
+    void this.updateDocuments();
+  }
+
+  updateDocumentSection(block: HTMLElement | null, sectionId: Id, name: string): void {
+    const title = T('my_see_documents_from_same_section');
+    const link = createNode(html`<a class="section_link" href="#" title="${title}">${name}</a>`);
+    link.addEventListener('click', (event) => {
+      event.preventDefault();
+      myspaceClicked(stringifyRequest({ mod: 'diff', id_rubrique: sectionId }));
+    });
+    block?.querySelector('.sections')?.replaceChildren(link);
+  }
+
+  showOverlay(message: Html): void {
+    removeNode(document.querySelector('.qiv_info_overlay'));
+    const overlay = createNode(html`<div class="qiv_info_overlay on-dark" role="status">${message}</div>`);
+    (pageView.getContextNode('right') ?? document.body).append(overlay);
+    ownerOf(overlay).later(OVERLAY_TIME, () => removeNode(overlay));
+  }
+
+  private get treeId(): string {
+    return `diff_meta_rub_${this.id}`;
+  }
+
+  private shownSections(): string {
+    return this.tempRub === false ? this.rubrique.join(',') : String(this.tempRub);
+  }
+
+  private showView(): void {
+    if (!this.docs || !this.rightContent || !this.workContent) return;
+    const view = this.getCurrentView();
+    const isWork = view === 'work';
+    this.rightContent.hidden = isWork;
+    this.workContent.hidden = !isWork;
+    this.mover.setLocked(!isWork);
+    for (const button of this.header?.querySelectorAll<HTMLElement>('[data-view]') ?? [])
+      button.setAttribute('aria-pressed', String(button.dataset.view === view));
+    if (isWork) this.updateWorkView();
+  }
+
+  /** Out of sight they wait: the graph view asks for them whenever it comes back. */
+  private updateGraphics(): void {
+    if (this.getCurrentView() === 'work') return;
+    void this.updateCloud();
+    void this.updateChart();
+  }
+
+  private showChart(pane: HTMLElement | null, chart: keyof typeof CHARTS): Promise<void> {
+    return showLiveWidget(pane, { ...chartFields(this, this.saved, chart), parent_id: this.id });
+  }
+
+  private showExport(): void {
+    const query = stringifyRequest({
+      mod: 'diff',
+      action: 'ag_export_myspace',
+      sort: this.sort,
+      f_doc: Array.from(this.docs?.querySelectorAll('.doc_as_summary') ?? [], documentIdOf).join(','),
+      listDocId: this.listDocID.join(','),
+    });
+    showQIVDialog(`ajax.php?${query}`, submitExport, 'export_myspace', htmlLabel('diff_export_document'));
+  }
+}
+
+/** The answer is a file, which the browser saves. */
+function submitExport(this: DialogForm): true {
+  this.getBody().querySelector<HTMLFormElement>('form[name="global"]')?.submit();
+  return true;
+}
