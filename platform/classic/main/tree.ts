@@ -54,7 +54,7 @@ function node(call: Call, { id, name }: Pick<Rubrique, 'id' | 'name'>): Node {
     r: Number(id),
     n: name,
     i: Number(call.may('editor')),
-    v: Number(isRoot || memoryOf(call.user).opened.has(`section/${id}`)),
+    v: Number(isRoot || call.asked.list('only_view_rubs').includes(id) || memoryOf(call.user).opened.has(`section/${id}`)),
     lc,
     rc: lc === undefined ? lc : s.reduce((sum, { rc = 0 }) => sum + rc, lc),
     s,

@@ -1,5 +1,8 @@
 import { tellFailure } from '@classic/dialogs/tell-failure';
+import { ClassicEvents } from '@classic/shell/events';
+import { hub } from '@classic/shell/hub';
 import { T } from '@classic/shell/labels';
+import type { WidgetId, WidgetRecord } from '../../protocol';
 import { qivSpaceWidget } from '../../space-widget';
 import { keepingFocus, valueIn } from './fields';
 
@@ -7,6 +10,11 @@ const SEARCH_FIELD = '.search_res_search input';
 
 /** The server's search of knowledge documents. What is searched becomes the widget's configuration. */
 export class MyKmSearchWidget extends qivSpaceWidget {
+  constructor(id: WidgetId, record?: WidgetRecord) {
+    super(id, record);
+    hub.listen(ClassicEvents.ON_KMDOC_UPLOADED, () => void this.updateWidget(), this.owner.signal);
+  }
+
   render(): void {
     const { contentNode: content } = this;
     keepingFocus(content, () => super.render());

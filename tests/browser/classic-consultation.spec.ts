@@ -1,0 +1,139 @@
+import { expect, test, type Page } from './fixtures';
+
+async function open(page: Page, address: string, as = 'editor') {
+  await page.request.get(`/sign-in/${as}`, { maxRedirects: 0 });
+  await page.goto(address);
+}
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const REFUSAL = { path: '^/ajax', status: 500 };
+
+test('a reader follows a group, reads its history, asks a question and answers it', async ({ page, fail }) => {
+  await open(page, '/index.php?mod=conso&section=group', 'reader');
+  const group = page.locator('.conso-group', { hasText: 'Trade fairs' });
+  await group.getByRole('button', { name: 'Follow' }).click();
+  await expect(group.getByRole('button', { name: 'Stop following' })).toBeFocused();
+  await expect(page.locator('#h_fieldset_perso')).toContainText('Trade fairs');
+  await expect(page.locator('.conso-group', { hasText: 'Executive' }).getByRole('button')).toHaveCount(0);
+
+  await page.getByRole('tab', { name: 'Consultation' }).hover();
+  await page.getByRole('menuitem', { name: 'History and conversations' }).click();
+  await expect(page.locator('.notification')).toHaveCount(20);
+  await page.locator('.notification').last().scrollIntoViewIfNeeded();
+  await page.locator('.paginator__foot').scrollIntoViewIfNeeded();
+  await expect(page.locator('.notification').nth(20)).toBeAttached();
+  await button(page, 'Trade fairs').click();
+  await expect(page.locator('.notification')).toHaveCount(5);
+  await page.getByRole('link', { name: 'Trade fairs' }).first().click();
+
+  await button(page, 'Ask a question').click();
+  const question = page.getByRole('textbox', { name: 'What would you like to know?' });
+  await question.fill('Who goes to <b>Hanover</b>, & when?');
+  await fail(REFUSAL);
+  await button(page, 'Publish').click();
+  await expect(page.getByText('Your text wasn’t published.')).toBeVisible();
+  await button(page, 'Publish').click();
+  await page.getByRole('link', { name: 'Who goes to <b>Hanover</b>, & when?' }).click();
+
+  await button(page, 'Reply').click();
+  await page.getByLabel('Your contribution').fill('I do, R&D too.');
+  await button(page, 'Confirm').click();
+  await button(page, 'Edit the contribution').click();
+  await expect(page.getByLabel('Your contribution')).toHaveValue('I do, R&D too.');
+  await page.getByLabel('Your contribution').fill('Nobody does.');
+  await button(page, 'Confirm').click();
+  await expect(page.locator('.conso-contribution')).toContainText('Nobody does.');
+  await button(page, 'Stop following').click();
+  await expect(button(page, 'Follow')).toBeFocused();
+  await page.reload();
+  await expect(page.locator('.conso-contribution')).toContainText('Nobody does.');
+  await expect(button(page, 'Follow')).toBeVisible();
+});
+
+test('in the portal, widgets publish, follow each other and take a knowledge document', async ({ page }) => {
+  await open(page, '/m/#dashboards/11', 'reader');
+  await page.getByRole('textbox', { name: 'What would you like to know?' }).fill('Is anybody there?');
+  await page.getByRole('combobox', { name: 'Choose a group' }).selectOption('Watch methods');
+  await button(page, 'Publish').click();
+  await expect(page.locator('.notification').first()).toContainText('Is anybody there?');
+  await page.getByRole('checkbox', { name: 'Without an answer' }).check();
+  await expect(page.locator('.conv')).toHaveCount(4);
+  await button(page, 'Reply').first().click();
+  const overview = page.locator('#qivOverview');
+  await expect(overview.getByRole('textbox')).toBeFocused();
+  await page.keyboard.type('Yes.');
+  await overview.getByRole('button', { name: 'Publish' }).click();
+  await expect(overview).toContainText('Contributions (1)');
+  await expect(page.locator('.conv')).toHaveCount(3);
+  await overview.locator('.list').hover();
+  await button(page, 'Delete').click();
+  await button(page, 'Confirm').click();
+  await expect(overview).toContainText('Contributions (0)');
+  await page.keyboard.press('Escape');
+  await expect(overview).toHaveCount(0);
+
+  await page.goto('/m/#dashboards/40');
+  await button(page, 'Share an experience').click();
+  const form = page.locator('#kmdocuploader_dialog');
+  for (const name of ['title', 'abstract', 'results', 'learning'])
+    await form.locator(`[name="${name}"]`).fill(`Cool roofs, ${name}`);
+  for (const select of await form.locator('select').all()) await select.selectOption({ index: 1 });
+  await form.getByLabel('The project is still running').check();
+  await form.getByLabel('From').click();
+  await button(page, 'Today').click();
+  const attach = (text: string) =>
+    form.locator('[type="file"]').setInputFiles({ name: 'a.pdf', mimeType: 'application/pdf', buffer: Buffer.from(text) });
+  await attach('No such thing');
+  await button(page, 'Confirm').click();
+  await expect(page.getByRole('alertdialog')).toContainText('Only PDF files');
+  await page.keyboard.press('Escape');
+  await attach('%PDF-1.4');
+  await button(page, 'Confirm').click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
+  await expect(overview).toContainText('Cool roofs, learning');
+  const file = await page.request.get((await overview.getByRole('link').getAttribute('href'))!);
+  expect(await file.text()).toBe('%PDF-1.4');
+  await page.keyboard.press('Escape');
+  await expect(page.locator('.conv').first()).toContainText('Cool roofs, title');
+  await page.getByRole('textbox', { name: 'Find an experience' }).fill('roofs, res');
+  await page.keyboard.press('Enter');
+  await expect(page.locator('.space-list > li')).toHaveCount(1);
+});
+
+for (const [where, address] of [
+  ['a box', '/index.php?mod=share&my=14'],
+  ['the portal', '/m/#dashboards/14'],
+] as const) {
+  test(`in ${where}, documents are paged, filed and exported, and a watched page shows its changes`, async ({ page }) => {
+    await open(page, address);
+    const list = page.locator('.section-documents__list');
+    const titles = list.locator('.document_title');
+    const section = (name: string) => page.locator('.work_view .qiv-tree__cell', { hasText: name });
+    await list.getByRole('button', { name: 'Next' }).click();
+    await expect(list).toContainText('7 to 12 of');
+    await button(page, 'Filing').click();
+    await section('Vaccines').click();
+    await expect(list).toContainText('1 to 6 of');
+
+    const single = list.locator('.document_block:not(:has(.section_link + .section_link))');
+    const moved = await single.first().locator('.document_title').innerText();
+    await titles.filter({ hasText: moved }).first().dragTo(section('Gene therapy'));
+    await expect(page.getByText('The document has been moved.')).toBeVisible();
+    await section('Gene therapy').click();
+    const block = list.locator('.document_block', { hasText: moved }).first();
+    await expect(block.locator('.sections')).toHaveText('Gene therapy');
+    await block.getByRole('button').click();
+    await section('Medical imaging').click();
+    await expect(block).toHaveCount(0);
+
+    await button(page, 'Export the documents').click();
+    await Promise.all([page.waitForEvent('download'), button(page, 'Confirm').click()]);
+
+    await page.getByText('Watched pages').scrollIntoViewIfNeeded();
+    await button(page, 'Prices and terms').click();
+    await page.getByRole('tab', { name: 'Change of' }).last().click();
+    await expect(page.getByRole('tabpanel').locator('ins')).toHaveText('Delivery takes eight weeks.');
+    await button(page, 'Next page').click();
+    await expect(page.locator('.pagediff_title')).toHaveText('Open positions');
+  });
+}

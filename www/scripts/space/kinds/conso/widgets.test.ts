@@ -1,0 +1,61 @@
+import { expect, it, vi } from 'vitest';
+import { shows, useClassicPage } from '@classic/shell/classic-page.testing';
+import { ClassicEvents } from '@classic/shell/events';
+import { hub } from '@classic/shell/hub';
+import { all, one } from '@classic/shell/nodes';
+import { ownerOf } from '@classic/shell/owner';
+import { ContributeForm } from './contribute-form';
+import { qivNotification } from './notification';
+
+const page = useClassicPage();
+
+const setting = (name: string, value: string | number, visible = true) => ({
+  [name]: { _name: name, _value: value, _options: { [value]: 'b', 7: 'a' }, _visible: visible },
+});
+
+async function notifications(group: number) {
+  const widget = new qivNotification(1, { content_node: '#place' });
+  const configuration = { ...setting('view', 'Historique', false), ...setting('pub_type', 0), ...setting('group', group), ...setting('per_page', 2), ...setting('mood', 1) };
+  widget.updateContent({ YUIParam: { configuration } });
+  await shows('.notification');
+  return widget;
+}
+
+it.each([
+  [0, { filter_type: 'false', filter_value: '1' }],
+  [5, { filter_type: 'group', filter_value: '5' }],
+])('the notifications of the group %i are asked with %j', async (group, filter) => {
+  await notifications(group);
+  expect(page.sent('data')).toMatchObject([{ ...filter, view: 'historique', limit: '2', mood: '1' }]);
+});
+
+it('sends hidden and further settings, puts the bar back after a failure, and takes it away at the end', async () => {
+  const widget = await notifications(5);
+  const mood = () => one<HTMLSelectElement>('[name="mood"]')!;
+  mood().value = '7';
+  await page.fail();
+  await widget.changeContent();
+  expect(page.sent('updateBox')).toMatchObject([{ save: '0', _CF_view: 'Historique', _CF_group: '5', _CF_mood: '7' }]);
+  expect([mood().value, all('.notification').length, all('.km_filters').length]).toEqual(['1', 2, 1]);
+  widget.remove();
+  hub.fire(ClassicEvents.ON_QUESTION_UPLOADED);
+  expect([one('.km_filters'), page.sent('updateBox').length]).toEqual([null, 1]);
+});
+
+it.each([
+  [' ', '1', 'contributeform_publish_empty'],
+  ['Why?', '0', 'contributeform_publish_in_category'],
+  ['x'.repeat(501), '1', 'contributeForm_publish_too_long'],
+  ['Why?', '1', 'contributeForm_publish_ok'],
+])('a question, case %#, is published and announced at most once', async (text, group, message) => {
+  const [place, heard] = [one('#place')!, vi.fn()];
+  hub.listen(ClassicEvents.ON_QUESTION_UPLOADED, heard, ownerOf(place).signal);
+  const form = new ContributeForm('f', place, { 1: 'Energy' }, 'question');
+  form.renderPublication();
+  form.renderTargets(undefined, group);
+  const field = one<HTMLTextAreaElement>('.selected textarea')!;
+  field.value = text;
+  const [isPublished] = await Promise.all([form.publish(), form.publish()]);
+  expect(one('.publisher_notice')!.textContent).toBe(`[${message}]`);
+  expect([heard.mock.calls.length, page.sent('publish').length, field.value]).toEqual(isPublished ? [1, 1, ''] : [0, 0, text]);
+});
