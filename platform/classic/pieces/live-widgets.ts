@@ -7,7 +7,6 @@ import { html, type Html } from '../../core/html';
 import { words } from '../../core/words';
 import type { CapturedDocument } from '../../data/captured';
 import { dayOf } from '../../data/widget-contents';
-import { portalPage } from '../../document-page';
 import { isIn } from '../../rules';
 import { options } from './form';
 import { chartJson, graphic } from './graphics';
@@ -86,7 +85,7 @@ function documentBlock(call: Call, { id, title, source, timestamp, rubriques }: 
       >`;
   return html`<div class="document_block">
     <div class="doc_as_summary" id="doc_as_summary_${id}">
-      <div class="document_title"><a href="${portalPage(id)}">${title}</a></div>
+      <div class="document_title"><a href="/m/#capitalized-documents/${id}">${title}</a></div>
       <div class="document_info">
         ${[call.table('sources').get(source)?.name, dayOf(timestamp, call.language)].filter(Boolean).join(' · ')}
       </div>

@@ -11,7 +11,17 @@ const page = useClassicPage();
 const DAY = 86_400;
 
 const RECORD: KMRecord = {
-  id: 18, title: 'T', group: 1, area: 1, country: 1, date_from: 100 * DAY, date_to: 100 * DAY, ongoing: '0', summary: 'S', results: 'R', learning: 'L',
+  id: 18,
+  title: 'T',
+  group: 1,
+  area: 1,
+  country: 1,
+  date_from: 100 * DAY,
+  date_to: 100 * DAY,
+  ongoing: '0',
+  summary: 'S',
+  results: 'R',
+  learning: 'L',
 };
 
 async function edit(changes: KMRecord): Promise<KMDocUploader> {
@@ -26,9 +36,11 @@ it.each<[KMRecord, string[]]>([
   [{ date_from: 101 * DAY }, ['daterange_to_input']],
   [{ date_to: 0, ongoing: '1' }, []],
   [{ date_from: 0, date_to: 0 }, ['daterange_from_input', 'daterange_to_input']],
-])('a knowledge document, case %#, has these wrong fields: %j', async (changes, wrong) => {
+])('a knowledge document, case %#, is checked field by field', async (changes, wrong) => {
   expect((await edit(changes)).checkFormValues()).toBe(wrong.length === 0);
-  expect(all('[aria-invalid="true"]').map(({ id }) => id.replace('kmdocuploader_dialog_', ''))).toEqual(wrong);
+  expect(all('[aria-invalid="true"]').map(({ id }) => id.replace('kmdocuploader_dialog_', ''))).toEqual(
+    wrong,
+  );
 });
 
 it('names the removed files, and uploads nothing unless that is confirmed', async () => {
@@ -38,7 +50,9 @@ it('names the removed files, and uploads nothing unless that is confirmed', asyn
   const sending = uploader.validateForm();
   (await shows('[role="alertdialog"] .container-close')).click();
   await sending;
-  expect(page.sent('checkKMDocPDFAttachments')).toMatchObject([{ id: '18', file_removed: '5,6', ongoing: 'false' }]);
+  expect(page.sent('checkKMDocPDFAttachments')).toMatchObject([
+    { id: '18', file_removed: '5,6', ongoing: 'false' },
+  ]);
   expect(page.sent('uploadKMDoc')).toEqual([]);
 });
 
