@@ -14,6 +14,10 @@ export const ClassicEvents = {
   ON_QUESTION_UPLOADED: 'qiv:questionUploaded',
   ON_QIV_DOC_DELETED: 'qiv:docDeleted',
   GROUP_FOLLOW_CHANGED: 'qiv:groupFollowChanged',
+  NLYZ_ON_ANALYSE_IS_DONE: 'nlyz:analyseIsDone',
+  NLYZ_ON_ANALYSE_REFRESH: 'nlyz:analyseRefresh',
+  NLYZ_ON_CHANGE_CURRENT_CRITERIA: 'nlyz:changeCurrentCriteria',
+  NLYZ_ON_EXTERNAL_ADD_INNERTAB: 'nlyz:externalAddInnerTab',
 } as const;
 
 /** What each event tells. Whoever fires one that isn't here yet declares it beside that code. */

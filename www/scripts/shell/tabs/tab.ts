@@ -40,6 +40,11 @@ export class Tab {
     this.set('disabled', options.disabled);
   }
 
+  /** Its name for the server's scripts. */
+  get panelNode(): HTMLElement {
+    return this.panel;
+  }
+
   get<Name extends keyof TabOptions>(name: Name): TabOptions[Name] {
     return this.options[name];
   }

@@ -1,0 +1,106 @@
+import { whenStarted } from '@classic/bridges/front-end';
+import { showInformDialog } from '@classic/dialogs/messages';
+import { tellFailure } from '@classic/dialogs/tell-failure';
+import { HeaderMenu } from '@classic/shell/builders/header-menu';
+import { MenuAction } from '@classic/shell/builders/menu-action';
+import { fetchAnswer } from '@classic/shell/io/ask';
+import { htmlLabel, T } from '@classic/shell/labels';
+import { createNode, showFragment } from '@classic/shell/markup/fragments';
+import { loadInto } from '@classic/shell/markup/waiting';
+import { pageView } from '@classic/shell/page/page-view';
+import { getModuleRight, type Right } from '@classic/shell/settings';
+import type { TableData } from '@classic/widget/data-table/data-table';
+import { html, type Html } from '@/lib/html';
+import type { AnalysisId } from '../protocol';
+import {
+  confirmDeletion,
+  createAnalysis,
+  CURRENT_SECTION,
+  deleteAnalyses,
+  LIST_SECTION,
+  openAnalyses,
+  recomputeAnalysis,
+  showSection,
+} from '../requests';
+import { COMPUTING, NlyzDatatable, UPDATING, type AnalysisRow } from './table';
+
+type Checked = Pick<AnalysisRow, 'id' | 'status'>[];
+
+const LIST = { mod: 'nlyz', section: LIST_SECTION, action: 'nlyzlist', dbmode: 1, pos: 'right' };
+
+function refuse(message: Html): false {
+  showInformDialog(message);
+  return false;
+}
+
+const may = (right: Right) => getModuleRight('nlyz', right) || refuse(htmlLabel('main_err_no_rights'));
+
+/** The list of the analyses that the user may open. */
+export class NlyzExplorer {
+  readonly nlyzDatatable = new NlyzDatatable();
+
+  IHContent(right = pageView.getContextNode('right')!): void {
+    // Names and sharing go through the front-end's stores; the rows needn't wait for them.
+    whenStarted().catch(() => {});
+    void loadInto(right, async ({ signal }) => {
+      const { YUIParam } = await fetchAnswer<{ data?: TableData<AnalysisRow> }>('mod.php', LIST, { signal });
+      const place = createNode(html`<div id="nlyz_datatable" class="classic-card nlyz-list"></div>`);
+      showFragment(right, this.buildHeader(YUIParam.data?.raws?.length));
+      right.append(place);
+      this.nlyzDatatable.render(place);
+      this.updateData(YUIParam.data);
+    });
+  }
+
+  buildHeader(count = 0): HTMLElement {
+    const menu = new MenuAction('nlyz_explore');
+    const add = (key: string, label: string, icon_class: string, run: (rows: Checked) => void) =>
+      menu.add({ key, label, icon_class, fn: () => run(this.nlyzDatatable.getCheckedRows()) });
+    const mayEdit = getModuleRight('nlyz', 'edit');
+    if (mayEdit) add('new', T('nlyz_add_new'), 'add_nlyz32', () => this.addNlyz());
+    add('load', T('nlyz_for_loaded'), 'load_nlyz32', (rows) => this.loadNlyzes(rows));
+    if (mayEdit) add('refresh', T('nlyz_refresh_analysis'), 'refresh_nlyz32', (rows) => this.updateNlyzes(rows));
+    if (getModuleRight('nlyz', 'delete'))
+      add('delete', T('nlyz_delete_cancel'), 'del_nlyz32', (rows) => this.deleteNlyzes(rows));
+    return Object.assign(new HeaderMenu(htmlLabel('nlyz_module_name')), {
+      title_class: 'nlyz_header',
+      sub_title: html`${count} ${htmlLabel('analysis_found')}`,
+      left_menu: menu,
+    }).Build();
+  }
+
+  updateData(data?: TableData<AnalysisRow>): void {
+    if (this.nlyzDatatable.addData(data)) this.nlyzDatatable.prepareUsers().catch(tellFailure);
+  }
+
+  addNlyz(): void {
+    if (may('edit')) createAnalysis();
+  }
+
+  loadNlyzes(rows: Checked): void {
+    const ids = this.checkNlyzesDoneAndGetIds(rows);
+    if (ids) openAnalyses(ids).then(() => showSection(CURRENT_SECTION), tellFailure);
+  }
+
+  updateNlyzes(rows: Checked): void {
+    if (!may('edit')) return;
+    const ids = rows.length > 1 ? refuse(htmlLabel('error_more_than_one')) : this.checkNlyzesDoneAndGetIds(rows);
+    if (ids) recomputeAnalysis(ids[0]!).then(() => showSection(CURRENT_SECTION), tellFailure);
+  }
+
+  deleteNlyzes(rows: Pick<AnalysisRow, 'id'>[]): void {
+    if (!may('delete')) return;
+    if (rows.length === 0) refuse(htmlLabel('error_select_nlyz'));
+    else confirmDeletion(() => deleteAnalyses(rows.map(({ id }) => id)).then(() => showSection(LIST_SECTION)));
+  }
+
+  /** False, after a message, for no row and for one that is being computed. */
+  checkNlyzesDoneAndGetIds(rows: Checked): AnalysisId[] | false {
+    if (rows.length === 0) return refuse(htmlLabel('error_select_nlyz'));
+    for (const { status } of rows) {
+      if (Number(status) === COMPUTING) return refuse(htmlLabel('error_progress_nlyz'));
+      if (Number(status) === UPDATING) return refuse(htmlLabel('error_update_nlyz'));
+    }
+    return rows.map(({ id }) => id);
+  }
+}

@@ -1,0 +1,5 @@
+import './qivNlyz';
+import { NlyzTab } from '@classic/mod/nlyz/tabs/tab-bar';
+import { publish } from '@classic/shell/publish';
+
+export default publish({ NlyzTab });
