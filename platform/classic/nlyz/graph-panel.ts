@@ -1,0 +1,94 @@
+/* A graphic of an inner tab with its options. */
+import type { InnerTabPayload } from '@classic/mod/nlyz/protocol';
+import type { Call } from '../../core/call';
+import { html, type Html } from '../../core/html';
+import { words } from '../../core/words';
+import { options } from '../pieces/form';
+import { button } from '../pieces/page';
+import { USUAL_COUNT } from './graphs';
+import { queryOf, STRIP } from './shared';
+
+const TYPES = {
+  HBar: words('Bars', 'Barres'),
+  Bar: words('Columns', 'Colonnes'),
+  Line: words('Line', 'Courbe'),
+  Area2D: words('Area', 'Aire'),
+  Pie: words('Pie', 'Secteurs'),
+  Doughnut2D: words('Ring', 'Anneau'),
+  radar: words('Radar', 'Radar'),
+  colormap: words('Colour map', 'Carte de couleurs'),
+  mood: words('Opinion', 'Opinion'),
+  cloud: words('Cloud', 'Nuage'),
+  flare: words('Network', 'Réseau'),
+  carto: words('Cartography', 'Cartographie'),
+  Gis: words('Map', 'Carte'),
+};
+
+export type GraphType = keyof typeof TYPES;
+
+export interface GraphPanel {
+  /** "_<analysis>_<inner tab>", as the client knows them. */
+  suffix: string;
+  /** The first one shows. */
+  types: GraphType[];
+  /** What its data are asked for with. */
+  fields: Record<string, string>;
+  /** It shows the first values of a ranking. */
+  isRanking?: boolean;
+  canExport?: boolean;
+}
+
+const HEIGHT = 440;
+const APPLY = `${STRIP}.applyGraphOptions()`;
+
+const select = (name: string, label: string, choices: Html[], onchange?: string) =>
+  html`<select class="form-control" id="nlyz_graph_${name}" name="${name}" aria-label="${label}" ${onchange && html`onchange="${onchange}"`}>
+    ${choices}
+  </select>`;
+
+function tools(call: Call, { suffix, types, isRanking, canExport }: GraphPanel): Html {
+  const say = (en: string, fr: string) => call.say(words(en, fr));
+  const box = (labelId: string, id: string, name: string, text: string) =>
+    html`<label class="checkbox" id="${labelId}"><input type="checkbox" id="${id}" name="${name}" value="1" />${text}</label>`;
+  const kinds = Object.fromEntries(types.map((type) => [type, call.say(TYPES[type])]));
+  const counts = Object.fromEntries([5, 10, USUAL_COUNT, 25].map((count) => [count, say(`Top ${count}`, `Les ${count} premiers`)]));
+  const sizes = { '1.0': say('Normal size', 'Taille normale'), '1.5': say('Large', 'Grand'), '2.0': say('Very large', 'Très grand') };
+  const exporting = { label: say('Export as CSV', 'Exporter en CSV'), icon: 'a_export_csv', onclick: `${STRIP}.actionExportViewOnMeta()` };
+  return html`<div class="nlyz-graph__tools print-hide">
+      ${select('type', say('Kind of chart', 'Type de graphique'), options(kinds), `${STRIP}.changeGraphType()`)}
+      <form id="graph-options${suffix}" onchange="${APPLY}">
+        ${isRanking && select('nb', say('Values shown', 'Valeurs affichées'), options(counts, USUAL_COUNT))}
+        ${select('zoom', say('Size', 'Taille'), options(sizes))}
+      </form>
+      <button type="button" id="nlyz_graph_more_options" class="mdc-button expand" aria-expanded="false" onclick="${STRIP}.toggleAdvGraphOptions()">
+        ${say('Options', 'Options')}<i class="icon-angle-down" aria-hidden="true"></i>
+      </button>
+      ${canExport && button({ ...exporting, look: 'icon' })}
+    </div>
+    <form id="graph-options-advanced${suffix}" class="nlyz_adv_graph_tools classic-choices print-hide" onchange="${APPLY}" hidden>
+      ${box('norm_label', 'norm_value', 'norm_data', say('In per cent', 'En pourcentage'))}
+      ${isRanking && box('other_label', 'usingothers', 'usingothers', say('With the other values as one', 'Avec les autres valeurs réunies'))}
+      ${box('smoothen_label', 'smoothen_value', 'smoothen', say('Smooth', 'Lisser'))}
+      ${box('heatmap_label', 'heatmap_value', 'heatmap', say('Heat map', 'Carte de chaleur'))}
+    </form>`;
+}
+
+/** Its markup, and what the client makes the graphic of. One that can't be of another kind has no options. */
+export function graphPanel(call: Call, panel: GraphPanel): { markup: Html; graphic: InnerTabPayload['graphic'] } {
+  const { suffix, types, fields } = panel;
+  const [graphType = 'HBar'] = types;
+  const graphId = `nlyz_chart${suffix}`;
+  const isOwnKind = ['Gis', 'cloud', 'flare', 'colormap'].includes(graphType);
+  const url = queryOf({ action: 'graphdata', ...fields, graphType });
+  const size = { width: '100%', height: types.length > 1 ? HEIGHT : HEIGHT + 80, zoom: 1 };
+  return {
+    markup: html`<div class="classic-card nlyz-graph">
+      ${types.length > 1 && tools(call, panel)}
+      <div id="${graphId}"></div>
+    </div>`,
+    graphic: {
+      type: isOwnKind ? graphType : 'fusionchart',
+      cfg: { anchor: `#${graphId}`, graphId, url, graphType, ms: 'projection' in fields || graphType === 'carto', ...size },
+    },
+  };
+}
