@@ -26,6 +26,8 @@ export interface ClassicAnswer {
   fragment?: Html;
   /** Where a window that asks for it is led. */
   page?: string;
+  /** To be saved, in the place of the JSON answer. */
+  file?: { name: string; type: string; content: string };
 }
 
 type Action = (call: Call) => ClassicAnswer | Promise<ClassicAnswer>;
@@ -84,6 +86,10 @@ export async function addClassicPages(app: FastifyInstance, makeCall: MakeCall):
           words('The platform has no such page.', 'La plateforme ne connaît pas cette page.'),
         );
       const answer = { respType: 'OK' as const, ...forPanes(await action(call), call.asked.text('pos')) };
+      if (answer.file) {
+        const { name, type, content } = answer.file;
+        return reply.type(type).header('content-disposition', `attachment; filename="${name}"`).send(content);
+      }
       if (answer.fragment) return reply.type('text/html; charset=utf-8').send(answer.fragment.text);
       if (answer.respType === 'OK') rememberPlace(call);
       // A page that opens in a window of its own.

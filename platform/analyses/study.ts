@@ -23,8 +23,8 @@ const ANY = '~';
 
 /** From "source", "date_article" with a unit, or "D,date_article,week". */
 export function axisOf(id: string, unit?: string): Axis {
-  const pieces = id.replace(/^D,/, '').split(',');
-  return { name: asCriterion(pieces[0]), unit: asUnit(isDate(asCriterion(pieces[0])) && pieces[1] ? pieces[1] : unit) };
+  const [name, own] = id.replace(/^D,/, '').split(',');
+  return { name: asCriterion(name), unit: asUnit(own ?? unit) };
 }
 
 export const axisId = ({ name, unit }: Axis) => (isDate(name) ? `D,${name},${unit}` : name);
@@ -79,6 +79,12 @@ export class Study implements Ground {
   unite(values: Value[], label?: string): Value {
     const united = this.value(values[0]!.criterion, values.map(({ id }) => id).join(ANY));
     return label ? { ...united, label } : united;
+  }
+
+  /** Of the documents that have any of the values. */
+  within(values: Value[]): Study {
+    const having = new Set(values.flatMap(({ documents }) => documents));
+    return new Study(this.call, this.documents.filter((document) => having.has(document)), this.curation);
   }
 
   /** The values that a request names by two lists: their criteria in `crit`, their ids in another field. */

@@ -64,8 +64,7 @@ export const blankCuration = (): Curation => ({ blocked: [], aliases: {}, catego
 
 export function createAnalyses({ users, rubriques, companies, now }: World): Analysis[] {
   const [reader = '', editor = '', admin = '', colleague = ''] = users.map(({ id }) => id);
-  const sectors = rubriques.filter(({ id }) => rubriques.some(({ parentId }) => parentId === id));
-  const [first, second] = sectors.filter(({ parentId }) => parentId === sectors.at(-1)!.parentId);
+  const [first, second] = rubriques;
   const company = companies[0]!.name;
   const samples: [name: string, search: Partial<AnalysisSearch>, owner: string, shared: string[]][] = [
     [`${first!.name}: who is doing what`, { rubrique: first!.id }, editor, [reader, admin]],

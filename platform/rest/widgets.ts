@@ -1,4 +1,8 @@
 import { Consts } from '@/consts';
+import { linkedBy } from '../analyses/links';
+import { findAnalysis } from '../analyses/runs';
+import { Study } from '../analyses/study';
+import { analysisContent } from '../analyses/topic-widget';
 import type { Call } from '../core/call';
 import { number, readId, text } from '../core/fields';
 import { asText } from '../core/form';
@@ -65,7 +69,7 @@ function shownIn(widget: Widget, call: Call): object {
     const shown = documents.slice(0, 20).map(({ id }) => call.nested('capitalized-documents', id));
     return { ...contentOf(widget, page, found, call.language), documents: shown };
   }
-  const content = contentOf(widget, page, call.world, call.language);
+  const content = analysisContent(widget, call) ?? contentOf(widget, page, call.world, call.language);
   if (widget.identifier !== 'diff.recent') return content;
   const { data } = content as { data: string[] };
   return { data: data.map((id) => call.nested('capitalized-documents', id)).filter(Boolean) };
@@ -129,9 +133,13 @@ export default resource('widgets', {
     'PATCH /:id/change-position': (call) =>
       call.item('widgets', call.change('widgets', call.find('widgets'))),
     'GET /:id/documents': feedDocuments,
-    /** The documents behind a link that a widget holds. */
+    /** The documents behind a link that a widget or an analysis holds. */
     'POST /doclist'(call) {
       const asked = fromForm(call);
+      if (!asked.query.has('myqiv')) {
+        const study = Study.of(findAnalysis(call, asked.query.text('nid')), call);
+        return searchDocuments('capitalized-documents', asked, linkedBy(asked.query, study));
+      }
       const [id] = asked.query.text('myqiv').split('_');
       const widget = call.find('widgets', id);
       const names = [asked.query.text('ID0'), asked.query.text('ID1')];

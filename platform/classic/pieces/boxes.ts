@@ -1,5 +1,6 @@
 /* The widgets of a topic as the boxes of a classic page, and what the server draws in them. */
 import { Consts } from '@/consts';
+import { analysisContent } from '../../analyses/topic-widget';
 import type { ClassicAnswer } from '../../classic-pages';
 import type { Call } from '../../core/call';
 import { asText } from '../../core/form';
@@ -62,7 +63,7 @@ export function board(call: Call, page: Dashboard): Html {
 }
 
 function barsOf(call: Call, widget: Widget): Bar[] {
-  const { data } = contentOf(widget, pageOf(widget, call), call.world, call.language) as Figures;
+  const { data } = (analysisContent(widget, call) ?? contentOf(widget, pageOf(widget, call), call.world, call.language)) as Figures;
   if (Array.isArray(data))
     return data
       .map(({ label, concept, volume, weight }): Bar => [label ?? `#${concept}`, volume ?? weight ?? 0])

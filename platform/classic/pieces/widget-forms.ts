@@ -65,6 +65,7 @@ class Settings {
   /** Which documents it is computed from. */
   documents(): Setting[] {
     if (!/^(diff|nlyz)\./.test(this.widget.identifier) || this.widget.identifier === 'diff.pages') return [];
+    if (this.widget.settings.nlyzId) return [];
     const day = words('As dd/mm/yyyy.', 'Sous la forme jj/mm/aaaa.');
     return [
       this.text('query', words('Words in the title', 'Mots du titre')),

@@ -6,7 +6,7 @@ import { aliases } from '../../data/lists';
 import { dayOf } from '../../data/widget-contents';
 import { findDocuments } from '../../documents';
 import { label } from '../pieces/labels';
-import { header, sideMenu } from '../pieces/page';
+import { button, header, sideMenu } from '../pieces/page';
 import { documentLink } from '../pieces/rankings';
 import { goTo, js, script } from '../pieces/script';
 import { table } from '../pieces/table';
@@ -62,6 +62,7 @@ export default {
       onclick: goTo({ mod: 'srch', req, id_bouquet: id, tag_values: tags.join(',') }),
     });
     const send = js`Qiv.getView().requestContent(${`mod=srch&id_bouquet=${encodeURIComponent(bouquet)}`}, { form_id: this.id, callback: () => Qiv.one('#req').focus() }); return false`;
+    const analyse = js`Qiv.getY().use('qivNlyzStatic', () => addNLYz(${{ req: spelledOut(req, call), bouquet }}))`;
     const form = html`<form id="srch_form" class="classic-search" role="search" onsubmit="${send}">
       <input
         class="form-control"
@@ -74,6 +75,7 @@ export default {
       />
       ${hashtagField(tags)}
       <button class="mdc-button mdc-button--unelevated">${label(call, 'search')}</button>
+      ${call.may('editor') && shown.length > 0 && button({ label: call.say(words('Analyse', 'Analyser')), onclick: analyse })}
     </form>`;
     const [total, count] = [shown.length.toLocaleString(call.language), Math.min(MOST_SHOWN, shown.length)];
     const counted = words(`The latest ${count} of ${total}`, `Les ${count} plus récents sur ${total}`);

@@ -1,3 +1,5 @@
+import type { NlyzTab } from '@classic/mod/nlyz/tabs/tab-bar';
+
 /** The server writes 0 and 1 as numbers or as texts. */
 export type Flag = boolean | number | string;
 
@@ -32,7 +34,7 @@ export interface ClassicSettings {
   /** Addresses of pictures, by name. */
   imgs: Record<string, string>;
   /** The tabs of the analysis workbench. */
-  nlyzTab: object | null;
+  nlyzTab: NlyzTab | null;
   /** The user's last navigation request, as JSON. */
   last_path?: string;
   /** The key of the module in view, and of the module whose tab shows it. */

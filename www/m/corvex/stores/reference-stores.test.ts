@@ -107,6 +107,6 @@ it('a search for hashtags groups them, and says whether its text is one', async 
   expect(match.get('hashtags')[0]!.get('group')).toBe(match.get('group'));
   const usage = await mainChannel.request('store:hashtag:usage', { id: match.get('hashtags')[0]!.id! });
   expect(usage.hashtagDocsSources).toBeGreaterThan(0);
-  const shared = await mainChannel.request('store:analyze:updateSharedUsers', { id: 7, users: [1, 2] });
+  const shared = await mainChannel.request('store:analyze:updateSharedUsers', { id: 1, users: [1, 2] });
   expect(shared).toEqual({ users: ['1', '2'] });
 });

@@ -2,7 +2,7 @@ import App from '@/app';
 import { Consts, type TypeName } from '@/consts';
 import { Events } from '@/events';
 import { canGoToContribute } from '@/lib/helpers/helpers-rights';
-import { parseQueryString } from '@/lib/helpers/helpers-urls';
+import { decodeText, parseQueryString } from '@/lib/helpers/helpers-urls';
 import { history, type Id } from '@/lib/mvc';
 import type { StateConfig } from '@/lib/navigation/definitions';
 import type { StateIds } from '@/lib/navigation/graph';
@@ -325,5 +325,8 @@ declare module '@/lib/navigation/definitions' {
 function readListOptions(query: Query = null): StateConfig {
   const { docListIds, docListParams } = parseQueryString(query);
   if (typeof docListIds === 'string') return { docListIds };
+  // A pop-up of the classic screens: "url=<link>", then maybe "&highlights=<term>".
+  const [, link, term] = /^url=(.*?)(?:&highlights=([^&]*))?$/.exec(query ?? '') ?? [];
+  if (link) return { docListParams: link, ...(term && { highlights: [decodeText(term)] }) };
   return { docListParams: typeof docListParams === 'string' ? docListParams : (query ?? '') };
 }

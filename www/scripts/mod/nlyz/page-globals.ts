@@ -2,7 +2,8 @@
 import { showQIVDialog } from '@classic/dialogs/form-dialog';
 import { showInformDialog } from '@classic/dialogs/messages';
 import { tellFailure } from '@classic/dialogs/tell-failure';
-import { stringifyRequest } from '@classic/shell/io/query';
+import { showOntoWin } from '@classic/mod/onto/onto-window';
+import { stringifyRequest, type Fields } from '@classic/shell/io/query';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { all, byId, one } from '@classic/shell/nodes';
 import { pageView } from '@classic/shell/page/page-view';
@@ -24,9 +25,14 @@ const BOXES = 'input[type="checkbox"]';
 
 export const isDateCrit = (name: string) => DATE_CRITERIA.includes(name);
 
-/** A search text, if one is given, is filled in. */
-export function addNLYz(query?: unknown): void {
-  createAnalysis(typeof query === 'string' ? { req: query } : {});
+/** A page that shows a search may give fields for the server to fill the form with. As a handler it gets an event. */
+export function addNLYz(search?: Fields | Event): void {
+  createAnalysis(search instanceof Event ? {} : search);
+}
+
+/** Opens an entity of the knowledge base. */
+export function showMyDialogOnto(uri: string, concept: string, mode: string, _onSubmit?: unknown, id?: string | number, className?: string): void {
+  showOntoWin(uri, concept, mode, id, className);
 }
 
 export function checkAllListNlyz({ checked }: HTMLInputElement): void {

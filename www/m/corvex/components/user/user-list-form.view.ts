@@ -9,7 +9,8 @@ import Form, { type Schema } from '@/ui/form/form.view';
 interface UserListOptions {
   /** Who is chosen at the start. */
   ids?: readonly Id[];
-  onFormSubmitted?(userIds: readonly Id[]): void;
+  /** A promise keeps the dialog open, until it answers true. */
+  onFormSubmitted?(userIds: readonly Id[]): Promise<boolean> | void;
 }
 
 /** Lets somebody choose users, in a dialog that it closes. */
@@ -36,7 +37,8 @@ export default class UserListFormView extends Form<UserListOptions> {
   }
 
   onSubmit() {
-    this.options.onFormSubmitted?.(this.getValue('user_ids') as Id[]);
-    this.parentDialog?.close();
+    const saving = this.options.onFormSubmitted?.(this.getValue('user_ids') as Id[]);
+    const close = () => this.parentDialog?.close();
+    return saving ? saving.then((isSaved) => isSaved && close()) : close();
   }
 }

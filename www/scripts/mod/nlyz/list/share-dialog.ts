@@ -5,7 +5,7 @@ import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import Dialog from '@/ui/Dialog/Dialog.view';
-import SnackBarModule from '@/ui/SNACK';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import type { AnalysisId } from '../protocol';
 
 /** Lets the user choose who sees an analysis. The dialog stays open until the server has agreed. */

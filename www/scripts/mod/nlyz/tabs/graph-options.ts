@@ -2,6 +2,8 @@
 import { readQuery, serializeForm, stringifyRequest } from '@classic/shell/io/query';
 import type { Tab } from '@classic/shell/tabs/tab';
 import type { AbstractGraphic } from '@classic/widget/graphic/abstract-graphic';
+import { Chart } from '@classic/widget/graphic/chart/chart';
+import { Gis } from '@classic/widget/graphic/map/gis';
 import { createQivGraphic, isOfRealTypeFlashChart, type AnyGraphicConfig } from '@classic/widget/graphic/factory';
 
 declare module '@classic/shell/tabs/tab' {

@@ -1,5 +1,5 @@
 import { showInformDialog } from '@classic/dialogs/messages';
-import { showOntoWin } from '@classic/mod/onto/entity-window';
+import { showOntoWin } from '@classic/mod/onto/onto-window';
 import { platformUrl } from '@classic/shell/io/addresses';
 import { readQuery, serializeForm, stringifyRequest } from '@classic/shell/io/query';
 import { T } from '@classic/shell/labels';
@@ -145,7 +145,7 @@ export class NlyzSubTab extends InnerTabs {
   }
 
   actionONTO(action: string, { uri, currentType, tmpclassname }: ActionRecord = {}): void {
-    const mode = { ontview: 'view', cpt_edit: 'edit' }[action];
+    const mode = { ontview: 'view', cpt_edit: 'newnlyz' }[action];
     const [address, name, type] = [uri, currentType, tmpclassname].map((text) => String(text ?? ''));
     if (mode) showOntoWin(address!, name!, mode, 'qivdialogOntogestion', type!);
   }
