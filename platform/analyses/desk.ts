@@ -31,7 +31,12 @@ interface Desk {
 
 const desks = new WeakMap<User, Desk>();
 
-const firstLook = (): Look => ({ axis: { name: 'concept', unit: 'month' }, tabs: [], front: 'home', tabsMade: 0 });
+const firstLook = (): Look => ({
+  axis: { name: 'concept', unit: 'month' },
+  tabs: [],
+  front: 'home',
+  tabsMade: 0,
+});
 
 /** Everybody begins with the first two samples, if he may see them. */
 export function deskOf({ user }: Call): Desk {

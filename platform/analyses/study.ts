@@ -84,7 +84,11 @@ export class Study implements Ground {
   /** Of the documents that have any of the values. */
   within(values: Value[]): Study {
     const having = new Set(values.flatMap(({ documents }) => documents));
-    return new Study(this.call, this.documents.filter((document) => having.has(document)), this.curation);
+    return new Study(
+      this.call,
+      this.documents.filter((document) => having.has(document)),
+      this.curation,
+    );
   }
 
   /** The values that a request names by two lists: their criteria in `crit`, their ids in another field. */

@@ -28,10 +28,20 @@ function basketOf(call: Call) {
 export default {
   ag_analyse(call) {
     const [basket, selected] = [basketOf(call), call.asked.list('f_doc')];
-    const ids = selected.length > 0 || !basket ? selected : articlesOfBasket(basket.id, call).map(({ article }) => article);
-    if (ids.length === 0) return refuse(call, words('Select some documents first.', 'Sélectionnez d’abord des documents.'));
+    const ids =
+      selected.length > 0 || !basket
+        ? selected
+        : articlesOfBasket(basket.id, call).map(({ article }) => article);
+    if (ids.length === 0)
+      return refuse(call, words('Select some documents first.', 'Sélectionnez d’abord des documents.'));
     const value = basket?.name ?? call.say(USUAL_NAME);
-    const name = textField({ name: 'name', id: 'nlyz_name', label: call.say(NAME), value, hint: countOf(call, ids.length) });
+    const name = textField({
+      name: 'name',
+      id: 'nlyz_name',
+      label: call.say(NAME),
+      value,
+      hint: countOf(call, ids.length),
+    });
     return {
       YUIParam: { title: label(call, 'nlyz_new') },
       html: html`${form('global', { mod: 'diff', action: 'ag_analyse_validate', f_doc: ids.join() }, name)}

@@ -27,7 +27,10 @@ export function conceptDialog(call: Call): ClassicAnswer {
   const others = study
     .values(CONCEPTS)
     .filter(({ id }) => ids.length > 1 || id !== ids[0])
-    .toSorted((one, other) => Number(ids.includes(other.id)) - Number(ids.includes(one.id)) || one.label.localeCompare(other.label));
+    .toSorted(
+      (one, other) =>
+        Number(ids.includes(other.id)) - Number(ids.includes(one.id)) || one.label.localeCompare(other.label),
+    );
   const choice =
     kaction === 'type'
       ? selectField({
@@ -48,11 +51,17 @@ export function conceptDialog(call: Call): ClassicAnswer {
 
 function addTerm(call: Call, analysis: Analysis): Words | undefined {
   const [term, { curation }] = [typed(call, 'CUSTOM_CONCEPT'), analysis];
-  const study = new Study(call, Study.of(analysis, call).documents, { ...curation, terms: [...curation.terms, term] });
+  const study = new Study(call, Study.of(analysis, call).documents, {
+    ...curation,
+    terms: [...curation.terms, term],
+  });
   const found = study.values(CONCEPTS).filter(({ label }) => label.toLowerCase() === term.toLowerCase());
   if (found.length > 1) return words('This is a concept already.', 'Ce concept existe déjà.');
   if (!term || found.length === 0)
-    return words('No document of this analysis holds this term.', 'Aucun document de cette analyse ne contient ce terme.');
+    return words(
+      'No document of this analysis holds this term.',
+      'Aucun document de cette analyse ne contient ce terme.',
+    );
   curation.terms.push(term);
   return undefined;
 }
@@ -62,7 +71,9 @@ export default {
     if (!call.may('editor')) return refuse(call, NOT_ALLOWED);
     const analysis = askedAnalysis(call);
     const [{ curation }, ids] = [analysis, askedIds(call)];
-    const [kaction, category, target] = ['kaction', 'category', 'target'].map((name) => call.asked.text(name));
+    const [kaction, category, target] = ['kaction', 'category', 'target'].map((name) =>
+      call.asked.text(name),
+    );
     if (kaction === 'block') curation.blocked.push(...ids);
     else if (kaction === 'type' && Object.hasOwn(CATEGORIES, category!))
       for (const id of ids) curation.categories[id] = category!;

@@ -42,30 +42,59 @@ const HEIGHT = 440;
 const APPLY = `${STRIP}.applyGraphOptions()`;
 
 const select = (name: string, label: string, choices: Html[], onchange?: string) =>
-  html`<select class="form-control" id="nlyz_graph_${name}" name="${name}" aria-label="${label}" ${onchange && html`onchange="${onchange}"`}>
+  html`<select
+    class="form-control"
+    id="nlyz_graph_${name}"
+    name="${name}"
+    aria-label="${label}"
+    ${onchange && html`onchange="${onchange}"`}
+  >
     ${choices}
   </select>`;
 
 function tools(call: Call, { suffix, types, isRanking, canExport }: GraphPanel): Html {
   const say = (en: string, fr: string) => call.say(words(en, fr));
   const box = (labelId: string, id: string, name: string, text: string) =>
-    html`<label class="checkbox" id="${labelId}"><input type="checkbox" id="${id}" name="${name}" value="1" />${text}</label>`;
+    html`<label class="checkbox" id="${labelId}"
+      ><input type="checkbox" id="${id}" name="${name}" value="1" />${text}</label
+    >`;
   const kinds = Object.fromEntries(types.map((type) => [type, call.say(TYPES[type])]));
-  const counts = Object.fromEntries([5, 10, USUAL_COUNT, 25].map((count) => [count, say(`Top ${count}`, `Les ${count} premiers`)]));
-  const sizes = { '1.0': say('Normal size', 'Taille normale'), '1.5': say('Large', 'Grand'), '2.0': say('Very large', 'Très grand') };
-  const exporting = { label: say('Export as CSV', 'Exporter en CSV'), icon: 'a_export_csv', onclick: `${STRIP}.actionExportViewOnMeta()` };
+  const counts = Object.fromEntries(
+    [5, 10, USUAL_COUNT, 25].map((count) => [count, say(`Top ${count}`, `Les ${count} premiers`)]),
+  );
+  const sizes = {
+    '1.0': say('Normal size', 'Taille normale'),
+    '1.5': say('Large', 'Grand'),
+    '2.0': say('Very large', 'Très grand'),
+  };
+  const exporting = {
+    label: say('Export as CSV', 'Exporter en CSV'),
+    icon: 'a_export_csv',
+    onclick: `${STRIP}.actionExportViewOnMeta()`,
+  };
   return html`<div class="nlyz-graph__tools print-hide">
       ${select('type', say('Kind of chart', 'Type de graphique'), options(kinds), `${STRIP}.changeGraphType()`)}
       <form id="graph-options${suffix}" onchange="${APPLY}">
         ${isRanking && select('nb', say('Values shown', 'Valeurs affichées'), options(counts, USUAL_COUNT))}
         ${select('zoom', say('Size', 'Taille'), options(sizes))}
       </form>
-      <button type="button" id="nlyz_graph_more_options" class="mdc-button expand" aria-expanded="false" onclick="${STRIP}.toggleAdvGraphOptions()">
+      <button
+        type="button"
+        id="nlyz_graph_more_options"
+        class="mdc-button expand"
+        aria-expanded="false"
+        onclick="${STRIP}.toggleAdvGraphOptions()"
+      >
         ${say('Options', 'Options')}<i class="icon-angle-down" aria-hidden="true"></i>
       </button>
       ${canExport && button({ ...exporting, look: 'icon' })}
     </div>
-    <form id="graph-options-advanced${suffix}" class="nlyz_adv_graph_tools classic-choices print-hide" onchange="${APPLY}" hidden>
+    <form
+      id="graph-options-advanced${suffix}"
+      class="nlyz_adv_graph_tools classic-choices print-hide"
+      onchange="${APPLY}"
+      hidden
+    >
       ${box('norm_label', 'norm_value', 'norm_data', say('In per cent', 'En pourcentage'))}
       ${isRanking && box('other_label', 'usingothers', 'usingothers', say('With the other values as one', 'Avec les autres valeurs réunies'))}
       ${box('smoothen_label', 'smoothen_value', 'smoothen', say('Smooth', 'Lisser'))}
@@ -74,7 +103,10 @@ function tools(call: Call, { suffix, types, isRanking, canExport }: GraphPanel):
 }
 
 /** Its markup, and what the client makes the graphic of. One that can't be of another kind has no options. */
-export function graphPanel(call: Call, panel: GraphPanel): { markup: Html; graphic: InnerTabPayload['graphic'] } {
+export function graphPanel(
+  call: Call,
+  panel: GraphPanel,
+): { markup: Html; graphic: InnerTabPayload['graphic'] } {
   const { suffix, types, fields } = panel;
   const [graphType = 'HBar'] = types;
   const graphId = `nlyz_chart${suffix}`;
@@ -88,7 +120,14 @@ export function graphPanel(call: Call, panel: GraphPanel): { markup: Html; graph
     </div>`,
     graphic: {
       type: isOwnKind ? graphType : 'fusionchart',
-      cfg: { anchor: `#${graphId}`, graphId, url, graphType, ms: 'projection' in fields || graphType === 'carto', ...size },
+      cfg: {
+        anchor: `#${graphId}`,
+        graphId,
+        url,
+        graphType,
+        ms: 'projection' in fields || graphType === 'carto',
+        ...size,
+      },
     },
   };
 }

@@ -2,7 +2,14 @@
 import type { ConceptDifference, MoodData } from '@classic/widget/graphic/data';
 import { CATEGORIES, categoryOf, isDate } from '../../analyses/criteria';
 import { askedAnalysis } from '../../analyses/desk';
-import { clustered, companions, coOccurrences, placesOf, progressionIn, project } from '../../analyses/figures';
+import {
+  clustered,
+  companions,
+  coOccurrences,
+  placesOf,
+  progressionIn,
+  project,
+} from '../../analyses/figures';
 import { linkTo } from '../../analyses/links';
 import { Study, type Value } from '../../analyses/study';
 import type { ClassicModule } from '../../classic-pages';
@@ -64,7 +71,13 @@ class Graphs {
     const moods = ['1', '2', '3'].map((id) => this.study.value('mood', id));
     const values = project(rows, moods).map(([negative = 0, neutral = 0, positive = 0], index) => {
       const [bad, none, good] = moods.map((mood) => `javascript:${this.opening(rows[index]!, mood)}`);
-      return { label: rows[index]!.label, negative, neutral, positive, links: { negative: bad, neutral: none, positive: good } };
+      return {
+        label: rows[index]!.label,
+        negative,
+        neutral,
+        positive,
+        links: { negative: bad, neutral: none, positive: good },
+      };
     });
     return { values };
   }
@@ -123,15 +136,30 @@ class Graphs {
 
   network(): ConceptDifference {
     const chosen = this.concepts(MOST_NODES);
-    const more = this.call.asked.flag('expand') ? companions(chosen, askedValues(this.study, CONCEPTS), USUAL_COUNT) : [];
+    const more = this.call.asked.flag('expand')
+      ? companions(chosen, askedValues(this.study, CONCEPTS), USUAL_COUNT)
+      : [];
     const values = [...chosen, ...more];
     const ties = coOccurrences(values);
     // Each keeps its strongest ties: all of them would hide the picture.
-    const kept = new Set(values.flatMap((value) => ties.filter(({ one, other }) => one === value || other === value).slice(0, 3)));
+    const kept = new Set(
+      values.flatMap((value) =>
+        ties.filter(({ one, other }) => one === value || other === value).slice(0, 3),
+      ),
+    );
     return {
       visType: 'force',
-      addNodes: values.map((value) => ({ id: value.id, Nom: value.label, Categorie: this.kindOf(value), NbDocument: sizeOf(value) })),
-      addEdges: [...kept].map(({ one, other, count }) => ({ source: one.id, target: other.id, weight: count })),
+      addNodes: values.map((value) => ({
+        id: value.id,
+        Nom: value.label,
+        Categorie: this.kindOf(value),
+        NbDocument: sizeOf(value),
+      })),
+      addEdges: [...kept].map(({ one, other, count }) => ({
+        source: one.id,
+        target: other.id,
+        weight: count,
+      })),
     };
   }
 
@@ -144,7 +172,9 @@ class Graphs {
   }
 
   private kindOf({ id }: Value): string {
-    return this.call.say(id.includes('~') ? words('Clusters', 'Clusters') : CATEGORIES[categoryOf(id, this.study)]!);
+    return this.call.say(
+      id.includes('~') ? words('Clusters', 'Clusters') : CATEGORIES[categoryOf(id, this.study)]!,
+    );
   }
 
   /** The first of a ranking, and on request the rest as one. Dates are all kept. */
@@ -173,4 +203,6 @@ function graphData(call: Call): unknown {
   return type === 'colormap' ? colorMapData(figures) : chartXml(figures);
 }
 
-export default { graphdata: (call) => ({ YUIParam: { graphData: graphData(call) } }) } satisfies ClassicModule;
+export default {
+  graphdata: (call) => ({ YUIParam: { graphData: graphData(call) } }),
+} satisfies ClassicModule;

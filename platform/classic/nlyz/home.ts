@@ -46,9 +46,18 @@ function conceptTools(call: Call, nid: string, hidden: Html | false): Html {
   const say = (en: string, fr: string) => call.say(words(en, fr));
   const types = Object.entries(CATEGORIES).map(([key, name]) => [key, call.say(name)]);
   const url = `ajax.php?${queryOf({ action: 'kdb', kaction: 'add', listAnalysisId: nid })}`;
-  const add = { label: label(call, 'Add concept'), icon: 'plus', onclick: STRIP + js`.actionKDB('add', ${{ url }})` };
+  const add = {
+    label: label(call, 'Add concept'),
+    icon: 'plus',
+    onclick: STRIP + js`.actionKDB('add', ${{ url }})`,
+  };
   return html`<div id="tree_filter_cpts" class="nlyz-home__filter" ${hidden}>
-    <select id="cat" class="form-control" aria-label="${say('Type of concept', 'Type de concept')}" onchange="${ANALYSIS}.updateMetaList('cats=' + this.value)">
+    <select
+      id="cat"
+      class="form-control"
+      aria-label="${say('Type of concept', 'Type de concept')}"
+      onchange="${ANALYSIS}.updateMetaList('cats=' + this.value)"
+    >
       ${options({ '': say('All types', 'Tous les types'), ...Object.fromEntries(types) })}
     </select>
     ${button({ label: say('Make a cluster', 'Regrouper'), onclick: `${STRIP}.actionCluster('make')` })}
@@ -73,7 +82,10 @@ export default {
       isRanking: !isDate(axis.name),
       canExport: true,
     });
-    const projecting = { label: call.say(words('Project…', 'Projeter…')), onclick: `${STRIP}.projectionOnCriteria()` };
+    const projecting = {
+      label: call.say(words('Project…', 'Projeter…')),
+      onclick: `${STRIP}.projectionOnCriteria()`,
+    };
     return {
       YUIParam: { graphic, list_meta_Content: linkedRows(analysis, Study.of(analysis, call), axis) },
       html: html`<div class="nlyz-actions print-hide">
@@ -82,7 +94,13 @@ export default {
         </div>
         <div class="nlyz-home">
           <div class="classic-card nlyz-home__list">
-            <button type="button" id="list_triangle" class="mdc-button" aria-expanded="${String(isListOpen)}" onclick="${TOGGLE}">
+            <button
+              type="button"
+              id="list_triangle"
+              class="mdc-button"
+              aria-expanded="${String(isListOpen)}"
+              onclick="${TOGGLE}"
+            >
               <i class="icon-angle-down" aria-hidden="true"></i>${call.say(words('Values', 'Valeurs'))}
             </button>
             ${isConcept && conceptTools(call, nid, hidden)}

@@ -33,7 +33,10 @@ function recordOf(call: Call, analysis: Analysis) {
   const choices = criterionChoices(call);
   const byName = <Value>(make: (name: (typeof CRITERION_NAMES)[number]) => Value) =>
     Object.fromEntries(CRITERION_NAMES.map((name) => [name, make(name)]));
-  const icons = Object.entries(TOOLBAR).map(([action, title]) => [action, { action, title: call.say(title) }]);
+  const icons = Object.entries(TOOLBAR).map(([action, title]) => [
+    action,
+    { action, title: call.say(title) },
+  ]);
   const home = { id: 'home', name: '', url: 'mod=nlyz&action=home' };
   return {
     title: analysis.name,
@@ -41,7 +44,9 @@ function recordOf(call: Call, analysis: Analysis) {
     inProgress: analysis.run !== undefined,
     progress,
     remainingTime,
-    messageWait: call.say(words(`Reading the documents: ${progress}%`, `Lecture des documents : ${progress} %`)),
+    messageWait: call.say(
+      words(`Reading the documents: ${progress}%`, `Lecture des documents : ${progress} %`),
+    ),
     pid: shownId(analysis) === analysis.id ? undefined : analysis.id,
     criteriaIdCurrent: axisId(axis),
     criteriasConfig: byName((name) => ({ m_name: name, ...(isDate(name) && { m_Unit: axis.unit }) })),
@@ -77,7 +82,10 @@ function analysisAnswer(call: Call): ClassicAnswer {
   const analysis = askedAnalysis(call);
   // A widget that follows a computation opens no tab.
   if (deskOf(call).open.has(analysis.id)) bringForward(call, analysis);
-  return { YUIParam: { analyseData: recordOf(call, analysis) }, html: analysis.run ? '' : resultPage(call, analysis) };
+  return {
+    YUIParam: { analyseData: recordOf(call, analysis) },
+    html: analysis.run ? '' : resultPage(call, analysis),
+  };
 }
 
 /** What `getData` asks for. */
@@ -91,7 +99,8 @@ const READINGS = new Map<string, (call: Call) => ClassicAnswer>([
 ]);
 
 export default {
-  page: (call) => (READINGS.get(call.asked.text('getData')) ?? (call.asked.has('nid') ? analysisAnswer : workbench))(call),
+  page: (call) =>
+    (READINGS.get(call.asked.text('getData')) ?? (call.asked.has('nid') ? analysisAnswer : workbench))(call),
 
   setCurrentAnalysis(call) {
     bringForward(call, askedAnalysis(call));

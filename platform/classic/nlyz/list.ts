@@ -29,7 +29,10 @@ export function remove(call: Call, analyses: Analysis[]): ClassicAnswer {
   const foreign = analyses.find((analysis) => !mayManage(analysis, call))?.name;
   if (foreign) {
     const name = html`${foreign}`.text;
-    return refuse(call, words(`Only its owner may delete “${name}”.`, `Seul son propriétaire peut supprimer « ${name} ».`));
+    return refuse(
+      call,
+      words(`Only its owner may delete “${name}”.`, `Seul son propriétaire peut supprimer « ${name} ».`),
+    );
   }
   for (const { id } of analyses) call.table('analyze').remove(id);
   return {};
@@ -50,7 +53,9 @@ function rowOf(call: Call, analysis: Analysis) {
     nlyzName: name,
     nbDocs: documents.length,
     // It is shown as it is sent, and sorted as a text.
-    dateArticle: time ? new Date(time).toLocaleString('sv-SE', { dateStyle: 'short', timeStyle: 'short' }) : '',
+    dateArticle: time
+      ? new Date(time).toLocaleString('sv-SE', { dateStyle: 'short', timeStyle: 'short' })
+      : '',
     status: statusOf(call, analysis),
     users: { owner, shared },
   };
@@ -65,7 +70,8 @@ export default {
       for (const analysis of named) bringForward(call, analysis);
       return asked.has('pos') ? workbench(call) : {};
     }
-    if (asked.has('section')) return { YUIParam: { data: { raws: analysesOf(call).map((one) => rowOf(call, one)) } } };
+    if (asked.has('section'))
+      return { YUIParam: { data: { raws: analysesOf(call).map((one) => rowOf(call, one)) } } };
     return { right: script(`Qiv.setCurrentModule({ mod: 'nlyz', section: 'navigate' });`) };
   },
 

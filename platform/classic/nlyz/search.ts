@@ -25,7 +25,9 @@ export function searchInWords(call: Call, search: AnalysisSearch): string {
     call.table('rubriques').get(rubrique)?.name,
     call.table('bouquets').get(bouquet)?.name,
     (language === 'en' || language === 'fr') && call.say(LANGUAGES[language]),
-    from ? `${label(call, 'from')} ${from}` : age && call.say(words(`last ${age} days`, `${age} derniers jours`)),
+    from
+      ? `${label(call, 'from')} ${from}`
+      : age && call.say(words(`last ${age} days`, `${age} derniers jours`)),
     to && `${label(call, 'to')} ${to}`,
   ];
   return pieces.filter(Boolean).join(' · ') || call.say(words('all documents', 'tous les documents'));
@@ -42,7 +44,12 @@ function dateField(call: Call, name: 'from' | 'to', value: string) {
       placeholder="${call.say(words('dd/mm/yyyy', 'jj/mm/aaaa'))}"
       autocomplete="off"
     />
-    <button type="button" class="mdc-icon-button" id="${id}_opener" aria-label="${label(call, 'calendar_choose')}">
+    <button
+      type="button"
+      class="mdc-icon-button"
+      id="${id}_opener"
+      aria-label="${label(call, 'calendar_choose')}"
+    >
       <i class="icon-calendar" aria-hidden="true"></i>
     </button>
   </div>`;
@@ -53,17 +60,30 @@ function dateField(call: Call, name: 'from' | 'to', value: string) {
 export function searchDialog(call: Call): ClassicAnswer {
   const { asked, table } = call;
   const analysis = asked.has('nid') ? askedAnalysis(call) : undefined;
-  const search = analysis?.search ?? { ...blankSearch, query: asked.texts('req')[0] ?? '', bouquet: asked.text('bouquet') };
+  const search = analysis?.search ?? {
+    ...blankSearch,
+    query: asked.texts('req')[0] ?? '',
+    bouquet: asked.text('bouquet'),
+  };
   const text = (name: string, title: Words, value?: string, hint?: Words) =>
     textField({ name, id: `nlyz_${name}`, label: call.say(title), value, hint: hint && call.say(hint) });
   // A space keeps ids from being sorted as numbers.
-  const choice = (name: 'rubrique' | 'bouquet' | 'language', title: Words, items: { id: string; name: string }[]) =>
+  const choice = (
+    name: 'rubrique' | 'bouquet' | 'language',
+    title: Words,
+    items: { id: string; name: string }[],
+  ) =>
     selectField({
       name,
       id: `nlyz_${name}`,
       label: call.say(title),
       value: ` ${search[name]}`,
-      choices: Object.fromEntries([{ id: '', name: call.say(words('Any', 'Peu importe')) }, ...items].map((item) => [` ${item.id}`, item.name])),
+      choices: Object.fromEntries(
+        [{ id: '', name: call.say(words('Any', 'Peu importe')) }, ...items].map((item) => [
+          ` ${item.id}`,
+          item.name,
+        ]),
+      ),
     });
   const branch = (parent: string | null, depth = 0): { id: string; name: string }[] =>
     table('rubriques')
@@ -83,7 +103,9 @@ export function searchDialog(call: Call): ClassicAnswer {
       idTab: 'period',
       name: call.say(words('Period and sources', 'Période et sources')),
       html: html`${text('age', words('Age in days', 'Ancienneté en jours'), search.age)}
-        <div class="classic-choices">${dateField(call, 'from', search.from)}${dateField(call, 'to', search.to)}</div>
+        <div class="classic-choices">
+          ${dateField(call, 'from', search.from)}${dateField(call, 'to', search.to)}
+        </div>
         ${choice('bouquet', words('Bouquet', 'Bouquet'), table('bouquets').all())}
         ${choice('language', words('Language', 'Langue'), languages)}`,
     },
@@ -105,7 +127,8 @@ export const typed = ({ asked }: Call, name: string) => (asked.texts(name)[0] ??
 export function objectionTo(call: Call, name: string, search: AnalysisSearch): Words | undefined {
   if (!call.may('editor')) return NOT_ALLOWED;
   if (!name) return words('The analysis needs a name.', 'L’analyse doit avoir un nom.');
-  if (!/^\d*$/.test(search.age)) return words('The age is a number of days.', 'L’ancienneté est un nombre de jours.');
+  if (!/^\d*$/.test(search.age))
+    return words('The age is a number of days.', 'L’ancienneté est un nombre de jours.');
   if (documentsFor(search, call).length > 0) return undefined;
   return words('No document matches this search.', 'Aucun document ne correspond à cette recherche.');
 }
@@ -116,7 +139,10 @@ function startAgain(call: Call, analysis: Analysis, search?: AnalysisSearch): Cl
   return { js: js`Qiv.getY().fire(NLYZ_ON_ANALYSE_REFRESH, ${analysis.id}, ${shownId(analysis)});` };
 }
 
-const busy = (call: Call): ClassicAnswer => ({ respType: 'error', YUIParam: { error: label(call, 'already_In_Refresh') } });
+const busy = (call: Call): ClassicAnswer => ({
+  respType: 'error',
+  YUIParam: { error: label(call, 'already_In_Refresh') },
+});
 
 export default {
   /** Creates an analysis, or gives one another name and search. */

@@ -11,4 +11,5 @@ export const NOT_ALLOWED = words('You may not change analyses.', 'Vous ne pouvez
 export const countOf = ({ language }: Call, count: number) =>
   `${count.toLocaleString(language)} document${count === 1 || (count === 0 && language === 'fr') ? '' : 's'}`;
 
-export const queryOf = (fields: Record<string, string>) => String(new URLSearchParams({ mod: 'nlyz', ...fields }));
+export const queryOf = (fields: Record<string, string>) =>
+  String(new URLSearchParams({ mod: 'nlyz', ...fields }));

@@ -21,21 +21,30 @@ const TITLE = words('Put on a topic', 'Placer sur un sujet');
 
 export function topicButton(call: Call, { id }: Analysis) {
   const address = `ajax.php?${queryOf({ action: 'topic_form', nid: id })}`;
-  return button({ label: call.say(TITLE), icon: 'view-dashboard', onclick: js`showQIVDialog(${address}, false, 'topicDialog')` });
+  return button({
+    label: call.say(TITLE),
+    icon: 'view-dashboard',
+    onclick: js`showQIVDialog(${address}, false, 'topicDialog')`,
+  });
 }
 
 export default {
   topic_form(call) {
     const analysis = askedAnalysis(call);
     const topics = topicsOf(call).filter((topic) => mayChange(call, topic));
-    if (topics.length === 0) return refuse(call, words('You have no topic of your own.', 'Vous n’avez aucun sujet à vous.'));
+    if (topics.length === 0)
+      return refuse(call, words('You have no topic of your own.', 'Vous n’avez aucun sujet à vous.'));
     const fields = [
       selectField({
         name: 'topic',
         label: call.say(words('Topic', 'Sujet')),
         choices: Object.fromEntries(topics.map(({ id, name }) => [id, name])),
       }),
-      textField({ name: 'title', label: call.say(words('Title of the chart', 'Titre du graphique')), value: analysis.name }),
+      textField({
+        name: 'title',
+        label: call.say(words('Title of the chart', 'Titre du graphique')),
+        value: analysis.name,
+      }),
       selectField({
         name: 'criterion',
         label: call.say(words('What it counts by', 'Ce qu’il compte')),

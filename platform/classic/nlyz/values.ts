@@ -22,7 +22,9 @@ export function askedAxis({ asked }: Call, field: string): Axis {
 export function askedValues(study: Study, axis: Axis): Value[] {
   const { asked } = study.call;
   const categories = axis.name === 'concept' && !asked.flag('allCat') ? asked.list('cats') : [];
-  return study.values(axis).filter(({ id }) => categories.length === 0 || categories.includes(categoryOf(id, study)));
+  return study
+    .values(axis)
+    .filter(({ id }) => categories.length === 0 || categories.includes(categoryOf(id, study)));
 }
 
 function rowOf(study: Study, { criterion, id, label, documents }: Value): ValueRow {
@@ -58,14 +60,19 @@ export function valueMenu(call: Call): ClassicAnswer {
     ...rest,
   });
   const change = (kaction: string, en: string, fr: string) =>
-    entry(kaction, en, fr, { actionType: 'actionKDB', url: `ajax.php?${queryOf({ getData: 'getDialog', kaction })}` });
+    entry(kaction, en, fr, {
+      actionType: 'actionKDB',
+      url: `ajax.php?${queryOf({ getData: 'getDialog', kaction })}`,
+    });
   const entity = name === 'concept' ? call.table('entities').get(id) : undefined;
   const views = [
     entry('detail', `Documents: ${label}`, `Documents : ${label}`),
     !isDate(name) &&
       entry('graphpanel', `Over time: ${label}`, `Dans le temps : ${label}`, { projection: 'date_article' }),
     name !== 'mood' &&
-      entry('graphpanel', `${CRITERIA.mood.label.en}: ${label}`, `${CRITERIA.mood.label.fr} : ${label}`, { projection: 'mood' }),
+      entry('graphpanel', `${CRITERIA.mood.label.en}: ${label}`, `${CRITERIA.mood.label.fr} : ${label}`, {
+        projection: 'mood',
+      }),
     name === 'concept' && entry('conceptNetwork', `Around ${label}`, `Autour de ${label}`, { expand: 1 }),
   ].filter((one) => one !== false);
   views.at(-1)!.separator = true;

@@ -32,7 +32,9 @@ function inTab(call: Call, draw: (suffix: string, nid: string) => ClassicAnswer)
   const look = lookAt(call, analysis);
   const newInnerTabId = asked.flag('add_tab') ? String(++look.tabsMade) : undefined;
   if (newInnerTabId) {
-    const fields = Object.entries(body).flatMap(([name, value]) => (ENVELOPE.has(name) ? [] : [[name, asText(value)]]));
+    const fields = Object.entries(body).flatMap(([name, value]) =>
+      ENVELOPE.has(name) ? [] : [[name, asText(value)]],
+    );
     const name = encodeURIComponent(asked.texts('tab_title')[0] ?? '');
     look.tabs.push({ id: newInnerTabId, name, url: queryOf(Object.fromEntries(fields)) });
   }
@@ -53,8 +55,11 @@ function projection(call: Call): Omit<GraphPanel, 'suffix'> {
   const fields = { ...kept(call, 'crit', 'ID', 'IDS'), projection: axisId(axis) };
   // A radar needs three spokes.
   const radar: GraphType[] = call.asked.list('IDS').length >= 3 ? ['radar'] : [];
-  const own: GraphType[] = isDate(axis.name) ? ['Line', 'Bar'] : [...(axis.name === 'mood' ? (['mood'] as const) : radar), 'Bar', 'HBar'];
-  const types: GraphType[] = call.asked.list('ID').length > MOST_SERIES ? ['colormap', ...own] : [...own, 'colormap'];
+  const own: GraphType[] = isDate(axis.name)
+    ? ['Line', 'Bar']
+    : [...(axis.name === 'mood' ? (['mood'] as const) : radar), 'Bar', 'HBar'];
+  const types: GraphType[] =
+    call.asked.list('ID').length > MOST_SERIES ? ['colormap', ...own] : [...own, 'colormap'];
   return { fields, types, isRanking: !isDate(axis.name) && axis.name !== 'mood' };
 }
 
@@ -96,7 +101,9 @@ export default {
       }`;
       return {
         jsFiles: ['scripts/qivDataTable.js'],
-        html: html`<p class="nlyz-count"><b>${countOf(call, linkedBy(call.asked, study).length)}</b>${caption(call, study)}</p>
+        html: html`<p class="nlyz-count">
+            <b>${countOf(call, linkedBy(call.asked, study).length)}</b>${caption(call, study)}
+          </p>
           <div id="${id}" class="classic-card"></div>
           ${script(start)}`,
       };
@@ -115,7 +122,11 @@ export default {
 
   /** In a window of its own, a list is the portal's. */
   detail(call) {
-    const link = queryOf({ action: 'detail', nid: askedAnalysis(call).id, ...kept(call, 'multi', 'crit', 'subSetID') });
+    const link = queryOf({
+      action: 'detail',
+      nid: askedAnalysis(call).id,
+      ...kept(call, 'multi', 'crit', 'subSetID'),
+    });
     return { html: html`<meta http-equiv="refresh" content="0; url=/m/#popup/doc-list?url=${link}" />` };
   },
 

@@ -63,7 +63,8 @@ export function board(call: Call, page: Dashboard): Html {
 }
 
 function barsOf(call: Call, widget: Widget): Bar[] {
-  const { data } = (analysisContent(widget, call) ?? contentOf(widget, pageOf(widget, call), call.world, call.language)) as Figures;
+  const { data } = (analysisContent(widget, call) ??
+    contentOf(widget, pageOf(widget, call), call.world, call.language)) as Figures;
   if (Array.isArray(data))
     return data
       .map(({ label, concept, volume, weight }): Bar => [label ?? `#${concept}`, volume ?? weight ?? 0])

@@ -83,7 +83,11 @@ export class Nlyz {
 
   /** Reads record and result page. It rejects, and tells nobody. */
   async load(signal?: AbortSignal): Promise<RecordAnswer> {
-    const answer: RecordAnswer = await fetchAnswer('mod.php', { mod: 'nlyz', ajax: 1, nid: this.id }, { signal });
+    const answer: RecordAnswer = await fetchAnswer(
+      'mod.php',
+      { mod: 'nlyz', ajax: 1, nid: this.id },
+      { signal },
+    );
     this.buidFromData(answer);
     return answer;
   }
@@ -112,10 +116,17 @@ export class Nlyz {
   showAnalyse(node: HTMLElement): void {
     if (this.inProgress) {
       this.showProgress(node);
-      ownerOf(node).later(Nlyz.timerForUpdate, () => this.isCurrentAnalysis() && this.tabview?.updateTabCache());
+      ownerOf(node).later(
+        Nlyz.timerForUpdate,
+        () => this.isCurrentAnalysis() && this.tabview?.updateTabCache(),
+      );
       return;
     }
-    showFragment(node, html`${serverHtml(this.html)}<div id="innerTabsNlyz${this.id}"></div>`);
+    showFragment(
+      node,
+      html`${serverHtml(this.html)}
+        <div id="innerTabsNlyz${this.id}"></div>`,
+    );
     this.subTabs = new NlyzSubTab(this);
   }
 
@@ -143,7 +154,9 @@ export class Nlyz {
     });
     return html`<label for="${selectId}">${T('criteria')}</label>
       <span id="${holderId}" class="nlyz_selcrit">
-        <select class="form-control" name="nlyZselecCrit" id="${selectId}">${groups}</select>
+        <select class="form-control" name="nlyZselecCrit" id="${selectId}">
+          ${groups}
+        </select>
       </span>`.text;
   }
 
@@ -181,7 +194,10 @@ export class Nlyz {
   }
 
   savePreferences(values: Record<string, string | number | boolean>): void {
-    const fields = Object.entries(values).map(([name, value]) => [name, typeof value === 'boolean' ? Number(value) : value]);
+    const fields = Object.entries(values).map(([name, value]) => [
+      name,
+      typeof value === 'boolean' ? Number(value) : value,
+    ]);
     if (fields.length > 0)
       change('nlyz.savePreferences', Object.fromEntries(fields), { method: 'GET' }).catch(tellFailure);
   }
@@ -199,8 +215,16 @@ export class Nlyz {
       ? (scope?.querySelector<HTMLSelectElement>('#projectionSelector')?.value ?? extra.crit)
       : this.getCriteriaForProjection(this.getCurrentCriteria()?.m_name ?? '');
     const getData = crit === 'concept' ? 'conceptlist' : 'metalist';
-    const fields = { mod: 'nlyz', crit, ...extra, listAnalysisId: this.id, ...(dialog && { min: 1 }), getData };
-    const [, ...picked] = (dialog && byId<HTMLInputElement>(`_CF_n_${window.lastcrit}`)?.value.split(',')) ?? [];
+    const fields = {
+      mod: 'nlyz',
+      crit,
+      ...extra,
+      listAnalysisId: this.id,
+      ...(dialog && { min: 1 }),
+      getData,
+    };
+    const [, ...picked] =
+      (dialog && byId<HTMLInputElement>(`_CF_n_${window.lastcrit}`)?.value.split(',')) ?? [];
     void loadInto(list, async ({ signal }) => {
       const { YUIParam } = await fetchAnswer<ValueListPayload>('ajax.php', fields, { method: 'GET', signal });
       const table = new NlyzDataTable({ data: YUIParam.list_meta_Content, anchor: list });
@@ -220,7 +244,8 @@ export class Nlyz {
   }
 
   /** `idCss` selects another element to look in than its own tab. */
-  getArrayFromChk({ idCss, ...which }: { idCss?: string; all?: boolean; onlyami?: boolean } = {}): CheckedValues | undefined {
+  getArrayFromChk({ idCss, ...which }: { idCss?: string; all?: boolean; onlyami?: boolean } = {}):
+    CheckedValues | undefined {
     const scope = idCss ? one(idCss) : this.tabview?.panelOf(this);
     return readBoxes(scope?.querySelectorAll<HTMLInputElement>(VALUE_BOXES) ?? [], which);
   }

@@ -12,7 +12,10 @@ export function inAnalysis(id: string): HTMLElement | null {
 /** Reads boxes whose names are "<criterion>,<id>". Nothing when none is left. */
 export function readBoxes(
   boxes: Iterable<HTMLInputElement>,
-  { all = false, onlyami = false }: { all?: boolean; /** Leaves the ontology's concepts out. */ onlyami?: boolean },
+  {
+    all = false,
+    onlyami = false,
+  }: { all?: boolean; /** Leaves the ontology's concepts out. */ onlyami?: boolean },
 ): CheckedValues | undefined {
   const names = [...boxes]
     .filter((box) => (all || box.checked) && !(onlyami && box.classList.contains('c_ont')))

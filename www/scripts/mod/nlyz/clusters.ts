@@ -11,7 +11,10 @@ const colourOf = (index: number) => `var(--cluster-${index % COLOURS})`;
 
 export const clusterText = () => inAnalysis('clusters')?.textContent.trim() ?? '';
 
-const readClusters = () => clusterText().split(':').flatMap((ids) => (ids ? [ids.split(',')] : []));
+const readClusters = () =>
+  clusterText()
+    .split(':')
+    .flatMap((ids) => (ids ? [ids.split(',')] : []));
 
 function writeClusters(clusters: string[][]): void {
   inAnalysis('clusters')?.replaceChildren(clusters.map((ids) => ids.join()).join(':'));

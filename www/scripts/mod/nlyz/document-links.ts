@@ -29,7 +29,13 @@ export function nlyzShowDocListInTab(_event: Event | null, url: string): void {
 }
 
 /** In the portal the widget that was clicked shows the list instead. */
-export function nlyzShowDocListInPopup(event: Event, url: string, height?: number, width?: number, concept = '') {
+export function nlyzShowDocListInPopup(
+  event: Event,
+  url: string,
+  height?: number,
+  width?: number,
+  concept = '',
+) {
   const link = queryOf(url);
   if (!inVelquorContext()) {
     const highlights = concept && `&highlights=${encodeURIComponent(concept)}`;

@@ -31,12 +31,20 @@ export function addNLYz(search?: Fields | Event): void {
 }
 
 /** Opens an entity of the knowledge base. */
-export function showMyDialogOnto(uri: string, concept: string, mode: string, _onSubmit?: unknown, id?: string | number, className?: string): void {
+export function showMyDialogOnto(
+  uri: string,
+  concept: string,
+  mode: string,
+  _onSubmit?: unknown,
+  id?: string | number,
+  className?: string,
+): void {
   showOntoWin(uri, concept, mode, id, className);
 }
 
 export function checkAllListNlyz({ checked }: HTMLInputElement): void {
-  for (const box of all<HTMLInputElement>(`#form_select_nlyz #nlyz_list_table ${BOXES}`)) box.checked = checked;
+  for (const box of all<HTMLInputElement>(`#form_select_nlyz #nlyz_list_table ${BOXES}`))
+    box.checked = checked;
 }
 
 function objectionTo(action: string, boxes: HTMLInputElement[]): Html | undefined {

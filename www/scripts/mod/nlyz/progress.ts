@@ -9,7 +9,12 @@ const formatDuration = (seconds: number) =>
   `${Math.floor(seconds / 3600)}h ${Math.floor((seconds % 3600) / 60)}min ${seconds % 60}s`;
 
 /** Shows how far a computation is. A panel that is there is only brought up to date, so its button keeps the focus. */
-export function drawProgress(place: HTMLElement, id: AnalysisId, record: Partial<ReadRecord>, cancel: () => void) {
+export function drawProgress(
+  place: HTMLElement,
+  id: AnalysisId,
+  record: Partial<ReadRecord>,
+  cancel: () => void,
+) {
   if (!place.querySelector('.workProgressNLYZ')) {
     showFragment(
       place,
@@ -27,7 +32,8 @@ export function drawProgress(place: HTMLElement, id: AnalysisId, record: Partial
     place.querySelector('button')!.addEventListener('click', cancel);
   }
   const { title, date, messageWait, remainingTime, progress } = record;
-  const write = (selector: string, text?: string) => text && place.querySelector(selector)!.replaceChildren(text);
+  const write = (selector: string, text?: string) =>
+    text && place.querySelector(selector)!.replaceChildren(text);
   write('.nlyz_title', title);
   write('.nlyz_date', date);
   write('.loadingtext', messageWait || T('loading'));

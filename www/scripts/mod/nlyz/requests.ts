@@ -21,7 +21,8 @@ export function showSection(section: typeof LIST_SECTION | typeof CURRENT_SECTIO
 const onList = (fields: Fields) =>
   fetchAnswer('mod.php', { mod: 'nlyz', dbmode: 1, ...fields }, { method: 'GET', changes: true });
 
-export const openAnalyses = (ids: AnalysisId[]) => onList({ saction: 'load', action: 'nlyzlist', 'nid[]': ids });
+export const openAnalyses = (ids: AnalysisId[]) =>
+  onList({ saction: 'load', action: 'nlyzlist', 'nid[]': ids });
 
 export const deleteAnalyses = (ids: AnalysisId[]) =>
   onList({ action: 'nlyzlist', saction: 'delete', 'nid[]': ids });

@@ -16,16 +16,18 @@ function nameCell({ id, label, categoryLabel, link }: ValueRow): Html {
 }
 
 const menuCell = ({ id, label, link }: ValueRow) =>
-  html`${link &&
-  html`<button
-    type="button"
-    id="meta_${id}"
-    class="mdc-icon-button modifMeta"
-    aria-haspopup="menu"
-    aria-label="${TF('nlyz_value_actions', label)}"
-  >
-    <i class="icon-dots-vertical" aria-hidden="true"></i>
-  </button>`}`;
+  html`${
+    link &&
+    html`<button
+      type="button"
+      id="meta_${id}"
+      class="mdc-icon-button modifMeta"
+      aria-haspopup="menu"
+      aria-label="${TF('nlyz_value_actions', label)}"
+    >
+      <i class="icon-dots-vertical" aria-hidden="true"></i>
+    </button>`
+  }`;
 
 /** The check-all box tells whether all, some or none of a list's values are checked. */
 export function showAllChecked(list: Element): void {
@@ -48,14 +50,27 @@ export class NlyzDataTable {
     this.rows = data ?? [];
     this.anchor = anchor;
     const all = html`<input type="checkbox" class="checkAll" aria-label="${T('check_all')}" />`;
-    const count = { key: 'count', label: T('nbdocs'), className: 'align-right', defaultOrder: 'desc' } as const;
+    const count = {
+      key: 'count',
+      label: T('nbdocs'),
+      className: 'align-right',
+      defaultOrder: 'desc',
+    } as const;
     const hasMenus = this.rows.some(({ link }) => link);
     const menus = html`<span class="nlyz-unseen">${T('main_actions')}</span>`;
     this.table = new TableView<ValueRow>([
       { label: all, className: 'nlyz-values__narrow', formatter: ({ data: row }) => this.boxCell(row) },
       { key: 'label', label: T('nlyz_value'), sortable: true, formatter: ({ data: row }) => nameCell(row) },
       { ...count, sortable: true },
-      ...(hasMenus ? [{ label: menus, className: 'nlyz-values__narrow', formatter: ({ data: row }: { data: ValueRow }) => menuCell(row) }] : []),
+      ...(hasMenus
+        ? [
+            {
+              label: menus,
+              className: 'nlyz-values__narrow',
+              formatter: ({ data: row }: { data: ValueRow }) => menuCell(row),
+            },
+          ]
+        : []),
     ]);
     this.addEventListeners();
   }
@@ -81,13 +96,16 @@ export class NlyzDataTable {
   /** Takes a record whose keys are the ids; before or after it shows. */
   setCheckedItems(ids: Record<string, unknown>): void {
     this.wanted = new Set(Object.keys(ids));
-    for (const [index, box] of this.boxes().entries()) box.checked = this.wanted.has(String(this.table.rows[index]!.id));
+    for (const [index, box] of this.boxes().entries())
+      box.checked = this.wanted.has(String(this.table.rows[index]!.id));
     showAllChecked(this.table.node);
   }
 
   /** Their ids, joined by commas. */
   getCheckedItems(): string {
-    return this.checkedRows().map(({ id }) => id).join();
+    return this.checkedRows()
+      .map(({ id }) => id)
+      .join();
   }
 
   /** The categories of the checked values. */

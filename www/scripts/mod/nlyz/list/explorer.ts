@@ -59,7 +59,8 @@ export class NlyzExplorer {
     const mayEdit = getModuleRight('nlyz', 'edit');
     if (mayEdit) add('new', T('nlyz_add_new'), 'add_nlyz32', () => this.addNlyz());
     add('load', T('nlyz_for_loaded'), 'load_nlyz32', (rows) => this.loadNlyzes(rows));
-    if (mayEdit) add('refresh', T('nlyz_refresh_analysis'), 'refresh_nlyz32', (rows) => this.updateNlyzes(rows));
+    if (mayEdit)
+      add('refresh', T('nlyz_refresh_analysis'), 'refresh_nlyz32', (rows) => this.updateNlyzes(rows));
     if (getModuleRight('nlyz', 'delete'))
       add('delete', T('nlyz_delete_cancel'), 'del_nlyz32', (rows) => this.deleteNlyzes(rows));
     return Object.assign(new HeaderMenu(htmlLabel('nlyz_module_name')), {
@@ -84,14 +85,16 @@ export class NlyzExplorer {
 
   updateNlyzes(rows: Checked): void {
     if (!may('edit')) return;
-    const ids = rows.length > 1 ? refuse(htmlLabel('error_more_than_one')) : this.checkNlyzesDoneAndGetIds(rows);
+    const ids =
+      rows.length > 1 ? refuse(htmlLabel('error_more_than_one')) : this.checkNlyzesDoneAndGetIds(rows);
     if (ids) recomputeAnalysis(ids[0]!).then(() => showSection(CURRENT_SECTION), tellFailure);
   }
 
   deleteNlyzes(rows: Pick<AnalysisRow, 'id'>[]): void {
     if (!may('delete')) return;
     if (rows.length === 0) refuse(htmlLabel('error_select_nlyz'));
-    else confirmDeletion(() => deleteAnalyses(rows.map(({ id }) => id)).then(() => showSection(LIST_SECTION)));
+    else
+      confirmDeletion(() => deleteAnalyses(rows.map(({ id }) => id)).then(() => showSection(LIST_SECTION)));
   }
 
   /** False, after a message, for no row and for one that is being computed. */

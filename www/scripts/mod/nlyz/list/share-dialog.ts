@@ -14,7 +14,7 @@ export default function share(id: AnalysisId, ids: readonly Id[], onShared: (use
     try {
       await mainChannel.request('store:analyze:updateSharedUsers', { id, users });
     } catch {
-      SnackBarModule.error(T('nlyz_share_failed'));
+      SnackBarModule().error(T('nlyz_share_failed'));
       return false;
     }
     onShared(users);

@@ -2,7 +2,7 @@ import { whenStarted } from '@classic/bridges/front-end';
 import { tellBridgeFailure } from '@classic/bridges/place';
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { stringifyRequest } from '@classic/shell/io/query';
-import { htmlLabel, T } from '@classic/shell/labels';
+import { T } from '@classic/shell/labels';
 import { waitingMessage } from '@classic/shell/markup/waiting';
 import { pageView } from '@classic/shell/page/page-view';
 import type { Column } from '@classic/widget/data-table/columns';
@@ -58,7 +58,12 @@ export class NlyzDatatable extends DataTable<AnalysisRow> {
   getColumnsDef(): Column<AnalysisRow>[] {
     const figure = { sortable: true, className: 'align-right', defaultOrder: 'desc' } as const;
     return [
-      { key: 'nlyzName', label: T('nlyz_all'), sortable: true, formatter: ({ data }) => this.formatName(data) },
+      {
+        key: 'nlyzName',
+        label: T('nlyz_all'),
+        sortable: true,
+        formatter: ({ data }) => this.formatName(data),
+      },
       { key: 'nbDocs', label: T('nbdocs'), width: '100px', ...figure },
       { key: 'dateArticle', label: T('date_article'), width: '200px', ...figure },
       {
@@ -104,8 +109,12 @@ export class NlyzDatatable extends DataTable<AnalysisRow> {
 
   formatStatus(row: AnalysisRow): Html {
     if (isBusy(row)) {
-      const cancel = html`<button type="button" class="mdc-button click nlyz-list__cancel">${T('cancel')}</button>`;
-      return html`<span class="nlyz-list__busy">${waitingMessage(null, true, true)}${Boolean(row.pid) && cancel}</span>`;
+      const cancel = html`<button type="button" class="mdc-button click nlyz-list__cancel">
+        ${T('cancel')}
+      </button>`;
+      return html`<span class="nlyz-list__busy"
+        >${waitingMessage(null, true, true)}${Boolean(row.pid) && cancel}</span
+      >`;
     }
     const states: Record<string, [text: string, tone: string]> = {
       0: [T('nlyz_not_loaded'), 'plain'],
@@ -138,7 +147,8 @@ export class NlyzDatatable extends DataTable<AnalysisRow> {
       for (const cell of this.table.node.querySelectorAll<HTMLElement>('.nlyz_user'))
         cell.textContent = nameOf(cell.dataset.userId!);
     };
-    if (ids.length > 0) void mainChannel.request('store:user:getCollection', { filter_admin: false, ids, success });
+    if (ids.length > 0)
+      void mainChannel.request('store:user:getCollection', { filter_admin: false, ids, success });
   }
 
   /** The row changes once the server has agreed. */

@@ -4,7 +4,11 @@ import type { Tab } from '@classic/shell/tabs/tab';
 import type { AbstractGraphic } from '@classic/widget/graphic/abstract-graphic';
 import { Chart } from '@classic/widget/graphic/chart/chart';
 import { Gis } from '@classic/widget/graphic/map/gis';
-import { createQivGraphic, isOfRealTypeFlashChart, type AnyGraphicConfig } from '@classic/widget/graphic/factory';
+import {
+  createQivGraphic,
+  isOfRealTypeFlashChart,
+  type AnyGraphicConfig,
+} from '@classic/widget/graphic/factory';
 
 declare module '@classic/shell/tabs/tab' {
   interface Tab {
@@ -19,12 +23,16 @@ const UNCHECKED = { usingothers: '0', norm_data: '0', smoothen: '0' };
 
 const CHART_OPTIONS = '#other_label, #usingothers, #norm_label, #norm_value, #map_label, #map_value';
 
-export const valueIn = ({ panel }: Tab, selector: string) => panel.querySelector<HTMLSelectElement>(selector)?.value;
+export const valueIn = ({ panel }: Tab, selector: string) =>
+  panel.querySelector<HTMLSelectElement>(selector)?.value;
 
 export const graphTypeOf = (tab: Tab) => valueIn(tab, '#nlyz_graph_type') ?? '';
 
 const isShown = (element: HTMLElement | null | undefined): boolean =>
-  !element || (!element.hidden && getComputedStyle(element).display !== 'none' && (element.role === 'tabpanel' || isShown(element.parentElement)));
+  !element ||
+  (!element.hidden &&
+    getComputedStyle(element).display !== 'none' &&
+    (element.role === 'tabpanel' || isShown(element.parentElement)));
 
 export function setShown(scope: Element, selector: string, shown: boolean): void {
   for (const element of scope.querySelectorAll<HTMLElement>(selector)) {
@@ -60,7 +68,12 @@ export function changeGraphType(tab: Tab): void {
   updateAdvGraphOptions(tab);
   const [{ chart }, graphType] = [tab, graphTypeOf(tab)];
   if (!chart) return;
-  const url = stringifyRequest({ ...readQuery(chart.getUrl() ?? ''), graphType, returnJSON: 1, includeJS: 1 });
+  const url = stringifyRequest({
+    ...readQuery(chart.getUrl() ?? ''),
+    graphType,
+    returnJSON: 1,
+    includeJS: 1,
+  });
   const type = isOfRealTypeFlashChart(graphType) ? 'fusionchart' : graphType;
   chart.clean();
   drawGraphic(tab, type, { ...tab.chartConfig, url, anchor: chart.getAnchor(), graphType });
@@ -74,7 +87,9 @@ export function applyGraphOptions(tab: Tab, suffix: string): void {
     panel.querySelector<HTMLFormElement>(`form[id="${name}${suffix}"]`),
   );
   const forms = [simple, isShown(advanced?.querySelector('table') ?? advanced) && advanced];
-  const chosen = forms.flatMap((form) => (form ? Object.entries(readQuery(serializeForm({ id: form }))) : []));
+  const chosen = forms.flatMap((form) =>
+    form ? Object.entries(readQuery(serializeForm({ id: form }))) : [],
+  );
   const options = { ...UNCHECKED, ...Object.fromEntries(chosen) };
   const heatMap = forms[1] && forms[1].querySelector<HTMLInputElement>('#heatmap_value');
   const look = { smoothen: options.smoothen, zoom: valueIn(tab, '#nlyz_graph_zoom') ?? chart.zoom };

@@ -78,7 +78,10 @@ export abstract class InnerTabs extends TabView {
     this.names.set(tab, name);
     if (given === undefined) this.unnamed.set(tab, undefined);
     if (id !== HOME) tab.node.setAttribute('aria-keyshortcuts', 'Delete');
-    tab.node.addEventListener('keydown', ({ key }) => key === 'Delete' && this.removeTabWithIndex(this.getTabIndex(tab)));
+    tab.node.addEventListener(
+      'keydown',
+      ({ key }) => key === 'Delete' && this.removeTabWithIndex(this.getTabIndex(tab)),
+    );
     if (isDefault) {
       this.setCurrentArea(id);
       // What was pressed lies in the panel that has gone behind.
@@ -89,7 +92,12 @@ export abstract class InnerTabs extends TabView {
 
   createConfigForTab(name: string, id: TabId): TabOptions {
     const [suffix, title] = [`_${this.analyse.id}_${id}`, decodeText(name)];
-    const closer = html`<span id="modifInner${suffix}" class="modif" title="${T('close_sub_tab')}" aria-hidden="true">
+    const closer = html`<span
+      id="modifInner${suffix}"
+      class="modif"
+      title="${T('close_sub_tab')}"
+      aria-hidden="true"
+    >
       <i class="icon-close"></i>
     </span>`;
     const label = html`<span id="spaceArea${suffix}" name="${id}" class="spaceArea">
@@ -162,7 +170,10 @@ export abstract class InnerTabs extends TabView {
 
   private async request(tab: Tab, signal: AbortSignal) {
     // The analysis is named, since another window may have made another one the server's current.
-    const fields: Record<string, string | number> = { nid: this.analyse.id, ...readQuery(tab.urlContent ?? '') };
+    const fields: Record<string, string | number> = {
+      nid: this.analyse.id,
+      ...readQuery(tab.urlContent ?? ''),
+    };
     if (fields.action === 'detail') fields.action = 'detail_iframe';
     const { m_name: name = 'carto', m_Unit: unit } = this.analyse.getCurrentCriteria() ?? {};
     if (tab.get('idTab') !== HOME) fields.innertab = this.getTabIndex(tab);
@@ -182,7 +193,13 @@ export abstract class InnerTabs extends TabView {
       await this.unnamed.get(tab)?.catch(() => {});
       return void this.owner.later(0, () => this.removeTabWithIndex(this.getTabIndex(tab)));
     }
-    const fields = { mod: 'nlyz', action: 'update_inner_tabs', ajax: 1, nid: this.analyse.id, remove: tab.get('idTab') };
+    const fields = {
+      mod: 'nlyz',
+      action: 'update_inner_tabs',
+      ajax: 1,
+      nid: this.analyse.id,
+      remove: tab.get('idTab'),
+    };
     if (!this.unnamed.delete(tab)) await fetchAnswer('mod.php', fields, { changes: true });
     if (this.owner.hasEnded) return;
     const hadFocus = tab.node.contains(document.activeElement);

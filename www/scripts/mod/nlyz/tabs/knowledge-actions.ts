@@ -24,7 +24,13 @@ async function submit(dialog: DialogPanel, analyse: Nlyz): Promise<true> {
 }
 
 export function addConcept(analyse: Nlyz, target: string): void {
-  const form = html`<form id="AddConcept" name="AddConcept" class="tabViewInDialog" method="POST" action="${target}">
+  const form = html`<form
+    id="AddConcept"
+    name="AddConcept"
+    class="tabViewInDialog"
+    method="POST"
+    action="${target}"
+  >
     <div class="classic-field">
       <label for="conceptName">${htmlLabel('Add concept')}</label>
       <input id="conceptName" name="CUSTOM_CONCEPT" class="form-control sformtext field300" />

@@ -23,15 +23,24 @@ function choices(analyse: Nlyz): Html[] {
 }
 
 /** Asks over which values of another criterion some values are to be spread; all of them when none is checked. */
-export function showProjectionDialog(analyse: Nlyz, tab: CheckedValues, open: (record: ActionRecord) => void) {
+export function showProjectionDialog(
+  analyse: Nlyz,
+  tab: CheckedValues,
+  open: (record: ActionRecord) => void,
+) {
   const body = html`<div class="edit_form nlyz-projection">
     <div id="pro_select" class="classic-field nlyz_selcrit">
       <label for="projectionSelector">${T('projection_criteria')}</label>
-      <select id="projectionSelector" name="nlyZselecCrit" class="form-control">${choices(analyse)}</select>
+      <select id="projectionSelector" name="nlyZselecCrit" class="form-control">
+        ${choices(analyse)}
+      </select>
     </div>
     <div class="listProj"></div>
   </div>`;
-  const dialog = createQIVDialog('', validate, ID, htmlLabel('dist_by_etc'), { content: { html: body }, modal: true });
+  const dialog = createQIVDialog('', validate, ID, htmlLabel('dist_by_etc'), {
+    content: { html: body },
+    modal: true,
+  });
   const selector = () => dialog.getBody().querySelector('select')!;
 
   function validate(): boolean {
@@ -47,7 +56,15 @@ export function showProjectionDialog(analyse: Nlyz, tab: CheckedValues, open: (r
   function loadValues(): void {
     const place = dialog.getBody().querySelector<HTMLElement>('.listProj')!;
     const [crit, ids] = tab;
-    const fields = { mod: 'nlyz', action: 'dist', min: 1, graphType: 'radar', nid: analyse.id, crit, ID: ids };
+    const fields = {
+      mod: 'nlyz',
+      action: 'dist',
+      min: 1,
+      graphType: 'radar',
+      nid: analyse.id,
+      crit,
+      ID: ids,
+    };
     void loadInto(place, async ({ signal }) => {
       const asked = { ...fields, projection: selector().value };
       const answer = await fetchAnswer<ValueListPayload>('mod.php', asked, { signal });
@@ -67,7 +84,12 @@ export function showProjectionDialog(analyse: Nlyz, tab: CheckedValues, open: (r
 }
 
 /** The title of a chart's tab, for the server's scripts. */
-export function createTitleTab(given?: string, graphType?: string, projection?: string, isProjection?: boolean) {
+export function createTitleTab(
+  given?: string,
+  graphType?: string,
+  projection?: string,
+  isProjection?: boolean,
+) {
   // The one label serves as a prefix here, and with a value in the dialog.
   if (given) return T('dist_by').includes('%s') ? TF('dist_by', given) : T('dist_by') + given;
   if (projection === 'rubrique') return TF('radar_by', T('nlyz_rubriques'));

@@ -19,7 +19,14 @@ import { InnerTabs } from './inner-tabs';
 import { addConcept, blockConcepts, editConcepts } from './knowledge-actions';
 import { createTitleTab, showProjectionDialog } from './projection';
 import { ValueMenu } from './value-menu';
-import { actionRequest, cloudRequest, diagramRequest, isKnownAction, needsValues, type ViewRequest } from './view-requests';
+import {
+  actionRequest,
+  cloudRequest,
+  diagramRequest,
+  isKnownAction,
+  needsValues,
+  type ViewRequest,
+} from './view-requests';
 
 const tellUnknown = (action: string) => showInformDialog(html`unknow option ${action}`);
 
@@ -54,7 +61,8 @@ export class NlyzSubTab extends InnerTabs {
     if (!panel?.querySelector('#list_meta .table_meta')) return;
     graph.setShown(panel, '#list_meta, #tree_filter_cpts', visible);
     const toggle = panel.querySelector('#list_triangle');
-    if (toggle instanceof HTMLImageElement) toggle.src = settings.imgs[visible ? 'vert' : 'horiz'] ?? toggle.src;
+    if (toggle instanceof HTMLImageElement)
+      toggle.src = settings.imgs[visible ? 'vert' : 'horiz'] ?? toggle.src;
     else toggle?.setAttribute('aria-expanded', String(visible));
   }
 
@@ -102,7 +110,11 @@ export class NlyzSubTab extends InnerTabs {
     const chosen = [...(inAnalysis('cat')?.querySelectorAll<HTMLOptionElement>('option:checked') ?? [])];
     const cats = chosen[0]?.index === 0 ? '' : chosen.map(({ value }) => value).join();
     const [, id] = this.analyse.getArrayFromChk() ?? [];
-    this.open({ ...diagramRequest(mode, query), ...(isOfPlatform ? cats && { cats } : { xtrn: 1 }), ...(id && { id }) });
+    this.open({
+      ...diagramRequest(mode, query),
+      ...(isOfPlatform ? cats && { cats } : { xtrn: 1 }),
+      ...(id && { id }),
+    });
   }
 
   /** The answer opens in a window of its own. */
@@ -119,7 +131,9 @@ export class NlyzSubTab extends InnerTabs {
       ([name, value]) => html`<input type="hidden" name="${name}" value="${value}" />`,
     );
     const form = createNode<HTMLFormElement>(
-      html`<form method="POST" action="${platformUrl(`mod.php?${query}`)}" target="_blank" hidden>${fields}</form>`,
+      html`<form method="POST" action="${platformUrl(`mod.php?${query}`)}" target="_blank" hidden>
+        ${fields}
+      </form>`,
     );
     this.node.appendChild(form).submit();
     form.remove();
@@ -140,7 +154,8 @@ export class NlyzSubTab extends InnerTabs {
     if (!ids) return;
     if (action === 'block') blockConcepts(this.analyse, ids);
     // The concept graph's merging makes aliases too.
-    else if (['type', 'alias', 'onmerge'].includes(action)) editConcepts(this.analyse, url, ids, action !== 'type');
+    else if (['type', 'alias', 'onmerge'].includes(action))
+      editConcepts(this.analyse, url, ids, action !== 'type');
     else tellUnknown(action);
   }
 

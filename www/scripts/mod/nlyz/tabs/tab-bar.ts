@@ -54,7 +54,8 @@ const ANCHOR = 'main_nlyz_div';
 const FRONT = 'nlyz_content';
 const MOST_FAILED_POLLS = 3;
 
-const isBare = (given: object): given is { fromSpace: true } => 'fromSpace' in given && Boolean(given.fromSpace);
+const isBare = (given: object): given is { fromSpace: true } =>
+  'fromSpace' in given && Boolean(given.fromSpace);
 
 /** The open analyses, each in a tab. It ends with the page around it. */
 export class NlyzTab extends TabView {
@@ -79,8 +80,14 @@ export class NlyzTab extends TabView {
       return;
     }
     this.menuNlyZ = new Menu('nlyzmenu');
-    this.listenerAnalysisComplete = hub.once(ClassicEvents.NLYZ_ON_ANALYSE_IS_DONE, () => showSection(CURRENT_SECTION));
-    hub.listen(ClassicEvents.NLYZ_ON_ANALYSE_REFRESH, (old, id) => this.followRefresh(old, id), this.owner.signal);
+    this.listenerAnalysisComplete = hub.once(ClassicEvents.NLYZ_ON_ANALYSE_IS_DONE, () =>
+      showSection(CURRENT_SECTION),
+    );
+    hub.listen(
+      ClassicEvents.NLYZ_ON_ANALYSE_REFRESH,
+      (old, id) => this.followRefresh(old, id),
+      this.owner.signal,
+    );
     whenPresent(`#${ANCHOR}`, () => this.initTabs(records), this.owner.signal);
   }
 
@@ -194,7 +201,8 @@ export class NlyzTab extends TabView {
   }
 
   addMyAnalyseAdder(): void {
-    if (getModuleRight('nlyz', 'edit')) this.addButton('addAreaButton', T('nlyz_add_new'), 'plus', () => createAnalysis());
+    if (getModuleRight('nlyz', 'edit'))
+      this.addButton('addAreaButton', T('nlyz_add_new'), 'plus', () => createAnalysis());
   }
 
   addORSelectTabNLYz(): void {
@@ -206,7 +214,12 @@ export class NlyzTab extends TabView {
         return true;
       });
     };
-    showQIVDialog('mod.php?mod=nlyz&action=nlyzadd&includeJS=0', open, 'dialogOpenNLYZ', T('nlyz_open_stored'));
+    showQIVDialog(
+      'mod.php?mod=nlyz&action=nlyzadd&includeJS=0',
+      open,
+      'dialogOpenNLYZ',
+      T('nlyz_open_stored'),
+    );
   }
 
   getWidthAvailable(): number {
@@ -230,7 +243,13 @@ export class NlyzTab extends TabView {
 
   private addButton(id: string, title: string, icon: string, press: () => void): void {
     const button = createNode(
-      html`<button type="button" id="${id}" class="mdc-icon-button tabNavigator" title="${title}" aria-label="${title}">
+      html`<button
+        type="button"
+        id="${id}"
+        class="mdc-icon-button tabNavigator"
+        title="${title}"
+        aria-label="${title}"
+      >
         <i class="icon-${icon}" aria-hidden="true"></i>
       </button>`,
     );

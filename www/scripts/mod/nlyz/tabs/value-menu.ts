@@ -26,8 +26,14 @@ export class ValueMenu extends Menu {
     if (this.openers.has(opener)) return;
     this.openers.add(opener);
     opener.addEventListener('click', () => this.openAt(opener));
-    opener.addEventListener('pointerenter', ({ pointerType }) => pointerType === 'mouse' && this.openAt(opener));
-    opener.addEventListener('pointerleave', ({ pointerType }) => pointerType === 'mouse' && this.asking?.owner.end());
+    opener.addEventListener(
+      'pointerenter',
+      ({ pointerType }) => pointerType === 'mouse' && this.openAt(opener),
+    );
+    opener.addEventListener(
+      'pointerleave',
+      ({ pointerType }) => pointerType === 'mouse' && this.asking?.owner.end(),
+    );
   }
 
   openAt(opener: HTMLElement): void {

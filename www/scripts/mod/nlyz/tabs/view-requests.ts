@@ -35,7 +35,11 @@ export const isKnownAction = (action: string) => KINDS.has(action);
 
 export const needsValues = (action: string) => KINDS.get(action)?.ids !== undefined;
 
-export function actionRequest(action: string, { tab: [crit, ids] = [], ...record }: ActionRecord): ViewRequest {
+export function actionRequest(
+  action: string,
+  { tab, ...record }: ActionRecord,
+): ViewRequest {
+  const [crit, ids] = tab ?? [];
   const { fields = { action }, ids: field, title } = KINDS.get(action) ?? {};
   const values = field && { ...(action !== 'conceptNetwork' && { crit }), [field]: ids };
   const all = { ...record, mod: 'nlyz', ...fields, ...values, tab_title: record.tab_title || title?.() };
@@ -54,5 +58,9 @@ export function diagramRequest(mode: string, query: string): ViewRequest {
     expand: { crit: 'gcarto', tab_title: T('dexpand'), expand: 1 },
     flare: { crit: 'gcarto', tab_title: T('dcompact'), flare: 1 },
   };
-  return { ...readQuery(query), ...(kinds[mode] ?? { crit: mode, tab_title: T('cpt_cloud') }), returnJSON: 1 };
+  return {
+    ...readQuery(query),
+    ...(kinds[mode] ?? { crit: mode, tab_title: T('cpt_cloud') }),
+    returnJSON: 1,
+  };
 }
