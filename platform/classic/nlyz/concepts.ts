@@ -1,5 +1,5 @@
 /* Changes to the concepts of an analysis. They hold for that analysis alone. */
-import { CATEGORIES, categoryOf } from '../../analyses/criteria';
+import { CATEGORIES, categoryOf, CRITERIA } from '../../analyses/criteria';
 import { askedAnalysis } from '../../analyses/desk';
 import { Study } from '../../analyses/study';
 import type { ClassicAnswer, ClassicModule } from '../../classic-pages';
@@ -51,6 +51,11 @@ export function conceptDialog(call: Call): ClassicAnswer {
 
 function addTerm(call: Call, analysis: Analysis): Words | undefined {
   const [term, { curation }] = [typed(call, 'CUSTOM_CONCEPT'), analysis];
+  const isNamed = (id: string) =>
+    CRITERIA.concept.name(id, { call, curation })?.toLowerCase() === term.toLowerCase();
+  // This is how one that was left out comes back.
+  if (curation.blocked.some(isNamed))
+    return void (curation.blocked = curation.blocked.filter((id) => !isNamed(id)));
   const study = new Study(call, Study.of(analysis, call).documents, {
     ...curation,
     terms: [...curation.terms, term],

@@ -27,6 +27,8 @@ export class NlyzModule extends Module {
   }
 
   display(): true | void {
+    // That of another context would go on polling, and reload this one.
+    settings.nlyzTab?.remove();
     if (this.currentSection !== 'navigate')
       return super.display({ section: 'nlyz_cur', url: 'section=nlyz_cur' });
     const { right } = this.enter({ mod: this.key, section: 'navigate' });

@@ -67,8 +67,6 @@ export abstract class InnerTabs extends TabView {
     if (!front) return;
     this.addNavigate();
     this.show();
-    // Its checked values are what the other tabs' buttons act on.
-    if (front !== records[0]) this.getContentForTab(records[0]!.id);
     this.setCurrentArea(front.id);
   }
 
