@@ -51,8 +51,7 @@ export default {
 
   ag_analyse_validate(call) {
     const search = { ...blankSearch, among: call.asked.list('f_doc') };
-    // The dialog may be closed by now: an empty name is no reason to refuse.
-    const name = typed(call, 'name') || call.say(USUAL_NAME);
+    const name = typed(call, 'name');
     const objection = objectionTo(call, name, search);
     if (objection) return refuse(call, objection);
     bringForward(call, createAnalysis(call, name, search));

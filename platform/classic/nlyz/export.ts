@@ -3,6 +3,7 @@ import { CRITERIA } from '../../analyses/criteria';
 import { askedAnalysis, lookAt } from '../../analyses/desk';
 import { Study } from '../../analyses/study';
 import type { ClassicModule } from '../../classic-pages';
+import { writeCsv } from '../../core/csv';
 import { html } from '../../core/html';
 import { words } from '../../core/words';
 import { STYLES_PATH } from '../../styles';
@@ -11,7 +12,7 @@ import { table } from '../pieces/table';
 import { countOf, queryOf } from './shared';
 
 /** A name that begins like a formula must not become one in a spreadsheet. */
-const cell = (text: string) => `"${text.replace(/^[=+\-@]/, "'$&").replaceAll('"', '""')}"`;
+const harmless = (text: string) => text.replace(/^[=+\-@]/, "'$&");
 
 export default {
   export(call) {
@@ -21,8 +22,8 @@ export default {
     const values = checked.length > 0 ? checked : study.values(axis);
     const [name, count] = [call.say(CRITERIA[axis.name].label), label(call, 'nbdocs')];
     if (!call.asked.flag('popup')) {
-      const lines = values.map((value) => `${cell(value.label)},${value.documents.length}`);
-      const content = `\ufeff${[`${cell(name)},${cell(count)}`, ...lines].join('\r\n')}\r\n`;
+      const lines = values.map((value) => [harmless(value.label), String(value.documents.length)]);
+      const content = writeCsv([[name, count], ...lines]);
       return { file: { name: `analysis-${analysis.id}.csv`, type: 'text/csv; charset=utf-8', content } };
     }
     const rows = table(values, [

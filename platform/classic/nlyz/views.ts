@@ -127,7 +127,7 @@ export default {
       nid: askedAnalysis(call).id,
       ...kept(call, 'multi', 'crit', 'subSetID'),
     });
-    return { html: html`<meta http-equiv="refresh" content="0; url=/m/#popup/doc-list?url=${link}" />` };
+    return { page: `/m/#popup/doc-list?url=${link}` };
   },
 
   update_inner_tabs(call) {
