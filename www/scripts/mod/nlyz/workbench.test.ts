@@ -1,0 +1,180 @@
+import { runInThisContext } from 'node:vm';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { dialogManager } from '@classic/dialogs/dialog-manager';
+import { ClassicEvents } from '@classic/shell/events';
+import { hub } from '@classic/shell/hub';
+import { setCurrentModule, setCurrentModuleInView } from '@classic/shell/modules/registry';
+import { modules } from '@classic/shell/modules/sections';
+import { all, one } from '@classic/shell/nodes';
+import { pageView } from '@classic/shell/page/page-view';
+import { settings } from '@classic/shell/settings';
+import '@classic/units/qivController';
+import '@classic/units/qivNlyzTab';
+import { labelsScript } from '../../../../platform/classic/pieces/labels';
+import { startPlatform } from '../../../../platform/testing';
+import { Nlyz } from './analysis';
+import { NlyzModule } from './nlyz.module';
+
+// The page's own scripts would run beside the test's globals.
+vi.mock(import('@classic/shell/markup/scripts'), async (original) => ({
+  ...(await original()),
+  runScript(text: string) {
+    runInThisContext(text);
+    return document.createElement('script');
+  },
+}));
+
+let platform: Awaited<ReturnType<typeof startPlatform>>;
+
+const until = <Result>(check: () => Result) => vi.waitUntil(check, { timeout: 15_000, interval: 10 });
+const bar = () => settings.nlyzTab!;
+const analysis = () => bar().getCurrentAnalyse()!;
+const strip = () => analysis().getInnerTabsView()!;
+const boxes = () => all<HTMLInputElement>('#nlyz_content .checkBoxMeta');
+const told = () => all('.labelDialogInform').at(-1)?.textContent;
+const sent = (action: string) =>
+  platform.sent
+    .map(({ url, body }) => Object.fromEntries(new URLSearchParams(`${url.split('?')[1] ?? ''}&${body}`)))
+    .filter((fields) => (fields.action ?? fields.getData ?? (fields.nid && 'record')) === action);
+const tick = (...places: number[]) => {
+  for (const [index, box] of boxes().entries()) box.checked = places.includes(index);
+  return places.map((place) => boxes()[place]!.name.split(',')[1]!);
+};
+const closeMessage = () => all('.dialogQIV .mdc-dialog__button--default').at(-1)!.click();
+
+beforeAll(async () => {
+  platform = await startPlatform();
+  runInThisContext(labelsScript('en'));
+  const nlyz = { _access: 1, _edit: 1, _delete: 1 };
+  Object.assign(settings, { QIV_WEB_HTTP_PATH: '/', perms: { modules: { nlyz } } });
+  Object.assign(pageView, {
+    left: '<div id="left_content"></div>',
+    center: '<div id="right_content"></div>',
+  });
+  pageView.render();
+  modules.nlyz = new NlyzModule();
+  Nlyz.timerForUpdate = 20;
+});
+afterAll(() => platform.close());
+beforeEach(async () => {
+  pageView.requestContent('mod=nlyz&action=nlyzlist&saction=load&nid=1');
+  await until(() => bar()?.getCurrentAnalyse()?.getInnerTabsView()?.size());
+  strip().setCurrentArea('home');
+  await until(() => boxes().length > 0);
+  platform.sent.length = 0;
+});
+afterEach(() => {
+  vi.useRealTimers();
+  for (const dialog of Object.values(dialogManager.dialogOpened)) dialog.destroy();
+});
+
+it('loads an analysis once, and lets the page act on the one in front', async () => {
+  const [first] = tick(0, 1);
+  bar().setCurrentArea(2);
+  await until(() => boxes().length > 0);
+  expect(analysis().getArrayFromChk()).toBeUndefined();
+  bar().setCurrentArea(1);
+  strip().actionCluster();
+  expect(all('#clusters').map(({ textContent }) => textContent.split(',')[0])).toEqual([first, '']);
+  expect([sent('record').length, sent('setCurrentAnalysis').length]).toEqual([1, 1]);
+});
+
+it('fills each new inner tab with its own answer, creates it once, and keeps it when closing fails', async () => {
+  strip().action('union');
+  expect(told()).toContain('at least 1');
+  const ids = tick(0, 2).join();
+  await platform.fail({ path: '^/mod', delay: 150 });
+  strip().action('union', { tab_title: 'R&D 100%' });
+  strip().action('displayAll');
+  await until(() => all('.nlyz-count').length === 2);
+  expect(sent('detail_iframe')[0]).toMatchObject({
+    multi: 'union',
+    subSetID: ids,
+    tab_title: 'R&D 100%',
+    innertab: '1',
+  });
+  expect(all('.nlyz-count').map(({ textContent }) => textContent.includes('∪'))).toEqual([true, false]);
+
+  one('[title="R&D 100%"]')!.click();
+  expect(sent('detail_iframe').map(({ add_tab }) => add_tab)).toEqual(['1', '1', undefined]);
+  await until(() => all('.nlyz-count').length === 2);
+  await platform.fail({
+    path: '^/mod',
+    status: 200,
+    body: { respType: 'error', YUIParam: { error: 'No.' } },
+  });
+  strip().removeTabWithIndex(1);
+  await until(() => told() === 'No.');
+  closeMessage();
+  expect(strip().size()).toBe(3);
+  strip().removeTabWithIndex(1);
+  await until(() => strip().size() === 2);
+  expect(strip().getActiveIndex()).toBe(0);
+});
+
+it('keeps criterion and unit when the server refuses another', async () => {
+  const select = await until(() => one<HTMLSelectElement>('#selectCrit_1'));
+  await platform.fail({ path: '^/ajax', status: 500 });
+  select.value = 'D,date_article,day';
+  select.dispatchEvent(new Event('change'));
+  await until(() => select.value === 'concept');
+  closeMessage();
+  expect(analysis().getCriteriaFromId('date_article')?.m_Unit).toBe('month');
+
+  await analysis().setCurrentCriteria('D,date_article,day');
+  expect(sent('home')).toMatchObject([{ crit: 'date_article', date_article_unit: 'day' }]);
+  await analysis().setCurrentCriteria('concept');
+});
+
+it('keeps checked values and clusters through sorting, and asks for a menu again after a failure', async () => {
+  const ids = tick(0, 1);
+  strip().actionCluster();
+  one('#nlyz_content [data-column="label"]')!.click();
+  expect(analysis().getArrayFromChk()![1].split(',').toSorted()).toEqual(ids.toSorted());
+  expect(one(`#nlyz_content #${ids[0]}`)!.style.color).toBe('var(--cluster-0)');
+
+  const opener = one('#nlyz_content .modifMeta')!;
+  await platform.fail({ path: '^/ajax', status: 500 });
+  opener.click();
+  opener.click();
+  await until(told);
+  closeMessage();
+  opener.click();
+  await until(() => one('.nlyzContextMenu'));
+  expect(sent('getContextualMenu')).toHaveLength(2);
+});
+
+it('keeps a refused search in its form', async () => {
+  bar().editCurrentAnalyse();
+  const field = await until(() => one<HTMLInputElement>('#nlyz_query'));
+  const dialog = dialogManager.getLastDialog()!;
+  field.value = 'zzzz';
+  dialog.handleSubmit();
+  await until(() => one('.dialogQIV__problem')?.textContent.includes('No document'));
+  expect([field.isConnected, field.value]).toEqual([true, 'zzzz']);
+});
+
+it('follows a recomputation through a failed answer, stops with the module, and ends under the former id', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const widgetHears = vi.fn();
+  const subscription = hub.on(ClassicEvents.NLYZ_ON_ANALYSE_IS_DONE, widgetHears);
+  analysis().refreshAnalyse();
+  await until(() => one('.workProgressNLYZ'));
+  await platform.fail({ path: '^/mod', status: 500 });
+  const polls = sent('record').length;
+  await until(() => sent('record').length > polls + 3);
+  expect([told(), one('.error_io')]).toEqual([undefined, null]);
+
+  setCurrentModuleInView('srch');
+  platform.sent.length = 0;
+  await new Promise((resolve) => setTimeout(resolve, 5 * Nlyz.timerForUpdate));
+  expect(platform.sent).toEqual([]);
+
+  setCurrentModule({ mod: 'nlyz' });
+  await until(() => one('.workProgressNLYZ'));
+  const runId = analysis().id;
+  vi.setSystemTime(Date.now() + 10_000);
+  await until(() => one('#innerTabsNlyz1'));
+  expect(widgetHears.mock.calls).toEqual([[runId, '1']]);
+  subscription.detach();
+});
