@@ -157,10 +157,11 @@ test('a reader corrects what he has just contributed, and nothing else', async (
   await chooseSection(page);
   await send(page).click();
   const [editor] = await Promise.all([page.waitForEvent('popup'), button(page, 'Edit it').click()]);
+  await editor.getByRole('heading', { level: 1 }).click();
   await editor.getByLabel('Title').fill('Lagoons <of> Wales');
-  await button(editor, 'Save').click();
-  await expect(editor.getByRole('status')).toHaveText('The changes are saved.');
-  await editor.getByRole('link', { name: 'Read it' }).click();
+  await editor.keyboard.press('Enter');
+  await expect(editor.getByLabel('Title')).toBeHidden();
+  await editor.reload();
   await expect(editor).toHaveTitle(/Lagoons <of> Wales/);
   expect((await page.request.get('/mod.php?pid=5&edit=1')).status()).toBe(403);
 });

@@ -1,5 +1,6 @@
 import CapitalizedDocuments from '@/corvex/collections/documents/capitalized-documents.coll';
 import type WidgetDocuments from '@/corvex/collections/widget-documents.coll';
+import { announceChange } from '@/corvex/helpers/attribute-changes';
 import CapitalizedDocument, { type Translation } from '@/corvex/models/documents/capitalized-document.model';
 import Consts from '@/consts';
 import { Events } from '@/events';

@@ -1,4 +1,5 @@
 import { defineStore } from 'pinia';
+import { announceChange } from '@/corvex/helpers/attribute-changes';
 import '@/corvex/stores/rubrique.store';
 import {
   responseNodeToRubrique,
@@ -153,6 +154,7 @@ export const useRubriques = defineStore('rubriques', {
       const path = `/capitalized-documents/${encodeURIComponent(request.documentId)}/rubriques`;
       const data = { rubriquesIds: request.rubriquesIds };
       const { documentId, rubriquesIds } = await ask<typeof request>(path, { type: 'POST', data });
+      announceChange(documentId, { id_rubrique: rubriquesIds });
       return { documentId, rubriquesIds };
     },
 
