@@ -8,7 +8,10 @@ async function open(page: Page, address: string, as = 'editor') {
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const REFUSAL = { path: '^/ajax', status: 500 };
 
-test('a reader follows a group, reads its history, asks a question and answers it', async ({ page, fail }) => {
+test('a reader follows a group, reads its history, asks a question and answers it', async ({
+  page,
+  fail,
+}) => {
   await open(page, '/index.php?mod=conso&section=group', 'reader');
   const group = page.locator('.conso-group', { hasText: 'Trade fairs' });
   await group.getByRole('button', { name: 'Follow' }).click();
@@ -80,9 +83,11 @@ test('in the portal, widgets publish, follow each other and take a knowledge doc
   for (const select of await form.locator('select').all()) await select.selectOption({ index: 1 });
   await form.getByLabel('The project is still running').check();
   await form.getByLabel('From').click();
-  await button(page, 'Today').click();
+  await page.getByText('15', { exact: true }).last().click();
   const attach = (text: string) =>
-    form.locator('[type="file"]').setInputFiles({ name: 'a.pdf', mimeType: 'application/pdf', buffer: Buffer.from(text) });
+    form
+      .locator('[type="file"]')
+      .setInputFiles({ name: 'a.pdf', mimeType: 'application/pdf', buffer: Buffer.from(text) });
   await attach('No such thing');
   await button(page, 'Confirm').click();
   await expect(page.getByRole('alertdialog')).toContainText('Only PDF files');
@@ -104,7 +109,9 @@ for (const [where, address] of [
   ['a box', '/index.php?mod=share&my=14'],
   ['the portal', '/m/#dashboards/14'],
 ] as const) {
-  test(`in ${where}, documents are paged, filed and exported, and a watched page shows its changes`, async ({ page }) => {
+  test(`in ${where}, documents are paged, filed and exported, and a watched page shows its changes`, async ({
+    page,
+  }) => {
     await open(page, address);
     const list = page.locator('.section-documents__list');
     const titles = list.locator('.document_title');

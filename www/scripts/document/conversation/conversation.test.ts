@@ -17,7 +17,7 @@ it.each([
   ['document', 0],
 ])('a thread of a %s announces %i of its three changes', async (type, count) => {
   const heard = vi.fn();
-  hub.listen(ClassicEvents.ON_QUESTION_UPLOADED, heard, ownerOf(one('#place')!).signal);
+  hub.listen(ClassicEvents.ON_QUESTION_UPLOADED, heard, ownerOf(one('#w_content')!).signal);
   const shown = thread({ type, anchor: '#place' });
   await shown.addContribution('First');
   const id = one('[id^="com_body_"]')!.id.slice('com_body_'.length);
@@ -33,13 +33,23 @@ it('asks a visitor who he is, and keeps his form until the server has accepted',
   const shown = thread({ user_id: 0 });
   shown.showEditDialog(0, 'Hello, R&D');
   const form = await shows('#contribution_form');
-  form.insertAdjacentHTML('beforeend', '<input id="name" name="name" value=" "><input name="mail" value=" a@b.c ">');
+  form.insertAdjacentHTML(
+    'beforeend',
+    '<input id="name" name="name" value=" "><input name="mail" value=" a@b.c ">',
+  );
   confirmDialog();
-  expect([one('.dialogQIV__problem')!.textContent, document.activeElement!.id]).toEqual(['[diff_error_name_mail]', 'name']);
+  expect([one('.dialogQIV__problem')!.textContent, document.activeElement!.id]).toEqual([
+    '[diff_error_name_mail]',
+    'name',
+  ]);
   one<HTMLInputElement>('#name')!.value = ' Ann ';
   confirmDialog();
   await vi.waitFor(() => expect(form.isConnected).toBe(false));
-  expect(page.sent('addContribution').at(-1)).toMatchObject({ content: 'Hello, R&D', name: 'Ann', mail: 'a@b.c' });
+  expect(page.sent('addContribution').at(-1)).toMatchObject({
+    content: 'Hello, R&D',
+    name: 'Ann',
+    mail: 'a@b.c',
+  });
 });
 
 it('publishes a comment once, within its limit, and keeps it after a failure', async () => {
@@ -62,8 +72,14 @@ it('publishes a comment once, within its limit, and keeps it after a failure', a
 
 it('offers changes by the author’s id, and runs nothing of what people wrote', async () => {
   const evil = '<img src="x" onerror="alert(1)"><script>alert(1)</script>';
-  const publication = { type: 'document', content: evil, attached: [{ url: 'javascript:alert(1)//', title: evil }] };
-  await page.answer({ YUIParam: { data: { user_name: evil, group_name: [evil], time: 0, contributions_count: 1, publication } } });
+  const publication = {
+    type: 'document',
+    content: evil,
+    attached: [{ url: 'javascript:alert(1)//', title: evil }],
+  };
+  await page.answer({
+    YUIParam: { data: { user_name: evil, group_name: [evil], time: 0, contributions_count: 1, publication } },
+  });
   const comment = { _id: 1, _user_id: 9, _user_name: 'Hugo Lambrecht', _content: evil, _creation_time: 0 };
   await page.answer({ YUIParam: { items: [comment], total: 1 } });
   const overview = new Overview(1);
