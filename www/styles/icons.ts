@@ -23,7 +23,7 @@ export const glyphs: Record<string, string> = {
   done: 'check',
   flash: 'bolt',
   'pencil-neg': 'pencil',
-  'rule-checker': 'list-check',
+  'rule-checker': 'flask',
   'download-alt': 'download',
   'drag-handle': 'grip-vertical',
   edit: 'pencil',

@@ -50,6 +50,15 @@ it('takes back each change that fails, and says which list it was', async () => 
   expect(look()).toEqual(before);
 });
 
+it('keeps a change that was saved when an earlier one fails', async () => {
+  const told = vi.spyOn(SnackBarModule(), 'error');
+  const { isOn } = look();
+  await platform.fail({ path: '/update-active', status: 500 });
+  for (let press = 0; press < 3; press++) row().querySelector('input')!.click();
+  await vi.waitFor(() => expect(told).toHaveBeenCalled());
+  expect(look().isOn).toBe(!isOn);
+});
+
 it('sends each change at once; without rights there is no button for hashtags or new lists', () => {
   expect(view.el.querySelector('.tableCell-tags__edit, .js-add, .separator')).toBeNull();
   changeAll();
