@@ -6,7 +6,7 @@ import type { CheckedValues } from './protocol';
 /** Each open analysis has elements of the same ids: those of the one in front come first. */
 export function inAnalysis(id: string): HTMLElement | null {
   const front = byId('nlyz_content');
-  return front ? front.querySelector(`[id="${CSS.escape(id)}"]`) : byId(id);
+  return front ? front.querySelector(`[id=${JSON.stringify(id)}]`) : byId(id);
 }
 
 /** Reads boxes whose names are "<criterion>,<id>". Nothing when none is left. */
