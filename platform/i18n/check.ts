@@ -145,8 +145,10 @@ export function findUnknownKeys(texts: Source[], code: Source[]): string[] {
     } catch {
       continue; // checkTexts tells of it.
     }
+    const namespace = path.split('/')[1];
+    // Classic labels have no plural forms.
     for (const key of table.keys())
-      known.add(`${path.split('/')[1]}:${key.replace(/_(one|many|other)$/, '')}`);
+      known.add(`${namespace}:${namespace === 'classic' ? key : key.replace(/_(one|many|other)$/, '')}`);
   }
   const beginnings = [...known];
   const isKnown = (key: string, composed: boolean) =>

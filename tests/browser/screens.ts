@@ -378,8 +378,19 @@ export const screens: Screen[] = [
     on: ['desk', 'tablet'],
     shows: '.space-chart',
   },
-  { name: 'classic consultation', address: '/index.php?mod=conso', as: 'reader', on: ['desk', 'tablet'], shows: '.notification' },
-  { name: 'classic consultation groups', address: '/index.php?mod=conso&section=group', on: ['desk'], shows: '.conso-group' },
+  {
+    name: 'classic consultation',
+    address: '/index.php?mod=conso',
+    as: 'reader',
+    on: ['desk', 'tablet'],
+    shows: '.notification',
+  },
+  {
+    name: 'classic consultation groups',
+    address: '/index.php?mod=conso&section=group',
+    on: ['desk'],
+    shows: '.conso-group',
+  },
   {
     name: 'classic consultation knowledge form',
     address: '/index.php?mod=conso&section=view&id=18',
@@ -541,6 +552,35 @@ export const screens: Screen[] = [
   // Maps and knowledge bases
 
   // The analysis workbench
+  {
+    name: 'analysis workbench',
+    address: '/index.php?mod=nlyz',
+    on: ['desk', 'tablet'],
+    shows: '.nlyz-graph .graphic :is(canvas, svg:not(.zelk-spinner))',
+  },
+  {
+    name: 'analysis list',
+    address: '/index.php?mod=nlyz&section=navigate',
+    on: ['desk'],
+    shows: '.nlyz_user:not(:empty)',
+  },
+  {
+    name: 'analysis form',
+    address: '/index.php?mod=nlyz',
+    on: ['desk'],
+    open: (page) => page.locator('#addAreaButton').click(),
+    shows: '#nlyz_query',
+  },
+  {
+    name: 'analysis projection',
+    address: '/index.php?mod=nlyz',
+    on: ['desk'],
+    async open(page) {
+      await page.locator('.checkBoxMeta').first().check();
+      await page.getByRole('button', { name: 'Project…' }).click();
+    },
+    shows: '#projectionDialog .checkBoxMeta',
+  },
 
   // Lab widgets
 

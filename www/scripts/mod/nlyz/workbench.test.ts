@@ -55,7 +55,10 @@ beforeAll(async () => {
   modules.nlyz = new NlyzModule();
   Nlyz.timerForUpdate = 20;
 });
-afterAll(() => platform.close());
+afterAll(() => {
+  bar().remove();
+  return platform.close();
+});
 beforeEach(async () => {
   pageView.requestContent('mod=nlyz&action=nlyzlist&saction=load&nid=1');
   await until(() => bar()?.getCurrentAnalyse()?.getInnerTabsView()?.size());

@@ -1,0 +1,132 @@
+import { readFile } from 'node:fs/promises';
+import { expect, test, type Page } from './fixtures';
+
+const DRAWN = '.graphic :is(canvas, svg:not(.zelk-spinner))';
+const COMPUTED = { timeout: 30_000 };
+
+function workbench(page: Page) {
+  const front = page.locator('#nlyz_content');
+  const rows = front.locator('.table_meta tbody:first-of-type tr');
+  return {
+    front,
+    rows,
+    view: front.getByRole('tabpanel'),
+    press: (name: string) => page.getByRole('button', { name, exact: true }).click(),
+    countIn: async (row: number) => Number(await rows.nth(row).locator('.align-right').textContent()),
+    listed: async () => Number.parseInt((await front.locator('.nlyz-count:visible b').textContent())!, 10),
+    goHome: () => front.getByRole('tab').first().click(),
+    async choose(item: string) {
+      await page.locator('.selected .tab-ss-menu').click();
+      await page.getByRole('menuitem', { name: item }).click();
+    },
+  };
+}
+
+test('an analyst makes an analysis of a search, and every figure leads to the documents that it counted', async ({
+  page,
+}) => {
+  test.slow();
+  const { front, rows, view, press, countIn, listed, goHome } = workbench(page);
+  await page.goto('/index.php?mod=srch&req=energy');
+  await press('Analyse');
+  await press('Confirm');
+  await expect(page.getByText('The analysis needs a name.')).toBeVisible();
+  await page.getByLabel('Name of the analysis').fill('R&D <i>energy</i>');
+  await press('Confirm');
+  await expect(front.locator('.workProgressNLYZ')).toContainText('R&D <i>energy</i>');
+  await expect(view.locator(DRAWN).first()).toBeVisible(COMPUTED);
+
+  const [one, other] = [await countIn(0), await countIn(1)];
+  await rows.first().locator('[data-link]').click();
+  expect(await listed()).toBe(one);
+  await expect(view.locator('.data-table a')).toHaveCount(Math.min(one, 25));
+  await goHome();
+  for (const row of [0, 1]) await rows.nth(row).getByRole('checkbox').check();
+  await press('Intersection');
+  const both = await listed();
+  await goHome();
+  await press('Union');
+  expect(await listed()).toBe(one + other - both);
+
+  await goHome();
+  await press('Project…');
+  await page.locator('#projectionSelector').selectOption('source');
+  await expect(page.locator('#projectionDialog [name^="source,"]').first()).toBeVisible();
+  await press('Confirm');
+  await view.getByLabel('Kind of chart').selectOption('colormap');
+  const cell = view.locator('.cldata').filter({ hasText: /\d/ }).first();
+  const volume = Number(await cell.textContent());
+  await cell.click();
+  expect(await listed()).toBe(volume);
+
+  await goHome();
+  await press('Make a cluster');
+  await expect(front.locator('.nlyz-cluster')).toHaveCount(1);
+  await press('Cartography…');
+  await press('Draw');
+  await expect(view.locator(DRAWN).first()).toBeVisible();
+  await goHome();
+  await press('Network');
+  await expect(view.locator(DRAWN).first()).toBeVisible();
+
+  await goHome();
+  const name = (await rows.first().locator('[data-link]').textContent())!.trim();
+  await view.getByLabel('Cloud', { exact: true }).selectOption('documents');
+  const opening = page.waitForEvent('popup');
+  await view.locator('.tagItem').filter({ hasText: name }).first().click();
+  await expect((await opening).getByText(`${one} documents`).first()).toBeVisible();
+
+  await front.getByLabel('Criterion').selectOption('gis');
+  await expect(view.locator('.leaflet-container')).toBeVisible();
+  const tabs = await front.getByRole('tab').allTextContents();
+  await page.reload();
+  await expect(front.getByRole('tab')).toHaveText(tabs);
+});
+
+test('he shares, recomputes and exports an analysis, puts it on a topic, and deletes it', async ({
+  page,
+  fail,
+}) => {
+  test.slow();
+  const { front, rows, press, countIn, choose } = workbench(page);
+  await page.goto('/index.php?mod=nlyz&section=navigate');
+  const line = page.getByRole('row', { name: 'Mobility over a year' });
+  await line.getByRole('button', { name: 'Share the analysis' }).click();
+  await page.getByRole('combobox').fill('sandoval');
+  await page.getByRole('option', { name: 'Nora Sandoval' }).click();
+  await fail({ path: '^/rest/analyze', status: 500 });
+  await press('Confirm');
+  await expect(page.getByText("The analysis couldn't be shared.")).toBeVisible();
+  await press('Confirm');
+  await expect(line).toContainText('Nora Sandoval');
+
+  await line.getByRole('button', { name: 'Mobility over a year' }).click();
+  await expect(rows.first()).toBeVisible();
+  await choose('Recompute');
+  await expect(front.locator('.workProgressNLYZ')).toBeVisible();
+  await expect(front.locator('#innerTabsNlyz4')).toBeVisible(COMPUTED);
+  await front.getByLabel('Criterion').selectOption('source');
+  await expect(rows.first().locator('[name^="source,"]')).toBeVisible();
+  const [source, count] = [
+    (await rows.first().locator('[data-link]').textContent())!.trim(),
+    await countIn(0),
+  ];
+  const saving = page.waitForEvent('download');
+  await press('Export as CSV');
+  expect(await readFile(await (await saving).path(), 'utf8')).toContain(`"${source}","${count}"`);
+
+  await press('Put on a topic');
+  await press('Confirm');
+  const opening = page.waitForEvent('popup');
+  await page.locator('.labelDialogInform a').click();
+  const portal = await opening;
+  const widget = portal.locator('[data-id]').filter({ hasText: 'Mobility over a year' }).last();
+  await expect(widget.locator('.chart-content :is(canvas, svg)').first()).toBeVisible();
+  await portal.close();
+  await page.keyboard.press('Escape');
+
+  await choose('Delete');
+  await press('Delete');
+  await expect(page.getByRole('tab', { name: 'Mobility over a year' })).toHaveCount(0);
+  await expect(front.getByRole('heading', { level: 1 })).toContainText('Energy');
+});
