@@ -6,7 +6,7 @@ import { htmlLabel } from '@classic/shell/labels';
 import { createNode } from '@classic/shell/markup/fragments';
 import { waitingMessage } from '@classic/shell/markup/waiting';
 import { html } from '@/lib/html';
-import { chartAsJpeg, findChart } from './chart-picture';
+import { chartAsJpeg, findChart } from '@classic/widget/graphic/chart-picture';
 import { getPortal } from './global-portal';
 import type { qivSpaceWidget } from './space-widget';
 

@@ -3,7 +3,7 @@ import { T } from '@classic/shell/labels';
 import { createNode } from '@classic/shell/markup/fragments';
 import { isOn, settings, type Flag } from '@classic/shell/settings';
 import { html } from '@/lib/html';
-import { findChart } from './chart-picture';
+import { findChart } from '@classic/widget/graphic/chart-picture';
 import { getPortal } from './global-portal';
 import type { qivSpaceWidget } from './space-widget';
 

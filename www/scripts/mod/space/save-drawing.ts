@@ -2,7 +2,7 @@ import { htmlLabel } from '@classic/shell/labels';
 import { createNode } from '@classic/shell/markup/fragments';
 import { waitingMessage } from '@classic/shell/markup/waiting';
 import { byId } from '@classic/shell/nodes';
-import { drawChart, findChart } from '@classic/space/chart-picture';
+import { drawChart, findChart } from '@classic/widget/graphic/chart-picture';
 import { handOverFile } from '@/lib/helpers/helpers-files';
 
 /** While a drawing is being saved, a second press does nothing. */

@@ -1,6 +1,6 @@
 import { offerChartExport } from '@classic/dialogs/export-area';
 import { change } from '@classic/shell/io/ask';
-import { chartAsJpeg, findChart } from '../chart-picture';
+import { chartAsJpeg, findChart } from '@classic/widget/graphic/chart-picture';
 import { qivSpaceWidget } from '../space-widget';
 
 /** A chart that the server draws, in an element "chart_<n>". Its picture goes into the export of its page. */

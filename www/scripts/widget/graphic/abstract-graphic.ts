@@ -47,6 +47,9 @@ const DEFAULT_WIDTH = 500;
 const REFRESH_AFTER = 4000;
 const MOST_FAILED_REFRESHES = 3;
 
+export const emptyMessage = (text: Markup) =>
+  html`<div class="graphic-empty" role="status"><i class="icon-eye-off" aria-hidden="true"></i>${asHtml(text)}</div>`;
+
 /** One graphic to an element: the next one ends whatever the last one still does. */
 const occupants = new WeakMap<Element, { release(): void }>();
 
@@ -214,12 +217,7 @@ export class AbstractGraphic<Data = unknown> {
     if (!node) return;
     this.occupy(node);
     this.endDrawing();
-    showFragment(
-      node,
-      html`<div class="graphic-empty" role="status">
-        <i class="icon-eye-off" aria-hidden="true"></i>${asHtml(this.noDataLabel)}
-      </div>`,
-    );
+    showFragment(node, emptyMessage(this.noDataLabel));
     this.printIfAsked();
   }
 

@@ -3,6 +3,7 @@ import {
   GridComponent,
   LegendComponent,
   MarkAreaComponent,
+  MarkLineComponent,
   RadarComponent,
   TitleComponent,
   TooltipComponent,
@@ -21,6 +22,7 @@ use([
   GridComponent,
   LegendComponent,
   MarkAreaComponent,
+  MarkLineComponent,
   RadarComponent,
   TitleComponent,
   TooltipComponent,
@@ -61,6 +63,7 @@ function chartTheme(element: Element): object {
     legend: { textStyle: ink, itemWidth: 14, itemHeight: 10, pageIconColor: token('primary') },
     categoryAxis: axis,
     valueAxis: axis,
+    logAxis: axis,
     radar: { axisName: ink, splitLine: axis.splitLine, axisLine: axis.axisLine, splitArea: { show: false } },
     tooltip: {
       backgroundColor: surface,

@@ -7,13 +7,13 @@ const SCALE = 2;
 
 /** What a drawing takes from the page's style sheets, which a picture of it doesn't have. */
 const LOOK = `fill fill-opacity stroke stroke-width stroke-opacity stroke-dasharray stop-color opacity display
-  font-family font-size font-weight text-anchor dominant-baseline`.split(/\s+/);
+  paint-order font-family font-size font-weight text-anchor dominant-baseline`.split(/\s+/);
 
 type Chart = HTMLElement | SVGSVGElement;
 
-/** A chart of the kit or a drawing; the waiting sign is neither. */
+/** A chart of the kit, a graphic made of other elements, or a drawing; the waiting sign is neither. */
 export const findChart = (place: Element | null): Chart | null =>
-  place?.querySelector<Chart>('.chart-content, svg:not(.zelk-spinner)') ?? null;
+  place?.querySelector<Chart>('.chart-content, .graphic-picture, svg:not(.zelk-spinner)') ?? null;
 
 /** A copy that needs nothing of the page: neither its styles nor its address before the names of gradients. */
 function standAlone(drawing: SVGSVGElement): SVGSVGElement {
@@ -31,21 +31,21 @@ function standAlone(drawing: SVGSVGElement): SVGSVGElement {
   return copy;
 }
 
-async function paint(address: string, { width, height }: DOMRect): Promise<HTMLCanvasElement> {
-  const picture = Object.assign(new Image(), { src: address });
-  await picture.decode();
+function paint(layers: CanvasImageSource[], { width, height }: DOMRect): HTMLCanvasElement {
   const size = { width: width * SCALE, height: height * SCALE };
   const canvas = Object.assign(document.createElement('canvas'), size);
   const context = canvas.getContext('2d')!;
   context.fillStyle = '#fff';
   context.fillRect(0, 0, canvas.width, canvas.height);
-  context.drawImage(picture, 0, 0, canvas.width, canvas.height);
+  for (const layer of layers) context.drawImage(layer, 0, 0, canvas.width, canvas.height);
   return canvas;
 }
 
 /** A chart as it stands in the page, on white. */
 export async function drawChart(chart: Chart): Promise<HTMLCanvasElement> {
   const box = chart.getBoundingClientRect();
+  const layers = [...chart.querySelectorAll('canvas')];
+  if (layers.length > 0 && !chart.matches('.chart-content')) return paint(layers, box);
   let text: string;
   if (chart instanceof SVGSVGElement) {
     const copy = standAlone(chart);
@@ -53,7 +53,9 @@ export async function drawChart(chart: Chart): Promise<HTMLCanvasElement> {
     copy.setAttribute('height', String(box.height));
     text = new XMLSerializer().serializeToString(copy);
   } else text = await (await (await loadExportChart())(chart, 'exportSVG')).text();
-  return paint(`data:image/svg+xml,${encodeURIComponent(text)}`, box);
+  const picture = Object.assign(new Image(), { src: `data:image/svg+xml,${encodeURIComponent(text)}` });
+  await picture.decode();
+  return paint([picture], box);
 }
 
 /** As a data address. */
