@@ -163,3 +163,18 @@ export function refreshedGraphic({ asked }: Call, type: string, cfg: AnyGraphicC
   const place = { anchor: asked.text('anchor'), graphId: asked.text('graphId') };
   return { fragment: script(graphicScript(type, { ...place, ...cfg })) };
 }
+
+/** A graphic's element in a card, with a button that saves its picture. */
+export function graphicCard(call: Call, id: string, title: string, start: string, more: { tools?: HtmlValue; isWide?: boolean } = {}): Html {
+  const save = button({
+    label: call.say(words('Save as PNG', 'Enregistrer en PNG')),
+    icon: 'download-alt',
+    look: 'icon',
+    onclick: js`exportGraph(${id}, ${title})`,
+  });
+  return html`<section class="classic-card ${more.isWide && 'classic-cards__wide'}">
+    <header><h2>${title}</h2>${more.tools}${save}</header>
+    <div><div id="${id}"></div></div>
+    ${script(start)}
+  </section>`;
+}

@@ -48,7 +48,9 @@ const REFRESH_AFTER = 4000;
 const MOST_FAILED_REFRESHES = 3;
 
 export const emptyMessage = (text: Markup) =>
-  html`<div class="graphic-empty" role="status"><i class="icon-eye-off" aria-hidden="true"></i>${asHtml(text)}</div>`;
+  html`<div class="graphic-empty" role="status">
+    <i class="icon-eye-off" aria-hidden="true"></i>${asHtml(text)}
+  </div>`;
 
 /** One graphic to an element: the next one ends whatever the last one still does. */
 const occupants = new WeakMap<Element, { release(): void }>();

@@ -37,7 +37,11 @@ export function addSelector<Value extends string>(
     html`<option value="${value}" ${value === chosen && html`selected`}>${text}</option>`;
   const field = add(
     parent,
-    html`<label class="graphic-field">${label}<select class="form-control">${entries.map(option)}</select></label>`,
+    html`<label class="graphic-field"
+      >${label}<select class="form-control">
+        ${entries.map(option)}
+      </select></label
+    >`,
   );
   const select = field.querySelector('select')!;
   select.addEventListener('change', () => choose(entries[select.selectedIndex]![0]));
@@ -45,7 +49,12 @@ export function addSelector<Value extends string>(
 }
 
 /** Draws as wide as asked, or as an element allows, and again whenever that changes. */
-export function followWidth(box: HTMLElement, most: Numeric, owner: Owner, draw: (width: number) => void): void {
+export function followWidth(
+  box: HTMLElement,
+  most: Numeric,
+  owner: Owner,
+  draw: (width: number) => void,
+): void {
   const asked = isPixels(most) ? Number(most) : Infinity;
   let drawn: number | undefined;
   const fit = () => {

@@ -10,7 +10,8 @@ import type { CloudData, MoodData } from './data';
 import { Gis, type GisConfig } from './map/gis';
 
 /** The record goes unchanged to the class that the type chooses. */
-export interface AnyGraphicConfig extends ChartConfig<unknown>, CloudConfig<unknown>, Omit<MatrixConfig & FlareConfig, 'data'> {
+export interface AnyGraphicConfig
+  extends ChartConfig<unknown>, CloudConfig<unknown>, Omit<MatrixConfig & FlareConfig, 'data'> {
   /** A "colormap" is drawn as a matrix of squares. */
   useD3?: boolean;
 }

@@ -58,7 +58,9 @@ export class LabTagCloud {
     if (!Number.isFinite(range) || range < 1) return () => Math.trunc(this.levels / 2);
     return (weight) => {
       if (weight <= least) return 0;
-      return weight >= most ? this.levels : Math.trunc((Math.log(weight) - Math.log(least)) * (this.levels / range));
+      return weight >= most
+        ? this.levels
+        : Math.trunc((Math.log(weight) - Math.log(least)) * (this.levels / range));
     };
   }
 }

@@ -42,7 +42,11 @@ function trendLines(chart: Drawn): KitSeries {
     const [value = 0, color = colorOf(line.color)] = [numberOf(line.startvalue)];
     return {
       [chart.form.shape === 'bar' ? 'xAxis' : 'yAxis']: value,
-      lineStyle: { color, width: numberOf(line.thickness) ?? 1, type: line.dashed === '1' ? 'dashed' : 'solid' },
+      lineStyle: {
+        color,
+        width: numberOf(line.thickness) ?? 1,
+        type: line.dashed === '1' ? 'dashed' : 'solid',
+      },
       label: {
         ...fontOf(chart, 'trendvalues'),
         position: line.valueonright === '1' ? 'insideEndTop' : 'insideStartTop',
@@ -55,19 +59,25 @@ function trendLines(chart: Drawn): KitSeries {
 
 function valueAxis(chart: Drawn, side: 'p' | 's') {
   const { settings, form } = chart;
-  const read = (name: string) => settings[`${side}yaxis${name}`] ?? (side === 'p' ? settings[`yaxis${name}`] : undefined);
+  const read = (name: string) =>
+    settings[`${side}yaxis${name}`] ?? (side === 'p' ? settings[`yaxis${name}`] : undefined);
   const highestTrend = Math.max(...chart.trendLines.map(({ startvalue }) => numberOf(startvalue) ?? 0));
   const max = numberOf(read('maxvalue'));
   const parts = (numberOf(settings.numdivlines) ?? 4) + 1;
-  const isWhole = chart.series.every(({ points }) => points.every(({ value }) => Number.isInteger(value ?? 0)));
+  const isWhole = chart.series.every(({ points }) =>
+    points.every(({ value }) => Number.isInteger(value ?? 0)),
+  );
   return {
-    ...(form.isLogarithmic ? { type: 'log' as const } : { type: 'value' as const, minInterval: isWhole ? 1 : 0 }),
+    ...(form.isLogarithmic
+      ? { type: 'log' as const }
+      : { type: 'value' as const, minInterval: isWhole ? 1 : 0 }),
     name: read('name'),
     nameLocation: 'middle' as const,
     nameGap: 28,
     min: numberOf(read('minvalue')),
     // A trend line above all values would be cut off.
-    max: max ?? ((found: { max: number }) => (highestTrend > found.max ? Math.ceil(highestTrend * 1.1) : null)),
+    max:
+      max ?? ((found: { max: number }) => (highestTrend > found.max ? Math.ceil(highestTrend * 1.1) : null)),
     splitNumber: parts,
     ...(max && settings.adjustdiv === '0' && { interval: max / parts }),
     splitLine: { show: side === 'p' },
@@ -80,7 +90,10 @@ function onAxes(chart: Drawn): ChartOptions {
   const isLying = form.shape === 'bar';
   const step = numberOf(settings.labelstep);
   const showsValues = isSet(settings.showvalues, series.length === 1 && categories.length <= MOST_VALUES);
-  const drawn = ({ name, color, renderAs = form.shape, onSecondAxis, points }: Series, index: number): KitSeries => {
+  const drawn = (
+    { name, color, renderAs = form.shape, onSecondAxis, points }: Series,
+    index: number,
+  ): KitSeries => {
     const isCurve = renderAs === 'line' || renderAs === 'area';
     const isStacked = form.isStacked && renderAs === form.shape && !onSecondAxis;
     return {
@@ -88,7 +101,9 @@ function onAxes(chart: Drawn): ChartOptions {
       name,
       color,
       // Nothing has no logarithm.
-      data: points.map((point) => itemOf(form.isLogarithmic && !point.value ? { ...point, value: null } : point)),
+      data: points.map((point) =>
+        itemOf(form.isLogarithmic && !point.value ? { ...point, value: null } : point),
+      ),
       stack: isStacked ? 'all' : undefined,
       [isLying ? 'xAxisIndex' : 'yAxisIndex']: Number(onSecondAxis),
       ...(isCurve ? { smooth: form.isSmooth, smoothMonotone: 'x', symbol: 'circle' } : { barMaxWidth: 56 }),
@@ -179,9 +194,16 @@ function dots(chart: Drawn): ChartOptions {
   const isPlaced = points.some(({ x }) => x !== undefined);
   const weightOf = ({ z, value }: Point) => Math.abs(z ?? value ?? 0);
   const heaviest = Math.max(...points.map(weightOf)) || 1;
-  const sizeOf = (point: Point) => (chart.form.shape === 'bubble' ? 8 + 44 * Math.sqrt(weightOf(point) / heaviest) : 10);
+  const sizeOf = (point: Point) =>
+    chart.form.shape === 'bubble' ? 8 + 44 * Math.sqrt(weightOf(point) / heaviest) : 10;
   const margin: [string, string] = ['8%', '12%'];
-  const across = { type: 'value' as const, scale: true, boundaryGap: margin, nameLocation: 'middle' as const, nameGap: 26 };
+  const across = {
+    type: 'value' as const,
+    scale: true,
+    boundaryGap: margin,
+    nameLocation: 'middle' as const,
+    nameGap: 26,
+  };
   return {
     categoryAxis: isPlaced ? { ...across, name: chart.settings.xaxisname } : onAxes(chart).categoryAxis,
     valueAxis: { ...valueAxis(chart, 'p'), boundaryGap: [0, '12%'] },
@@ -211,15 +233,30 @@ export function chartOptions(chart: Drawn, width: number): ChartOptions {
   const { settings, form, look, series } = chart;
   const { caption, subcaption } = settings;
   const hasLegend = isSet(settings.showlegend, true) && series.some(({ name }) => name);
-  const free = { top: LINE + (caption ? LINE : 0) + (subcaption ? LINE : 0), bottom: hasLegend ? LINE + 12 : 4 };
+  const free = {
+    top: LINE + (caption ? LINE : 0) + (subcaption ? LINE : 0),
+    bottom: hasLegend ? LINE + 12 : 4,
+  };
   const own = (settings.palettecolors?.split(',') ?? []).flatMap((color) => colorOf(color.trim()) ?? []);
-  const shapes: Partial<Record<ChartForm['shape'], typeof round>> = { pie: round, doughnut: round, radar, scatter: dots, bubble: dots };
+  const shapes: Partial<Record<ChartForm['shape'], typeof round>> = {
+    pie: round,
+    doughnut: round,
+    radar,
+    scatter: dots,
+    bubble: dots,
+  };
   const titleFont = { fontFamily: look.fontFamily, width, overflow: 'truncate' as const };
   return {
     color: own.length > 0 ? own : look.palette,
     title: { text: caption, subtext: subcaption, left: 'center', top: 0, textStyle: titleFont },
     legend: { show: hasLegend, type: 'scroll', bottom: 0, textStyle: fontOf(chart, 'legend') },
-    grid: { ...free, left: 4, right: form.shape === 'bar' ? 40 : 16, outerBoundsMode: 'same', outerBoundsContain: 'all' },
+    grid: {
+      ...free,
+      left: 4,
+      right: form.shape === 'bar' ? 40 : 16,
+      outerBoundsMode: 'same',
+      outerBoundsContain: 'all',
+    },
     ...(shapes[form.shape] ?? onAxes)(chart, free),
   };
 }

@@ -1,6 +1,7 @@
 /* The kit's names of charts, and what each name means for the drawing. */
 
-const OWN_NAMES = `Doughnut2D StackedColumn3D StackedColumn2DLineDY StackedArea2D StackedBar2D MSColumn3D Column3D
+const OWN_NAMES =
+  `Doughnut2D StackedColumn3D StackedColumn2DLineDY StackedArea2D StackedBar2D MSColumn3D Column3D
   MSCombi2D Bar2D MSLine MSBar2D LogMSColumn2D Column2D`.split(/\s+/);
 
 /** With one series, and with several. */

@@ -11,7 +11,13 @@ import { chartOptions, writeValue, type Drawn, type Look } from './chart-options
 import { formOf } from './chart-types';
 import { hasFigures, type KitChart } from './kit-data';
 
-export const MESSAGES = ['InvalidXMLText', 'NoDataText', 'ReadingDataText', 'XMLLoadingText', 'ChartNotSupported'] as const;
+export const MESSAGES = [
+  'InvalidXMLText',
+  'NoDataText',
+  'ReadingDataText',
+  'XMLLoadingText',
+  'ChartNotSupported',
+] as const;
 
 interface Options {
   chartId: string;
@@ -51,13 +57,17 @@ export default class KitChartView extends ChartKitView<Options> {
     const drawn = { ...chart, look: options.look, form: formOf(options.chartName, chart.series.length) };
     const title = chart.settings.caption ?? (options.title || T('graphic_chart'));
     this.drawn = drawn;
-    showFragment(el, html`<div class="chart-content" role="img" aria-label="${messages.XMLLoadingText}"></div>`);
+    showFragment(
+      el,
+      html`<div class="chart-content" role="img" aria-label="${messages.XMLLoadingText}"></div>`,
+    );
     const content = el.querySelector<HTMLElement>('.chart-content')!;
     this.addTable(drawn, title);
     try {
       const kit = await this.draw(content, () => this.kitOptions(drawn, content.clientWidth));
       content.ariaLabel = title;
-      if (options.isPrinted) kit?.setOption({ animation: false, ...this.kitOptions(drawn, content.clientWidth) }, true);
+      if (options.isPrinted)
+        kit?.setOption({ animation: false, ...this.kitOptions(drawn, content.clientWidth) }, true);
       kit?.on('click', (hit) => this.open(hit.seriesIndex ?? 0, this.pointIndexOf(hit), hit.event?.event));
     } catch (error) {
       console.warn(error);
@@ -81,7 +91,9 @@ export default class KitChartView extends ChartKitView<Options> {
 
   /** A star is one item to the kit; only the dot that was hit knows its axis. */
   private pointIndexOf({ dataIndex, event }: Hit): number {
-    return this.drawn?.form.shape === 'radar' ? Number(Reflect.get(event?.target ?? {}, '__dimIdx')) : dataIndex;
+    return this.drawn?.form.shape === 'radar'
+      ? Number(Reflect.get(event?.target ?? {}, '__dimIdx'))
+      : dataIndex;
   }
 
   private describe({ series, categories, settings, form }: Drawn, { seriesIndex = 0, dataIndex }: Hit) {
@@ -106,12 +118,15 @@ export default class KitChartView extends ChartKitView<Options> {
       isPlaced ? series.slice(0, index).reduce((sum, { points }) => sum + points.length, 0) : 0;
     const figures = {
       title,
-      categories: isPlaced ? series.flatMap(({ points }) => points.map(({ label, x }) => label ?? String(x))) : categories,
+      categories: isPlaced
+        ? series.flatMap(({ points }) => points.map(({ label, x }) => label ?? String(x)))
+        : categories,
       series: series.map(({ name, points }, index) => ({
         name,
         data: [...Array<null>(offsetOf(index)).fill(null), ...points.map(({ value }) => value)],
       })),
-      hasDocuments: (column: number, row: number) => Boolean(series[column]!.points[row - offsetOf(column)]?.link),
+      hasDocuments: (column: number, row: number) =>
+        Boolean(series[column]!.points[row - offsetOf(column)]?.link),
     };
     addFigures(this.el, figures, (column, row, event) => this.open(column, row - offsetOf(column), event));
   }

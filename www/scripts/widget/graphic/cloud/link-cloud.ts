@@ -55,7 +55,8 @@ export abstract class LinkCloud<Data> extends AbstractGraphic<Data> {
     if (this.links.has(String(tag.id))) return this.updateForNodesProperties(tag);
     const entry = add(this.box, html`<span class="tag-cloud__entry"></span>`);
     const separator = this.useRoundingTag ? '\u00a0 \u00a0' : '\u00a0- \u00a0';
-    if (entry.previousSibling) add(entry, html`<span class="tag-cloud__separator" aria-hidden="true"></span>`).append(separator);
+    if (entry.previousSibling)
+      add(entry, html`<span class="tag-cloud__separator" aria-hidden="true"></span>`).append(separator);
     const link = add(entry, html`<a class="tagItem"></a>`);
     add(link, html`<span></span>`).append((tag.prefix ?? '') + tag.concept);
     this.dress(link, tag);
@@ -91,7 +92,10 @@ export abstract class LinkCloud<Data> extends AbstractGraphic<Data> {
 
   protected addBox(node: HTMLElement, background: string): HTMLElement {
     this.links.clear();
-    this.box = add(node, html`<div id="tagcloud" class="widget-tag-cloud-content tag-cloud graphic-picture"></div>`);
+    this.box = add(
+      node,
+      html`<div id="tagcloud" class="widget-tag-cloud-content tag-cloud graphic-picture"></div>`,
+    );
     this.box.style.backgroundColor = `#${background}`;
     return this.box;
   }
@@ -120,9 +124,14 @@ export abstract class LinkCloud<Data> extends AbstractGraphic<Data> {
 
   private addInformation(entry: HTMLElement, { concept, elink }: CloudTag): void {
     const imginfo = this.imginfo ?? settings.imgs.imginfo;
-    const icon = imginfo ? html`<img src="${imginfo}" alt="" />` : html`<i class="icon-info" aria-hidden="true"></i>`;
+    const icon = imginfo
+      ? html`<img src="${imginfo}" alt="" />`
+      : html`<i class="icon-info" aria-hidden="true"></i>`;
     const label = `${T('graphic_information')}: ${concept}`;
-    const button = add(entry, html`<button type="button" class="tag-cloud__information" aria-label="${label}">${icon}</button>`);
+    const button = add(
+      entry,
+      html`<button type="button" class="tag-cloud__information" aria-label="${label}">${icon}</button>`,
+    );
     button.addEventListener('click', (event) => runOn(button, elink, event));
   }
 }

@@ -31,7 +31,9 @@ export function openTag(tag: CloudTag, jsFunc: string | undefined, link: Element
   const { onclick, tLink, winlevel = '', concept } = tag;
   if (onclick || jsFunc === 'none') return runOn(link, onclick || tLink, event);
   if (!tLink || !jsFunc) return;
-  const widthAndMore = `650${winlevel}`.split(',').map((text) => (/^\s*\d+\s*$/.test(text) ? Number(text) : text));
+  const widthAndMore = `650${winlevel}`
+    .split(',')
+    .map((text) => (/^\s*\d+\s*$/.test(text) ? Number(text) : text));
   callGlobal(jsFunc, event, tLink, 500, ...widthAndMore, concept.replaceAll("'", ' '));
 }
 

@@ -57,7 +57,13 @@ export class TagCloud_D3 extends AbstractGraphic<CloudWord[]> {
     const frame = add(
       drawing.node,
       html`<div class="word-cloud">
-        <svg width="${WIDTH}" height="${HEIGHT}" viewBox="0 0 ${WIDTH} ${HEIGHT}" role="group" aria-label="${this.label ?? T('graphic_cloud')}">
+        <svg
+          width="${WIDTH}"
+          height="${HEIGHT}"
+          viewBox="0 0 ${WIDTH} ${HEIGHT}"
+          role="group"
+          aria-label="${this.label ?? T('graphic_cloud')}"
+        >
           <g class="word-cloud__leaving" aria-hidden="true"></g>
           <g class="word-cloud__words"></g>
         </svg>
@@ -97,7 +103,10 @@ export class TagCloud_D3 extends AbstractGraphic<CloudWord[]> {
     return link;
   }
 
-  private drawWord(link: SVGElement | HTMLElement, { concept, size, x, y, angle, onclick }: Measured & Place): void {
+  private drawWord(
+    link: SVGElement | HTMLElement,
+    { concept, size, x, y, angle, onclick }: Measured & Place,
+  ): void {
     const text = link.querySelector('text')!;
     text.textContent = concept;
     Object.assign(text.style, {

@@ -49,7 +49,7 @@ export function* placeWords<W extends Word>(words: W[], stretch: number): Genera
     const box = boxOf(word);
     // What was in the way at the last try usually still is.
     let obstacle = placed[0];
-    for (let turn = 0; obstacle; ) {
+    for (let turn = 0; obstacle;) {
       const radius = (STEP * turn) / (2 * Math.PI);
       turn += STEP / Math.max(radius, STEP);
       box.x = stretch * radius * Math.cos(turn + placed.length);
@@ -65,7 +65,10 @@ export function* placeWords<W extends Word>(words: W[], stretch: number): Genera
 export function scaleToFit(words: (Word & Place)[], width: number, height: number): number {
   const scales = words.map((word) => {
     const box = boxOf(word, word);
-    return Math.min(width / (Math.abs(box.x) + reach(box, 1, 0)), height / (Math.abs(box.y) + reach(box, 0, 1))) / 2;
+    return (
+      Math.min(width / (Math.abs(box.x) + reach(box, 1, 0)), height / (Math.abs(box.y) + reach(box, 0, 1))) /
+      2
+    );
   });
   return words.length > 0 ? Math.min(...scales) : 1;
 }

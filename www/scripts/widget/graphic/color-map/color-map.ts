@@ -38,7 +38,11 @@ export class ColorMap extends AbstractGraphic<ColorMapData> {
 
   render(): void {
     const { cols = [], rows = [], data = [] } = this.getData() ?? {};
-    const volumes = data.flat().map(volumeOf).filter(Boolean).toSorted((one, other) => one - other);
+    const volumes = data
+      .flat()
+      .map(volumeOf)
+      .filter(Boolean)
+      .toSorted((one, other) => one - other);
     if (volumes.length === 0) return this.drawEmptyGraph();
     const node = this.beginDrawing()?.node;
     if (!node) return;
@@ -47,9 +51,17 @@ export class ColorMap extends AbstractGraphic<ColorMapData> {
       const given = data[row]?.[column];
       const [volume, color] = [volumeOf(given), this.getColor(volumeOf(given), minimum, maximum)];
       const shown = given?.[1]
-        ? html`<button type="button" data-row="${row}" data-column="${column}">${writeNumber(volume)}</button>`
+        ? html`<button type="button" data-row="${row}" data-column="${column}">
+            ${writeNumber(volume)}
+          </button>`
         : writeNumber(volume);
-      return html`<td class="cldata" style="background-color: ${color}; color: ${inkOn(color)}" title="${volume !== 0 && given?.[2]}">${volume !== 0 && shown}</td>`;
+      return html`<td
+        class="cldata"
+        style="background-color: ${color}; color: ${inkOn(color)}"
+        title="${volume !== 0 && given?.[2]}"
+      >
+        ${volume !== 0 && shown}
+      </td>`;
     };
     const heading = (scope: string, text?: string) =>
       html`<th class="clrow" scope="${scope}" title="${text}"><div>${text}</div></th>`;
@@ -57,9 +69,19 @@ export class ColorMap extends AbstractGraphic<ColorMapData> {
       node,
       html`<div class="color-map">
         <table class="graphic-picture">
-          <tr><td></td>${cols.map((text) => heading('col', text))}</tr>
-          ${data.map((_, row) => html`<tr>${heading('row', rows[row])}${cols.map((_text, column) => cell(row, column))}</tr>`)}
-          <tr><td colspan="${cols.length + 1}">${this.displayMap(minimum, maximum)}</td></tr>
+          <tr>
+            <td></td>
+            ${cols.map((text) => heading('col', text))}
+          </tr>
+          ${data.map(
+            (_, row) =>
+              html`<tr>
+                ${heading('row', rows[row])}${cols.map((_text, column) => cell(row, column))}
+              </tr>`,
+          )}
+          <tr>
+            <td colspan="${cols.length + 1}">${this.displayMap(minimum, maximum)}</td>
+          </tr>
         </table>
       </div>`,
     );

@@ -79,13 +79,23 @@ export class Matrix_D3 extends AbstractGraphic<ColorMapData> {
     if (!node) return;
     const frame = add(node, html`<div class="square-matrix" style="border-color: #${this.color}"></div>`);
     const holder = add(frame, html`<div class="graphic-holder"></div>`);
-    this.area = add(holder, html`<div class="square-matrix__area" tabindex="0" role="group" aria-label="${T('graphic_matrix')}"></div>`);
+    this.area = add(
+      holder,
+      html`<div
+        class="square-matrix__area"
+        tabindex="0"
+        role="group"
+        aria-label="${T('graphic_matrix')}"
+      ></div>`,
+    );
     const scriptAt = (column: number, row: number) => this.getData()?.data[row]?.[column]?.[1];
     this.area.addEventListener('click', (event) => {
       const { x, y } = (event.target as SVGElement).dataset;
       if (x) runOn(node, scriptAt(Number(x), Number(y)), event);
     });
-    this.area.addEventListener('pointerover', ({ target }) => this.markLabels((target as SVGElement).dataset));
+    this.area.addEventListener('pointerover', ({ target }) =>
+      this.markLabels((target as SVGElement).dataset),
+    );
     this.area.addEventListener('pointerleave', () => this.markLabels({}));
     const figures = {
       title: T('graphic_figures'),
@@ -118,7 +128,12 @@ export class Matrix_D3 extends AbstractGraphic<ColorMapData> {
       </g>`;
     showFragment(
       this.area,
-      html`<svg width="${left + width + 1}" height="${top + height + 1}" font-size="${fontSize}" aria-hidden="true">
+      html`<svg
+        width="${left + width + 1}"
+        height="${top + height + 1}"
+        font-size="${fontSize}"
+        aria-hidden="true"
+      >
         <g transform="translate(${left} ${top})">
           <rect class="square-matrix__ground" width="${width}" height="${height}" />
           ${this.col_labels.map(column)}${this.row_labels.map(row)}
@@ -132,8 +147,14 @@ export class Matrix_D3 extends AbstractGraphic<ColorMapData> {
     const frame = this.area?.closest('.square-matrix');
     if (!frame || frame.querySelector('.graphic-bar')) return;
     const panel = add(frame, html`<div class="graphic-bar print-hide"></div>`);
-    const codings: [Coding, string][] = [['size', T('size_colormap')], ['opacity', T('opacity_colormap')]];
-    const orders: [Order, string][] = [['name', T('name_colormap')], ['count', T('freq_colormap')]];
+    const codings: [Coding, string][] = [
+      ['size', T('size_colormap')],
+      ['opacity', T('opacity_colormap')],
+    ];
+    const orders: [Order, string][] = [
+      ['name', T('name_colormap')],
+      ['count', T('freq_colormap')],
+    ];
     addSelector(panel, T('value_colormap'), codings, this.sprop, (coding) => {
       this.sprop = coding;
       this.draw();
@@ -148,8 +169,14 @@ export class Matrix_D3 extends AbstractGraphic<ColorMapData> {
   matrix_order(): void {
     const band = this.band();
     const xOf = (column: number) => this.x_orders[this.order].indexOf(column) * band.x;
-    const move = (selector: string, place: (element: SVGElement, index: number) => [x: number, y: number], turn = '') => {
-      for (const [index, element] of [...(this.area?.querySelectorAll<SVGElement>(selector) ?? [])].entries()) {
+    const move = (
+      selector: string,
+      place: (element: SVGElement, index: number) => [x: number, y: number],
+      turn = '',
+    ) => {
+      for (const [index, element] of [
+        ...(this.area?.querySelectorAll<SVGElement>(selector) ?? []),
+      ].entries()) {
         const [x, y] = place(element, index);
         element.style.transform = `translate(${x}px, ${y}px)${turn}`;
         element.style.transitionDelay = `${(x + y) * DELAY_PER_PIXEL}ms`;
@@ -165,7 +192,10 @@ export class Matrix_D3 extends AbstractGraphic<ColorMapData> {
   }
 
   private band() {
-    return { x: Number(this.width) / this.col_labels.length, y: Number(this.height) / this.row_labels.length };
+    return {
+      x: Number(this.width) / this.col_labels.length,
+      y: Number(this.height) / this.row_labels.length,
+    };
   }
 
   private drawCell(x: number, y: number, value: number) {
@@ -174,12 +204,27 @@ export class Matrix_D3 extends AbstractGraphic<ColorMapData> {
     const size = (whole: number) => (share === 1 ? whole : Math.trunc(share * whole));
     const shift = (whole: number) => Math.trunc((1 - share) * 0.5 * whole);
     const hint = [this.row_labels[y], this.col_labels[x], value].join(', ');
-    return html`<rect class="matrixCell" data-x="${x}" data-y="${y}" x="${shift(band.x)}" y="${shift(band.y)}"
-      width="${size(band.x)}" height="${size(band.y)}" fill="#${this.color}" fill-opacity="${opacity}"><title>${hint}</title></rect>`;
+    return html`<rect
+      class="matrixCell"
+      data-x="${x}"
+      data-y="${y}"
+      x="${shift(band.x)}"
+      y="${shift(band.y)}"
+      width="${size(band.x)}"
+      height="${size(band.y)}"
+      fill="#${this.color}"
+      fill-opacity="${opacity}"
+      ><title>${hint}</title></rect
+    >`;
   }
 
   private markLabels({ x, y }: DOMStringMap): void {
-    for (const [group, marked] of [['.row', y], ['.column', x]])
-      this.area?.querySelectorAll(`${group} > text`).forEach((text, index) => text.classList.toggle('active', String(index) === marked));
+    for (const [group, marked] of [
+      ['.row', y],
+      ['.column', x],
+    ])
+      this.area
+        ?.querySelectorAll(`${group} > text`)
+        .forEach((text, index) => text.classList.toggle('active', String(index) === marked));
   }
 }

@@ -34,13 +34,16 @@ export class ConceptBar {
       button.addEventListener('click', () => press(button));
     };
     const entries = LAYOUTS.map((layout): [ConceptLayout, string] => [layout, T(`graphic_layout_${layout}`)]);
-    this.layouts = addSelector(bar, T('graphic_layout'), entries, undefined, (layout) => steering.setLayout(layout));
+    this.layouts = addSelector(bar, T('graphic_layout'), entries, undefined, (layout) =>
+      steering.setLayout(layout),
+    );
     addButton(T('graphic_fit'), () => steering.fit());
     this.selected = add(bar, html`<span class="concept-graph__selected" role="status"></span>`);
     this.legend = add(parent, html`<div></div>`);
     ownerOf(bar).onEnd(() => this.menu?.destroy());
     if (!this.hasActions) return;
-    for (const action of LIST_ACTIONS) addButton(T(`graphic_action_${action}`), () => qiv_js_toolbox(steering.selection(), action));
+    for (const action of LIST_ACTIONS)
+      addButton(T(`graphic_action_${action}`), () => qiv_js_toolbox(steering.selection(), action));
     addButton(T('graphic_knowledge'), (button) => {
       const menu = this.menuOf(KNOWLEDGE_ACTIONS, qiv_js_toolbox);
       menu.setCaller(button);

@@ -23,22 +23,64 @@ const PADDING = 16;
 const SMALLEST_FIRST_ZOOM = 0.7;
 
 const edgeId = ({ source, target }: ConceptEdge) => JSON.stringify([String(source), String(target)]);
-const weightOf = (node: NodeSingular) => Number(node.data('NbDocument') ?? node.data('NbOccurenceTotale')) || 1;
+const weightOf = (node: NodeSingular) =>
+  Number(node.data('NbDocument') ?? node.data('NbOccurenceTotale')) || 1;
 
 function styleOf(element: Element): StylesheetJson {
   const page = getComputedStyle(element);
   const token = (name: string) => page.getPropertyValue(`--${name}`).trim();
-  const label = { label: 'data(Nom)', color: token('text'), 'font-size': 14, 'text-valign': 'center' as const };
+  const label = {
+    label: 'data(Nom)',
+    color: token('text'),
+    'font-size': 14,
+    'text-valign': 'center' as const,
+  };
   const halo = { 'text-outline-color': token('surface'), 'text-outline-width': 2 };
   return [
-    { selector: 'node', style: { ...label, ...halo, 'font-family': page.fontFamily.replaceAll('"', ''), 'text-events': 'yes' } },
-    { selector: 'node', style: { 'text-valign': 'bottom', 'text-margin-y': 2, 'text-wrap': 'ellipsis', 'text-max-width': '170px' } },
-    { selector: 'node.listed', style: { 'text-valign': 'center', 'text-halign': 'right', 'text-margin-x': 4, 'text-margin-y': 0 } },
-    { selector: 'node[size]', style: { width: 'data(size)', height: 'data(size)', 'background-color': 'data(color)' } },
-    { selector: 'node:selected', style: { 'border-width': 3, 'border-color': token('text'), 'text-outline-color': token('mark'), 'text-outline-width': 4 } },
-    { selector: 'edge', style: { width: 1.5, 'line-color': token('line-strong'), opacity: 0.5, events: 'no' } },
+    {
+      selector: 'node',
+      style: { ...label, ...halo, 'font-family': page.fontFamily.replaceAll('"', ''), 'text-events': 'yes' },
+    },
+    {
+      selector: 'node',
+      style: {
+        'text-valign': 'bottom',
+        'text-margin-y': 2,
+        'text-wrap': 'ellipsis',
+        'text-max-width': '170px',
+      },
+    },
+    {
+      selector: 'node.listed',
+      style: { 'text-valign': 'center', 'text-halign': 'right', 'text-margin-x': 4, 'text-margin-y': 0 },
+    },
+    {
+      selector: 'node[size]',
+      style: { width: 'data(size)', height: 'data(size)', 'background-color': 'data(color)' },
+    },
+    {
+      selector: 'node:selected',
+      style: {
+        'border-width': 3,
+        'border-color': token('text'),
+        'text-outline-color': token('mark'),
+        'text-outline-width': 4,
+      },
+    },
+    {
+      selector: 'edge',
+      style: { width: 1.5, 'line-color': token('line-strong'), opacity: 0.5, events: 'no' },
+    },
     { selector: 'edge.aside', style: { opacity: 0.12 } },
-    { selector: 'edge.stepped', style: { 'curve-style': 'taxi', 'taxi-direction': 'downward', 'taxi-turn': '100%', 'taxi-turn-min-distance': 0 } },
+    {
+      selector: 'edge.stepped',
+      style: {
+        'curve-style': 'taxi',
+        'taxi-direction': 'downward',
+        'taxi-turn': '100%',
+        'taxi-turn-min-distance': 0,
+      },
+    },
   ];
 }
 
@@ -59,16 +101,37 @@ export default class ConceptDrawing {
   ) {
     showFragment(element, html``);
     this.bar = new ConceptBar(element, {
-      selection: () => this.graph.nodes(':selected').map((node) => node.id()).join(','),
+      selection: () =>
+        this.graph
+          .nodes(':selected')
+          .map((node) => node.id())
+          .join(','),
       setLayout: (visType) => this.applyDiff({ visType }),
       fit: () => this.graph.fit(undefined, PADDING),
     });
     this.holder = add(element, html`<div class="graphic-holder"></div>`);
-    const container = add(this.holder, html`<div class="concept-graph__drawing graphic-picture" role="img" aria-label="${T('graphic_concepts')}"></div>`);
+    const container = add(
+      this.holder,
+      html`<div
+        class="concept-graph__drawing graphic-picture"
+        role="img"
+        aria-label="${T('graphic_concepts')}"
+      ></div>`,
+    );
     this.figures = add(this.holder, html`<div></div>`);
     // The wheel scrolls the page; with the control key, as a pinch on a touch pad comes, it zooms.
-    this.holder.addEventListener('wheel', (event) => event.ctrlKey || event.metaKey || event.stopPropagation(), { capture: true, passive: true });
-    this.graph = cytoscape({ container, style: styleOf(element), minZoom: 0.15, maxZoom: 2, selectionType: 'additive' });
+    this.holder.addEventListener(
+      'wheel',
+      (event) => event.ctrlKey || event.metaKey || event.stopPropagation(),
+      { capture: true, passive: true },
+    );
+    this.graph = cytoscape({
+      container,
+      style: styleOf(element),
+      minZoom: 0.15,
+      maxZoom: 2,
+      selectionType: 'additive',
+    });
     this.listen();
     const observer = new ResizeObserver(() => this.showReadably());
     observer.observe(container);
@@ -86,20 +149,31 @@ export default class ConceptDrawing {
   applyDiff(given: ConceptDifference | string): void {
     const { graph } = this;
     const difference = readDifference(given);
-    const { addNodes = [], addEdges = [], removeNodes = [], removeEdges = [], updateForNodesProperties = [] } = difference;
+    const {
+      addNodes = [],
+      addEdges = [],
+      removeNodes = [],
+      removeEdges = [],
+      updateForNodesProperties = [],
+    } = difference;
     const find = (id: string | number) => graph.getElementById(String(id));
     const dataOf = ({ id: _id, ...data }: ConceptNode) => data;
     graph.batch(() => {
       for (const id of [...removeNodes.map((node) => node.id), ...removeEdges.map(edgeId)]) find(id).remove();
-      for (const { id } of addNodes) if (find(id).empty()) graph.add({ data: { id: String(id), Nom: String(id) } });
+      for (const { id } of addNodes)
+        if (find(id).empty()) graph.add({ data: { id: String(id), Nom: String(id) } });
       for (const node of [...addNodes, ...updateForNodesProperties]) find(node.id).data(dataOf(node));
       for (const edge of addEdges) {
         const [id, source, target] = [edgeId(edge), String(edge.source), String(edge.target)];
-        if (find(id).empty() && find(source).nonempty() && find(target).nonempty()) graph.add({ data: { id, source, target } });
+        if (find(id).empty() && find(source).nonempty() && find(target).nonempty())
+          graph.add({ data: { id, source, target } });
       }
       const heaviest = Math.max(...graph.nodes().map(weightOf));
       for (const node of graph.nodes().toArray())
-        node.data({ size: 8 + 20 * Math.sqrt(weightOf(node) / heaviest), color: this.colorOf(node.data('Categorie') ?? '') });
+        node.data({
+          size: 8 + 20 * Math.sqrt(weightOf(node) / heaviest),
+          color: this.colorOf(node.data('Categorie') ?? ''),
+        });
     });
     this.layout = difference.visType ?? this.layout;
     this.describe();
@@ -138,19 +212,30 @@ export default class ConceptDrawing {
   private describe(): void {
     const nodes = this.graph.nodes().toArray();
     this.figures.replaceChildren();
-    addValues(this.figures, T('graphic_figures'), nodes.map((node) => [node.data('Nom'), weightOf(node)]), (index, { target }) => {
-      const node = nodes[index]!;
-      if (node.selected()) node.unselect();
-      else node.select();
-      (target as Element).ariaPressed = String(node.selected());
-    });
+    addValues(
+      this.figures,
+      T('graphic_figures'),
+      nodes.map((node) => [node.data('Nom'), weightOf(node)]),
+      (index, { target }) => {
+        const node = nodes[index]!;
+        if (node.selected()) node.unselect();
+        else node.select();
+        (target as Element).ariaPressed = String(node.selected());
+      },
+    );
     const categories = new Set(nodes.flatMap((node): string => node.data('Categorie') ?? []));
-    this.bar.show(this.layout, [...categories].map((name) => [name, this.colorOf(name)]));
+    this.bar.show(
+      this.layout,
+      [...categories].map((name) => [name, this.colorOf(name)]),
+    );
   }
 
   private async arrange(): Promise<void> {
     const { graph, layout } = this;
-    const options = layout === 'force' ? { ...(await loadSprings()).layoutOptions, animate: false } : this.alongTrees(layout);
+    const options =
+      layout === 'force'
+        ? { ...(await loadSprings()).layoutOptions, animate: false }
+        : this.alongTrees(layout);
     if (this.owner.hasEnded || layout !== this.layout || graph.nodes().empty()) return;
     graph.nodes().toggleClass('listed', layout === 'tree' || layout === 'indent');
     if (layout === 'force') graph.edges().removeClass('aside stepped');
@@ -161,9 +246,14 @@ export default class ConceptDrawing {
   private alongTrees(layout: keyof typeof PLACES): LayoutOptions {
     const { graph } = this;
     const rank = (node: NodeSingular) => (node.id() === this.rootId ? Infinity : weightOf(node));
-    const idsOf = (nodes: NodeSingular[]) => nodes.toSorted((one, other) => rank(other) - rank(one)).map((node) => node.id());
-    const trees = spanningTrees(idsOf(graph.nodes().toArray()), (id) => idsOf(graph.getElementById(id).neighborhood().nodes().toArray()));
-    const parents = new Map(flatten(trees).flatMap(({ id, children }) => children.map((child) => [child.id, id])));
+    const idsOf = (nodes: NodeSingular[]) =>
+      nodes.toSorted((one, other) => rank(other) - rank(one)).map((node) => node.id());
+    const trees = spanningTrees(idsOf(graph.nodes().toArray()), (id) =>
+      idsOf(graph.getElementById(id).neighborhood().nodes().toArray()),
+    );
+    const parents = new Map(
+      flatten(trees).flatMap(({ id, children }) => children.map((child) => [child.id, id])),
+    );
     for (const edge of graph.edges().toArray()) {
       const [source, target] = [edge.source().id(), edge.target().id()];
       const isBranch = parents.get(target) === source || parents.get(source) === target;

@@ -42,11 +42,37 @@ export interface ConceptGraphElement extends HTMLObjectElement {
 
 const NONE = 'undefined';
 const START_VARIABLES: StartVariables = {
-  korvanePath: '/qiv/', xmlPath: NONE, cats: '', cluster: '', depth: '', filter: 'concept', id_cluster: '',
-  id_root: '', kdb: '', lg: 'fr', ontos: '', refid: '1658569240', visType: 'tree',
+  korvanePath: '/qiv/',
+  xmlPath: NONE,
+  cats: '',
+  cluster: '',
+  depth: '',
+  filter: 'concept',
+  id_cluster: '',
+  id_root: '',
+  kdb: '',
+  lg: 'fr',
+  ontos: '',
+  refid: '1658569240',
+  visType: 'tree',
 };
-const PARAMETERS = { menu: 'true', quality: 'high', bgcolor: '#ffffff', allowScriptAccess: 'sameDomain', wmode: 'transparent', allowFullScreen: 'true' };
-const PARAMETER_ORDER = ['allowScriptAccess', 'allowFullScreen', 'flashvars', 'wmode', 'bgcolor', 'menu', 'quality'];
+const PARAMETERS = {
+  menu: 'true',
+  quality: 'high',
+  bgcolor: '#ffffff',
+  allowScriptAccess: 'sameDomain',
+  wmode: 'transparent',
+  allowFullScreen: 'true',
+};
+const PARAMETER_ORDER = [
+  'allowScriptAccess',
+  'allowFullScreen',
+  'flashvars',
+  'wmode',
+  'bgcolor',
+  'menu',
+  'quality',
+];
 /** In the place of a height in percent, of which a pane that scrolls has none. */
 const HEIGHT = 560;
 
@@ -79,7 +105,11 @@ export class Flare extends AbstractGraphic<Data> {
       </object>`,
     );
     const height = String(this.height).endsWith('%') ? HEIGHT : this.height;
-    Object.assign(element.style, { width: cssLength(this.width), height: cssLength(height), backgroundColor: values.bgcolor });
+    Object.assign(element.style, {
+      width: cssLength(this.width),
+      height: cssLength(height),
+      backgroundColor: values.bgcolor,
+    });
     void this.start(element, drawing.owner);
   }
 
@@ -119,7 +149,12 @@ export class Flare extends AbstractGraphic<Data> {
     try {
       const ConceptDrawing = await loadDrawing();
       if (owner.hasEnded) return;
-      const drawing = new ConceptDrawing(content, owner, this.flashvars.visType ?? this.defaultView, this.flashvars.id_root);
+      const drawing = new ConceptDrawing(
+        content,
+        owner,
+        this.flashvars.visType ?? this.defaultView,
+        this.flashvars.id_root,
+      );
       element.loadDataDynamically = (path) => void drawing.loadDataDynamically(path);
       element.applyDiff = (difference) => drawing.applyDiff(difference);
       element.reset = () => drawing.reset();

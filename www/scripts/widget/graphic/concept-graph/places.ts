@@ -30,7 +30,8 @@ export function spanningTrees(ids: string[], neighboursOf: (id: string) => strin
   });
 }
 
-export const flatten = (trees: Branch[]): Branch[] => trees.flatMap((branch) => [branch, ...flatten(branch.children)]);
+export const flatten = (trees: Branch[]): Branch[] =>
+  trees.flatMap((branch) => [branch, ...flatten(branch.children)]);
 
 /** A line for each node, below its parent. */
 export const indented = (trees: Branch[]): Places =>

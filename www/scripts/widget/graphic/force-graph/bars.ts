@@ -43,12 +43,27 @@ export interface GroupEntry {
 }
 
 export function addGroupLegend(svg: SVGSVGElement, entries: GroupEntry[]): SVGGElement {
-  const legend = select(svg).append('g').attr('class', 'force-graph__groups').attr('transform', 'translate(10,10)');
-  const lines = legend.selectAll('g').data(entries).join('g')
+  const legend = select(svg)
+    .append('g')
+    .attr('class', 'force-graph__groups')
+    .attr('transform', 'translate(10,10)');
+  const lines = legend
+    .selectAll('g')
+    .data(entries)
+    .join('g')
     .attr('transform', (_, index) => `translate(0,${index * 18})`)
     .on('click', (_event, { choose }) => choose?.());
-  lines.append('rect').attr('width', 14).attr('height', 16).attr('fill', ({ color }) => color);
-  lines.append('text').attr('x', 20).attr('y', 10).attr('dy', 2).text(({ name }) => name);
+  lines
+    .append('rect')
+    .attr('width', 14)
+    .attr('height', 16)
+    .attr('fill', ({ color }) => color);
+  lines
+    .append('text')
+    .attr('x', 20)
+    .attr('y', 10)
+    .attr('dy', 2)
+    .text(({ name }) => name);
   return legend.node()!;
 }
 
@@ -79,7 +94,13 @@ export function addPanel(parent: HTMLElement, toggles: Toggle[]): HTMLElement {
 }
 
 /** It begins at the last date, where the whole network is shown. */
-export function addTimeSlider(panel: HTMLElement, id: string, dates: Numeric[], owner: Owner, show: (date: Numeric) => void) {
+export function addTimeSlider(
+  panel: HTMLElement,
+  id: string,
+  dates: Numeric[],
+  owner: Owner,
+  show: (date: Numeric) => void,
+) {
   const last = dates.length - 1;
   const line = add(
     panel,
@@ -96,7 +117,12 @@ export function addTimeSlider(panel: HTMLElement, id: string, dates: Numeric[], 
     play.disabled = slider.indice === last;
     show(dates[slider.indice]!);
   };
-  const slider = new Slider(id, onChange, { type: LIST_SLIDER, data: dates, value: last, tick: TRACK_LENGTH / last });
+  const slider = new Slider(id, onChange, {
+    type: LIST_SLIDER,
+    data: dates,
+    value: last,
+    tick: TRACK_LENGTH / last,
+  });
   const step = () => {
     slider.setValue(slider.indice + 1, true);
     if (slider.indice < last) owner.later(PLAY_STEP, step);

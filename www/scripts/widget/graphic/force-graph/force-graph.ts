@@ -10,7 +10,15 @@ import type { NetworkData, Numeric } from '../data';
 import { add, addValues, cssLength, runOn } from '../drawing';
 import { GraphicTooltip } from '../tooltip';
 import { addGroupLegend, addInformationBar, addPanel, addTimeSlider } from './bars';
-import { compareDates, dateOf, findByName, groupKeysOf, linksOf, type Link, type PlacedNode } from './network';
+import {
+  compareDates,
+  dateOf,
+  findByName,
+  groupKeysOf,
+  linksOf,
+  type Link,
+  type PlacedNode,
+} from './network';
 import { Surface } from './surface';
 
 export interface ForceGraphConfig extends GraphicConfig<NetworkData> {
@@ -91,9 +99,20 @@ export class ForceGraphSvg extends AbstractGraphic<NetworkData> {
   draw(): void {
     const { nodes, links, directed, icons } = this;
     const size = { width: Number(this.width) || 1024, height: Number(this.height) || 400 };
-    const scene = { nodes, links, directed, icons, ...size, radiusOf: (node: PlacedNode) => this.radiusOf(node) };
+    const scene = {
+      nodes,
+      links,
+      directed,
+      icons,
+      ...size,
+      radiusOf: (node: PlacedNode) => this.radiusOf(node),
+    };
     this.groupLegend = undefined;
-    this.surface = new Surface(this.area, { ...scene, onTick: () => this.tick(), onZoom: this.redraw() }, this.owner);
+    this.surface = new Surface(
+      this.area,
+      { ...scene, onTick: () => this.tick(), onZoom: this.redraw() },
+      this.owner,
+    );
     this.surface.simulation.on('end', () => super.render());
     this.surface.nodes
       .on('mouseover', (_event, node) => this.mouseover(node))
@@ -103,40 +122,75 @@ export class ForceGraphSvg extends AbstractGraphic<NetworkData> {
         event.stopPropagation();
         this.freezNode(node);
       });
-    addValues(this.area, T('graphic_figures'), nodes.map((node) => [node.name, this.weightOf(node)]), (index) => {
-      this.center(index);
-      this.showTooltype(nodes[index]!);
-    });
+    addValues(
+      this.area,
+      T('graphic_figures'),
+      nodes.map((node) => [node.name, this.weightOf(node)]),
+      (index) => {
+        this.center(index);
+        this.showTooltype(nodes[index]!);
+      },
+    );
     this.showLinks();
     this.display_clusters();
     this.tick();
   }
 
   draw_panel(): void {
-    const toggle = (ids: [string, string], label: string, isTurned: () => boolean, turn: (on: boolean) => void) =>
-      ({ ids, label, isOn: isTurned, turn });
+    const toggle = (
+      ids: [string, string],
+      label: string,
+      isTurned: () => boolean,
+      turn: (on: boolean) => void,
+    ) => ({ ids, label, isOn: isTurned, turn });
     const panel = addPanel(this.frame, [
-      toggle(['links', 'nolinks'], T('d3_links'), () => this.display_links, (on) => {
-        this.display_links = on;
-        this.showLinks();
-      }),
-      toggle(['releaseForce', 'noreleaseForce'], T('d3_releaseForce'), () => this.isReleased, (on) => this.releaseForce(on)),
-      toggle(['cluster', 'nocluster'], T('d3_clusters'), () => this.display_groups, (on) => {
-        this.display_groups = on;
-        this.display_clusters();
-      }),
-      toggle(['nodesel', 'no_nodesel'], T('d3_sel'), () => this.isSelecting, (on) => {
-        this.isSelecting = on;
-        if (!on) this.surface?.nodes.classed(FROZEN, false);
-        this.repaint();
-      }),
-      toggle(['fixtooltip', 'nofixtooltip'], T('d3_tooltip'), () => this.fixed_tooltip, (on) => {
-        this.fixed_tooltip = on;
-        if (!on) this.tooltip?.hide();
-      }),
+      toggle(
+        ['links', 'nolinks'],
+        T('d3_links'),
+        () => this.display_links,
+        (on) => {
+          this.display_links = on;
+          this.showLinks();
+        },
+      ),
+      toggle(
+        ['releaseForce', 'noreleaseForce'],
+        T('d3_releaseForce'),
+        () => this.isReleased,
+        (on) => this.releaseForce(on),
+      ),
+      toggle(
+        ['cluster', 'nocluster'],
+        T('d3_clusters'),
+        () => this.display_groups,
+        (on) => {
+          this.display_groups = on;
+          this.display_clusters();
+        },
+      ),
+      toggle(
+        ['nodesel', 'no_nodesel'],
+        T('d3_sel'),
+        () => this.isSelecting,
+        (on) => {
+          this.isSelecting = on;
+          if (!on) this.surface?.nodes.classed(FROZEN, false);
+          this.repaint();
+        },
+      ),
+      toggle(
+        ['fixtooltip', 'nofixtooltip'],
+        T('d3_tooltip'),
+        () => this.fixed_tooltip,
+        (on) => {
+          this.fixed_tooltip = on;
+          if (!on) this.tooltip?.hide();
+        },
+      ),
     ]);
     const dates = isOn(this.cfg.slider) ? this.getSortedDate() : [];
-    if (dates.length > 1) addTimeSlider(panel, `${this.anchor.slice(1)}_slider`, dates, this.owner, (date) => this.filter(date));
+    if (dates.length > 1)
+      addTimeSlider(panel, `${this.anchor.slice(1)}_slider`, dates, this.owner, (date) => this.filter(date));
   }
 
   draw_tooltip(): void {
@@ -151,10 +205,17 @@ export class ForceGraphSvg extends AbstractGraphic<NetworkData> {
     this.reset();
     this.highlighted = node;
     const neighbours = this.neighboursOf(node);
-    const lit = this.surface?.nodes.filter((other) => other === node || neighbours.has(other)).style('opacity', 1);
-    lit?.filter(`:not(.${FROZEN})`).style('fill', (other) => (other === node ? HIGHLIGHT : this.neighbourColor()));
+    const lit = this.surface?.nodes
+      .filter((other) => other === node || neighbours.has(other))
+      .style('opacity', 1);
+    lit
+      ?.filter(`:not(.${FROZEN})`)
+      .style('fill', (other) => (other === node ? HIGHLIGHT : this.neighbourColor()));
     lit?.filter((other) => other === node).style('stroke-width', '2px');
-    this.surface?.labels.filter((other) => other === node).select('text').attr('class', 'f_label_sel');
+    this.surface?.labels
+      .filter((other) => other === node)
+      .select('text')
+      .attr('class', 'f_label_sel');
     this.linksAt(node)?.classed('f_ghost', false).classed('f_ghost_selected', true);
     this.showTooltype(node, index, add_tooltip);
   }
@@ -168,7 +229,9 @@ export class ForceGraphSvg extends AbstractGraphic<NetworkData> {
   /** Takes the highlight away, also one that a search has left. */
   reset(): void {
     if (!this.highlighted) return;
-    this.linksAt(this.highlighted)?.classed('f_ghost', !this.display_links).classed('f_ghost_selected', false);
+    this.linksAt(this.highlighted)
+      ?.classed('f_ghost', !this.display_links)
+      .classed('f_ghost_selected', false);
     this.highlighted = undefined;
     this.repaint();
   }
@@ -201,7 +264,8 @@ export class ForceGraphSvg extends AbstractGraphic<NetworkData> {
   }
 
   colorNode(selector: string, color: string, mode: string): void {
-    for (const { style, classList } of this.find(selector, mode)) if (!classList.contains(FROZEN)) style.fill = color;
+    for (const { style, classList } of this.find(selector, mode))
+      if (!classList.contains(FROZEN)) style.fill = color;
   }
 
   switchOpacity(selector: string, opacity: Numeric, mode: string): void {
@@ -234,7 +298,11 @@ export class ForceGraphSvg extends AbstractGraphic<NetworkData> {
     if (this.surface && groups.length > 0) {
       this.groupLegend ??= addGroupLegend(this.surface.svg, [
         { name: T('none'), color: this.colorOfKey(0) },
-        ...groups.map(({ id, name }) => ({ name, color: this.colorOfKey(Number(id) + 1), choose: () => this.display_clusters(id) })),
+        ...groups.map(({ id, name }) => ({
+          name,
+          color: this.colorOfKey(Number(id) + 1),
+          choose: () => this.display_clusters(id),
+        })),
       ]);
       this.groupLegend.classList.toggle('f_hide', !this.display_groups);
     }
@@ -244,7 +312,9 @@ export class ForceGraphSvg extends AbstractGraphic<NetworkData> {
   search(term: string): void {
     if (!term) return;
     const { node, count } = findByName(this.nodes, term);
-    this.frame.querySelector('[id="infoBox"]')!.textContent = node ? TF('graphic_matches', count) : T('graphic_no_match');
+    this.frame.querySelector('[id="infoBox"]')!.textContent = node
+      ? TF('graphic_matches', count)
+      : T('graphic_no_match');
     if (node) this.center(this.nodes.indexOf(node));
   }
 
@@ -309,20 +379,32 @@ export class ForceGraphSvg extends AbstractGraphic<NetworkData> {
   }
 
   private neighboursOf(node: PlacedNode): Set<PlacedNode> {
-    return new Set(this.linksAt(node)?.data().map(({ source, target }) => (source === node ? target : source)));
+    return new Set(
+      this.linksAt(node)
+        ?.data()
+        .map(({ source, target }) => (source === node ? target : source)),
+    );
   }
 
   private keyOf(node: PlacedNode): number {
     const keys = this.display_groups ? groupKeysOf(node) : [];
-    return (this.group_id === undefined ? keys[0] : keys.find((key) => key === Number(this.group_id) + 1)) ?? 0;
+    return (
+      (this.group_id === undefined ? keys[0] : keys.find((key) => key === Number(this.group_id) + 1)) ?? 0
+    );
   }
 
   /** Gives all nodes but the frozen ones their usual look. */
   private repaint(): void {
     const free = this.surface?.nodes.filter(`:not(.${FROZEN})`);
     const freeNodes = new Set(free?.data());
-    free?.style('fill', (node) => this.colorOfKey(this.keyOf(node))).style('opacity', this.icons ? 0.6 : 0.5).style('stroke-width', '1px');
-    this.surface?.labels.filter((node) => freeNodes.has(node)).select('text').attr('class', 'f_label');
+    free
+      ?.style('fill', (node) => this.colorOfKey(this.keyOf(node)))
+      .style('opacity', this.icons ? 0.6 : 0.5)
+      .style('stroke-width', '1px');
+    this.surface?.labels
+      .filter((node) => freeNodes.has(node))
+      .select('text')
+      .attr('class', 'f_label');
   }
 
   private find(selector: string, mode: string): SVGElement[] {

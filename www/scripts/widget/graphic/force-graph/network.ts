@@ -27,13 +27,19 @@ export const groupKeysOf = ({ group = '' }: NetworkNode) =>
 /** Dates are numbers, or texts that sort as dates. */
 export function compareDates(one: Numeric, other: Numeric): number {
   const difference = Number(one) - Number(other);
-  return Number.isNaN(difference) ? Number(String(one) > String(other)) - Number(String(one) < String(other)) : difference;
+  return Number.isNaN(difference)
+    ? Number(String(one) > String(other)) - Number(String(one) < String(other))
+    : difference;
 }
 
-export const dateOf = ({ firstDate }: NetworkNode) => (firstDate === '' ? undefined : (firstDate ?? undefined));
+export const dateOf = ({ firstDate }: NetworkNode) =>
+  firstDate === '' ? undefined : (firstDate ?? undefined);
 
 /** The node of that very name, else the shortest name that holds the term, and how many do. */
-export function findByName<Node extends NetworkNode>(nodes: Node[], term: string): { node?: Node; count: number } {
+export function findByName<Node extends NetworkNode>(
+  nodes: Node[],
+  term: string,
+): { node?: Node; count: number } {
   const wanted = term.toLowerCase();
   const found = nodes.filter(({ name }) => name.toLowerCase().includes(wanted));
   const [node] = found.toSorted((one, other) => one.name.length - other.name.length);

@@ -1,5 +1,13 @@
 import { drag } from 'd3-drag';
-import { forceCollide, forceLink, forceManyBody, forceSimulation, forceX, forceY, type Simulation } from 'd3-force';
+import {
+  forceCollide,
+  forceLink,
+  forceManyBody,
+  forceSimulation,
+  forceX,
+  forceY,
+  type Simulation,
+} from 'd3-force';
 import { select, type Selection } from 'd3-selection';
 import { zoom, zoomIdentity, type ZoomTransform } from 'd3-zoom';
 import { T } from '@classic/shell/labels';
@@ -51,8 +59,22 @@ export class Surface {
     this.room = area.clientWidth || width;
     this.svg = add<SVGSVGElement>(
       area,
-      html`<svg id="g_svg" width="${width}" height="${height}" role="img" aria-label="${T('graphic_network')}">
-        <marker id="${arrow}" viewBox="0 -4 8 8" refX="22" markerWidth="9" markerHeight="9" markerUnits="userSpaceOnUse" orient="auto">
+      html`<svg
+        id="g_svg"
+        width="${width}"
+        height="${height}"
+        role="img"
+        aria-label="${T('graphic_network')}"
+      >
+        <marker
+          id="${arrow}"
+          viewBox="0 -4 8 8"
+          refX="22"
+          markerWidth="9"
+          markerHeight="9"
+          markerUnits="userSpaceOnUse"
+          orient="auto"
+        >
           <path d="M0,-4L8,0L0,4" />
         </marker>
         <g></g>
@@ -60,26 +82,45 @@ export class Surface {
     );
     this.layer = this.svg.querySelector('g')!;
     const layer = select(this.layer);
-    this.links = layer.append('g').selectAll<SVGPathElement, Link>('path').data(links).join('path')
+    this.links = layer
+      .append('g')
+      .selectAll<SVGPathElement, Link>('path')
+      .data(links)
+      .join('path')
       .attr('class', 'link')
       .attr('source', ({ source }) => source.id)
       .attr('target', ({ target }) => target.id)
       .attr('marker-end', scene.directed ? `url(#${arrow})` : null);
-    this.nodes = layer.append('g').selectAll<SVGElement, PlacedNode>('.node').data(nodes)
+    this.nodes = layer
+      .append('g')
+      .selectAll<SVGElement, PlacedNode>('.node')
+      .data(nodes)
       .join<SVGElement>((entering) => entering.append<SVGElement>(scene.icons ? 'image' : 'circle'))
       .attr('id', ({ id }) => `node-${id}`)
       .attr('class', 'node');
     if (scene.icons) this.showIcons();
     else this.nodes.attr('r', radiusOf);
-    this.labels = layer.append('g').selectAll<SVGGElement, PlacedNode>('g').data(nodes).join('g')
+    this.labels = layer
+      .append('g')
+      .selectAll<SVGGElement, PlacedNode>('g')
+      .data(nodes)
+      .join('g')
       .attr('id', ({ id }) => `label-${id}`)
       .attr('class', 'Label');
-    this.labels.append('text').attr('class', 'f_label').attr('y', radiusOf).attr('dy', '1em').text(({ name }) => name);
+    this.labels
+      .append('text')
+      .attr('class', 'f_label')
+      .attr('y', radiusOf)
+      .attr('dy', '1em')
+      .text(({ name }) => name);
 
     this.simulation = forceSimulation<PlacedNode, Link>(nodes)
       .force('links', this.springs.links(links).strength(LINK_STRENGTH))
       .force('charge', forceManyBody().strength(-60))
-      .force('labels', forceCollide<PlacedNode>((node) => radiusOf(node) + Math.min(34, 12 + node.name.length)))
+      .force(
+        'labels',
+        forceCollide<PlacedNode>((node) => radiusOf(node) + Math.min(34, 12 + node.name.length)),
+      )
       .force('x', forceX(width / 2).strength(0.05))
       .force('y', forceY(height / 2).strength(Math.min(1, 0.08 * (width / height) ** 2)))
       .on('tick', scene.onTick);
@@ -124,21 +165,25 @@ export class Surface {
 
   private letMove(): void {
     this.zoom
-      .extent(() => [[0, 0], [this.room, this.scene.height]])
+      .extent(() => [
+        [0, 0],
+        [this.room, this.scene.height],
+      ])
       // The wheel scrolls the page; with the control key, as a pinch on a touch pad comes, it zooms.
-      .filter((event: MouseEvent) => (event.type === 'wheel' ? event.ctrlKey || event.metaKey : !event.button))
+      .filter((event: MouseEvent) =>
+        event.type === 'wheel' ? event.ctrlKey || event.metaKey : !event.button,
+      )
       .wheelDelta(({ deltaY }: WheelEvent) => -Math.sign(deltaY) * Math.min(0.25, Math.abs(deltaY) / 50))
       .on('zoom', ({ transform, sourceEvent }) => {
         if (sourceEvent) this.isFitted = false;
         this.scene.onZoom(transform);
       });
     select(this.svg).call(this.zoom);
-    const dragging = drag<SVGElement, PlacedNode>()
-      .on('drag', ({ x, y }, node) => {
-        this.isFitted = false;
-        Object.assign(node, { fx: x, fy: y });
-        this.simulation.alpha(0.05).restart();
-      });
+    const dragging = drag<SVGElement, PlacedNode>().on('drag', ({ x, y }, node) => {
+      this.isFitted = false;
+      Object.assign(node, { fx: x, fy: y });
+      this.simulation.alpha(0.05).restart();
+    });
     this.nodes.call(dragging);
   }
 
@@ -152,7 +197,11 @@ export class Surface {
     const [[left, right], [top, bottom]] = [extent('x'), extent('y')];
     // The legend stands at the left.
     const free = this.svg.querySelector('.force-graph__groups') ? Math.min(150, this.room / 5) : 0;
-    const scale = Math.min(1, (this.room - free - 4 * MARGIN) / (right - left), (height - 3 * MARGIN) / (bottom - top));
+    const scale = Math.min(
+      1,
+      (this.room - free - 4 * MARGIN) / (right - left),
+      (height - 3 * MARGIN) / (bottom - top),
+    );
     const fitted = zoomIdentity
       .translate((this.room + free) / 2, height / 2 - 6)
       .scale(Math.max(0.05, scale))

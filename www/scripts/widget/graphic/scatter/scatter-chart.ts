@@ -56,8 +56,16 @@ export class ScatterChartSvg extends AbstractGraphic<ScatterPoint[]> {
     const holder = add(frame, html`<div class="graphic-holder"></div>`);
     const area = add(holder, html`<div></div>`);
     const points = this.getData() ?? [];
-    addValues(holder, T('graphic_figures'), points.map(({ name, y }) => [name, y]), (index, event) => runOn(holder, points[index]!.l, event));
-    const room = () => ({ width: Math.min(Number(this.width) || Infinity, holder.clientWidth || Infinity), height: Number(this.height) });
+    addValues(
+      holder,
+      T('graphic_figures'),
+      points.map(({ name, y }) => [name, y]),
+      (index, event) => runOn(holder, points[index]!.l, event),
+    );
+    const room = () => ({
+      width: Math.min(Number(this.width) || Infinity, holder.clientWidth || Infinity),
+      height: Number(this.height),
+    });
     this.tooltip = isOn(tooltip) ? new GraphicTooltip(holder, drawing.owner, room) : undefined;
     void this.draw(area, drawing.owner);
   }

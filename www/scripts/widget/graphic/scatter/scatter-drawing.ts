@@ -42,8 +42,13 @@ function scaleAcross({ points, width, isTemporal }: Scene) {
   const [from, to] = padded(points.map(valueOf), isTemporal ? DAY : 1);
   const scale = scaleLinear([from, to], range);
   const form: Intl.DateTimeFormatOptions =
-    to - from < 4 * DAY ? { day: 'numeric', month: 'short', hour: 'numeric' } : to - from < 400 * DAY ? { day: 'numeric', month: 'short' } : { month: 'short', year: 'numeric' };
-  const write = (value: number) => (isTemporal ? new Date(value).toLocaleString(settings.lang, form) : writeNumber(value));
+    to - from < 4 * DAY
+      ? { day: 'numeric', month: 'short', hour: 'numeric' }
+      : to - from < 400 * DAY
+        ? { day: 'numeric', month: 'short' }
+        : { month: 'short', year: 'numeric' };
+  const write = (value: number) =>
+    isTemporal ? new Date(value).toLocaleString(settings.lang, form) : writeNumber(value);
   const ticks = (isTemporal ? scaleTime([from, to], range) : scale).ticks(width / 110).map(Number);
   return {
     range,
@@ -56,22 +61,55 @@ function scaleAcross({ points, width, isTemporal }: Scene) {
 export default function drawScatter(area: HTMLElement, scene: Scene): void {
   const { points, width, height, asNames, tooltip } = scene;
   const x = scaleAcross(scene);
-  const y = scaleLinear(padded(points.map((point) => point.y), 1), [height - MARGIN.bottom, MARGIN.top]);
+  const y = scaleLinear(
+    padded(
+      points.map((point) => point.y),
+      1,
+    ),
+    [height - MARGIN.bottom, MARGIN.top],
+  );
   const radius = scaleSqrt([0, Math.max(1, ...points.map(({ z }) => z))], asNames ? [10, 24] : [3, 18]);
   area.replaceChildren();
-  const svg = select(area).append('svg').attr('id', 'g_svg').attr('width', width).attr('height', height).attr('role', 'img').attr('aria-label', T('graphic_chart'));
-  const addTicks = (ticks: Tick[]) => svg.append('g').attr('class', 'axis').selectAll('g').data(ticks).join('g');
+  const svg = select(area)
+    .append('svg')
+    .attr('id', 'g_svg')
+    .attr('width', width)
+    .attr('height', height)
+    .attr('role', 'img')
+    .attr('aria-label', T('graphic_chart'));
+  const addTicks = (ticks: Tick[]) =>
+    svg.append('g').attr('class', 'axis').selectAll('g').data(ticks).join('g');
   const across = addTicks(x.ticks);
-  across.append('line').attr('y1', MARGIN.top).attr('y2', height - MARGIN.bottom);
-  across.append('text').attr('y', height - MARGIN.bottom + 16).attr('text-anchor', 'middle').text(({ text }) => text);
+  across
+    .append('line')
+    .attr('y1', MARGIN.top)
+    .attr('y2', height - MARGIN.bottom);
+  across
+    .append('text')
+    .attr('y', height - MARGIN.bottom + 16)
+    .attr('text-anchor', 'middle')
+    .text(({ text }) => text);
   const up = addTicks(y.ticks(height / 60).map((value) => ({ place: y(value), text: writeNumber(value) })));
-  up.append('line').attr('x1', MARGIN.left).attr('x2', width - MARGIN.right);
-  up.append('text').attr('x', MARGIN.left - 6).attr('dy', 4).attr('text-anchor', 'end').text(({ text }) => text);
+  up.append('line')
+    .attr('x1', MARGIN.left)
+    .attr('x2', width - MARGIN.right);
+  up.append('text')
+    .attr('x', MARGIN.left - 6)
+    .attr('dy', 4)
+    .attr('text-anchor', 'end')
+    .text(({ text }) => text);
   svg.append('text').attr('y', 14).text(scene.ytitle);
-  svg.append('text').attr('x', width - MARGIN.right).attr('y', height - 6).attr('text-anchor', 'end').text(scene.xtitle);
+  svg
+    .append('text')
+    .attr('x', width - MARGIN.right)
+    .attr('y', height - 6)
+    .attr('text-anchor', 'end')
+    .text(scene.xtitle);
 
   // The small ones lie on top, where they can be reached.
-  const marks = svg.append('g').selectAll<SVGElement, ScatterPoint>('.dot')
+  const marks = svg
+    .append('g')
+    .selectAll<SVGElement, ScatterPoint>('.dot')
     .data(points.toSorted((one, other) => other.z - one.z))
     .join<SVGElement>((entering) => entering.append<SVGElement>(asNames ? 'text' : 'circle'))
     .attr('class', 'dot')
@@ -88,13 +126,21 @@ export default function drawScatter(area: HTMLElement, scene: Scene): void {
   else marks.attr('r', ({ z }) => radius(z));
 
   const position = ([focusX, focusY]: number[] = []) => {
-    const [xAt, yAt] = [(place: number) => fisheye(place, focusX, x.range), (place: number) => fisheye(place, focusY, y.range())];
-    marks.attr(asNames ? 'x' : 'cx', (point) => xAt(x.placeOf(point))).attr(asNames ? 'y' : 'cy', (point) => yAt(y(point.y)));
+    const [xAt, yAt] = [
+      (place: number) => fisheye(place, focusX, x.range),
+      (place: number) => fisheye(place, focusY, y.range()),
+    ];
+    marks
+      .attr(asNames ? 'x' : 'cx', (point) => xAt(x.placeOf(point)))
+      .attr(asNames ? 'y' : 'cy', (point) => yAt(y(point.y)));
     across.attr('transform', ({ place }) => `translate(${xAt(place)},0)`);
     up.attr('transform', ({ place }) => `translate(0,${yAt(place)})`);
   };
   position();
   svg.on('pointerleave', () => position());
   // A finger would never reach a point that flees from it.
-  svg.on('pointermove', (event: PointerEvent) => event.pointerType === 'touch' || position(pointer(event, area)));
+  svg.on(
+    'pointermove',
+    (event: PointerEvent) => event.pointerType === 'touch' || position(pointer(event, area)),
+  );
 }

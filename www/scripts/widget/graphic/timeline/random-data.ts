@@ -18,17 +18,26 @@ export function packIntoLanes(items: WorkItem[]): TimelineData<Date> {
     if (free) free.push(item);
     else byName.set(item.lane, [...lanes, [item]]);
   }
-  const lanes = [...byName].flatMap(([name, own]) => own.map((held, index) => ({ label: index === 0 ? name : '', held })));
+  const lanes = [...byName].flatMap(([name, own]) =>
+    own.map((held, index) => ({ label: index === 0 ? name : '', held })),
+  );
   const now = new Date();
   return {
     lanes: lanes.map(({ label }, id) => ({ id, label })),
-    items: lanes.flatMap(({ held }, lane) => held.map((item) => ({ ...item, lane, class: item.end > now ? ('future' as const) : ('past' as const) }))),
+    items: lanes.flatMap(({ held }, lane) =>
+      held.map((item) => ({
+        ...item,
+        lane,
+        class: item.end > now ? ('future' as const) : ('past' as const),
+      })),
+    ),
   };
 }
 
 const between = (least: number, beyond: number) => least + Math.floor(Math.random() * (beyond - least));
 
-const later = (date: Date, days: number, hour: number) => new Date(date.getFullYear(), date.getMonth(), date.getDate() + days, hour);
+const later = (date: Date, days: number, hour: number) =>
+  new Date(date.getFullYear(), date.getMonth(), date.getDate() + days, hour);
 
 /** Work items to try a timeline with. */
 export function RandomData(): TimelineData<Date> {
@@ -38,7 +47,13 @@ export function RandomData(): TimelineData<Date> {
     const start = later(id % itemCount === 0 ? first : items.at(-1)!.end, between(1, 5), between(8, 16));
     const days = between(0, 7);
     const end = later(start, days, between(days === 0 ? start.getHours() + 2 : 8, 18));
-    items.push({ id, lane: `lane ${Math.floor(id / itemCount)}`, start, end, desc: 'This is a description.' });
+    items.push({
+      id,
+      lane: `lane ${Math.floor(id / itemCount)}`,
+      start,
+      end,
+      desc: 'This is a description.',
+    });
   }
   return packIntoLanes(items);
 }

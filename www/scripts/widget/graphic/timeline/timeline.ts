@@ -29,7 +29,11 @@ export class Timeline_D3 extends AbstractGraphic<TimelineData> {
   /** The days that are selected. */
   extent: [Date, Date];
   private readonly lanes = this.getData()?.lanes ?? [];
-  private readonly items: Item[] = (this.getData()?.items ?? []).map((item) => ({ ...item, start: new Date(item.start), end: new Date(item.end) }));
+  private readonly items: Item[] = (this.getData()?.items ?? []).map((item) => ({
+    ...item,
+    start: new Date(item.start),
+    end: new Date(item.end),
+  }));
   private now = new Date();
   /** Time and lanes of the overview, and of the detail. */
   private readonly x = scaleTime();
@@ -56,7 +60,10 @@ export class Timeline_D3 extends AbstractGraphic<TimelineData> {
     if (!drawing) return;
     this.now = new Date();
     const holder = add(drawing.node, html`<div class="graphic-holder"></div>`);
-    this.area = add(holder, html`<div class="lane-chart" tabindex="0" role="group" aria-label="${T('graphic_timeline')}"></div>`);
+    this.area = add(
+      holder,
+      html`<div class="lane-chart" tabindex="0" role="group" aria-label="${T('graphic_timeline')}"></div>`,
+    );
     this.area.addEventListener('keydown', (event) => {
       const step = STEPS[event.key];
       if (!step) return;
@@ -86,15 +93,25 @@ export class Timeline_D3 extends AbstractGraphic<TimelineData> {
     x1.domain(this.extent);
     const { date, month } = ticksOf(this.extent);
     area.select<SVGGElement>('.axis.date').call(this.axis(axisBottom<Date>(x1), date, 56));
-    area.select<SVGGElement>('.axis.month').call(this.axis(axisTop<Date>(x1).tickSize(15), month, 110))
-      .selectAll('text').attr('dx', 5).attr('dy', 12).attr('text-anchor', 'start');
+    area
+      .select<SVGGElement>('.axis.month')
+      .call(this.axis(axisTop<Date>(x1).tickSize(15), month, 110))
+      .selectAll('text')
+      .attr('dx', 5)
+      .attr('dy', 12)
+      .attr('text-anchor', 'start');
     area.select('.todayLine').attr('transform', `translate(${x1(this.now) + 0.5},0)`);
 
     const visible = this.items.filter(({ start, end }) => start < to && end > from);
     const layer = area.select('.items');
-    const colorOf = (item: Item, future: string) => (item.class === 'future' ? future : this.colorOfLane(item.lane));
-    layer.selectAll<SVGRectElement, Item>('rect').data(visible, ({ id }) => id)
-      .join((entering) => entering.insert('rect', 'text').call((bars) => bars.append('title').text(({ desc = '' }) => desc)))
+    const colorOf = (item: Item, future: string) =>
+      item.class === 'future' ? future : this.colorOfLane(item.lane);
+    layer
+      .selectAll<SVGRectElement, Item>('rect')
+      .data(visible, ({ id }) => id)
+      .join((entering) =>
+        entering.insert('rect', 'text').call((bars) => bars.append('title').text(({ desc = '' }) => desc)),
+      )
       .attr('class', (item) => `mainItem ${item.class}`)
       .attr('x', ({ start }) => x1(start))
       .attr('width', ({ start, end }) => x1(end) - x1(start))
@@ -105,17 +122,28 @@ export class Timeline_D3 extends AbstractGraphic<TimelineData> {
     const labelStart = ({ start }: Item) => x1(start > from ? start : from);
     // A label may run on beside its bar, up to the next one.
     const roomOf = (item: Item) =>
-      Math.min(x1(to), ...visible.filter(({ lane, start }) => lane === item.lane && start > item.start).map(labelStart)) - labelStart(item);
-    layer.selectAll<SVGTextElement, Item>('text').data(visible, ({ id }) => id).join('text')
+      Math.min(
+        x1(to),
+        ...visible.filter(({ lane, start }) => lane === item.lane && start > item.start).map(labelStart),
+      ) - labelStart(item);
+    layer
+      .selectAll<SVGTextElement, Item>('text')
+      .data(visible, ({ id }) => id)
+      .join('text')
       .attr('class', 'itemLabel')
       .attr('x', (item) => labelStart(item) + 2)
       .attr('y', ({ lane }) => y1(lane) + 0.4 * y1(1) + 2.5)
-      .text((item) => (roomOf(item) < 5 * LETTER ? '' : shortLabels(item.desc ?? '', Math.floor(roomOf(item) / LETTER) - 3)));
+      .text((item) =>
+        roomOf(item) < 5 * LETTER ? '' : shortLabels(item.desc ?? '', Math.floor(roomOf(item) / LETTER) - 3),
+      );
   }
 
   /** Centres the window on the time under the pointer. */
   moveBrush(event: MouseEvent | TouchEvent): void {
-    const [across] = pointer('changedTouches' in event ? event.changedTouches[0] : event, this.area.querySelector('.mini'));
+    const [across] = pointer(
+      'changedTouches' in event ? event.changedTouches[0] : event,
+      this.area.querySelector('.mini'),
+    );
     this.centerOn(this.x.invert(across));
   }
 
@@ -161,7 +189,10 @@ export class Timeline_D3 extends AbstractGraphic<TimelineData> {
 
   private drawCharts(outerWidth: number): void {
     const { lanes, x, y1, y2 } = this;
-    const [width, outerHeight] = [Math.max(50, outerWidth - MARGIN.left - MARGIN.right), Number(this.height) || 500];
+    const [width, outerHeight] = [
+      Math.max(50, outerWidth - MARGIN.left - MARGIN.right),
+      Number(this.height) || 500,
+    ];
     const room = outerHeight - MARGIN.top - MARGIN.bottom - GAP;
     const miniHeight = Math.min(lanes.length * 12, room / 3);
     const mainHeight = room - miniHeight;
@@ -170,8 +201,14 @@ export class Timeline_D3 extends AbstractGraphic<TimelineData> {
     y1.domain([0, lanes.length]).range([0, mainHeight]);
     y2.domain([0, lanes.length]).range([0, miniHeight]);
     const laneMarks = (y: typeof y1) =>
-      lanes.map(({ label }, index) => label && html`<line class="laneLine" x2="${width}" y1="${y(index)}" y2="${y(index)}" />
-        <text x="-10" y="${y(index + 0.4)}" dy="0.4em" text-anchor="end" font-size="${Math.min(12, y(1))}">${shortLabels(label, 18)}</text>`);
+      lanes.map(
+        ({ label }, index) =>
+          label &&
+          html`<line class="laneLine" x2="${width}" y1="${y(index)}" y2="${y(index)}" />
+            <text x="-10" y="${y(index + 0.4)}" dy="0.4em" text-anchor="end" font-size="${Math.min(12, y(1))}"
+              >${shortLabels(label, 18)}</text
+            >`,
+      );
     showFragment(
       this.area,
       html`<svg width="${outerWidth}" height="${outerHeight}" aria-hidden="true">
@@ -193,8 +230,21 @@ export class Timeline_D3 extends AbstractGraphic<TimelineData> {
       </svg>`,
     );
     const write = (time: Date) => time.toLocaleDateString(settings.lang, { day: 'numeric', month: 'short' });
-    select(this.area).select<SVGGElement>('.period').call(axisBottom<Date>(x).ticks(width / 110).tickFormat(write));
-    select(this.area).select<SVGGElement>('.brush').call(this.brush.extent([[0, 0], [width, miniHeight]]));
+    select(this.area)
+      .select<SVGGElement>('.period')
+      .call(
+        axisBottom<Date>(x)
+          .ticks(width / 110)
+          .tickFormat(write),
+      );
+    select(this.area)
+      .select<SVGGElement>('.brush')
+      .call(
+        this.brush.extent([
+          [0, 0],
+          [width, miniHeight],
+        ]),
+      );
     this.display();
   }
 
@@ -202,7 +252,15 @@ export class Timeline_D3 extends AbstractGraphic<TimelineData> {
     const write = (time: Date) => time.toLocaleDateString(settings.lang, { dateStyle: 'medium' });
     const nameOf = (lane: number) => this.lanes.slice(0, lane + 1).findLast(({ label }) => label)?.label;
     const row = ({ lane, desc, start, end }: Item) =>
-      html`<tr><th scope="row">${nameOf(lane)}</th><td>${desc}</td><td>${write(start)} – ${write(end)}</td></tr>`;
-    return html`<div class="chart-table" tabindex="0" role="group" aria-label="${T('graphic_figures')}"><table>${this.items.map(row)}</table></div>`;
+      html`<tr>
+        <th scope="row">${nameOf(lane)}</th>
+        <td>${desc}</td>
+        <td>${write(start)} – ${write(end)}</td>
+      </tr>`;
+    return html`<div class="chart-table" tabindex="0" role="group" aria-label="${T('graphic_figures')}">
+      <table>
+        ${this.items.map(row)}
+      </table>
+    </div>`;
   }
 }

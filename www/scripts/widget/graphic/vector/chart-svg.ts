@@ -53,7 +53,11 @@ export class ChartSvg extends AbstractGraphic<Slice[]> {
       if (this.type === 'Pie') this.drawPie();
       else this.drawLine();
     });
-    addValues(holder, T('graphic_figures'), this.slices().map((slice) => [slice.name ?? '', valueOf(slice)]));
+    addValues(
+      holder,
+      T('graphic_figures'),
+      this.slices().map((slice) => [slice.name ?? '', valueOf(slice)]),
+    );
     super.render();
   }
 
@@ -69,40 +73,88 @@ export class ChartSvg extends AbstractGraphic<Slice[]> {
       .data(pie<Slice>().value(valueOf)(slices))
       .join('g')
       .attr('class', 'small-chart__slice')
-      .attr('opacity', ({ data }, position) => (this.selected === false || this.isSelected(data, position) ? 1 : FAINT))
+      .attr('opacity', ({ data }, position) =>
+        this.selected === false || this.isSelected(data, position) ? 1 : FAINT,
+      )
       .on('click', (event: Event, { data }) => {
         event.stopPropagation();
         this.mouseover(data, slices.indexOf(data));
       });
-    groups.append('path').attr('d', wedge).attr('fill', ({ data }, position) => data.color ?? this.colorOf(data.id ?? position));
+    groups
+      .append('path')
+      .attr('d', wedge)
+      .attr('fill', ({ data }, position) => data.color ?? this.colorOf(data.id ?? position));
     groups.append('title').text(({ data }) => hintOf(data));
     if (this.cfg.labels === false) return;
     // A name that is wider than its slice lies along the radius.
     const turnOf = ({ startAngle, endAngle, data }: PieArcDatum<Slice>) =>
-      (data.name ?? '').length * LETTER < ((endAngle - startAngle) * radius) / 2 ? 0 : ((((startAngle + endAngle) * 90) / Math.PI) % 180) - 90;
-    groups.append('text').attr('transform', (slice) => `translate(${wedge.centroid(slice).join(',')}) rotate(${turnOf(slice)})`).text(({ data }) => data.name ?? '');
+      (data.name ?? '').length * LETTER < ((endAngle - startAngle) * radius) / 2
+        ? 0
+        : ((((startAngle + endAngle) * 90) / Math.PI) % 180) - 90;
+    groups
+      .append('text')
+      .attr('transform', (slice) => `translate(${wedge.centroid(slice).join(',')}) rotate(${turnOf(slice)})`)
+      .text(({ data }) => data.name ?? '');
   }
 
   drawLine(): void {
     const [points, width, height] = [this.slices(), this.drawnWidth, Number(this.height) || 200];
     const { ticknum, metadata } = this.cfg;
     const x = scalePoint(points.keys(), [MARGIN.left, width - MARGIN.right]);
-    const y = scaleLinear([Math.min(0, ...points.map(valueOf)), Math.max(...points.map(valueOf))], [height - MARGIN.bottom, MARGIN.top]).nice();
+    const y = scaleLinear(
+      [Math.min(0, ...points.map(valueOf)), Math.max(...points.map(valueOf))],
+      [height - MARGIN.bottom, MARGIN.top],
+    ).nice();
     const longest = Math.max(...points.map(({ name = '' }) => name.length + 2));
-    const every = Math.ceil(points.length / Math.max(1, Math.min(ticknum || 10, Math.floor((width - MARGIN.left) / (longest * LETTER)))));
+    const every = Math.ceil(
+      points.length /
+        Math.max(1, Math.min(ticknum || 10, Math.floor((width - MARGIN.left) / (longest * LETTER)))),
+    );
     const svg = this.newSurface(height);
-    const across = axisBottom(x).tickValues(x.domain().filter((index) => index % every === 0)).tickFormat((index) => points[index]!.name ?? '');
-    const up = axisLeft(y).ticks(5).tickSize(MARGIN.left + MARGIN.right - width).tickFormat((value) => writeNumber(Number(value)));
-    svg.append('g').attr('class', 'axis').attr('transform', `translate(0,${height - MARGIN.bottom})`).call(across);
+    const across = axisBottom(x)
+      .tickValues(x.domain().filter((index) => index % every === 0))
+      .tickFormat((index) => points[index]!.name ?? '');
+    const up = axisLeft(y)
+      .ticks(5)
+      .tickSize(MARGIN.left + MARGIN.right - width)
+      .tickFormat((value) => writeNumber(Number(value)));
+    svg
+      .append('g')
+      .attr('class', 'axis')
+      .attr('transform', `translate(0,${height - MARGIN.bottom})`)
+      .call(across);
     svg.append('g').attr('class', 'axis').attr('transform', `translate(${MARGIN.left},0)`).call(up);
-    const path = line<Slice>((_, index) => x(index)!, (point) => y(valueOf(point)));
-    svg.append('path').attr('class', 'small-chart__line').attr('d', path(points)).attr('stroke', this.colorOf(0));
-    svg.append('g').selectAll('circle').data(points).join('circle')
-      .attr('cx', (_, index) => x(index)!).attr('cy', (point) => y(valueOf(point))).attr('r', 3).attr('fill', this.colorOf(0))
-      .append('title').text(hintOf);
+    const path = line<Slice>(
+      (_, index) => x(index)!,
+      (point) => y(valueOf(point)),
+    );
+    svg
+      .append('path')
+      .attr('class', 'small-chart__line')
+      .attr('d', path(points))
+      .attr('stroke', this.colorOf(0));
+    svg
+      .append('g')
+      .selectAll('circle')
+      .data(points)
+      .join('circle')
+      .attr('cx', (_, index) => x(index)!)
+      .attr('cy', (point) => y(valueOf(point)))
+      .attr('r', 3)
+      .attr('fill', this.colorOf(0))
+      .append('title')
+      .text(hintOf);
     if (!metadata) return;
-    svg.append('text').attr('y', 12).text(metadata.ytitle ?? '');
-    svg.append('text').attr('x', width).attr('y', height - 4).attr('text-anchor', 'end').text(metadata.xtitle ?? '');
+    svg
+      .append('text')
+      .attr('y', 12)
+      .text(metadata.ytitle ?? '');
+    svg
+      .append('text')
+      .attr('x', width)
+      .attr('y', height - 4)
+      .attr('text-anchor', 'end')
+      .text(metadata.xtitle ?? '');
   }
 
   /** A click lets a slice stand out; a second one shows all alike again. */
@@ -125,6 +177,11 @@ export class ChartSvg extends AbstractGraphic<Slice[]> {
 
   private newSurface(height: number) {
     this.area!.replaceChildren();
-    return select(this.area!).append('svg').attr('width', this.drawnWidth).attr('height', height).attr('role', 'img').attr('aria-label', T('graphic_chart'));
+    return select(this.area!)
+      .append('svg')
+      .attr('width', this.drawnWidth)
+      .attr('height', height)
+      .attr('role', 'img')
+      .attr('aria-label', T('graphic_chart'));
   }
 }

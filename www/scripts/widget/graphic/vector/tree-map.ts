@@ -33,8 +33,20 @@ export class TreeMap extends AbstractGraphic<TreeMapNode> {
     if (!drawing) return;
     const name = `tree-map-mode-${++lastGroup}`;
     const choice = (value: string, text: string) =>
-      html`<label class="graphic-field"><input type="radio" name="${name}" value="${value}" ${value === this.mode && html`checked`} />${text}</label>`;
-    const bar = add(drawing.node, html`<div class="graphic-bar print-hide">${choice('size', T('graphic_by_size'))}${choice('count', T('graphic_by_count'))}</div>`);
+      html`<label class="graphic-field"
+        ><input
+          type="radio"
+          name="${name}"
+          value="${value}"
+          ${value === this.mode && html`checked`}
+        />${text}</label
+      >`;
+    const bar = add(
+      drawing.node,
+      html`<div class="graphic-bar print-hide">
+        ${choice('size', T('graphic_by_size'))}${choice('count', T('graphic_by_count'))}
+      </div>`,
+    );
     bar.addEventListener('change', ({ target }) => {
       this.mode = (target as HTMLInputElement).value;
       this.layOut();
@@ -55,8 +67,18 @@ export class TreeMap extends AbstractGraphic<TreeMapNode> {
     this.root = hierarchy(data);
     for (const [position, { data: node, children }] of this.root.descendants().entries()) {
       // A parent lies behind its children.
-      const box = add(this.tree_div, html`<div class="tree-map__box" ${children ? html`aria-hidden="true"` : html`tabindex="0"`}>${this.leaf_render(node)}</div>`);
-      Object.assign(box.style, node.id == null ? { backgroundColor: '#fff' } : { backgroundColor: this.colorOf(node.id), color: '#FEFEFE' });
+      const box = add(
+        this.tree_div,
+        html`<div class="tree-map__box" ${children ? html`aria-hidden="true"` : html`tabindex="0"`}>
+          ${this.leaf_render(node)}
+        </div>`,
+      );
+      Object.assign(
+        box.style,
+        node.id == null
+          ? { backgroundColor: '#fff' }
+          : { backgroundColor: this.colorOf(node.id), color: '#FEFEFE' },
+      );
       box.addEventListener('mouseover', (event) => {
         event.stopPropagation();
         this.mouseover(node, position);
@@ -71,7 +93,12 @@ export class TreeMap extends AbstractGraphic<TreeMapNode> {
     if (!words?.length) return html`<span>${name}</span>`;
     const data = words.map((word) => ({ name: word.name, value: Math.trunc(word.value * 1000) }));
     // A box without an id is white.
-    const { parentNode } = new LabTagCloud(document.createElement('div'), { data, sorting: true, levels: 6, color: id == null ? 'inherit' : '#FEFEFE' });
+    const { parentNode } = new LabTagCloud(document.createElement('div'), {
+      data,
+      sorting: true,
+      levels: 6,
+      color: id == null ? 'inherit' : '#FEFEFE',
+    });
     return serverHtml(parentNode!.innerHTML);
   }
 
@@ -83,13 +110,15 @@ export class TreeMap extends AbstractGraphic<TreeMapNode> {
 
   /** Lets a box fill the map, where all its words can be read, or puts it back. */
   click(node: TreeMapNode, _position?: number): void {
-    for (const [other, box] of this.boxes) box.classList.toggle('tree-map__box--open', other === node && !box.matches('.tree-map__box--open'));
+    for (const [other, box] of this.boxes)
+      box.classList.toggle('tree-map__box--open', other === node && !box.matches('.tree-map__box--open'));
   }
 
   private layOut(): void {
     if (!this.root || !this.tree_div) return;
     const [width, height] = [this.drawnWidth - MARGIN, (Number(this.height) || WITHOUT_HEIGHT) - 2 * MARGIN];
-    const weigh = ({ size, children }: TreeMapNode) => (children?.length ? 0 : this.mode === 'count' ? 1 : Number(size) || 0);
+    const weigh = ({ size, children }: TreeMapNode) =>
+      children?.length ? 0 : this.mode === 'count' ? 1 : Number(size) || 0;
     const layout = treemap<TreeMapNode>().tile(treemapResquarify).round(true).size([width, height]);
     Object.assign(this.tree_div.style, { width: `${width}px`, height: `${height}px` });
     for (const { data, x0, y0, x1, y1 } of layout(this.root.sum(weigh)).descendants()) {
