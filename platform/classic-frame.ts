@@ -15,6 +15,7 @@ import { scriptJson } from './core/web';
 import { spoken } from './core/words';
 import type { User } from './data/types';
 import { hostedPage, type FrontEndOptions } from './front-end';
+import { addGraphicPage } from './graphic-page';
 import { rightsOf } from './rights';
 
 /** The modules with tabs of their own, and those under "Administration". Only what is built is named. */
@@ -106,6 +107,8 @@ export function addClassicFrame(app: FastifyInstance, options: FrontEndOptions, 
       };
     }),
   );
+
+  addGraphicPage(app, options, data);
 
   app.get<{ Querystring: { lang?: string; cv?: string } }>('/labels.php', ({ query }, reply) => {
     if (query.cv && !options.vite) reply.header('cache-control', 'max-age=31536000, immutable');

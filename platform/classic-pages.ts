@@ -79,6 +79,8 @@ export async function addClassicPages(app: FastifyInstance, makeCall: MakeCall):
       const pid = !call.asked.has('mod') && call.asked.number('pid');
       if (pid) return reply.redirect(lastingPage(call, String(pid)));
       if (!mayAsk(call)) throw forbidden();
+      if (request.method === 'GET' && call.query.flag('minimal') && call.query.has('graphType'))
+        return reply.redirect(request.url.replace(/^[^?]*/, '/graphic.php'));
       const action = findAction(files, call);
       if (!action)
         return refuse(

@@ -4,6 +4,7 @@ import { spoken } from '../../core/words';
 import type { User } from '../../data/types';
 import { mapSettings } from '../../maps';
 import { js } from '../pieces/script';
+import { THEMES } from './themes';
 
 /** The configuration of the classic screens: what the front-end knows of it, and what only they read. */
 export function classicSettings(user: User) {
@@ -17,6 +18,8 @@ export function classicSettings(user: User) {
     QIV_FEATURE_OFFICE_EXPORT: true,
     QIV_FEATURE_KM: true,
     QIV_FEATURE_SOCIAL: true,
+    QIV_HTML5_CHART: true,
+    THEMES,
     QIV_DIFF_TRANSLATE: true,
     docPref: { ...publishedConfig.main.docPref, summary_open: true, ...user.preferences.viewer },
     mod: { main: { preferences: { toggle_non_mandatory_fields: true } } },

@@ -13,6 +13,7 @@ import type { Widget } from '../../data/widgets';
 import { pageOf, widgetsOf } from '../../pages';
 import { consoBoxes } from './conso-boxes';
 import { diffBoxes } from './diff-boxes';
+import { chartXml, cloudData, graphic } from './graphics';
 import { button, dateTime } from './page';
 import { js, script } from './script';
 
@@ -80,25 +81,25 @@ function barsOf(call: Call, widget: Widget): Bar[] {
 
 function chart(call: Call, widget: Widget): Html | undefined {
   const bars = barsOf(call, widget);
-  const most = Math.max(0, ...bars.map(([, value]) => value));
-  if (!most) return undefined;
-  const bar = ([name, value]: Bar, index: number) => {
-    const width = Math.round((value / most) * 140);
-    return html`<g transform="translate(130 ${index * ROW})">
-      <text x="-8" y="17" text-anchor="end">${name.length > 21 ? `${name.slice(0, 20)}…` : name}</text>
-      <rect y="5" width="${width}" height="16" rx="2" />
-      <text x="${width + 6}" y="17">${value}</text>
-    </g>`;
-  };
-  const told = bars.map(([name, value]) => `${name}: ${value}`).join(', ');
-  return html`<div id="chart_${widget.id}" class="space-chart">
-      <svg viewBox="0 0 300 ${bars.length * ROW}" role="img" aria-label="${told}">${bars.map(bar)}</svg>
-    </div>
+  if (!bars.some(([, value]) => value)) return undefined;
+  const id = `chart_${widget.id}`;
+  const data = chartXml({
+    categories: bars.map(([name]) => name),
+    series: [{ values: bars.map(([, value]) => value) }],
+  });
+  const drawn =
+    widget.type === Consts.WIDGET_TYPE_TAG_CLOUD
+      ? graphic(id, 'cloud', {
+          data: cloudData(bars.map(([concept, weight]) => ({ concept, weight }))),
+          baseFontSize: 8,
+        })
+      : graphic(id, 'HBar', { data, width: '100%', height: `${(bars.length + 2) * ROW}px` });
+  return html`<div class="space-chart">${drawn}</div>
     <div class="space-pager">
       ${button({
         label: call.say(words('Save as PNG', 'Enregistrer en PNG')),
         icon: 'download-alt',
-        onclick: js`exportGraph(${`chart_${widget.id}`}, ${widget.name})`,
+        onclick: js`exportGraph(${id}, ${widget.name})`,
       })}
     </div>`;
 }

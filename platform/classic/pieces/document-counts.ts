@@ -45,14 +45,22 @@ export class Counts {
   }
 
   of(filter: Filter): CapturedDocument[] {
-    const [first, ...others] = Object.entries(filter).map((pair) => this.index.get(pair.join('=')) ?? new Set<CapturedDocument>());
+    const [first, ...others] = Object.entries(filter).map(
+      (pair) => this.index.get(pair.join('=')) ?? new Set<CapturedDocument>(),
+    );
     return [...(first ?? this.documents)].filter((document) => others.every((set) => set.has(document)));
   }
 
   /** Those that the request names. */
   asked(): CapturedDocument[] {
     const { asked } = this.call;
-    return this.of(Object.fromEntries(Object.keys(CRITERIA).filter((key) => asked.has(key)).map((key) => [key, asked.text(key)])));
+    return this.of(
+      Object.fromEntries(
+        Object.keys(CRITERIA)
+          .filter((key) => asked.has(key))
+          .map((key) => [key, asked.text(key)]),
+      ),
+    );
   }
 
   /** The script that lists them. */
@@ -76,7 +84,8 @@ export class Counts {
     };
   }
 
-  sectors = (): Value[] => this.call.world.sectors.map(({ id, name }) => ({ name: this.call.say(name), filter: { sector: id } }));
+  sectors = (): Value[] =>
+    this.call.world.sectors.map(({ id, name }) => ({ name: this.call.say(name), filter: { sector: id } }));
 
   languages = (): Value[] => [
     { name: this.call.say(words('English', 'Anglais')), filter: { lang: 'en' } },
@@ -87,7 +96,10 @@ export class Counts {
   weeks(): (Value & { start: number })[] {
     return Array.from({ length: WEEKS }, (_, index) => {
       const start = this.call.world.now - (WEEKS - index) * WEEK;
-      const name = new Date(start * 1000).toLocaleDateString(this.call.language, { day: 'numeric', month: 'short' });
+      const name = new Date(start * 1000).toLocaleDateString(this.call.language, {
+        day: 'numeric',
+        month: 'short',
+      });
       return { name, start, filter: { week: String(WEEKS - 1 - index) } };
     });
   }

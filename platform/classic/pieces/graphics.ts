@@ -10,8 +10,10 @@ import type {
 } from '@classic/widget/graphic/data';
 import type { ClassicAnswer } from '../../classic-pages';
 import type { Call } from '../../core/call';
-import { html, type Html } from '../../core/html';
+import { html, type Html, type HtmlValue } from '../../core/html';
 import { escapeHtml } from '../../core/web';
+import { words } from '../../core/words';
+import { button } from './page';
 import { js, script } from './script';
 
 export interface Figure {
@@ -121,11 +123,11 @@ export function levelAmong(weights: number[]): (weight: number) => number {
 
 /** Words by their weight, in the order given. */
 export function cloudData(
-  words: (CloudTag & { weight: number })[],
+  tags: (CloudTag & { weight: number })[],
   rest?: Omit<CloudData, 'tagCData'>,
 ): CloudData {
-  const level = levelAmong(words.map(({ weight }) => weight));
-  return { ...rest, tagCData: words.map(({ weight, ...tag }) => ({ level: level(weight), ...tag })) };
+  const level = levelAmong(tags.map(({ weight }) => weight));
+  return { ...rest, tagCData: tags.map(({ weight, ...tag }) => ({ level: level(weight), ...tag })) };
 }
 
 /** A row for each category, a column for each series. */
@@ -165,7 +167,13 @@ export function refreshedGraphic({ asked }: Call, type: string, cfg: AnyGraphicC
 }
 
 /** A graphic's element in a card, with a button that saves its picture. */
-export function graphicCard(call: Call, id: string, title: string, start: string, more: { tools?: HtmlValue; isWide?: boolean } = {}): Html {
+export function graphicCard(
+  call: Call,
+  id: string,
+  title: string,
+  start: string,
+  more: { tools?: HtmlValue; isWide?: boolean } = {},
+): Html {
   const save = button({
     label: call.say(words('Save as PNG', 'Enregistrer en PNG')),
     icon: 'download-alt',
@@ -173,7 +181,10 @@ export function graphicCard(call: Call, id: string, title: string, start: string
     onclick: js`exportGraph(${id}, ${title})`,
   });
   return html`<section class="classic-card ${more.isWide && 'classic-cards__wide'}">
-    <header><h2>${title}</h2>${more.tools}${save}</header>
+    <header>
+      <h2>${title}</h2>
+      ${more.tools}${save}
+    </header>
     <div><div id="${id}"></div></div>
     ${script(start)}
   </section>`;

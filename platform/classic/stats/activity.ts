@@ -9,6 +9,8 @@ import { RANKINGS } from '../pieces/rankings';
 import { goTo, script } from '../pieces/script';
 
 export const COLLECTED = words('Collected documents', 'Documents collectés');
+export const CHARTS = words('Charts', 'Graphiques');
+export const SUBJECTS = words('Subjects and actors', 'Sujets et acteurs');
 
 export function statsMenu(call: Call) {
   const section = call.asked.text('section');
@@ -18,7 +20,7 @@ export function statsMenu(call: Call) {
       selected: ['', 'stats'].includes(section),
       onclick: goTo({ mod: 'stats' }),
     },
-    ...Object.entries(RANKINGS).map(([key, title]) => ({
+    ...Object.entries({ charts: CHARTS, subjects: SUBJECTS, ...RANKINGS }).map(([key, title]) => ({
       label: call.say(title),
       selected: key === section,
       onclick: goTo({ mod: 'stats', section: key }),

@@ -6,7 +6,14 @@ import { words } from '../../core/words';
 import { dayOf } from '../../data/widget-contents';
 import { Counts } from '../pieces/document-counts';
 import { options } from '../pieces/form';
-import { chartJson, chartXml, graphicCard, graphicScript, refreshedGraphic, type Figures } from '../pieces/graphics';
+import {
+  chartJson,
+  chartXml,
+  graphicCard,
+  graphicScript,
+  refreshedGraphic,
+  type Figures,
+} from '../pieces/graphics';
 import { button, header } from '../pieces/page';
 import { documentLink } from '../pieces/rankings';
 import { js } from '../pieces/script';
@@ -53,9 +60,16 @@ function totals(call: Call, counts: Counts): Figures {
   };
 }
 
-function withReadings(call: Call, counts: Counts, values = counts.weeks().map(({ name, filter }) => ({ name, filter }))): Figures {
+function withReadings(
+  call: Call,
+  counts: Counts,
+  values = counts.weeks().map(({ name, filter }) => ({ name, filter })),
+): Figures {
   const { categories, series } = counts.crossed(values, [{ name: call.say(DOCUMENTS), filter: {} }]);
-  const readings = { name: call.say(words('Readings', 'Lectures')), values: values.map(({ filter }) => readsOf(counts.of(filter))) };
+  const readings = {
+    name: call.say(words('Readings', 'Lectures')),
+    values: values.map(({ filter }) => readsOf(counts.of(filter))),
+  };
   return { categories, series: [...series, readings] };
 }
 
@@ -63,8 +77,18 @@ function moods(counts: Counts): MoodData {
   return {
     values: counts.sectors().map(({ name, filter }) => {
       const [negative, neutral, positive] = ['1', '2', '3'].map((mood) => counts.figure({ ...filter, mood }));
-      const links = { negative: `javascript:${negative!.onclick}`, neutral: `javascript:${neutral!.onclick}`, positive: `javascript:${positive!.onclick}` };
-      return { label: name, negative: negative!.value, neutral: neutral!.value, positive: positive!.value, links };
+      const links = {
+        negative: `javascript:${negative!.onclick}`,
+        neutral: `javascript:${neutral!.onclick}`,
+        positive: `javascript:${positive!.onclick}`,
+      };
+      return {
+        label: name,
+        negative: negative!.value,
+        neutral: neutral!.value,
+        positive: positive!.value,
+        links,
+      };
     }),
   };
 }
@@ -90,7 +114,13 @@ function sectorsCard(call: Call) {
   };
   drawSectors('HBar');`;
   const types = Object.fromEntries(Object.entries(TYPES).map(([type, name]) => [type, call.say(name)]));
-  const tools = html`<select class="form-control" aria-label="${call.say(words('Kind of chart', 'Type de graphique'))}" onchange="drawSectors(this.value)">${options(types)}</select>
+  const tools = html`<select
+      class="form-control"
+      aria-label="${call.say(words('Kind of chart', 'Type de graphique'))}"
+      onchange="drawSectors(this.value)"
+    >
+      ${options(types)}
+    </select>
     ${button({ label: call.say(words('Print', 'Imprimer')), icon: 'print', look: 'icon', onclick: 'sectorChart.renderInAHiddenFrame()' })}
     ${button({ label: call.say(words('Export to Word', 'Exporter vers Word')), icon: 'file-word', look: 'icon', onclick: 'sectorChart.exportOffice()' })}`;
   return graphicCard(call, 'sector_chart', title, draw, { tools, isWide: true });
@@ -139,8 +169,15 @@ export default {
     return {
       YUIParam: { title, width: 720 },
       html: table(documents.slice(0, MOST_LISTED), [
-        { title: call.say(words('The latest', 'Les plus récents')), cell: (document) => documentLink(document, title) },
-        { title: call.say(words('Date', 'Date')), cell: ({ timestamp }) => dayOf(timestamp, call.language), atEnd: true },
+        {
+          title: call.say(words('The latest', 'Les plus récents')),
+          cell: (document) => documentLink(document, title),
+        },
+        {
+          title: call.say(words('Date', 'Date')),
+          cell: ({ timestamp }) => dayOf(timestamp, call.language),
+          atEnd: true,
+        },
       ]),
     };
   },

@@ -1,4 +1,12 @@
-import type { CloudData, ConceptDifference, NetworkData, ScatterPoint, TemporalCloudData, TimelineData, TreeMapNode } from '@classic/widget/graphic/data';
+import type {
+  CloudData,
+  ConceptDifference,
+  NetworkData,
+  ScatterPoint,
+  TemporalCloudData,
+  TimelineData,
+  TreeMapNode,
+} from '@classic/widget/graphic/data';
 import type { ClassicModule } from '../../classic-pages';
 import type { Call } from '../../core/call';
 import { html, type HtmlValue } from '../../core/html';
@@ -16,17 +24,36 @@ const DOCUMENTS = words('Documents', 'Documents');
 const hashtagsOf = (call: Call, counts: Counts, most: number, within?: Filter) =>
   counts.top('hashtag', call.world.hashtags, most, within);
 
-const byName = <Tag extends { concept: string }>(tags: Tag[]) => tags.toSorted((one, other) => one.concept.localeCompare(other.concept));
+const byName = <Tag extends { concept: string }>(tags: Tag[]) =>
+  tags.toSorted((one, other) => one.concept.localeCompare(other.concept));
 
 function cloud(call: Call, counts: Counts): CloudData {
-  const tags = hashtagsOf(call, counts, 30).map((tag) => ({ ...tag, reads: tag.documents.reduce((sum, { reads }) => sum + reads, 0) }));
-  const [byDocuments, byReads] = [levelAmong(tags.map(({ documents }) => documents.length)), levelAmong(tags.map(({ reads }) => reads))];
+  const tags = hashtagsOf(call, counts, 30).map((tag) => ({
+    ...tag,
+    reads: tag.documents.reduce((sum, { reads }) => sum + reads, 0),
+  }));
+  const [byDocuments, byReads] = [
+    levelAmong(tags.map(({ documents }) => documents.length)),
+    levelAmong(tags.map(({ reads }) => reads)),
+  ];
   const tagCData = tags.map(({ id, value, documents, reads, filter, onclick }) => {
     const [now = 0, before = 0] = ['0', '1'].map((week) => counts.of({ ...filter, week }).length);
     const levelByMode = { documents: byDocuments(documents.length), reads: byReads(reads) };
-    const change = { isnew: String(Number(now > 0 && before === 0)), progr: Math.round((100 * (now - before)) / (before || 1)) };
+    const change = {
+      isnew: String(Number(now > 0 && before === 0)),
+      progr: Math.round((100 * (now - before)) / (before || 1)),
+    };
     const title = `${call.say(DOCUMENTS)}: ${documents.length}`;
-    return { id: `tag_${id}`, prefix: '#', concept: value, level: levelByMode.documents, levelByMode, title, onclick, ...change };
+    return {
+      id: `tag_${id}`,
+      prefix: '#',
+      concept: value,
+      level: levelByMode.documents,
+      levelByMode,
+      title,
+      onclick,
+      ...change,
+    };
   });
   return { mode: 'documents', tagCData: byName(tagCData) };
 }
@@ -34,7 +61,11 @@ function cloud(call: Call, counts: Counts): CloudData {
 function cloudByWeek(call: Call, counts: Counts): TemporalCloudData {
   const tags = hashtagsOf(call, counts, 18);
   const days = counts.weeks().map(({ name, filter }) => {
-    const tagCData = tags.map(({ id, value }) => ({ id: `week_tag_${id}`, concept: value, level: 1 + counts.of({ ...filter, hashtag: id }).length ** 3 }));
+    const tagCData = tags.map(({ id, value }) => ({
+      id: `week_tag_${id}`,
+      concept: value,
+      level: 1 + counts.of({ ...filter, hashtag: id }).length ** 3,
+    }));
     return [name, { tagCData: byName(tagCData) }] as const;
   });
   return { ...Object.fromEntries(days), assocDayToIndex: days.map(([name]) => name) };
@@ -45,27 +76,42 @@ function network(call: Call, counts: Counts): NetworkData {
   const { companies, persons, sectors } = call.world;
   const cited = [...counts.top('entity', companies, 20), ...counts.top('entity', persons, 12)];
   const nodes = cited.map(({ name, sectorId, documents, onclick }, id) => {
-    const firstDate = new Date(1000 * Math.min(...documents.map(({ timestamp }) => timestamp))).toISOString().slice(0, 10);
+    const firstDate = new Date(1000 * Math.min(...documents.map(({ timestamp }) => timestamp)))
+      .toISOString()
+      .slice(0, 10);
     return { id, name, group: sectorId ?? '', value: documents.length, firstDate, link: onclick };
   });
   const links = cited.flatMap(({ documents }, source) =>
-    cited.flatMap(({ id }, target) => (target > source && documents.some(({ entities }) => entities.includes(id)) ? [{ source, target }] : [])),
+    cited.flatMap(({ id }, target) =>
+      target > source && documents.some(({ entities }) => entities.includes(id)) ? [{ source, target }] : [],
+    ),
   );
   return { nodes, links, groups: sectors.map(({ id, name }) => ({ id, name: call.say(name) })) };
 }
 
 function concepts(call: Call, counts: Counts): ConceptDifference {
-  const sectors = counts.sectors().slice(0, 5).map((sector) => ({ ...sector, tags: hashtagsOf(call, counts, 4, sector.filter) }));
+  const sectors = counts
+    .sectors()
+    .slice(0, 5)
+    .map((sector) => ({ ...sector, tags: hashtagsOf(call, counts, 4, sector.filter) }));
   const [sectorKind, tagKind] = [call.say(words('Sector', 'Secteur')), 'Hashtag'];
   return {
     addNodes: [
       { id: 'all', Nom: call.say(DOCUMENTS), NbDocument: counts.of({}).length },
       ...sectors.flatMap(({ name, filter, tags }) => [
         { id: name, Nom: name, Categorie: sectorKind, NbDocument: counts.of(filter).length },
-        ...tags.map(({ id, value, documents }) => ({ id, Nom: `#${value}`, Categorie: tagKind, NbDocument: documents.length })),
+        ...tags.map(({ id, value, documents }) => ({
+          id,
+          Nom: `#${value}`,
+          Categorie: tagKind,
+          NbDocument: documents.length,
+        })),
       ]),
     ],
-    addEdges: sectors.flatMap(({ name, tags }) => [{ source: 'all', target: name }, ...tags.map(({ id }) => ({ source: name, target: id }))]),
+    addEdges: sectors.flatMap(({ name, tags }) => [
+      { source: 'all', target: name },
+      ...tags.map(({ id }) => ({ source: name, target: id })),
+    ]),
   };
 }
 
@@ -73,25 +119,35 @@ const treeMap = (call: Call, counts: Counts): TreeMapNode => ({
   children: counts.sectors().map(({ name, filter }, id) => {
     const size = counts.of(filter).length;
     const tags = hashtagsOf(call, counts, 5, filter);
-    return { id, name, size, words: tags.map(({ value, documents }) => ({ name: value, value: documents.length / size })) };
+    return {
+      id,
+      name,
+      size,
+      words: tags.map(({ value, documents }) => ({ name: value, value: documents.length / size })),
+    };
   }),
 });
 
 /** The most cited company of each week, in three sectors. */
 const scatter = (call: Call, counts: Counts): ScatterPoint[] =>
-  counts.sectors().slice(0, 3).flatMap((sector, s) =>
-    counts.weeks().flatMap(({ start, filter }) =>
-      counts.top('entity', call.world.companies, 1, { ...sector.filter, ...filter }).map(({ name, documents, onclick }) => ({
-        name,
-        s,
-        x: start,
-        y: documents.reduce((sum, { reads }) => sum + reads, 0),
-        z: documents.length,
-        l: onclick,
-        t: js`scatter_graphic.updateTooltip(${`${call.say(DOCUMENTS)}: ${documents.length}`})`,
-      })),
-    ),
-  );
+  counts
+    .sectors()
+    .slice(0, 3)
+    .flatMap((sector, s) =>
+      counts.weeks().flatMap(({ start, filter }) =>
+        counts
+          .top('entity', call.world.companies, 1, { ...sector.filter, ...filter })
+          .map(({ name, documents, onclick }) => ({
+            name,
+            s,
+            x: start,
+            y: documents.reduce((sum, { reads }) => sum + reads, 0),
+            z: documents.length,
+            l: onclick,
+            t: js`scatter_graphic.updateTooltip(${`${call.say(DOCUMENTS)}: ${documents.length}`})`,
+          })),
+      ),
+    );
 
 /** The hashtag of each week; the last one is expected to go on. */
 function timeline(call: Call, counts: Counts): TimelineData {
@@ -100,8 +156,16 @@ function timeline(call: Call, counts: Counts): TimelineData {
     counts.weeks().flatMap(({ start, filter }, week) =>
       hashtagsOf(call, counts, 1, { ...sector.filter, ...filter }).map(({ value, documents }) => {
         const times = documents.map(({ timestamp }) => timestamp);
-        const end = week === WEEKS - 1 ? start + WEEK * 1.4 : Math.min(start + WEEK, Math.max(...times) + WEEK / 7);
-        return { id: `${lane}_${week}`, lane, desc: `#${value}`, start: Math.min(...times) * 1000, end: end * 1000, class: end > call.world.now ? ('future' as const) : ('past' as const) };
+        const end =
+          week === WEEKS - 1 ? start + WEEK * 1.4 : Math.min(start + WEEK, Math.max(...times) + WEEK / 7);
+        return {
+          id: `${lane}_${week}`,
+          lane,
+          desc: `#${value}`,
+          start: Math.min(...times) * 1000,
+          end: end * 1000,
+          class: end > call.world.now ? ('future' as const) : ('past' as const),
+        };
       }),
     ),
   );
@@ -112,23 +176,47 @@ export default {
   page(call) {
     const counts = new Counts(call);
     /** The graphic becomes a global named after its element, for the page's other scripts. */
-    const card = (name: string, title: Words, Class: string, cfg: object, isWide = false, tools?: HtmlValue) => {
+    const card = (
+      name: string,
+      title: Words,
+      Class: string,
+      cfg: object,
+      isWide = false,
+      tools?: HtmlValue,
+    ) => {
       const id = `${name}_graphic`;
-      return graphicCard(call, id, call.say(title), js`window[${id}] = new window[${Class}](${{ anchor: `#${id}`, graphId: id, ...cfg }})`, { isWide, tools });
+      return graphicCard(
+        call,
+        id,
+        call.say(title),
+        js`window[${id}] = new window[${Class}](${{ anchor: `#${id}`, graphId: id, ...cfg }})`,
+        { isWide, tools },
+      );
     };
     const [weeks, sectors] = [counts.weeks(), counts.sectors()];
-    const chooseWeek = html`<select class="form-control" aria-label="${call.say(words('Week', 'Semaine'))}" onchange="weeks_graphic.showDay(this.selectedIndex)">
+    const chooseWeek = html`<select
+      class="form-control"
+      aria-label="${call.say(words('Week', 'Semaine'))}"
+      onchange="weeks_graphic.showDay(this.selectedIndex)"
+    >
       ${options(Object.fromEntries(weeks.map(({ name }) => [name, name])), weeks.at(-1)!.name)}
     </select>`;
     const tags = hashtagsOf(call, counts, 45);
     const level = levelAmong(tags.map(({ documents }) => documents.length));
-    const turned = tags.map(({ value, documents, onclick }) => ({ concept: value, level: 14 + 3 * level(documents.length), onclick }));
-    const slices = (values: typeof sectors) => values.map(({ name, filter }) => ({ name, value: counts.of(filter).length }));
+    const turned = tags.map(({ value, documents, onclick }) => ({
+      concept: value,
+      level: 14 + 3 * level(documents.length),
+      onclick,
+    }));
+    const slices = (values: typeof sectors) =>
+      values.map(({ name, filter }) => ({ name, value: counts.of(filter).length }));
     const crossed = colorMapData(counts.crossed(sectors, weeks));
     const documents = call.say(DOCUMENTS);
     const readings = call.say(words('Readings', 'Lectures'));
     return {
-      jsFiles: ['qivGraphic', 'qivVectorGraphics', 'qivTimeline', 'qivSpaceStatic'].map((unit) => `scripts/${unit}.js`),
+      jsFiles: ['qivGraphic', 'qivVectorGraphics', 'qivTimeline', 'qivSpaceStatic'].map(
+        (unit) => `scripts/${unit}.js`,
+      ),
       left: statsMenu(call),
       right: html`${header(call.say(SUBJECTS))}
         <div class="classic-cards">

@@ -36,7 +36,8 @@ export function createQivGraphic(chartType: string, cfg: AnyGraphicConfig): Abst
       return cfg.graphType === 'mood' ? new MoodChart(cfg as ChartConfig<MoodData>) : new Chart(cfg);
     case 'colormap':
       if (!cfg.useD3) return new ColorMap(cfg as MatrixConfig);
-      void new Matrix_D3(cfg as MatrixConfig);
+      // oxlint-disable-next-line no-new -- it draws itself
+      new Matrix_D3(cfg as MatrixConfig);
       return null;
     default:
       cfg.graphType = chartType;

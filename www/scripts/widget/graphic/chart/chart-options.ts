@@ -1,5 +1,6 @@
 /* Turns a chart of the kit into the options of our own charts. */
 import type { ChartOptions, KitSeries } from '@/corvex/components/charts/chart-options';
+import { shortLabels } from '@/corvex/components/charts/kit-options';
 import { writeNumber } from '../drawing';
 import type { ChartForm } from './chart-types';
 import { colorOf, numberOf, type Attributes, type KitChart, type Point, type Series } from './kit-data';
@@ -136,7 +137,7 @@ function onAxes(chart: Drawn): ChartOptions {
         hideOverlap: true,
         ...(step && { interval: step - 1 }),
         ...(!step && categories.length <= MOST_VALUES && { interval: 0 }),
-        ...(!isLying && { width: 130, overflow: 'truncate' }),
+        ...(!isLying && { formatter: (text: string) => shortLabels(text, 20) }),
         rotate: isUpright ? 0 : 40,
       },
     },
@@ -195,7 +196,7 @@ function dots(chart: Drawn): ChartOptions {
   const weightOf = ({ z, value }: Point) => Math.abs(z ?? value ?? 0);
   const heaviest = Math.max(...points.map(weightOf)) || 1;
   const sizeOf = (point: Point) =>
-    chart.form.shape === 'bubble' ? 8 + 44 * Math.sqrt(weightOf(point) / heaviest) : 10;
+    chart.form.shape === 'bubble' ? 8 + 32 * Math.sqrt(weightOf(point) / heaviest) : 10;
   const margin: [string, string] = ['8%', '12%'];
   const across = {
     type: 'value' as const,
@@ -206,7 +207,7 @@ function dots(chart: Drawn): ChartOptions {
   };
   return {
     categoryAxis: isPlaced ? { ...across, name: chart.settings.xaxisname } : onAxes(chart).categoryAxis,
-    valueAxis: { ...valueAxis(chart, 'p'), boundaryGap: [0, '12%'] },
+    valueAxis: { ...valueAxis(chart, 'p'), scale: isPlaced, boundaryGap: [isPlaced ? '12%' : 0, '15%'] },
     series: chart.series.map(({ name, color, points: own }, index) => ({
       type: 'scatter',
       name,

@@ -9,7 +9,7 @@ export interface Link {
 }
 
 /** With its nodes in the place of their ids. A link to a node that isn't there is left out. */
-export function linksOf({ nodes, links = [] }: NetworkData): Link[] {
+export function linksOf({ nodes, links }: NetworkData): Link[] {
   const byId = new Map(nodes.map((node) => [String(node.id), node]));
   return links.flatMap((link) => {
     const [source, target] = [byId.get(String(link.source)), byId.get(String(link.target))];

@@ -119,10 +119,10 @@ export class Surface {
       .force('charge', forceManyBody().strength(-60))
       .force(
         'labels',
-        forceCollide<PlacedNode>((node) => radiusOf(node) + Math.min(34, 12 + node.name.length)),
+        forceCollide<PlacedNode>((node) => radiusOf(node) + Math.min(40, 10 + 1.6 * node.name.length)),
       )
       .force('x', forceX(width / 2).strength(0.05))
-      .force('y', forceY(height / 2).strength(Math.min(1, 0.08 * (width / height) ** 2)))
+      .force('y', forceY(height / 2).strength(Math.min(1, 0.06 * (this.room / height) ** 2)))
       .on('tick', scene.onTick);
     this.letMove();
     const observer = new ResizeObserver(() => {
@@ -199,7 +199,7 @@ export class Surface {
     const free = this.svg.querySelector('.force-graph__groups') ? Math.min(150, this.room / 5) : 0;
     const scale = Math.min(
       1,
-      (this.room - free - 4 * MARGIN) / (right - left),
+      (this.room - free - 6 * MARGIN) / (right - left),
       (height - 3 * MARGIN) / (bottom - top),
     );
     const fitted = zoomIdentity
