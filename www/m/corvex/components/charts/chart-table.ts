@@ -5,7 +5,7 @@ import { pointOf } from './kit-options';
 export interface Figures {
   title: string;
   categories: readonly string[];
-  series: readonly ChartSeries[];
+  series: readonly Pick<ChartSeries, 'name' | 'data'>[];
   /** How a value is written. */
   write(value: number): string;
   hasDocuments(seriesIndex: number, dataIndex: number): boolean;
@@ -13,7 +13,7 @@ export interface Figures {
 
 /** A chart's figures for those who can't see it or use no mouse. It appears when it gets the focus. */
 export function chartTable({ title, categories, series, write, hasDocuments }: Figures): Html {
-  const cell = ({ data }: ChartSeries, column: number, row: number) => {
+  const cell = ({ data }: Figures['series'][number], column: number, row: number) => {
     const { value } = pointOf(data[row]);
     const text = value === null ? '' : write(value);
     if (!value || !hasDocuments(column, row)) return html`<td>${text}</td>`;

@@ -48,7 +48,7 @@ export function* placeWords<W extends Word>(words: W[], stretch: number): Genera
   for (const word of words.toSorted((one, other) => other.height - one.height)) {
     const box = boxOf(word);
     // What was in the way at the last try usually still is.
-    let obstacle = placed[0];
+    let obstacle = placed.at(0);
     for (let turn = 0; obstacle;) {
       const radius = (STEP * turn) / (2 * Math.PI);
       turn += STEP / Math.max(radius, STEP);

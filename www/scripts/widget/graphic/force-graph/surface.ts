@@ -86,7 +86,7 @@ export class Surface {
       .append('g')
       .selectAll<SVGPathElement, Link>('path')
       .data(links)
-      .join('path')
+      .join<SVGPathElement>('path')
       .attr('class', 'link')
       .attr('source', ({ source }) => source.id)
       .attr('target', ({ target }) => target.id)
