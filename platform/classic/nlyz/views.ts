@@ -14,6 +14,7 @@ import { button } from '../pieces/page';
 import { documentLink } from '../pieces/rankings';
 import { js, script } from '../pieces/script';
 import { graphPanel, type GraphPanel, type GraphType } from './graph-panel';
+import { officeDocument } from './office';
 import { USUAL_COUNT } from './graphs';
 import { countOf, queryOf, STRIP } from './shared';
 import { askedAxis } from './values';
@@ -78,6 +79,7 @@ export default {
   },
 
   graph(call) {
+    if (call.asked.flag('word')) return officeDocument(call);
     const ID = call.asked.texts('ID')[0] ?? call.asked.texts('id')[0] ?? '';
     return graphTab(call, { types: ['flare'], fields: { ...kept(call, 'clusters', 'expand', 'cats'), ID } });
   },

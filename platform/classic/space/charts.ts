@@ -25,7 +25,7 @@ const pictures = new WeakMap<Widget, string>();
 /** The latest first. */
 export const sharedCharts = ({ world }: Call) => shared.get(world) ?? [];
 
-function pictureOf({ body }: Call): string {
+export function pictureOf({ body }: Call): string {
   const image = asText(body.image);
   if (/^data:image\/jpeg;base64,[\w+/=]+$/.test(image)) return image;
   throw badRequest(words('This is no picture.', "Ce n'est pas une image."));

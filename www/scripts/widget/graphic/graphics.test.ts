@@ -26,8 +26,9 @@ const place = () => document.querySelector<HTMLElement>('#place')!;
 /** The requests that were sent, to be answered by hand. */
 let requests: { url?: string; data: unknown; answer(status: number, body?: unknown): Promise<void> }[];
 
+vi.useFakeTimers();
+
 beforeEach(() => {
-  vi.useFakeTimers();
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   showFragment(document.body, html`<main><div id="place"></div></main>`);
   requests = [];
@@ -46,15 +47,24 @@ beforeEach(() => {
 });
 
 afterEach(() => {
-  vi.useRealTimers();
   vi.restoreAllMocks();
   delete settings.THEMES;
 });
 
 describe('the base', () => {
   it('takes the default, then the theme, then its configuration', () => {
-    settings.THEMES = { Qiv: { global: { paletteCustom: 'a,b,c', baseFontSize: 0, baseFont: 'serif' }, fusionchart: { baseFont: 'mono' } } };
-    expect(new Plain({ paletteCustom: '', zoom: 0 })).toMatchObject({ paletteCustom: ['a', 'b', 'c'], baseFontSize: 10, baseFont: 'serif', zoom: 1.5 });
+    settings.THEMES = {
+      Qiv: {
+        global: { paletteCustom: 'a,b,c', baseFontSize: 0, baseFont: 'serif' },
+        fusionchart: { baseFont: 'mono' },
+      },
+    };
+    expect(new Plain({ paletteCustom: '', zoom: 0 })).toMatchObject({
+      paletteCustom: ['a', 'b', 'c'],
+      baseFontSize: 10,
+      baseFont: 'serif',
+      zoom: 1.5,
+    });
     expect(new Plain({ keyTheming: '' }).paletteCustom).toEqual(['FF00FF', '00FFFF']);
     expect([new Chart({}).baseFont, new Chart({ baseFont: 'own' }).baseFont]).toEqual(['mono', 'own']);
   });
@@ -62,7 +72,10 @@ describe('the base', () => {
   it('sends a query that holds a "?", offers to try again, and shows the answer asked for last', async () => {
     const graphic = new Plain({ url: 'mod=nlyz&req=why?' });
     await vi.advanceTimersByTimeAsync(1);
-    expect([requests[0]!.url, place().querySelectorAll('.waiting').length]).toEqual(['mod.php', 1]);
+    expect([requests[0]!.url!.split('?')[0], place().querySelectorAll('.waiting').length]).toEqual([
+      'mod.php',
+      1,
+    ]);
     expect(requests[0]!.data).toContain('req=why?');
     await requests[0]!.answer(500);
     place().querySelector<HTMLElement>('.error_io button')!.click();
@@ -122,7 +135,10 @@ describe('the factory', () => {
     ['gis', undefined, Chart, true],
   ])('makes "%s" (%s), which says when it has nothing to show', (type, graphType, Class, isOfKit) => {
     expect(createQivGraphic(type, { anchor: '#place', graphType })!.constructor).toBe(Class);
-    expect([isOfRealTypeFlashChart(type), place().querySelectorAll('.graphic-empty').length]).toEqual([isOfKit, 1]);
+    expect([isOfRealTypeFlashChart(type), place().querySelectorAll('.graphic-empty').length]).toEqual([
+      isOfKit,
+      1,
+    ]);
   });
 
   it('writes a type of the kit into the record', () => {

@@ -13,7 +13,14 @@ beforeEach(() => {
 });
 
 const optionsOf = (chart: KitChart, name: string) =>
-  chartOptions({ ...chart, form: formOf(name, chart.series.length), look: { palette: [], fontFamily: '', fontSize: 12 } }, 600);
+  chartOptions(
+    {
+      ...chart,
+      form: formOf(name, chart.series.length),
+      look: { palette: [], fontFamily: '', fontSize: 12 },
+    },
+    600,
+  );
 
 it.each([
   [{ graphType: 'Pie' }, 'Pie2D'],
@@ -52,7 +59,10 @@ it('reads the same chart from the XML and the JSON that the platform writes', ()
     { type: 'bar', stack: 'all', markLine: { data: [{ yAxis: 9 }] } },
     { type: 'line', stack: undefined, yAxisIndex: 1 },
   ]);
-  expect(optionsOf(chart, 'LogMSColumn2D').series![0]!.data).toMatchObject([{ value: null }, { value: null }]);
+  expect(optionsOf(chart, 'LogMSColumn2D').series![0]!.data).toMatchObject([
+    { value: null },
+    { value: null },
+  ]);
   expect(optionsOf(chart, 'Doughnut2D').series![0]!.type).toBe('bar');
 });
 
