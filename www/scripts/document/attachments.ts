@@ -76,11 +76,11 @@ export function selectAttach(id: Id, position: number): void {
 /** Brings the display and its button in line with the files. Answers their menu, where there are several. */
 export function createAttachedMenu(id: Id): Menu | undefined {
   const [files, { current }, switcher] = [soundFiles(id), recordOf(id), switcherOf(id)];
+  switcher?.showButton(`original${id}`, files.length > 0);
   if (files.length === 0 && switcher?.checkStateById(`original${id}`)) {
     switcher.showButton(`read${id}`, true);
     if (isCurrent(id)) switcher.changeSelectById(`read${id}`);
   }
-  switcher?.showButton(`original${id}`, files.length > 0);
   setShown(partOf(id, '.arrow'), files.length > 1);
   const opener = partOf(id, '.select');
   opener?.toggleAttribute('disabled', files.length < 2);
