@@ -587,6 +587,28 @@ export const screens: Screen[] = [
   // The validation desk
 
   // The classic document view
+  {
+    name: 'classic document in its window',
+    address: '/mod.php?pid=1499&edit=1',
+    shows: '.classic-document:has(.document-toolbar, .term-mark) .comments__write > *',
+    on: ['desk', 'tablet'],
+  },
+  ...Object.entries({ Details: '#comment_1499', Attachments: '.attachment-line', Terms: '.entity-chip' }).map(
+    ([tab, shows]): Screen => ({
+      name: `classic document, ${tab}`,
+      address: '/mod.php?pid=1499&edit=1',
+      open: (page) => page.getByRole('button', { name: tab }).click(),
+      shows,
+      on: ['desk'],
+    }),
+  ),
+  {
+    name: 'classic document for a reader, shown by its file',
+    address: '/mod.php?mod=diff&section=view&action=a_edit&id_art=1477',
+    as: 'reader',
+    shows: '.classic-document:has(.document-toolbar) #art_origin_1477',
+    on: ['desk'],
+  },
 
   // Newsletters and baskets of the classic page
   {

@@ -11,6 +11,9 @@ export const DOCUMENTS = 'capitalized-documents';
 export const mayEdit = (call: Call, { status, user }: CapturedDocument) =>
   status !== 'trash' && (call.may('editor') || (user === call.user.id && status === CONTRIBUTION_STATUS));
 
+/** What the person wrote into a field, commas and all. */
+export const typed = ({ asked }: Call, name: string) => asked.texts(name)[0] ?? '';
+
 type Work = (document: CapturedDocument, call: Call) => ClassicAnswer | Promise<ClassicAnswer>;
 
 /** An action about the document that a field names. */

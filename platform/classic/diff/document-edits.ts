@@ -9,7 +9,7 @@ import type { DocumentText } from '../../data/types';
 import { textIn } from '../../documents';
 import { refuse } from '../pieces/answers';
 import { label } from '../pieces/labels';
-import { about, changing, DOCUMENTS, viewerChoices } from './document-access';
+import { about, changing, DOCUMENTS, typed, viewerChoices } from './document-access';
 import {
   dateDisplay,
   dateField,
@@ -97,18 +97,16 @@ function savePreference(call: Call, name: string, value: string | boolean): Clas
 
 export default {
   editTitle: changing((document, call) => {
-    const title = call.asked.text('myparam').replace(/\s+/g, ' ').trim();
+    const title = typed(call, 'myparam').replace(/\s+/g, ' ').trim();
     return title
       ? saveText(document, call, 'title', title)
       : refuse(call, words('The document needs a title.', 'Le document doit avoir un titre.'));
   }),
 
-  edit_text: changing((document, call) =>
-    saveText(document, call, 'body', boxed(call.asked.text('value')).text),
-  ),
+  edit_text: changing((document, call) => saveText(document, call, 'body', boxed(typed(call, 'value')).text)),
 
   editSummary: changing((document, call) => {
-    const summary = call.asked.text('myparam');
+    const summary = typed(call, 'myparam');
     // Lists and mails show a summary without formatting as the plain text that it is.
     const [, plain] = /^\s*<p>([^<&]*)<\/p>\s*$/.exec(summary) ?? [];
     return saveText(
@@ -138,14 +136,14 @@ export default {
   }),
 
   editComment: changing((document, call) => {
-    const comment = call.asked.text('myparam');
+    const comment = typed(call, 'myparam');
     if (comment.length > 5000) return refuse(call, TOO_LONG);
     document.authorComment = comment;
     return {};
   }),
 
   editExternUrl: changing((document, call) => {
-    const url = call.asked.text('myparam').trim();
+    const url = typed(call, 'myparam').trim();
     if (url && !isWebAddress(url))
       return refuse(
         call,
@@ -156,7 +154,7 @@ export default {
   }),
 
   editBookmark: changing((document, call) => {
-    document.sourceName = call.asked.text('myparam').slice(0, 200);
+    document.sourceName = typed(call, 'myparam').slice(0, 200);
     return {};
   }),
   getBookmark: about((document, call) => ({ html: html`${sourceName(call, document)}` })),

@@ -4,7 +4,7 @@ import { words } from '../../core/words';
 import { textIn } from '../../documents';
 import { STYLES_PATH } from '../../styles';
 import { hiddenFields, textArea, textField } from '../pieces/form';
-import { about } from './document-access';
+import { about, typed } from './document-access';
 
 const ADDRESSES = /^\s*[^@\s,;]+@[^@\s,;]+(\s*[,;]\s*[^@\s,;]+@[^@\s,;]+)*\s*$/;
 
@@ -12,7 +12,7 @@ export default {
   /** A window in which a document is recommended by e-mail; none is really sent. */
   page: about((document, call) => {
     const { asked } = call;
-    const [to, message, lg] = [asked.text('to'), asked.text('message'), asked.text('lg')];
+    const [to, message, lg] = [typed(call, 'to'), typed(call, 'message'), asked.text('lg')];
     const isPosted = call.request.method === 'POST';
     const heading = call.say(words('Recommend by e-mail', 'Recommander par e-mail'));
     const hint = call.say(

@@ -3,7 +3,7 @@ import { html } from '../../core/html';
 import { boxed } from '../../core/outside-markup';
 import { words } from '../../core/words';
 import { readingsOf } from '../../data/readings';
-import { about, changing, DOCUMENTS } from '../diff/document-access';
+import { about, changing, DOCUMENTS, typed } from '../diff/document-access';
 import { documentFragment, VIEWER_FILES } from '../diff/document-fragment';
 import { refuse } from '../pieces/answers';
 
@@ -38,7 +38,7 @@ export default {
 
   /** The discussion as the server draws it, for pages without the front-end's. */
   add_discussion: about(({ id }, call) => {
-    const [subject, content] = [`${DOCUMENTS}/${id}`, html`${call.asked.text('content').trim()}`.text];
+    const [subject, content] = [`${DOCUMENTS}/${id}`, html`${typed(call, 'content').trim()}`.text];
     if (!content) return refuse(call, words('Write something first.', 'Écrivez quelque chose.'));
     call
       .table('comments')

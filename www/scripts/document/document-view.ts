@@ -2,12 +2,11 @@ import type { DialogPanel } from '@classic/dialogs/dialog-panel';
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import type { EditorInstance } from '@classic/editor-plugins/editor-instance';
 import { uploadStorageServer } from '@classic/editor-plugins/image-server/picture-storage';
-import { ClassicEvents } from '@classic/shell/events';
-import { hub, type Subscription } from '@classic/shell/hub';
+import type { Subscription } from '@classic/shell/hub';
 import { change } from '@classic/shell/io/ask';
 import type { Fields } from '@classic/shell/io/query';
 import type { Menu } from '@classic/shell/menus/menu';
-import { byId, whenPresent } from '@classic/shell/nodes';
+import { all, byId, whenPresent } from '@classic/shell/nodes';
 import { Owner } from '@classic/shell/owner';
 import { isOn } from '@classic/shell/settings';
 import { rateBarOf } from '@classic/widget/rate-bar/rate-bar';
@@ -128,7 +127,6 @@ export class DocumentView {
     keys?.end();
     const owner = (keys = new Owner());
     const waiting = new Owner(owner.signal);
-    hub.listen(ClassicEvents.ON_CONTENT_REQUESTED, () => owner.end(), owner.signal);
     document.addEventListener('keydown', onViewerKey, { signal: owner.signal });
     whenPresent(`#${this.getDivId()}`, () => this.initEditors(), waiting.signal);
     this.listener = subscription(owner);
@@ -156,6 +154,8 @@ export class DocumentView {
   buildEmbeddedViews(id: Id): void {
     const build = (root: HTMLElement) => {
       if (isCurrent(id)) window.cur_art_id = id;
+      if (keys?.hasEnded) this.registerEvents();
+      for (const video of all<HTMLVideoElement>('[id^="content_"] video')) video.pause();
       this.watch(id, root);
       initDocLinks(id);
       embedded.buildEmbeddedViews(this, id, root);

@@ -14,14 +14,16 @@ export const isPreventedTarget = ({ target }: Event) =>
 /** The keys of the document that is read. */
 export function onViewerKey(event: KeyboardEvent): void {
   const { altKey, ctrlKey, key, metaKey, repeat, shiftKey } = event;
-  if (isPreventedTarget(event)) return;
+  const root = window.documentViewer && rootOf(window.documentViewer.id);
+  // Another context, or a screen of the front-end, may be in front.
+  if (isPreventedTarget(event) || !root?.checkVisibility({ visibilityProperty: true })) return;
   if (KeyboardEventTools.isDeleteKey(event)) {
     if (!(ctrlKey && (shiftKey || altKey))) removeSelectedDocs();
     return;
   }
   const id = window.cur_art_id;
   // With these keys held, a letter is the browser's.
-  if (!id || ctrlKey || metaKey || altKey || repeat || !isCurrent(id) || !rootOf(id)) return;
+  if (!id || ctrlKey || metaKey || altKey || repeat || !isCurrent(id)) return;
   if (KeyboardEventTools.testKey(event, 'e')) {
     const switcher = switcherOf(id);
     if (switcher?.checkStateById(`edit${id}`)) switcher.selectFirstAvailableMode(`edit${id}`);

@@ -127,7 +127,7 @@ export default class DocumentViewerToolbar<
         callback: () => this.options.controller?.scrollToComments(),
       }),
       // Only the classic pages have the means for these three.
-      [Consts.DOC_TOOLBAR_EXPERT]: action('expert', 'medal', {}),
+      [Consts.DOC_TOOLBAR_EXPERT]: action('expert', 'clipboard-edit-outline', {}),
       [Consts.DOC_TOOLBAR_GEOLOC]: action('geoloc', 'location', {}),
       [Consts.DOC_TOOLBAR_READ]: action('read', 'eye', {}),
       [Consts.DOC_TOOLBAR_ADD_TO_BASKET]: action('add-to-basket', 'basket', {

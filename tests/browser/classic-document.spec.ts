@@ -1,0 +1,159 @@
+import { expect, test, type Page } from './fixtures';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const editorBody = (page: Page) => page.frameLocator('.rich-editor iframe').locator('body');
+const saved = async (page: Page, id: number | string) =>
+  (await page.request.get(`/rest/capitalized-documents/${id}?with_tags=true&with_rubriques=true`)).json();
+
+async function openWindow(page: Page, id: number): Promise<void> {
+  await page.goto(`/mod.php?pid=${id}&edit=1`);
+  await page.locator('.document-toolbar').waitFor();
+}
+
+async function openDesk(page: Page): Promise<string[]> {
+  await page.goto('/index.php?mod=diff&section=validate');
+  await page.locator('#tab_content .document-toolbar').waitFor();
+  return page.locator('[name="f_doc[]"]').evaluateAll((boxes) => boxes.map(({ id }) => id));
+}
+
+test('an editor corrects a document where it stands, and loses nothing to a refusal', async ({
+  page,
+  fail,
+}) => {
+  await openWindow(page, 1499);
+  const before = await saved(page, 1499);
+  await page.locator('#title_1499').press('Enter');
+  await page.getByLabel('Title').fill('Films, <b>compost</b> & more');
+  await fail({ path: '^/ajax', status: 500 });
+  await page.keyboard.press('Enter');
+  await expect(page.locator('.inplace-editor__problem')).not.toBeEmpty();
+  await page.keyboard.press('Enter');
+  await expect(page.locator('#title_1499')).toHaveText('Films, <b>compost</b> & more');
+  await expect(page.locator('#title_1499')).toBeFocused();
+
+  const date = page.locator('#creationdate_1499');
+  const shown = await date.innerText();
+  await date.click();
+  await fail({ path: '^/ajax', status: 500 });
+  await page.locator('.qivCalendar').getByText('15', { exact: true }).click();
+  await button(page, 'Close').click();
+  await expect(date).toHaveText(shown);
+  await date.click();
+  await page.locator('.qivCalendar').getByText('16', { exact: true }).click();
+  await expect(date).toContainText('16 ');
+
+  // Marks, which the text has by now, are none of its own.
+  await expect(page.locator('#text_1499 .term-mark').first()).toBeVisible();
+  await page.keyboard.press('e');
+  await editorBody(page).pressSequentially('First, this. ');
+  await fail({ path: '^/ajax', status: 500 });
+  await page.keyboard.press('Control+s');
+  await button(page, 'Close').click();
+  await expect(editorBody(page)).toContainText('First, this.');
+  await button(page, 'Save').click();
+  await expect(page.locator('#text_1499')).toContainText('First, this.');
+  await expect(page.locator('#text_1499 .term-mark').first()).toBeVisible();
+  await expect(button(page, 'Text')).toHaveAttribute('aria-pressed', 'true');
+  const { body } = await saved(page, 1499);
+  expect(body.replace(/First, this\.(&nbsp;|\s)|\n/g, '')).toBe(before.body.replaceAll('\n', ''));
+
+  // A translation is changed apart, and the choice of it outlives a document that has none.
+  await page.locator('.viewer_toolbar_langSelector').getByText('English').click();
+  await button(page, 'Edit the summary').click();
+  await editorBody(page).fill('In short, a pause.');
+  await expect(page.locator('.viewer_toolbar_langSelector button').first()).toBeDisabled();
+  await button(page, 'Save').click();
+  await expect(page.locator('#summary_en_1499')).toHaveText('In short, a pause.');
+  expect(await saved(page, 1499)).toMatchObject({
+    summary: before.summary,
+    translations: { en: { summary: 'In short, a pause.' } },
+  });
+  await openWindow(page, 1471);
+  await openWindow(page, 1499);
+  await expect(page.locator('#summary_en_1499')).toBeVisible();
+});
+
+test('files are joined, shown, made the main document and taken away', async ({ page }) => {
+  await openWindow(page, 1475);
+  await expect(button(page, 'Files')).toBeHidden();
+  await button(page, 'Attachments (0)').click();
+  await page
+    .locator('input[type="file"]')
+    .setInputFiles({ name: 'notes.txt', mimeType: 'text/plain', buffer: Buffer.from('Notes') });
+  await expect(page.locator('.attachment-line')).toContainText('notes.txt');
+  await page.locator('.js-join').click();
+  await expect(button(page, 'Attachments (2)')).toBeVisible();
+
+  await button(page, 'Files').click();
+  await page.locator('.classic-document .select').hover();
+  await page.getByRole('menuitemradio', { name: 'document-1475.pdf' }).click();
+  await page.getByLabel('Main document').check();
+  await expect(button(page, 'Text')).toBeHidden();
+  await page.locator('.attachment-line', { hasText: '1475.pdf' }).getByRole('button').last().click();
+  await page.getByRole('dialog').getByRole('button').last().click();
+  await expect(page.locator('.attachment_name')).toHaveText('notes.txt');
+  await button(page, 'Text').click();
+  await expect(page.locator('#text_1475')).toBeVisible();
+});
+
+test('a captured text neither runs nor leaves its box', async ({ page }) => {
+  const attack = `</section></div><script>window.hit = 1</script><img src="/favicon.ico" onload="window.hit = 1">
+    <p style="position: fixed; inset: 0" class="classic-page">Cover</p><a href="https://elsewhere.example">Link</a>`;
+  await page.goto('/sign-in/editor');
+  await page.request.patch('/rest/capitalized-documents/1471', { data: { body: attack, summary: attack } });
+  await openWindow(page, 1471);
+  for (const id of ['#text_1471', '#summary_1471'])
+    await expect(page.locator(id).getByText('Cover')).toHaveCSS('position', 'static');
+  await expect(page.locator('#text_1471 a')).toHaveAttribute('target', '_blank');
+  expect(await page.evaluate(() => 'hit' in window)).toBe(false);
+});
+
+test('at the desk the line follows each change, and an edit stays with its document', async ({
+  page,
+  fail,
+}) => {
+  const [first = '', second = ''] = await openDesk(page);
+  const [line, shown] = [page.locator(`#tr${first}`), page.locator(`#content_${first}`)];
+  await shown.locator(`#title_${first}`).press('Enter');
+  await page.getByLabel('Title', { exact: true }).fill('A better title');
+  await page.keyboard.press('Enter');
+  await expect(line).toContainText('A better title');
+  await shown.locator(`#status_${first}`).click();
+  await page.getByRole('menuitemradio', { name: 'Validated' }).click();
+  await expect(line).toContainText('Validated');
+  await shown.getByRole('slider', { name: 'Reliability' }).click({ position: { x: 66, y: 12 }, force: true });
+  await expect.poll(async () => (await saved(page, first)).truth).toBe(4);
+
+  await shown.getByRole('button', { name: 'Choose sections' }).click();
+  await page.getByRole('dialog').getByRole('checkbox').nth(1).click();
+  await page.getByRole('dialog').getByRole('button').last().click();
+  await expect.poll(() => shown.locator('.rubrique-chips > *').count()).toBeGreaterThan(1);
+  await page.keyboard.press('Escape');
+
+  // He moves on without saving, and then while a save is under way.
+  await shown.getByRole('button', { name: 'Edit the summary' }).click();
+  await editorBody(page).fill('Of the first.');
+  await page.locator(`#tr${second} .desk-line__title`).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Save' }).click();
+  await page.locator(`#content_${second}`).getByRole('button', { name: 'Edit the summary' }).click();
+  await editorBody(page).fill('Of the second.');
+  await fail({ path: '^/ajax', delay: 1500 });
+  await button(page, 'Save').click();
+  await line.locator('.desk-line__title').click();
+  await expect(page.locator(`#summary_${second}`)).toHaveText('Of the second.');
+  await expect(page.locator(`#summary_${first}`)).toHaveText('Of the first.');
+  expect([(await saved(page, first)).summary, (await saved(page, second)).summary]).toEqual([
+    'Of the first.',
+    'Of the second.',
+  ]);
+
+  // The discussion of a document that is shown again counts for that document.
+  const count = Number(await shown.locator('.comments__total').innerText());
+  await shown.locator('.comments__write textarea').fill('Worth the next letter');
+  await shown.locator('.comments__write').getByRole('button', { name: 'Publish' }).click();
+  await expect(page.locator(`#nb_comment_${first}`)).toContainText(String(count + 1));
+  await shown.getByLabel('Search the comments').first().fill('next letter');
+  await page.keyboard.press('Enter');
+  await shown.locator('.comments-results .listItem').click();
+  await expect(shown.locator('.comment-container', { hasText: 'next letter' })).toBeFocused();
+});
