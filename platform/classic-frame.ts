@@ -19,7 +19,7 @@ import { addGraphicPage } from './graphic-page';
 import { rightsOf } from './rights';
 
 /** The modules with tabs of their own, and those under "Administration". Only what is built is named. */
-const PUBLIC_MODULES = ['space', 'srch', 'diff', 'nlyz', 'conso', 'bouquets', 'share'];
+const PUBLIC_MODULES = ['space', 'srch', 'sources', 'diff', 'nlyz', 'conso', 'bouquets', 'share'];
 const ADMINISTERED_MODULES = ['users', 'addressbook', 'plan', 'onto', 'hashtag', 'stats', 'setup'];
 
 /** The units that the page begins with, beside those of its navigation and its modules. */

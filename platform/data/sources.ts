@@ -16,13 +16,51 @@ export interface CollectedSource {
   creation: Seconds;
   modification: Seconds;
   status: 0 | 1;
+  /** It is read into the test index only. */
+  testing?: boolean;
+  /** It belongs to its server: nobody here may change it. */
+  readOnly?: boolean;
+  description?: string;
+  /** When its documents were last thrown away, to be read anew. */
+  resetAt?: Seconds;
 }
 
-/** Who collects the sources: the platform itself, and a partner whose catalogue it shares. */
+export interface SourceServer {
+  id: number;
+  name: string;
+  /** "OB" for a server of the media search, which has no catalogue. */
+  type: '' | 'OB';
+  /** A server of the catalogue's cloud service. */
+  saas: boolean;
+  /** It answers queries by scripts, and indexes nothing. */
+  script: boolean;
+}
+
+/** The platform's own server, which both indexes and runs scripts. */
+export const OWN_SERVER = -1;
+
+const server = (id: number, name: string, kind?: Partial<SourceServer>): SourceServer => ({
+  id,
+  name,
+  type: '',
+  saas: false,
+  script: false,
+  ...kind,
+});
+
+/** Who collects the sources. */
 export const servers = [
-  { id: -1, name: 'Korvane', type: '' },
-  { id: 2, name: 'Partner library', type: '' },
+  server(OWN_SERVER, 'Korvane'),
+  server(2, 'Partner library', { saas: true }),
+  server(3, 'Cairnel Europe', { saas: true }),
+  server(4, 'Head office index'),
+  server(5, 'Research index'),
+  server(6, 'Search connectors', { script: true }),
+  server(7, 'Registry connectors', { script: true }),
+  server(8, 'Media library', { type: 'OB' }),
 ];
+
+export const serverOf = (id: number | string) => servers.find((one) => String(one.id) === String(id));
 
 export interface SourceType {
   category: 'general' | 'media' | 'research' | 'social' | 'other';
@@ -53,9 +91,51 @@ export const sourceTypes: Record<string, SourceType> = {
   script: { category: 'other', label: words('Script', 'Script'), icon: 'code-tags', enabled: false },
 };
 
-export function createSources(world: World): CollectedSource[] {
+/** Of each twenty sources with documents, the servers that read them. */
+const SHARES = [-1, 2, -1, 4, -1, 3, -1, 2, 5, -1, -1, 4, 2, -1, 3, -1, 5, -1, 8, -1];
+
+/** They are asked when somebody searches, and so bring no documents of their own. */
+const SCRIPTS: [name: string, host: string, serverId: number][] = [
+  ['Tender search', 'tenders', OWN_SERVER],
+  ['Standards search', 'standards', OWN_SERVER],
+  ['Scholar search', 'scholar', 2],
+  ['Market reports search', 'reports', 2],
+  ['Clinical trials search', 'trials', 3],
+  ['General web search', 'websearch', 6],
+  ['News search', 'newssearch', 6],
+  ['Video search', 'videosearch', 6],
+  ['Job offers search', 'jobs', 6],
+  ['Company register', 'companies', 7],
+  ['Trade mark register', 'trademarks', 7],
+  ['Court decisions', 'courts', 7],
+];
+
+function createScripts({ now, sources }: World): CollectedSource[] {
+  const dice = new Dice(72);
+  const lastId = Math.max(...sources.map(({ id }) => Number(id)));
+  return SCRIPTS.map(([name, host, serverId], index) => {
+    const url = `https://${host}.example/search`;
+    const creation = now - dice.between(200, 900) * 86_400;
+    return {
+      id: String(lastId + index + 1),
+      name,
+      url,
+      mode: 'script',
+      serverId,
+      x_options: { URL: url },
+      tags: [],
+      creation,
+      modification: creation + dice.between(0, 190) * 86_400,
+      status: 1,
+    };
+  });
+}
+
+export const createSources = (world: World) => [...createIndexed(world), ...createScripts(world)];
+
+function createIndexed(world: World): CollectedSource[] {
   const dice = new Dice(71);
-  return world.sources.map(({ id, name, url, type, sectorId, active }) => {
+  return world.sources.map(({ id, name, url, type, sectorId, active }, index) => {
     const creation = world.now - dice.between(60, 1500) * 86_400;
     const themes = world.themes.filter((theme) => theme.sectorId === sectorId);
     return {
@@ -63,12 +143,14 @@ export function createSources(world: World): CollectedSource[] {
       name,
       url,
       mode: type === 'web' && dice.chance(0.5) ? 'rss' : type,
-      serverId: dice.chance(0.85) ? -1 : 2,
+      serverId: SHARES[index % SHARES.length]!,
       x_options: { URL: url, Frequency: dice.pick([15, 60, 1440]), FullText: dice.chance(0.6) },
       tags: themes.length ? dice.pick(themes).hashtagIds.slice(0, 1) : [],
       creation,
       modification: Math.min(world.now, creation + dice.between(0, 400) * 86_400),
       status: active ? 1 : 0,
+      testing: index % 11 === 10,
+      readOnly: index % 20 === 12,
     };
   });
 }

@@ -1,7 +1,14 @@
 import type { Call } from '../core/call';
 import { flag, many, number, text } from '../core/fields';
 import { resource } from '../core/resource';
-import { createSources, servers, sourceTypes, type CollectedSource } from '../data/sources';
+import {
+  createSources,
+  OWN_SERVER,
+  serverOf,
+  servers,
+  sourceTypes,
+  type CollectedSource,
+} from '../data/sources';
 
 declare module '../core/resource' {
   interface Resources {
@@ -47,6 +54,14 @@ const handled = (name: string, change: (source: CollectedSource, call: Call) => 
   return sources.length;
 };
 
+/** Documents, bouquets and statistics name their sources by the sample world's list. */
+function tellWorld({ id, name, url, status }: CollectedSource, { world, language }: Call): void {
+  const values = { name, url, active: status === 1 };
+  const known = world.sources.find((source) => source.id === id);
+  if (known) Object.assign(known, values);
+  else world.sources.push({ id, type: 'web', lang: language, country: '', sectorId: null, ...values });
+}
+
 const columns = new Set([
   'id',
   'name',
@@ -67,8 +82,8 @@ export default resource('sources', {
     // The form reads the answer as it comes.
     id: source.id,
     sourceKey: source.id,
-    serverType: '',
-    readOnly: false,
+    serverType: serverOf(source.serverId)?.type ?? '',
+    readOnly: source.readOnly ?? false,
     // The partner's server knows it under the same number.
     remoteId: source.serverId > 0 ? Number(source.id) : 0,
   }),
@@ -98,15 +113,17 @@ export default resource('sources', {
     name: '',
     url: '',
     mode: '',
-    serverId: -1,
+    serverId: OWN_SERVER,
     x_options: {},
     tags: [],
     creation: world.now,
     modification: world.now,
     status: 1 as const,
   }),
-  saved(source, { body, world }) {
+  saved(source, call) {
+    const { body, world } = call;
     source.modification = world.now;
+    tellWorld(source, call);
     // Whatever else a form sends belongs to the type of the source.
     for (const [name, value] of Object.entries(body)) if (!columns.has(name)) source.x_options[name] = value;
   },

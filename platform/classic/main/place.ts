@@ -28,4 +28,4 @@ export function rememberPlace({ asked, body, user }: Call): void {
   }
 }
 
-export default { set_path: () => ({}) } satisfies ClassicModule;
+export default { set_path: () => ({}), set_current_path: () => ({}) } satisfies ClassicModule;

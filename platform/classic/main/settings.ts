@@ -21,6 +21,8 @@ export function classicSettings(user: User) {
     QIV_HTML5_CHART: true,
     THEMES,
     QIV_DIFF_TRANSLATE: true,
+    SOURCES_MASSIVE_SAVE: true,
+    QIV_EXTENSIONS_DIR: 'extensions',
     docPref: { ...publishedConfig.main.docPref, summary_open: true, ...user.preferences.viewer },
     mod: { main: { preferences: { toggle_non_mandatory_fields: true } } },
   };

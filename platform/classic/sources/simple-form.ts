@@ -23,16 +23,6 @@ export default {
       );
     }
     const { id } = call.create('sources', { name, url, mode: 'rss' });
-    call.world.sources.push({
-      id,
-      name,
-      url,
-      type: 'web',
-      lang: call.language,
-      country: '',
-      sectorId: null,
-      active: true,
-    });
     return created(call, name, [id]);
   },
 } satisfies ClassicModule;

@@ -19,6 +19,8 @@ declare global {
     filterListCreatingView?: PromiseLike<{ filterRulesListByRubriqueId(ids: (string | number)[]): void }>;
     /** Comes with the list of a bouquet picker, and asks for that list again. */
     bouquetsListSearch?(...request: (string | boolean)[]): void;
+    /** Which sources the server's own list shows; only its scripts read it. */
+    context_mode?: string;
     /** Ours, as other windows and the front-end find it. */
     Qiv?: Controller;
   }

@@ -1,0 +1,136 @@
+import { createQIVDialog } from '@classic/dialogs/form-dialog';
+import { showConfirmDialog, showInformDialog } from '@classic/dialogs/messages';
+import { tellFailure } from '@classic/dialogs/tell-failure';
+import { platformUrl } from '@classic/shell/io/addresses';
+import { ask, change, fetchAnswer } from '@classic/shell/io/ask';
+import { stringifyRequest } from '@classic/shell/io/query';
+import { htmlLabel } from '@classic/shell/labels';
+import { asHtml, type Markup } from '@classic/shell/markup/fragments';
+import { loadInto } from '@classic/shell/markup/waiting';
+import { findModule, setCurrentModule } from '@classic/shell/modules/registry';
+import { byId } from '@classic/shell/nodes';
+import { openWindow } from '@classic/shell/page/windows';
+import { settings } from '@classic/shell/settings';
+import { html } from '@/lib/html';
+import type { Id } from '@/lib/mvc';
+
+/* What the server's pages, the monitoring and the front-end's lists do with one source. */
+
+declare module '@classic/shell/io/ask' {
+  interface Actions {
+    'sources.deleteItems': { fields: { ids: Id } };
+    'sources.reset': { fields: { section: 'navigate'; source_id: Id; what: 'all' } };
+    'sources.update_sources': { fields: { db?: Id } };
+    'sources.source_use_map': { fields: { id: Id } };
+  }
+}
+
+/** Runs once the server has accepted. */
+type Done = (() => unknown) | false | null;
+
+export function deleteSource(sourceId: Id, sourceMode?: string, callback?: Done, scope?: unknown): void {
+  const question =
+    sourceMode === 'custom' ? htmlLabel('bm_delete_confirm_custom') : htmlLabel('bm_delete_confirm');
+  const remove = async () => {
+    await change('sources.deleteItems', { ids: sourceId });
+    if (callback) callback.call(scope);
+    return true;
+  };
+  showConfirmDialog(question, remove, htmlLabel('bm_delete_title'), {
+    validateLabel: htmlLabel('main_delete'),
+  });
+}
+
+/** The server's pages say which values of `act` there are. */
+export function staticChangeState(
+  sourceId: Id,
+  act: string,
+  createBouquet?: boolean,
+  callback?: Done,
+  scope?: unknown,
+): void {
+  const fields = {
+    mod: 'sources',
+    action: `${act}_sources`,
+    create_bouquet: createBouquet ? 1 : 0,
+    source_ids: sourceId,
+  };
+  fetchAnswer('ajax.php?', fields, { changes: true })
+    .then(() => callback && callback.call(scope))
+    .catch(tellFailure);
+}
+
+/** Throws a source's documents away, so that they are read anew. */
+export const resetSource = (sourceId: Id) =>
+  change('sources.reset', { section: 'navigate', source_id: sourceId, what: 'all' });
+
+export function staticPurgeSource(sourceId: Id): void {
+  const purge = async () => {
+    await resetSource(sourceId).then(
+      () => showInformDialog(htmlLabel('source_purge_ok')),
+      (error: unknown) => tellFailure(error, htmlLabel('source_purge_ko')),
+    );
+    return true;
+  };
+  showConfirmDialog(htmlLabel('source_purge_confirm'), purge, htmlLabel('source_reset_title'));
+}
+
+const showsMonitoring = () =>
+  settings.CURRENT_MODULE === 'sources' && findModule('sources')?.currentSection === 'monitoring';
+
+/** Has the platform read the sources of a server again, or those of all. */
+export function updateSourcesList(serverId?: Id): false {
+  const view = byId<HTMLSelectElement>('sourcesBrowserView')?.value;
+  if (view !== undefined) window.context_mode = view === 'all' ? 'ids' : view;
+  change('sources.update_sources', serverId === undefined || serverId === '' ? {} : { db: serverId })
+    .then(() =>
+      showsMonitoring()
+        ? setCurrentModule({ mod: 'sources', section: 'monitoring', sub_section: 'sub_indexmonitoring' })
+        : showInformDialog(htmlLabel('source_server_refreshed')),
+    )
+    .catch(tellFailure);
+  return false;
+}
+
+/** Opens the server's graph of a source, or of one of its domains: today's states, or the evolution. */
+export function showStats(
+  today: boolean,
+  source: Id,
+  domain: string | false,
+  server: Id,
+  test?: boolean,
+): void {
+  const query = stringifyRequest({
+    mod: 'sources',
+    section: 'monitoring',
+    action: today ? 'stat_graph_today' : 'stat_graph',
+    pos: 'right',
+    db: server,
+    sourceID: source,
+    ...(domain !== false && { ndd: domain }),
+    test: test ? 1 : 0,
+  });
+  openWindow({ url: platformUrl(`mod.php?${query}`), width: 750, height: 600 });
+}
+
+/** A dialog that tells of one source. `fill` gets its empty box, unless that dialog is open already. */
+export function showSourceDialog(
+  kind: 'usemap' | 'profile' | 'support',
+  sourceId: Id,
+  title: Markup,
+  fill: (box: HTMLElement, dialog: ReturnType<typeof createQIVDialog>) => void,
+): void {
+  const id = `src${kind}${sourceId}`;
+  const content = { html: html`<div id="Box_${id}" class="source_${kind}_container"></div>` };
+  const dialog = createQIVDialog(false, false, id, title, { editable: false, content });
+  dialog.onRendering = () => fill(dialog.getBody().querySelector(`.source_${kind}_container`)!, dialog);
+  dialog.initAndShow();
+}
+
+export function showSourceUseMap(sourceId: Id): void {
+  showSourceDialog('usemap', sourceId, htmlLabel('sources_use_map'), (box, dialog) => {
+    void loadInto(box, async ({ signal }) =>
+      asHtml((await ask('sources.source_use_map', { id: sourceId }, { signal })).html),
+    ).then(() => dialog.updateSizeAndPosition());
+  });
+}
