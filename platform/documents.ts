@@ -170,7 +170,7 @@ export function searchedText(document: CapturedDocument, { table }: Call): Searc
 /** A date given in seconds or as a text. */
 const seconds = (value: string) => Number(value) || Date.parse(value) / 1000 || undefined;
 
-function inPeriod(query: Query, now: number): (document: CapturedDocument) => boolean {
+export function inPeriod(query: Query, now: number): (document: CapturedDocument) => boolean {
   const period = PERIODS[query.text('sliderValue')];
   const since = seconds(query.text('archiveSinceValue'));
   const from = seconds(query.text('archiveFromValue')) ?? since ?? (period && now - period);

@@ -61,7 +61,7 @@ function matchingDocuments(newsletter: Newsletter, call: Call): CapturedDocument
     .table('capitalized-documents')
     .filter(
       (document) =>
-        document.datetimeCapitalize > since &&
+        Math.max(document.datetimeCapitalize, document.datetimePublish) > since &&
         (status === 'all' ? document.status !== 'trash' : document.status === status) &&
         (!docType || document.docType === docType) &&
         (tagValues.length === 0 || document.tags.some(hasTag)) &&

@@ -56,12 +56,7 @@ function contentOf(file: Attachment, call: Call): [type: string, BodyInit] {
 }
 
 /** Keeps a file for a document that is yet to be made. */
-async function upload(call: Call): Promise<object | null> {
-  // The phone app names the field "files".
-  const file = call.body.file ?? call.body.files;
-  if (!(file instanceof File) || !file.size) {
-    throw badRequest(words('This file is empty.', 'Ce fichier est vide.'));
-  }
+export async function keepUpload(file: File, call: Call): Promise<Attachment> {
   const row = call.table(name).add({
     ...blankAttachment(),
     article: '',
@@ -71,6 +66,16 @@ async function upload(call: Call): Promise<object | null> {
     content: await file.arrayBuffer(),
   });
   row.fileName = `${row.id}-${file.name}`;
+  return row;
+}
+
+async function upload(call: Call): Promise<object | null> {
+  // The phone app names the field "files".
+  const file = call.body.file ?? call.body.files;
+  if (!(file instanceof File) || !file.size) {
+    throw badRequest(words('This file is empty.', 'Ce fichier est vide.'));
+  }
+  const row = await keepUpload(file, call);
   return call.item(name, row);
 }
 

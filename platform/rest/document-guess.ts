@@ -28,7 +28,7 @@ function titleOf(name: string): string {
 }
 
 /** What can be said of a page without visiting it; its text is that of a sample document. */
-function fromAddress(given: string, { world, body: asked }: Call) {
+export function fromAddress(given: string, { world, body: asked }: Call) {
   const address = given.includes('://') ? given : `https://${given}`;
   if (!URL.canParse(address) || !/^https?:/i.test(address)) {
     throw badRequest(words('This address can’t be opened.', 'Cette adresse ne peut pas être ouverte.'));
@@ -47,12 +47,12 @@ function fromAddress(given: string, { world, body: asked }: Call) {
 }
 
 /** Of a file, only plain text can be read here. */
-function fromFile(fileName: string, call: Call) {
+export function fromFile(fileName: string, call: Call, title = asText(call.body.tmpName)) {
   const file = call.table('attachments').find((row) => !row.article && row.fileName === fileName);
   if (!file) throw badRequest(words('This file hasn’t arrived.', 'Ce fichier n’est pas arrivé.'));
   const text = file.mimeType === 'text/plain' ? new TextDecoder().decode(file.content).trim() : '';
   const summary = text && String(html`<p>${text.split(/\n\s*\n/)[0]!.slice(0, 500)}</p>`);
-  return { title: titleOf(asText(call.body.tmpName) || file.name), summary };
+  return { title: titleOf(title || file.name), summary };
 }
 
 function guess(call: Call): object {

@@ -18,7 +18,7 @@ const alone = about((document, call) => {
     });`;
   return {
     page: windowOf(id),
-    jsFiles: VIEWER_FILES,
+    jsFiles: [...VIEWER_FILES, 'server-scripts/desk.js'],
     js: viewerScript(call, id) + start,
     html: html`<div class="classic-document-window">
       ${documentFragment(call, document, { mode: call.asked.text('view') })}

@@ -1,17 +1,149 @@
-import type { ClassicModule } from '../../classic-pages';
-import { html } from '../../core/html';
+import type { ClassicAnswer, ClassicModule } from '../../classic-pages';
+import type { Call } from '../../core/call';
+import { html, type HtmlValue } from '../../core/html';
+import { words, type Words } from '../../core/words';
+import type { CapturedDocument } from '../../data/captured';
+import type { User } from '../../data/types';
+import { articlesOfBasket } from '../../newsletter-articles';
+import { hiddenFields } from '../pieces/form';
 import { label } from '../pieces/labels';
-import { header } from '../pieces/page';
-import { statusDisplay } from '../pieces/status';
-import { table } from '../pieces/table';
+import { js, script } from '../pieces/script';
+import { viewerScript } from './document-fragment';
+import { actionBar, filterBar, pagingBar } from './list-bars';
+import { linesOf, tabHeader } from './list-lines';
+import { pageOfList, searchOf, storedFilters } from './list-search';
+import { sidePane } from './list-trees';
+
+const FILES = [
+  ...['qivDocumentView', 'qivDocumentList', 'qivDiffNewsletters', 'qivTreeView', 'qivSrchAutocomplete'].map(
+    (unit) => `scripts/${unit}.js`,
+  ),
+  'server-scripts/desk.js',
+];
+
+/** The lines that an action was done to stay selected in the search that follows it. */
+const selections = new WeakMap<User, string[]>();
+
+interface List {
+  documents: CapturedDocument[];
+  whenEmpty: Words;
+  top: HtmlValue;
+  bottom?: HtmlValue;
+  /** The words to mark in the documents. */
+  terms?: string[];
+  /** For the page's script. */
+  facts: { basket?: string; [fact: string]: unknown };
+}
+
+function listPage(call: Call, { documents, whenEmpty, top, bottom, terms, facts }: List): ClassicAnswer {
+  const { asked, user } = call;
+  const ids = documents.map(({ id }) => id);
+  const open = ids.find((id) => id === asked.text('id_art_old')) ?? ids[0];
+  const selected = (selections.get(user) ?? []).filter((id) => ids.includes(id));
+  selections.set(user, asked.list('selected_docs'));
+  const [lines, reading] = [
+    call.say(words('Documents', 'Documents')),
+    call.say(words('Open document', 'Document ouvert')),
+  ];
+  const right = html`<div class="desk">
+      <h1 class="desk__title">${label(call, 'diff_section_validate')}</h1>
+      ${top}
+      <div class="desk__panes">
+        <form
+          name="validation"
+          id="validation"
+          class="desk__list"
+          aria-label="${lines}"
+          data-resizable
+          onsubmit="return false"
+        >
+          ${actionBar(call, Boolean(facts.basket))}
+          <div class="desk__lines">
+            ${linesOf(documents, call)}${!open && html`<p class="classic-card__empty">${call.say(whenEmpty)}</p>`}
+          </div>
+          ${bottom}
+        </form>
+        <section class="desk__reading" aria-label="${reading}">
+          <div id="divTabsOuter" hidden>
+            <div id="divTabs">
+              <ul id="ul_tabs">
+                ${tabHeader(call, 'tab_list', call.say(words('From the list', 'De la liste')), false)}
+              </ul>
+            </div>
+          </div>
+          <div id="tab_content">
+            <div id="tab_list_body" tabindex="0">
+              ${!open && html`<p class="desk__nothing"><i class="icon-doc-text" aria-hidden="true"></i>${call.say(words('No document to show', 'Aucun document à afficher'))}</p>`}
+            </div>
+            <div id="webpreview_mask" class="hidden" role="status">${label(call, 'loading')}</div>
+          </div>
+          <div id="article_container" hidden></div>
+        </section>
+      </div>
+    </div>
+    ${script(`desk.showList(${js`${{ ...facts, ids, open, selected }}`}, () => { ${viewerScript(call, open ?? '', terms)} });`)}`;
+  return { jsFiles: FILES, left: sidePane(call, facts.basket), right };
+}
+
+/** A link to a section, from a widget or a report, takes the place of the stored search. */
+function followLink({ asked, user }: Call): string | undefined {
+  if (
+    !asked.has('id_rubrique') ||
+    asked.has('cx_status') ||
+    asked.has('action') ||
+    asked.text('section') === 'init_validate'
+  )
+    return undefined;
+  const { nb_docs, cx_filter, order_by } = storedFilters(user);
+  const filters = JSON.stringify({ section: asked.text('id_rubrique'), nb_docs, cx_filter, order_by });
+  user.preferences.diff = { ...user.preferences.diff, diff_search_filters: filters };
+  return filters;
+}
+
+/** The list of the request's search, or of the stored one. Every action on documents answers with it. */
+export function searchPage(call: Call): ClassicAnswer {
+  const newFilters = followLink(call);
+  const search = searchOf(call);
+  const found = pageOfList(search, call);
+  const isSearch = call.asked.has('cx_status');
+  return listPage(call, {
+    documents: found.documents,
+    whenEmpty: words(
+      'No document matches. Remove a filter to see more.',
+      'Aucun document ne correspond. Retirez un filtre pour en voir plus.',
+    ),
+    top: filterBar(call),
+    bottom: [hiddenFields({ id_rubrique: search.text('id_rubrique') || 0 }), pagingBar(call, search, found)],
+    terms:
+      (search.texts('req')[0] ?? '').match(/(?<![#\p{L}\p{N}-])(?!AND\b|NOT\b)[\p{L}\p{N}-]{3,}/gu) ?? [],
+    facts: {
+      statuses: search.list('cx_status'),
+      docType: search.text('doc_type') || '0',
+      newFilters,
+      // A reload must neither repeat an action nor follow a link again.
+      address: isSearch ? undefined : 'mod=diff&section=validate',
+    },
+  });
+}
 
 export default {
-  page: (call) => ({
-    left: html``,
-    right: html`${header(label(call, 'diff_section_validate'))}
-    ${table(call.table('capitalized-documents').all().slice(0, 20), [
-      { title: 'Title', cell: ({ title }) => title },
-      { title: 'Status', cell: ({ status }) => statusDisplay(call, status) },
-    ])}`,
-  }),
+  page: searchPage,
+  search: searchPage,
+
+  basket(call) {
+    const { id, newsletter } = call.find('baskets', call.asked.text('basket_id'));
+    return listPage(call, {
+      documents: articlesOfBasket(id, call)
+        .flatMap(({ article }) => call.table('capitalized-documents').get(article) ?? [])
+        .filter(({ status }) => status !== 'trash'),
+      whenEmpty: words(
+        'This basket is empty. Drag documents onto it to fill it.',
+        'Ce panier est vide. Glissez-y des documents pour le remplir.',
+      ),
+      // The way back to the search needs its chips.
+      top: html`<div id="basket_header_${id}" class="desk__basket"></div>
+        <div id="diff_chips" hidden></div>`,
+      facts: { basket: id, newsletter },
+    });
+  },
 } satisfies ClassicModule;

@@ -2,6 +2,7 @@ import type { ClassicAnswer, ClassicModule } from '../../classic-pages';
 import type { Call } from '../../core/call';
 import { blankDocument, type CapturedDocument } from '../../data/captured';
 import { windowOf } from './document-window';
+import { createFromSource } from './creation';
 
 const name = 'capitalized-documents';
 const attached = (call: Call) => call.query.text('f_attached_doc[0]');
@@ -11,6 +12,7 @@ const showSynthesis = ({ id }: CapturedDocument): ClassicAnswer => ({ page: wind
 
 const diff: ClassicModule = {
   a_edit_new(call) {
+    if (call.asked.text('type') === 'int') return createFromSource(call);
     call.need('editor');
     const synthesis = call.table(name).add({
       ...blankDocument(call.user),

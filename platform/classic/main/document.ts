@@ -5,6 +5,7 @@ import { words } from '../../core/words';
 import { readingsOf } from '../../data/readings';
 import { about, changing, DOCUMENTS, typed } from '../diff/document-access';
 import { documentFragment, VIEWER_FILES } from '../diff/document-fragment';
+import { jumpList, markRead } from '../diff/list-lines';
 import { refuse } from '../pieces/answers';
 
 const confirmReading = (isLong: boolean) =>
@@ -18,14 +19,17 @@ const confirmReading = (isLong: boolean) =>
   }, 'art_id');
 
 export default {
-  editArticle: about((document, call) => ({
-    jsFiles: VIEWER_FILES,
-    html: documentFragment(call, document, {
+  editArticle: about((document, call) => {
+    markRead(call, document.id);
+    const options = {
       inList: call.asked.has('use_list'),
       mode: call.asked.text('view'),
       atDiscussion: call.asked.has('open_disc'),
-    }),
-  })),
+    };
+    return { jsFiles: VIEWER_FILES, html: documentFragment(call, document, options) };
+  }),
+
+  showArticleList: (call) => ({ html: jumpList(call) }),
 
   confirm_short_read: confirmReading(false),
   confirm_long_read: confirmReading(true),

@@ -17,6 +17,7 @@ export function classicSettings(user: User) {
     user_id: user.id,
     QIV_FEATURE_OFFICE_EXPORT: true,
     QIV_FEATURE_KM: true,
+    QIV_FEATURE_IMPORT_EXPORT_DATA: true,
     QIV_FEATURE_SOCIAL: true,
     QIV_HTML5_CHART: true,
     THEMES,

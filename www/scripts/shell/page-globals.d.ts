@@ -8,13 +8,9 @@ declare global {
     i18nLabels?: LabelTable;
     /** Comes with the forms that have lists of fields. */
     HT_DynamicList?: { checkAllList(form: string): boolean };
-    /** The list of the dissemination module, with the id of the document that is open in it. */
-    mailerView?: { aticleMailerView?: string | number | false | null };
     /** A platform's own page of boxes, and its own way to delete one. Without them, ours serve. */
     GlobalPortal?: BoxPortal;
     onDeleteSpaceConfirmed?(areaId: string | number): unknown;
-    /** There while the search of the dissemination module runs in the page. */
-    QivDiffController?: object;
     /** The list of rules, on the page that has one. */
     filterListCreatingView?: PromiseLike<{ filterRulesListByRubriqueId(ids: (string | number)[]): void }>;
     /** Comes with the list of a bouquet picker, and asks for that list again. */

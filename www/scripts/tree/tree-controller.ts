@@ -18,18 +18,6 @@ export interface TreeTab {
   view?: TreeMode;
 }
 
-declare module '@/message-channels' {
-  interface DiffRequests {
-    'controller:getSelectedIdsByType'(type: string): Id[] | undefined;
-    'controller:getDiffCurrentTreeview'(): TreeTab | undefined;
-  }
-  interface DiffNotifications {
-    'controller:addSearchFilter'(filter: { type: string; label?: string; value: Id }): void;
-    'controller:saveCurrentSelectedTreeView'(tab: TreeTab): void;
-    'controller:refreshTreeStats'(request: { treeId?: string; clearCaches?: boolean }): void;
-  }
-}
-
 export interface TreeData {
   tree: DataNode | false;
   /** The largest nodes; or counts that came before the nodes. */

@@ -1,4 +1,5 @@
 import './qivComponentBridge';
+import './qivDiffGlobals';
 import { DiffModule } from '@classic/mod/diff/diff.module';
 import { publish } from '@classic/shell/publish';
 

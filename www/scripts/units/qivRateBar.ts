@@ -1,3 +1,4 @@
+import './qivDiffGlobals';
 import { publish } from '@classic/shell/publish';
 import {
   qivMoodRateBar,

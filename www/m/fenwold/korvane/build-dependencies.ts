@@ -34,6 +34,38 @@ export const catalogue = {
   ),
 
   // The validation desk
+  'fenwold/korvane/components/diff-controller/diff.controller': lazy(
+    () => import('./components/diff-controller/diff.controller'),
+  ),
+  'fenwold/korvane/components/diff-controller/diff.advanced-search': lazy(
+    () => import('./components/diff-controller/diff.advanced-search'),
+  ),
+  'fenwold/korvane/components/diff-controller/diff.pagination': lazy(
+    () => import('./components/diff-controller/diff.pagination'),
+  ),
+  'fenwold/korvane/components/diff-controller/diff.query': lazy(
+    () => import('./components/diff-controller/diff.query'),
+  ),
+  'fenwold/korvane/components/diff-controller/diff.status': lazy(
+    () => import('./components/diff-controller/diff.status'),
+  ),
+  'fenwold/korvane/components/diff-chips-selector/diff-chips-selector.view': lazy(
+    () => import('./components/diff-chips-selector/diff-chips-selector.view'),
+  ),
+  'fenwold/korvane/components/tree-selector/views/tree-selector.view': lazy(
+    () => import('./components/tree-selector/views/tree-selector.view'),
+  ),
+  'fenwold/harrowby/components/document-list/side-popup': lazy(
+    () => import('@/fenwold/harrowby/components/document-list/side-popup'),
+  ),
+  'corvex/components/rubrique/multiple-rubrique-affectation/MultipleRubriqueAffectation': lazy(
+    () =>
+      import('@/corvex/components/rubrique/multiple-rubrique-affectation/MultipleRubriqueAffectation.vue'),
+  ),
+  'corvex/components/relevance/relevance-average-inline/relevance-average-inline-indexed.view': lazy(
+    () =>
+      import('@/corvex/components/relevance/relevance-average-inline/relevance-average-inline-indexed.view'),
+  ),
 
   // The classic document view
   'fenwold/korvane/components/document-viewer/views/document-viewer.view': lazy(

@@ -1,11 +1,22 @@
+import { showAdvancedRecommendationDialog } from '@classic/bridges/front-end-dialogs';
+import { tellBridgeFailure } from '@classic/bridges/place';
 import { createViewMDCDialog } from '@classic/bridges/views';
 import { showQIVDialog } from '@classic/dialogs/form-dialog';
 import type { Fields } from '@classic/shell/io/query';
 import { T } from '@classic/shell/labels';
 import { Module } from '@classic/shell/modules/module';
-import { all, one } from '@classic/shell/nodes';
+import { all, byId, one } from '@classic/shell/nodes';
 import { pageView } from '@classic/shell/page/page-view';
-import { getFeatureRight, getModuleRight, settings } from '@classic/shell/settings';
+import { getFeatureRight, getModuleRight, isOn, settings, type Flag } from '@classic/shell/settings';
+import { lazy } from '@/lib/lazy';
+import { openBasket } from './basket';
+import type { DialogAction } from './bulk-dialogs';
+
+declare module '@classic/shell/settings' {
+  interface ClassicSettings {
+    QIV_FEATURE_IMPORT_EXPORT_DATA?: Flag;
+  }
+}
 
 declare global {
   interface Window {
@@ -13,6 +24,15 @@ declare global {
     createArticle?(): boolean | Promise<boolean>;
   }
 }
+
+const loadDialogs = lazy(() => import('./bulk-dialogs'));
+const loadActions = lazy(() => import('./front-end-actions'));
+const loadNewsletters = lazy(() => import('./newsletters/launch'));
+const loadCreation = lazy(() => import('@classic/units/qivDiffCreateNewDoc'));
+
+const run = (action: Promise<unknown>) => void action.catch(tellBridgeFailure);
+
+const createFromSource = () => run(loadCreation().then(({ NewDocCreateDialog }) => new NewDocCreateDialog()));
 
 function createEmptyDocument(): void {
   const create = async () => {
@@ -35,6 +55,23 @@ function createEntity(): void {
   });
 }
 
+/** The values of the list's selector, and what the module does for each. */
+const ACTIONS = {
+  ag_sharepoint_export: 'exportToSharepoint',
+  ag_import: 'importDocuments',
+  ag_export: 'exportToXMLSelectedDocs',
+  ag_pdf_export: 'exportToPDFSelectedDocs',
+  ag_im_alert: 'sendMailSelectedDocs',
+  ag_analyse: 'triggerAnalysisOnSelectedDocs',
+  ag_attach: 'attachSynteseSelectedDocs',
+  ag_status: 'changeStatusSelectedDocs',
+  ag_classify: 'classifySelectedDocs',
+  ag_detail: 'changeDetailsOfSelectedDocs',
+  ag_affect: 'affectSelectedDocs',
+  ag_set_tag: 'addTagsToSelectedDocs',
+  ag_advanced_recommendation: 'advancedRecommendationAction',
+} as const;
+
 /** Dissemination: the list of documents to validate, their creation, filters and newsletters. */
 export class DiffModule extends Module {
   static readonly NAME = 'DiffModule';
@@ -45,6 +82,7 @@ export class DiffModule extends Module {
       sections: {
         validate_document: { key: 'validate', text: T('diff_section_validate'), separator: true },
         diff_myspace_new_empty_doc: { text: T('diff_myspace_new_empty_doc'), onclick: createEmptyDocument },
+        diff_section_create_sync_doc: { text: T('diff_section_create_sync_doc'), onclick: createFromSource },
         ...((getModuleRight('onto', 'add') || getModuleRight('onto', 'admin')) && {
           diff_section_create_entity: {
             text: T('diff_section_create_entity'),
@@ -71,5 +109,110 @@ export class DiffModule extends Module {
 
   getSelectedDocsId(): string[] {
     return all('[name="f_doc[]"]:checked').map(({ id }) => id);
+  }
+
+  removeModule(): void {
+    super.removeModule();
+    window.ArticleList?.listener?.detach();
+    window.documentViewer?.listener?.detach();
+    window.mailerView?.selectAllListener?.detach();
+  }
+
+  /** Runs what has been chosen in the list's selector, which is neutral again at once. */
+  actionSelected(): false | void {
+    const selector = byId<HTMLSelectElement>('actions_list');
+    if (!selector) return;
+    const { value } = selector;
+    selector.value = 'default';
+    if (['ag_import', 'ag_export'].includes(value) && !isOn(settings.QIV_FEATURE_IMPORT_EXPORT_DATA))
+      return false;
+    if (Object.hasOwn(ACTIONS, value)) this[ACTIONS[value as keyof typeof ACTIONS]]();
+    else console.log('Warning: selected unknown action.');
+  }
+
+  removeSelectedDocs(): void {
+    this.showDialog('ag_remove');
+  }
+
+  changeStatusSelectedDocs(): void {
+    this.showDialog('ag_status');
+  }
+
+  affectSelectedDocs(): void {
+    this.showDialog('ag_affect');
+  }
+
+  changeDetailsOfSelectedDocs(): void {
+    this.showDialog('ag_detail');
+  }
+
+  addTagsToSelectedDocs(): void {
+    this.showDialog('ag_set_tag');
+  }
+
+  exportToXMLSelectedDocs(): void {
+    this.showDialog('ag_export');
+  }
+
+  exportOfficeSelectedDocs(): void {
+    this.showDialog('ag_export_office');
+  }
+
+  attachSynteseSelectedDocs(): void {
+    this.showDialog('ag_attach');
+  }
+
+  printSelectedDocs(listUrl: string): void {
+    this.showDialog('print_dialog', { f_list_url: listUrl });
+  }
+
+  triggerAnalysisOnSelectedDocs(): void {
+    const basket = openBasket();
+    this.showDialog('ag_analyse', basket && { id_basket: basket.id });
+  }
+
+  importDocuments(): void {
+    const base = { ...this.getBaseQueryParams(), section: 'import' };
+    run(loadDialogs().then((dialogs) => dialogs.showActionDialog('a_importxml', base, {})));
+  }
+
+  removeSelectedDocsFromBasket(): void {
+    this.withSelection(async (ids) => (await loadDialogs()).removeFromBasket(this.getBaseQueryParams(), ids));
+  }
+
+  exportToSharepoint(): void {
+    const ids = this.getSelectedDocsId();
+    run(loadActions().then((actions) => actions.exportToSharepoint(ids)));
+  }
+
+  exportToPDFSelectedDocs(): void {
+    this.withSelection(async (ids) => (await loadActions()).exportToPdf(ids));
+  }
+
+  classifySelectedDocs(): void {
+    this.withSelection(async (ids) => (await loadActions()).classify(ids));
+  }
+
+  advancedRecommendationAction(): void {
+    showAdvancedRecommendationDialog({ docIds: this.getSelectedDocsId() });
+  }
+
+  sendMailSelectedDocs(): void {
+    this.withSelection(async (ids) =>
+      (await loadNewsletters()).displayNewsletterWizard({ docList: ids.join(',') }),
+    );
+  }
+
+  private withSelection(action: (ids: string[]) => Promise<unknown>): void {
+    const ids = this.getSelectedDocsId();
+    if (ids.length > 0) run(action(ids));
+    else console.log('no articles selected');
+  }
+
+  private showDialog(action: DialogAction, more?: Fields): void {
+    const base = this.getBaseQueryParams();
+    this.withSelection(async (ids) =>
+      (await loadDialogs()).showActionDialog(action, base, { f_doc: ids.join(','), ...more }),
+    );
   }
 }

@@ -1,7 +1,7 @@
 import App from '@/app';
 import type Document from '@/corvex/models/documents/document.model';
 import { lazy } from '@/lib/lazy';
-import type { AnyView } from '@/lib/mvc';
+import type { AnyView, Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 
 export const loadViewer = lazy(() => import('../document-viewer/views/document-viewer.view'));
@@ -10,9 +10,14 @@ const loadSidePopup = lazy(() => import('@/ui/SidePopup/SidePopup.module'));
 
 /** Shows a document beside its list or, on a phone, over all of it. */
 export function openInSidePopup(item: AnyView, { id }: Document): void {
+  openBesidePage(id!, item);
+}
+
+/** The same by a document's id. With an item of a list, it opens only while that is there. */
+export default function openBesidePage(id: Id, item?: AnyView): void {
   loadViewer.preload();
   mainChannel.request('store:capitalized-document:getItem', {
-    id: id!,
+    id,
     context: item,
     with_tags: true,
     withRubrique: true,
@@ -22,14 +27,14 @@ export function openInSidePopup(item: AnyView, { id }: Document): void {
   });
 }
 
-async function show(item: AnyView, model: Document): Promise<void> {
+async function show(item: AnyView | undefined, model: Document): Promise<void> {
   if (App.isMobileSize()) {
     const [Viewer, { displayDialog }] = await Promise.all([loadViewer(), loadDialogs()]);
     await displayDialog('', Viewer, { model, doNotFetch: true }, { isFullScreen: true });
     return;
   }
   const [Viewer, SidePopupModule] = await Promise.all([loadViewer(), loadSidePopup()]);
-  if (item.isDestroyed()) return;
+  if (item?.isDestroyed()) return;
   const options = { model, hideCloseButton: true, doNotFetch: true };
   new SidePopupModule().openView(new Viewer(options));
 }

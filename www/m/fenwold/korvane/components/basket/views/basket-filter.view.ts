@@ -73,10 +73,3 @@ declare module '@/events' {
     [Events.UNSELECT_BASKET](): void;
   }
 }
-
-declare module '@/message-channels' {
-  interface DiffNotifications {
-    /** A basket, and not the tree, now decides what the list shows. */
-    'controller:basketSelected'(): void;
-  }
-}

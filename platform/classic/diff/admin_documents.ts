@@ -1,0 +1,71 @@
+import type { ClassicModule } from '../../classic-pages';
+import { html } from '../../core/html';
+import { words } from '../../core/words';
+import { DOCUMENT_STATUSES } from '../../data/types';
+import { label } from '../pieces/labels';
+import { button, dateTime, header, sideMenu } from '../pieces/page';
+import { goTo, js } from '../pieces/script';
+import { setStatus, statusName } from '../pieces/status';
+import { table } from '../pieces/table';
+
+const MOST_SHOWN = 100;
+const PLACE = { mod: 'diff', section: 'admin_documents' };
+
+/** The documents by their status, and a way back for the deleted ones. */
+export default {
+  page(call) {
+    call.need('admin');
+    const statuses = ['trash', ...DOCUMENT_STATUSES] as const;
+    const chosen = statuses.find((code) => code === call.asked.text('status')) ?? 'trash';
+    const having = (code: string) =>
+      call.table('capitalized-documents').filter(({ status }) => status === code);
+    const restore = (id: string) =>
+      button({
+        label: call.say(words('Restore', 'Restaurer')),
+        onclick: js`Qiv.IOTOOLS.jsonRequest('ajax.php', { method: 'POST', data: ${{ ...PLACE, action: 'restore', id_art: id }}, on: { success: () => Qiv.getView().reload() } })`,
+      });
+    return {
+      left: sideMenu(
+        'admin_documents',
+        call.say(words('By status', 'Par statut')),
+        statuses.map((status) => ({
+          label: statusName(call, status),
+          count: having(status).length,
+          selected: status === chosen,
+          onclick: goTo({ ...PLACE, status }),
+        })),
+      ),
+      right: html`${header(label(call, 'diff_section_admin'), statusName(call, chosen))}
+      ${table(
+        having(chosen).slice(0, MOST_SHOWN),
+        [
+          { title: call.say(words('Document', 'Document')), cell: ({ title }) => title },
+          {
+            title: call.say(words('Added', 'Ajouté le')),
+            cell: ({ datetimeCapitalize }) => dateTime(call, datetimeCapitalize),
+          },
+          {
+            title: call.say(words('In the care of', 'Confié à')),
+            cell: ({ user }) => call.table('users').get(user)?.name,
+          },
+          ...(chosen === 'trash'
+            ? [
+                {
+                  title: call.say(words('Actions', 'Actions')),
+                  cell: ({ id }: { id: string }) => restore(id),
+                  atEnd: true,
+                },
+              ]
+            : []),
+        ],
+        call.say(words('No document has this status.', 'Aucun document n’a ce statut.')),
+      )}`,
+    };
+  },
+
+  restore(call) {
+    call.need('admin');
+    setStatus(call, call.find('capitalized-documents', call.asked.text('id_art')), 'prop');
+    return {};
+  },
+} satisfies ClassicModule;

@@ -1,0 +1,228 @@
+import type { ClassicAnswer, ClassicModule } from '../../classic-pages';
+import type { Call } from '../../core/call';
+import { html, type Html } from '../../core/html';
+import { badRequest } from '../../core/refusal';
+import { words } from '../../core/words';
+import { blankDocument, type CapturedDocument } from '../../data/captured';
+import { DOCUMENT_STATUSES } from '../../data/types';
+import { record } from '../../documents';
+import { fieldGroup, hiddenFields, selectField, textField } from '../pieces/form';
+import { button } from '../pieces/page';
+import { js, script } from '../pieces/script';
+import { setStatus, statusDisplay } from '../pieces/status';
+import { searchPage } from './index';
+import { actionDialog, askedDocuments, optionalField, radios } from './list-pieces';
+
+const name = 'capitalized-documents';
+const NEW_VALUE = 'qiv_new_tag_value';
+
+/** Does something to each asked document, and answers the list. */
+function toEach(call: Call, act: (document: CapturedDocument) => unknown): ClassicAnswer {
+  call.need('editor');
+  askedDocuments(call).forEach(act);
+  return searchPage(call);
+}
+
+/** The chosen hashtags, and the typed ones, which are made where they don't exist. */
+function askedHashtags(call: Call): string[] {
+  const typed = call.asked.texts('tag_value').map((value) => {
+    const known = call.table('hashtags').find((other) => other.value.toLowerCase() === value.toLowerCase());
+    return (known ?? call.create('hashtags', { value })).id;
+  });
+  const ids = [...call.asked.list('tag_values'), ...typed];
+  if (ids.length === 0)
+    throw badRequest(words('Choose at least one hashtag.', 'Choisissez au moins un hashtag.'));
+  return ids;
+}
+
+const HASHTAG_PICKER = js`ViewBridge.createView(${{ target: '#bulk_hashtags', where: 'replace', component: 'hashtags', view: 'hashtag-multiselect', regionId: 'bulk_hashtags_region' }});`;
+
+const ATTACH = `window.ValidForm = () => desk.post('global').then((answer) => {
+  if (answer && window.mailerView) Qiv.getView().reload({ pos: 'right' });
+  return Boolean(answer);
+});`;
+
+const REMOVAL = words(
+  'Delete from all sections and baskets? An administrator can bring deleted documents back.',
+  'Supprimer de toutes les rubriques et de tous les paniers ? Un administrateur peut restaurer les documents supprimés.',
+);
+
+const removalDialog = (call: Call, more?: Html, documents?: CapturedDocument[]) =>
+  actionDialog(
+    call,
+    words('Delete', 'Supprimer'),
+    'ag_remove_validate',
+    html`<p>${call.say(REMOVAL)}</p>
+      ${more}`,
+    documents,
+  );
+
+export default {
+  ag_remove: (call) => removalDialog(call),
+
+  /** For the open document, whatever is ticked. */
+  ag_remove_doc(call) {
+    const document = call.find(name, call.asked.text('f_del_id_art'));
+    return removalDialog(
+      call,
+      html`<div id="global_form">${hiddenFields({ 'f_doc[]': document.id })}</div>`,
+      [document],
+    );
+  },
+
+  ag_remove_validate: (call) =>
+    toEach(call, (document) => {
+      document.status = 'trash';
+      record(call, `${name}/${document.id}`, { action: 'trash' });
+    }),
+
+  ag_status(call) {
+    const choices = Object.fromEntries(DOCUMENT_STATUSES.map((code) => [code, statusDisplay(call, code)]));
+    const field = fieldGroup(
+      call.say(words('New status', 'Nouveau statut')),
+      radios('f_new_status[]', choices),
+    );
+    return actionDialog(
+      call,
+      words('Change the status', 'Changer le statut'),
+      'ag_status_validate',
+      html`<div class="desk-form--boxes">${field}</div>`,
+    );
+  },
+
+  ag_status_validate: (call) =>
+    toEach(call, (document) => setStatus(call, document, call.asked.text('f_new_status'))),
+
+  ag_affect(call) {
+    const editors = call.table('users').filter(({ role }) => role !== 'reader');
+    const choices = Object.fromEntries(editors.map((user) => [user.id, user.name]));
+    const field = selectField({
+      name: 'f_user',
+      label: call.say(words('In the care of', 'Confier à')),
+      value: call.user.id,
+      choices,
+    });
+    return actionDialog(
+      call,
+      words('Assign to somebody', 'Affecter à quelqu’un'),
+      'ag_affect_validate',
+      field,
+    );
+  },
+
+  ag_affect_validate(call) {
+    const { id } = call.find('users', call.asked.text('f_user'));
+    return toEach(call, (document) => (document.user = id));
+  },
+
+  ag_detail(call) {
+    const unchanged = words('Unchanged', 'Inchangée');
+    return actionDialog(call, words('Change the details', 'Modifier les détails'), 'ag_detail_validate', [
+      textField({ name: 'f_author', label: call.say(words('Author', 'Auteur')) }),
+      optionalField(call, { name: 'f_lang', label: call.say(words('Language', 'Langue')) }, unchanged, {
+        en: 'English',
+        fr: 'Français',
+      }),
+      textField({
+        name: 'f_comment',
+        label: call.say(words('Comment', 'Commentaire')),
+        hint: call.say(words('An empty field changes nothing.', 'Un champ vide ne change rien.')),
+      }),
+    ]);
+  },
+
+  ag_detail_validate(call) {
+    const fields = Object.entries({ author: 'f_author', lang: 'f_lang', authorComment: 'f_comment' });
+    const values = fields.flatMap(([member, field]) =>
+      call.asked.texts(field).map((value) => [member, value]),
+    );
+    return toEach(call, (document) => call.change(name, document, Object.fromEntries(values)));
+  },
+
+  ag_set_tag(call) {
+    const typed = call.say(words('New hashtag', 'Nouveau hashtag'));
+    const remove = call.say(words('Remove', 'Retirer'));
+    const content = html`<div class="classic-field" id="bulk_hashtags"></div>
+      <div>
+        <div class="ht_dynlist">
+          <template>
+            <div class="dynlist_item">
+              <input class="form-control" name="tag_value[]" aria-label="${typed}" />
+              <input type="hidden" name="tag_value_id[]" value="${NEW_VALUE}" />
+              ${button({ label: remove, icon: 'close', look: 'icon', onclick: 'this.parentElement.remove()' })}
+            </div>
+          </template>
+        </div>
+        <button type="button" class="mdc-button" onclick="HT_DynamicList.add(this)">
+          <i class="icon-plus" aria-hidden="true"></i>${typed}
+        </button>
+      </div>
+      ${script(HASHTAG_PICKER)}`;
+    return {
+      ...actionDialog(call, words('Add hashtags', 'Ajouter des hashtags'), 'ag_set_tag_validate', content),
+      jsFiles: ['server-scripts/dynamic-list.js'],
+    };
+  },
+
+  ag_set_tag_validate(call) {
+    const ids = askedHashtags(call);
+    return toEach(call, (document) => {
+      call.change(name, document, { hashtags: [...new Set([...document.hashtags, ...ids])] });
+      record(call, `${name}/${document.id}`, { action: 'hashtags' });
+    });
+  },
+
+  ag_attach(call) {
+    const syntheses = call
+      .table(name)
+      .filter(({ docType, status }) => docType === 'synthesis' && status !== 'trash');
+    const choices = Object.fromEntries(syntheses.map(({ id, title }) => [id, title]));
+    const dialog = actionDialog(
+      call,
+      words('Add to a synthesis', 'Ajouter à une synthèse'),
+      'ag_attach_validate',
+      [
+        optionalField(
+          call,
+          { name: 'f_synthesis', label: call.say(words('Synthesis', 'Synthèse')) },
+          words('A new one', 'Une nouvelle'),
+          choices,
+        ),
+        textField({
+          name: 'f_title',
+          label: call.say(words('Title of a new one', 'Titre d’une nouvelle')),
+          value: call.asked.texts('title_article')[0],
+        }),
+        script(ATTACH),
+      ],
+    );
+    return { ...dialog, jsFiles: ['server-scripts/desk.js'] };
+  },
+
+  ag_attach_validate(call) {
+    call.need('editor');
+    const documents = askedDocuments(call);
+    const [chosen, title] = [call.asked.text('f_synthesis'), call.asked.texts('f_title').join('').trim()];
+    if (!chosen && !title)
+      throw badRequest(words('A new synthesis needs a title.', 'Une nouvelle synthèse doit avoir un titre.'));
+    const rubriques = [...documents[0]!.rubriques];
+    const synthesis = chosen
+      ? call.find(name, chosen)
+      : call
+          .table(name)
+          .add({ ...blankDocument(call.user), docType: 'synthesis', status: 'prepa', title, rubriques });
+    synthesis.cited = [...new Set([...synthesis.cited, ...documents.map(({ id }) => id)])].filter(
+      (id) => id !== synthesis.id,
+    );
+    return {};
+  },
+
+  ag_remove_from_basket(call) {
+    const [{ id }, ids] = [call.find('baskets', call.asked.text('id_basket')), call.asked.list('f_doc')];
+    const rows = call
+      .table('basket-articles')
+      .filter(({ basket, article }) => basket === id && ids.includes(article));
+    for (const row of rows) call.remove('basket-articles', row);
+    return {};
+  },
+} satisfies ClassicModule;

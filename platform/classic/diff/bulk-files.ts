@@ -1,0 +1,171 @@
+import { File } from 'node:buffer';
+import type { ClassicModule } from '../../classic-pages';
+import { html } from '../../core/html';
+import { badRequest } from '../../core/refusal';
+import { escapeHtml } from '../../core/web';
+import { words } from '../../core/words';
+import type { CapturedDocument } from '../../data/captured';
+import { checkBox, field, fieldGroup, form } from '../pieces/form';
+import { js, script } from '../pieces/script';
+import { statusName } from '../pieces/status';
+import { actionDialog, askedDocuments, radios, said } from './list-pieces';
+
+/* Documents on their way into files, onto paper, and back. */
+
+const FIELDS = ['title', 'summary', 'body', 'url', 'author', 'lang'] as const;
+const CHARACTERS: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"', '#39': "'" };
+const WITH_TEXT = words('With the whole text', 'Avec le texte intégral');
+
+const decoded = (text: string) =>
+  text.replace(/&(\w+|#39);/g, (whole, name: string) => CHARACTERS[name] ?? whole);
+
+/** What people and pages wrote leaves the platform as text. */
+const paragraphs = (markup: string) =>
+  markup
+    .split(/<\/(?:p|h\d|li|div)>/i)
+    .map((piece) => decoded(piece.replace(/<[^>]*>/g, '')).trim())
+    .filter(Boolean);
+
+const onPaper = (documents: CapturedDocument[], withText: boolean) =>
+  html`<meta charset="utf-8" /><title>Korvane</title>
+    <body style="font: 11pt/1.5 Georgia, serif; max-width: 44rem; margin: 2rem auto">
+      ${documents.map(
+        ({ title, url, summary, body }) =>
+          html`<h2>${title}</h2>
+            <p><small>${url}</small></p>
+            ${paragraphs(withText ? body : summary).map((text) => html`<p>${text}</p>`)}`,
+      )}
+    </body>`;
+
+/** A spreadsheet would run a cell that begins like a formula. */
+const cell = (text: string) => `"${text.replace(/^[=+@-]/, "'$&").replaceAll('"', '""')}"`;
+
+const print = (page: string) => js`window.fprintDocuments = () => {
+  const { f_doc, with_text = 0 } = Object.fromEntries(new FormData(Qiv.one('#global')));
+  const opened = window.open(${page} + '&' + new URLSearchParams({ f_doc, with_text }), '_blank', 'width=800,height=700');
+  opened?.addEventListener('load', () => opened.print());
+};`;
+
+export default {
+  ag_export: (call) =>
+    actionDialog(
+      call,
+      words('Export as XML', 'Exporter en XML'),
+      'ag_export_validate',
+      checkBox({ name: 'with_text', label: call.say(WITH_TEXT), checked: true }),
+    ),
+
+  ag_export_validate(call) {
+    const fields = FIELDS.filter((name) => name !== 'body' || call.asked.has('with_text'));
+    const entries = askedDocuments(call).map(
+      (document) =>
+        `  <document>\n${fields.map((name) => `    <${name}>${escapeHtml(document[name])}</${name}>\n`).join('')}  </document>\n`,
+    );
+    const content = `<?xml version="1.0" encoding="UTF-8"?>\n<documents>\n${entries.join('')}</documents>\n`;
+    return { file: { type: 'application/xml', name: 'documents.xml', content } };
+  },
+
+  ag_export_office(call) {
+    const formats = said(call, {
+      doc: words('A text', 'Un texte'),
+      csv: words('A spreadsheet', 'Un tableau'),
+    });
+    const choice = fieldGroup(
+      call.say(words('Save as', 'Enregistrer comme')),
+      radios('format', formats, 'doc'),
+    );
+    return actionDialog(
+      call,
+      words('Export for an office program', 'Exporter pour la bureautique'),
+      'ag_export_office_validate',
+      choice,
+    );
+  },
+
+  ag_export_office_validate(call) {
+    const documents = askedDocuments(call);
+    if (call.asked.text('format') !== 'csv')
+      return {
+        file: {
+          type: 'application/msword',
+          name: 'documents.doc',
+          content: onPaper(documents, true).text,
+        },
+      };
+    const rows = documents.map(({ title, timestamp, status, url, summary }) =>
+      [
+        title,
+        new Date(timestamp * 1000).toISOString().slice(0, 10),
+        statusName(call, status),
+        url,
+        paragraphs(summary).join(' '),
+      ]
+        .map(cell)
+        .join(';'),
+    );
+    return {
+      file: {
+        type: 'text/csv; charset=utf-8',
+        name: 'documents.csv',
+        content: `\uFEFF${rows.join('\r\n')}\r\n`,
+      },
+    };
+  },
+
+  print_dialog(call) {
+    const asked = call.asked.text('f_list_url');
+    const page = asked.startsWith('mod.php?') ? asked : 'mod.php?mod=diff&action=print';
+    return actionDialog(call, words('Print', 'Imprimer'), 'print', [
+      checkBox({ name: 'with_text', label: call.say(WITH_TEXT) }),
+      script(print(page)),
+    ]);
+  },
+
+  print: (call) => ({ html: onPaper(askedDocuments(call), call.asked.flag('with_text')) }),
+
+  a_importxml(call) {
+    const file = {
+      name: 'import_file',
+      label: call.say(
+        words('An XML file, as the export writes it', 'Un fichier XML, tel que l’export l’écrit'),
+      ),
+    };
+    const hidden = {
+      mod: 'diff',
+      section: 'import',
+      action: 'a_importxml_validate',
+      id_rubrique: call.asked.text('id_rubrique'),
+    };
+    return {
+      YUIParam: { title: call.say(words('Import from XML', 'Importer du XML')), width: 480 },
+      html: form(
+        'global',
+        hidden,
+        field(file, html`<input type="file" id="${file.name}" name="${file.name}" accept=".xml" required />`),
+      ),
+      js: `window.ValidateForm = () => Qiv.one('#global').reportValidity();`,
+    };
+  },
+
+  async a_importxml_validate(call) {
+    const file = call.body.import_file;
+    const entries =
+      (file instanceof File ? await file.text() : '').match(/<document>[\s\S]*?<\/document>/g) ?? [];
+    const valueIn = (entry: string, name: string) =>
+      decoded(new RegExp(`<${name}>([^<]*)</${name}>`).exec(entry)?.[1] ?? '');
+    if (entries.length === 0 || entries.some((entry) => !valueIn(entry, 'title')))
+      throw badRequest(
+        words(
+          'This file holds no documents with titles.',
+          'Ce fichier ne contient pas de documents avec un titre.',
+        ),
+      );
+    const rubriques = call.asked.list('id_rubrique').filter((id) => id !== '0');
+    for (const entry of entries)
+      call.create('capitalized-documents', {
+        ...Object.fromEntries(FIELDS.map((name) => [name, valueIn(entry, name)])),
+        rubriques,
+      });
+    return {};
+  },
+} satisfies ClassicModule;

@@ -1,0 +1,178 @@
+/* The platform's own script of the validation list: it sets the client's objects up, and passes its controls on to them. */
+{
+  const mount = (anchor, viewPath, viewOptions, onRender) =>
+    ViewBridge.createView({
+      target: `#${anchor}`,
+      where: 'replace',
+      regionId: `${anchor}_region`,
+      viewPath,
+      viewOptions,
+      onRender,
+    });
+
+  let chips;
+  let announceChips;
+  /** The search takes no filter before it has its chips. */
+  const hasChips = new Promise((resolve) => (announceChips = resolve));
+
+  function openBasket({ id, newsletter }) {
+    const query = {
+      mod: 'diff',
+      section: 'validate',
+      action: 'basket',
+      basket_id: id,
+      basket_newsletter_id: newsletter?.id,
+    };
+    Qiv.getView().requestContent(Qiv.IOTOOLS.stringifyRequest(query), { pos: 'right' });
+  }
+
+  const sectionAt = ({ target }) =>
+    target
+      .closest('#diff_tree_selector_trees_section .tree__row')
+      ?.querySelector('[data-tree-level="1"]:not([data-tree-id="0"])');
+
+  window.docIsAlreadyPublished = async (ids) => {
+    const answer = await fetch('/rest/capitalized-documents/check-published-duplicates', {
+      method: 'POST',
+      headers: { 'content-type': 'application/json' },
+      body: JSON.stringify({ ids }),
+    });
+    if (!answer.ok) throw new Error(`The check for duplicates failed (${answer.status})`);
+    return answer.json();
+  };
+
+  window.desk = {
+    showSide({ trees, period, basket }) {
+      mount('diff_tree_selector', 'tree-selector/views/tree-selector.view', { trees });
+      mount('diff_baskets', 'basket/views/basket.view', { defaultBasket: basket });
+      mount('dateExpiration', 'corvex/components/archive/views/archive.view', period, (view) => {
+        window.archiveView = view;
+        view.on('archiveValidate', () => hasChips.then(() => chips.triggerSearch()));
+      });
+      ViewBridge.registerToChannelEvent('ventChannel', 'events.BASKET_OPEN', openBasket, null, 'desk');
+    },
+
+    showList(
+      { ids, open, selected, statuses = [], docType, basket, newsletter, newFilters, address },
+      makeViewer,
+    ) {
+      if (address) Qiv.getView().setContextParams(address);
+      if (newFilters)
+        ViewBridge.viewBridgeIsStarted.then(() => (App.qivConfig.diff.diff_search_filters = newFilters));
+      Object.assign(DocumentView, {
+        BasketID: basket,
+        BasketNewsletterID: newsletter,
+        dropDownFilterDocType: docType,
+        dropDownFilterStatus: Object.fromEntries(
+          (statuses.length > 0 ? statuses : ['all']).map((code) => [code, true]),
+        ),
+      });
+      window.article_list = new ArticleList(ids, open);
+      window.mailerView = new MailerView(article_list, { articleSelection: selected });
+      window.tab_manager = new TabManager(new ListTab('tab_list', 'tab_list_body', open));
+      makeViewer();
+      mailerView.registerEvents();
+      article_list.registerEvents();
+      tab_manager.restoreTabs();
+      tab_manager.tabarray[0].display();
+      if (open) mailerView.scrollToLine(open);
+
+      mount('diff_chips', 'diff-chips-selector/diff-chips-selector.view', {}, (view) =>
+        announceChips((chips = view)),
+      );
+      this.tell('controller:setOpenStatusDialogCallback', this.openFilterMenu);
+      if (!basket) return;
+      displayBasketHeader(basket);
+      void hasChips.then(() => QivDiffController.queryView.onBasketOpen());
+    },
+
+    tell: (name, data) => void hasChips.then(() => ViewBridge.triggerChannelEvent('diffChannel', name, data)),
+    filter: (record) => desk.tell('controller:addSearchFilter', record),
+    list: (query) => void hasChips.then(() => DocumentView.updateDocumentList(query)),
+    sort: (order) => desk.list(order.replace(/(\w+) (\w+)/, 'cx_filter=$1&order_by=$2')),
+    pickHashtags: () => void hasChips.then(() => chips.editHashtagQuery()),
+    openAdvancedSearch: () => desk.tell('controller:openAdvancedSearchDialog'),
+
+    /** The words become a chip, and the box is free for the next ones. */
+    search(form) {
+      void hasChips.then(() => {
+        diffChannel.trigger('controller:addSearchFilter', { type: 'query', value: form.req.value });
+        form.reset();
+      });
+      return false;
+    },
+
+    openFilterMenu() {
+      const [menu, place] = [
+        Qiv.one('#diff_filters_div'),
+        Qiv.one('#diff_filters_button').getBoundingClientRect(),
+      ];
+      DocumentView.resetMultistatus();
+      Object.assign(menu.style, { top: `${place.bottom + 4}px`, left: `${place.left}px` });
+      menu.showPopover();
+      menu.querySelector('button').focus();
+    },
+
+    chooseType(chosen) {
+      for (const entry of Qiv.all('.group_doctype'))
+        entry.ariaChecked = entry.classList.toggle('dropdown_selected', entry === chosen);
+    },
+
+    /** Sends a dialog's form. A failure is told, and answers false. */
+    post: (id) =>
+      new Promise((resolve) => {
+        const failure = (_id, response) => {
+          showInformDialog(
+            Object.assign(document.createElement('p'), { textContent: Qiv.IOTOOLS.showStatutError(response) })
+              .outerHTML,
+          );
+          resolve(false);
+        };
+        Qiv.IOTOOLS.jsonRequest('ajax.php', {
+          method: 'POST',
+          form: { id },
+          on: { success: resolve, failure },
+        });
+      }),
+
+    /** Has the reload that follows open a new document. */
+    openNext(answer) {
+      if (answer && window.mailerView) mailerView.aticleMailerView = answer.YUIParam.id_art;
+      return Boolean(answer);
+    },
+
+    markTarget(section) {
+      for (const row of Qiv.all('.desk-side__target')) row.classList.remove('desk-side__target');
+      section?.closest('.tree__row').classList.add('desk-side__target');
+    },
+
+    dragOver(event) {
+      const section = sectionAt(event);
+      this.markTarget(section);
+      if (section) event.preventDefault();
+    },
+
+    /** Moves the dragged documents into a section; with Ctrl or Alt they stay in their former ones too. */
+    drop(event) {
+      event.preventDefault();
+      this.markTarget();
+      const ids = event.dataTransfer.getData('text').match(/(?<=^tr|,tr)\d+/g);
+      if (!ids) return;
+      const data = {
+        mod: 'diff',
+        action: 'drop_on_section',
+        f_doc: ids.join(','),
+        section_id: sectionAt(event).dataset.treeId,
+        copy: event.ctrlKey || event.altKey,
+      };
+      const success = ({ YUIParam }) => {
+        const notice = Qiv.one('#desk_notice');
+        if (notice) notice.textContent = YUIParam.message;
+        setTimeout(() => notice?.replaceChildren(), 5000);
+        if (window.mailerView) Qiv.getView().reload({ pos: 'right' });
+        desk.tell('controller:refreshTreeStats', { clearCaches: true });
+      };
+      Qiv.IOTOOLS.jsonRequest('ajax.php', { method: 'POST', data, on: { success } });
+    },
+  };
+}

@@ -1,0 +1,28 @@
+import { getDynamicQivUrl } from '@/lib/helpers/helpers-urls';
+import { $ } from '@/lib/mvc';
+import type TreeSelectorView from '../tree-selector/views/tree-selector.view';
+import type { FilterValue } from './filters';
+import { isInSearcherMode, type SearchParams } from './search-params';
+
+type Facets = Record<string, { key: FilterValue; cnt: number }[] | undefined>;
+
+/** The last request for each tree: the counts of an earlier search may come after it. */
+const latest = new Map<string, unknown>();
+
+/** Asks what a search finds under each entry of a tree, and has the tree show it. */
+export function countFor(trees: TreeSelectorView, treeId: string, search: SearchParams): void {
+  trees.setCacheStatus(treeId, trees.status.PENDING);
+  const params = { ...search, action: 'get_search_stats', forTreeview: treeId };
+  const data = { ...params, searcherMode: isInSearcherMode(params) };
+  // Counts that stay out aren't worth a message; the next occasion asks again.
+  const request = $.post({ url: getDynamicQivUrl('ajax.php'), data, dataType: 'json', global: false });
+  latest.set(treeId, request);
+  const isAwaited = () => latest.get(treeId) === request && trees.isCachePending(treeId);
+  request
+    .done((facets: Facets | null) => {
+      const facet = trees.getTreeNameByFacet(treeId);
+      const counts = Object.fromEntries((facets?.[facet] ?? []).map(({ key, cnt }) => [key, cnt]));
+      if (isAwaited()) trees.refreshCounts({ [facet]: counts });
+    })
+    .fail(() => isAwaited() && trees.setCacheStatus(treeId, trees.status.INVALID));
+}

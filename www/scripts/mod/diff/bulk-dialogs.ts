@@ -1,0 +1,122 @@
+import { whenStarted } from '@classic/bridges/front-end';
+import { createQIVDialog, type DialogForm, type FormValidation } from '@classic/dialogs/form-dialog';
+import type { DialogOptions } from '@classic/dialogs/dialog-panel';
+import { showConfirmDialog } from '@classic/dialogs/messages';
+import { change } from '@classic/shell/io/ask';
+import { stringifyRequest, type Fields } from '@classic/shell/io/query';
+import { htmlLabel } from '@classic/shell/labels';
+import { byId } from '@classic/shell/nodes';
+import { pageView } from '@classic/shell/page/page-view';
+import { Events } from '@/events';
+import { getConfig } from '@/lib/helpers/helpers';
+import { validateHashtagValue } from '@/lib/helpers/helpers-string';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import type { Id } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
+import { openBasket } from './basket';
+import { onDialogConfirm } from './confirm';
+
+declare global {
+  /** Each comes with the dialog whose form it sends. */
+  interface Window {
+    fprintDocuments?(): unknown;
+    ValidForm?(): unknown;
+    ValidateForm?(): unknown;
+  }
+}
+
+declare module '@classic/shell/io/ask' {
+  interface Actions {
+    'diff.ag_remove_from_basket': { fields: { f_doc: string; id_basket?: Id } };
+  }
+}
+
+interface BulkDialog {
+  page: 'ajax.php' | 'mod.php';
+  validate: FormValidation;
+  options?: DialogOptions;
+}
+
+function confirm(this: DialogForm) {
+  return onDialogConfirm(this);
+}
+
+function download() {
+  const form = byId<HTMLFormElement>('global');
+  // A field named "submit" would hide the form's own method.
+  if (form) HTMLFormElement.prototype.submit.call(form);
+  return true;
+}
+
+/** The dialog stays while its own script works, and when that says no. */
+const byScript = (name: 'fprintDocuments' | 'ValidForm' | 'advAction') => async () =>
+  (await window[name]?.()) !== false;
+
+function confirmTags(this: DialogForm) {
+  const valueIn = (row: Element, name: string) =>
+    row.querySelector<HTMLInputElement>(`[name="${name}"]`)?.value ?? '';
+  const rows = [...(byId('global')?.querySelectorAll('div.dynlist_item') ?? [])];
+  const typed = rows.filter((row) => valueIn(row, 'tag_value_id[]') === 'qiv_new_tag_value');
+  if (typed.every((row) => validateHashtagValue(valueIn(row, 'tag_value[]')))) return onDialogConfirm(this);
+  return this.showProblem(
+    getConfig('tags.hasHashtags', false)
+      ? htmlLabel('tag_invalid_hashtag_value')
+      : htmlLabel('tag_invalid_tag_value'),
+  );
+}
+
+async function upload(this: DialogForm) {
+  if (!window.ValidateForm?.()) return false;
+  await this.submit();
+  pageView.requestContent('mod=diff');
+  return true;
+}
+
+/** The dialogs that the server draws, by their action. */
+const DIALOGS = {
+  ag_remove: { page: 'ajax.php', validate: confirm },
+  ag_status: { page: 'ajax.php', validate: confirm },
+  ag_affect: { page: 'ajax.php', validate: confirm },
+  ag_detail: { page: 'mod.php', validate: confirm },
+  ag_set_tag: { page: 'mod.php', validate: confirmTags, options: { style: { top: '50' } } },
+  ag_export: { page: 'ajax.php', validate: download },
+  ag_export_office: { page: 'ajax.php', validate: download },
+  print_dialog: { page: 'ajax.php', validate: byScript('fprintDocuments') },
+  ag_attach: { page: 'mod.php', validate: byScript('ValidForm') },
+  ag_analyse: { page: 'ajax.php', validate: byScript('advAction') },
+  a_importxml: { page: 'mod.php', validate: upload },
+} satisfies Record<string, BulkDialog>;
+
+export type DialogAction = keyof typeof DIALOGS;
+
+export function showActionDialog(action: DialogAction, base: Fields, more: Fields): void {
+  const { page, validate, options }: BulkDialog = DIALOGS[action];
+  const path = `${page}?${stringifyRequest({ ...base, action, ...more })}`;
+  // Two of them at once would have two forms of one id.
+  const dialog = createQIVDialog(path, validate, `diag_${action}`, { modal: true, ...options });
+  if (action === 'ag_remove') dialog.onRendering = () => byId('buttonValidatediag_ag_remove-button')?.focus();
+  dialog.initAndShow();
+}
+
+export async function removeFromBasket(base: Fields, ids: string[]): Promise<void> {
+  const basket = openBasket();
+  if (!basket) return;
+  await whenStarted();
+  const remove = async () => {
+    await change('diff.ag_remove_from_basket', { ...base, f_doc: ids.join(','), id_basket: basket.id });
+    void mainChannel.request('store:basket:getItem', { id: basket.id, useCache: false });
+    ventChannel.trigger(Events.BASKET_REFRESH);
+    const list = {
+      mod: 'diff',
+      basket_id: basket.id,
+      basket_newsletter_id: basket.newsletterId,
+      section: 'validate',
+      action: 'basket',
+    };
+    pageView.requestContent(stringifyRequest(list), { pos: 'right' });
+    return true;
+  };
+  const question = html`${t('diff:diff_remove_from_basket_confirm', { count: ids.length })}`;
+  showConfirmDialog(question, remove, htmlLabel('diff_remove_from_basket'));
+}

@@ -1,0 +1,123 @@
+import type { DialogPanel } from '@classic/dialogs/dialog-panel';
+import { selectedLineIds } from '@classic/document/list/lines';
+import { mayChangeStatus } from '@classic/document/list/status-check';
+import { fetchAnswer } from '@classic/shell/io/ask';
+import { joinQueries, serializeForm, stringifyRequest } from '@classic/shell/io/query';
+import { T } from '@classic/shell/labels';
+import { all, byId, one } from '@classic/shell/nodes';
+import { pageView } from '@classic/shell/page/page-view';
+import { Consts } from '@/consts';
+import { html } from '@/lib/html';
+import type { Id } from '@/lib/mvc';
+import { diffChannel } from '@/message-channels';
+import { openBasket } from './basket';
+
+/** What is wrong with the form of an action, in words for the user. */
+class Objection extends Error {}
+
+/** Of two fields of one name the later counts. Values are decoded one by one, so that none can pose as a field. */
+const readFields = (query: string) => Object.fromEntries(new URLSearchParams(query));
+
+async function mayGoOn(query: string): Promise<boolean> {
+  const { action, f_doc: ids = '', 'f_new_status[]': status } = readFields(query);
+  if (action !== 'ag_status_validate') return true;
+  if (!status) throw new Objection(T('diff_select_status'));
+  return mayChangeStatus(ids.split(','), status);
+}
+
+/** Resolves when the action may go on, and rejects with a message. When the user declines, it does neither. */
+export function checkDialogConfirmParams(params: string): Promise<void> {
+  return new Promise((resolve, reject) => {
+    mayGoOn(params).then(
+      (may) => may && resolve(),
+      (error: unknown) => reject(error instanceof Objection ? error.message : error),
+    );
+  });
+}
+
+/** The document to open after the action, and the lines that stay selected. */
+function placeInList(query: string): { id_art_old?: Id; selected_docs?: string; pg?: string } {
+  const own = one<HTMLInputElement>('#global_form [name="f_doc[]"]')?.value;
+  const selected = selectedLineIds();
+  const pg = byId<HTMLInputElement>('pg')?.value;
+  if (readFields(query).action === 'ag_remove_validate') {
+    const list = window.article_list;
+    const before = list?.articlelist ?? [];
+    const next = list?.getNextIdAfterRemove(own ? [own] : selected) ?? 0;
+    // The list is drawn anew after the removal; after a failure it still has these documents.
+    if (list) list.articlelist = before;
+    return { id_art_old: next, ...(pg && { pg }) };
+  }
+  const open = own ?? all<HTMLInputElement>('form[name="validation"] [name="f_doc[]"]:checked').at(-1)?.value;
+  return {
+    ...(open && { id_art_old: open }),
+    ...(selected.length > 0 && { selected_docs: selected.join(',') }),
+    ...(pg && { pg }),
+  };
+}
+
+/** The page of another window, unless it belongs to another site. */
+function pageOf(other: Window | null) {
+  try {
+    return other && other !== window && other.APP_NAME
+      ? { Qiv: other.Qiv, application: other.APP_NAME }
+      : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+/** The list stays, and so does the dialog with all that was entered, until the server has accepted. */
+async function applyToList(query: string): Promise<void> {
+  const list = window.mailerView;
+  const place = placeInList(query);
+  await fetchAnswer('mod.php?', joinQueries('pos=right', query, stringifyRequest(place)), { changes: true });
+  if (window.mailerView !== list) return;
+  const { id_art_old: next } = place;
+  if (window.QivDiffController && !openBasket()) {
+    if (next) diffChannel.trigger('controller:setArticleIdToOpen', next);
+    diffChannel.trigger('controller:triggerSearch', { pos: 'right' });
+  } else {
+    if (list && next) list.aticleMailerView = next;
+    pageView.reload({ pos: 'right' });
+    diffChannel.trigger('controller:refreshTreeStats', { clearCaches: true });
+  }
+}
+
+async function apply(query: string): Promise<void> {
+  const [parent, opener] = [pageOf(window.parent)?.Qiv, pageOf(window.opener as Window | null)];
+  const options = { pos: 'right' } as const;
+  if (parent) {
+    const mod = `mod=${parent.getCurrentModule()}`;
+    parent.getView().requestContent(query.replace(/(?<=^|&)mod=[^&]*/, mod), options);
+  } else if (window.mailerView) await applyToList(query);
+  else if (opener?.application === Consts.APP_KORVANE && opener.Qiv) {
+    opener.Qiv.getView().requestContent(query, options);
+    window.close();
+  } else if (opener) {
+    // A request of its own would end with the window.
+    await fetchAnswer('mod.php?', `pos=right&${query}`, { changes: true });
+    window.close();
+  } else pageView.requestContent(query, options);
+}
+
+type ActionDialog = Pick<DialogPanel, 'handleClose' | 'showProblem' | 'onFailure'>;
+
+const underWay = new WeakSet<ActionDialog>();
+
+/** Has the server apply the form "global" of a dialog, closes that, and shows the list anew. It tells its failures in the dialog. */
+export async function onDialogConfirm(dialog: ActionDialog): Promise<void> {
+  if (underWay.has(dialog)) return;
+  underWay.add(dialog);
+  try {
+    const query = serializeForm({ id: 'global' });
+    if (!(await mayGoOn(query))) return;
+    await apply(query);
+    dialog.handleClose();
+  } catch (error) {
+    if (error instanceof Objection) dialog.showProblem(html`${error.message}`);
+    else dialog.onFailure(error);
+  } finally {
+    underWay.delete(dialog);
+  }
+}
