@@ -1,6 +1,7 @@
 import type { ClassicModule } from '../../classic-pages';
 import { html } from '../../core/html';
 import { words } from '../../core/words';
+import type { CapturedDocument } from '../../data/captured';
 import { DOCUMENT_STATUSES } from '../../data/types';
 import { label } from '../pieces/labels';
 import { button, dateTime, header, sideMenu } from '../pieces/page';
@@ -52,7 +53,7 @@ export default {
             ? [
                 {
                   title: call.say(words('Actions', 'Actions')),
-                  cell: ({ id }: { id: string }) => restore(id),
+                  cell: ({ id }: CapturedDocument) => restore(id),
                   atEnd: true,
                 },
               ]

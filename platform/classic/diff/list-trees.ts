@@ -44,7 +44,12 @@ function trees(call: Call) {
   });
   const sections = tree('section', words('Sections', 'Rubriques'), 'mod=main&action=get_json_tree');
   return [
-    { ...sections, mainLabel: label(call, 'main_tree_label'), quickAccessMode: true, listMode: true },
+    {
+      ...sections,
+      mainLabel: call.say(words('Section plan', 'Plan de classement')),
+      quickAccessMode: true,
+      listMode: true,
+    },
     tree('scenario', words('Scenarios', 'Scénarios'), 'mod=diff&action=scenario_tree'),
     tree('source', words('Sources', 'Sources'), 'mod=diff&action=source_tree'),
   ];

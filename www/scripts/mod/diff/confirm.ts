@@ -57,7 +57,7 @@ function placeInList(query: string): { id_art_old?: Id; selected_docs?: string; 
 }
 
 /** The page of another window, unless it belongs to another site. */
-function pageOf(other: Window | null) {
+function pageOf(other: (Window & { APP_NAME?: string }) | null) {
   try {
     return other && other !== window && other.APP_NAME
       ? { Qiv: other.Qiv, application: other.APP_NAME }

@@ -1,5 +1,6 @@
 import type { TreeTab } from '@classic/tree/tree-controller';
 import type { Consts } from '@/consts';
+import type { Events } from '@/events';
 import type { Model } from '@/lib/mvc';
 import type DiffChipsSelector from '../diff-chips-selector/diff-chips-selector.view';
 import type TreeSelectorView from '../tree-selector/views/tree-selector.view';
@@ -13,6 +14,13 @@ export type NewFilter = Filter | { type: 'advanced'; value: StoredFilters };
 export interface SearchOptions {
   /** The panes that show the answer. */
   pos?: 'right' | 'left' | 'both';
+}
+
+declare module '@/events' {
+  interface EventPayloads {
+    /** The search is about to take the place of any basket. */
+    [Events.BASKET_CLOSE](): void;
+  }
 }
 
 declare module '@/message-channels' {
