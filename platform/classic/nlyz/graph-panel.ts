@@ -38,7 +38,7 @@ export interface GraphPanel {
   canExport?: boolean;
 }
 
-const HEIGHT = 440;
+const HEIGHT = 390;
 const APPLY = `${STRIP}.applyGraphOptions()`;
 
 const select = (name: string, label: string, choices: Html[], onchange?: string) =>

@@ -22,7 +22,7 @@ import { countOf } from './shared';
 import { askedAxis, askedValues } from './values';
 
 export const USUAL_COUNT = 15;
-const MOST_WORDS = 60;
+const MOST_WORDS = 40;
 const MOST_NODES = 30;
 const CONCEPTS = { name: 'concept', unit: 'month' } as const;
 

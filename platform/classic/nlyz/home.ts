@@ -53,10 +53,10 @@ function conceptTools(call: Call, nid: string, hidden: Html | false): Html {
   };
   return html`<div id="tree_filter_cpts" class="nlyz-home__filter" ${hidden}>
     <select
-      id="cat"
+      id="cat" name="cats" form="graph-options_${nid}_home"
       class="form-control"
       aria-label="${say('Type of concept', 'Type de concept')}"
-      onchange="${ANALYSIS}.updateMetaList('cats=' + this.value)"
+      onchange="${ANALYSIS}.updateMetaList('cats=' + this.value); ${STRIP}.applyGraphOptions()"
     >
       ${options({ '': say('All types', 'Tous les types'), ...Object.fromEntries(types) })}
     </select>

@@ -29,6 +29,7 @@ export function askedValues(study: Study, axis: Axis): Value[] {
 
 function rowOf(study: Study, { criterion, id, label, documents }: Value): ValueRow {
   const row = { crit: criterion, id, label, count: documents.length };
+  if (isDate(criterion)) return { ...row, order: id };
   if (criterion !== 'concept') return row;
   const category = categoryOf(id, study);
   return { ...row, category, categoryLabel: study.call.say(CATEGORIES[category]!), ontology: !isTerm(id) };

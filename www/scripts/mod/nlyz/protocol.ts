@@ -59,6 +59,8 @@ export type ValueRow = {
   crit: string;
   id: string;
   label: string;
+  /** What it is sorted by, where that isn't its label. */
+  order?: string;
   /** Of documents. */
   count: number;
   /** The key of a concept's category, and what it is called. */

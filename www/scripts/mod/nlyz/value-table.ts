@@ -47,7 +47,7 @@ export class NlyzDataTable {
   private wanted = new Set<string>();
 
   constructor({ data, anchor }: { data?: ValueRow[] | null; anchor: NodeOrSelector }) {
-    this.rows = data ?? [];
+    this.rows = (data ?? []).map((row) => ({ order: row.label, ...row }));
     this.anchor = anchor;
     const all = html`<input type="checkbox" class="checkAll" aria-label="${T('check_all')}" />`;
     const count = {
@@ -60,7 +60,7 @@ export class NlyzDataTable {
     const menus = html`<span class="nlyz-unseen">${T('main_actions')}</span>`;
     this.table = new TableView<ValueRow>([
       { label: all, className: 'nlyz-values__narrow', formatter: ({ data: row }) => this.boxCell(row) },
-      { key: 'label', label: T('nlyz_value'), sortable: true, formatter: ({ data: row }) => nameCell(row) },
+      { key: 'order', label: T('nlyz_value'), sortable: true, formatter: ({ data: row }) => nameCell(row) },
       { ...count, sortable: true },
       ...(hasMenus
         ? [

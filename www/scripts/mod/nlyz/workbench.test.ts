@@ -132,7 +132,7 @@ it('keeps criterion and unit when the server refuses another', async () => {
 it('keeps checked values and clusters through sorting, and asks for a menu again after a failure', async () => {
   const ids = tick(0, 1);
   strip().actionCluster();
-  one('#nlyz_content [data-column="label"]')!.click();
+  one('#nlyz_content [data-column="order"]')!.click();
   expect(analysis().getArrayFromChk()![1].split(',').toSorted()).toEqual(ids.toSorted());
   expect(one(`#nlyz_content #${ids[0]}`)!.style.color).toBe('var(--cluster-0)');
 

@@ -2,6 +2,7 @@
 import { readQuery, serializeForm, stringifyRequest } from '@classic/shell/io/query';
 import type { Tab } from '@classic/shell/tabs/tab';
 import type { AbstractGraphic } from '@classic/widget/graphic/abstract-graphic';
+import { Chart } from '@classic/widget/graphic/chart/chart';
 import { Gis } from '@classic/widget/graphic/map/gis';
 import {
   createQivGraphic,
@@ -94,6 +95,7 @@ export function applyGraphOptions(tab: Tab, suffix: string): void {
   const look = { smoothen: options.smoothen, zoom: valueIn(tab, '#nlyz_graph_zoom') ?? chart.zoom };
   tab.chartConfig = { ...tab.chartConfig, ...look };
   chart.setZoom(look.zoom);
+  if (chart instanceof Chart) chart.setSmoothen(look.smoothen);
   if (chart instanceof Gis && heatMap) chart.setHeatMapMode(heatMap.checked);
   chart.setUrl(`mod.php?${stringifyRequest({ ...readQuery(chart.getUrl() ?? ''), ...options })}`);
   chart.loadGraph();
