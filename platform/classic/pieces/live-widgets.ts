@@ -9,7 +9,7 @@ import type { CapturedDocument } from '../../data/captured';
 import { dayOf } from '../../data/widget-contents';
 import { isIn } from '../../rules';
 import { options } from './form';
-import { chartJson, graphic } from './graphics';
+import { chartJson, cloudData, graphic, levelAmong } from './graphics';
 import { label } from './labels';
 import { js } from './script';
 
@@ -147,15 +147,17 @@ function concepts(call: Call): ClassicAnswer {
     counts.set(tag, (counts.get(tag) ?? 0) + 1);
   const main = [...counts].toSorted(([, one], [, other]) => other - one).slice(0, WORDS);
   if (main.length === 0) return nothing(call);
-  const word = ([tag, count]: [string, number]) =>
-    html`<a
-      href="#"
-      style="font-size: ${(0.85 + (0.75 * count) / main[0]![1]).toFixed(2)}em"
-      onclick="${tell(call, js`${{ query: `#${tag}` }}`)}; return false"
-      >${tag}</a
-    >`;
-  const byName = main.toSorted(([one], [other]) => one.localeCompare(other));
-  return { html: html`<div class="section-documents__cloud">${byName.map(word)}</div>` };
+  // The largest letters are too large for half a box.
+  const level = levelAmong(main.map(([, weight]) => weight));
+  const tags = main
+    .toSorted(([one], [other]) => one.localeCompare(other))
+    .map(([concept, weight]) => ({
+      concept,
+      weight,
+      level: Math.round(level(weight) / 2),
+      onclick: tell(call, js`${{ query: `#${concept}` }}`),
+    }));
+  return { html: graphic(`concepts_${call.asked.text('parent_id')}`, 'TagCloud', { data: cloudData(tags) }) };
 }
 
 /** The volume over time, whatever criterion is asked for. */
