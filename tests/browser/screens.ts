@@ -343,6 +343,20 @@ export const screens: Screen[] = [
     shows: '.pagination .current',
   },
   {
+    name: 'classic charts',
+    address: '/index.php?mod=stats&section=charts',
+    as: 'admin',
+    on: ['desk', 'tablet'],
+    shows: '#sector_chart canvas',
+  },
+  {
+    name: 'classic clouds and graphs',
+    address: '/index.php?mod=stats&section=subjects',
+    as: 'admin',
+    on: ['desk'],
+    shows: '#concepts_graphic canvas',
+  },
+  {
     name: 'classic calendar',
     address: '/index.php?mod=stats&section=collected',
     as: 'admin',
@@ -376,7 +390,7 @@ export const screens: Screen[] = [
     name: 'classic boxes',
     address: '/index.php?mod=share&my=7',
     on: ['desk', 'tablet'],
-    shows: '.space-chart',
+    shows: '.space-chart canvas',
   },
   {
     name: 'classic consultation',

@@ -93,14 +93,12 @@ function moods(counts: Counts): MoodData {
   };
 }
 
-function companies(call: Call, counts: Counts): Figures {
-  const bubbles = counts.top('entity', call.world.companies, 10).map(({ name, documents, onclick }) => ({
-    name,
-    onclick,
-    x: documents.length,
-    value: Math.round(readsOf(documents) / documents.length),
-    z: readsOf(documents),
-  }));
+function attention(call: Call, counts: Counts): Figures {
+  const bubbles = counts.sectors().map(({ name, filter }) => {
+    const { value: x, onclick } = counts.figure(filter);
+    const z = readsOf(counts.of(filter));
+    return { name, onclick, x, z, value: Math.round(z / (x || 1)) };
+  });
   const yTitle = call.say(words('Readings of a document', "Lectures d'un document"));
   return { xTitle: call.say(DOCUMENTS), yTitle, categories: [], series: [{ values: bubbles }] };
 }
@@ -144,7 +142,7 @@ export default {
           ${card('week_chart', say('Documents and readings by week', 'Documents et lectures par semaine'), 'StackedColumn2DLineDY', { data: chartXml(weekly) })}
           ${card('log_chart', say('Documents and readings by sector', 'Documents et lectures par secteur'), 'LogMSColumn2D', { data: chartXml(withReadings(call, counts, counts.sectors())) })}
           ${card('mood_chart', say('Opinion by sector', 'Opinion par secteur'), 'fusionchart', { graphType: 'mood', data: moods(counts) })}
-          ${card('company_chart', say('The most cited companies', 'Les entreprises les plus citées'), 'Bubble', { data: chartXml(companies(call, counts)) })}
+          ${card('attention_chart', say('How much each sector is read', 'Combien chaque secteur est lu'), 'Bubble', { data: chartXml(attention(call, counts)) })}
           ${card('language_chart', say('Languages by week', 'Langues par semaine'), 'Line', { url: 'mod=stats&action=language_chart', in_progress: 1, progress: 60 })}
         </div>`,
     };

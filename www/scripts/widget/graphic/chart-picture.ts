@@ -21,7 +21,13 @@ function standAlone(drawing: SVGSVGElement): SVGSVGElement {
   const originals = [drawing, ...drawing.querySelectorAll('*')];
   const local = (value: string) => value.replaceAll(drawing.baseURI.split('#')[0]!, '');
   for (const [index, element] of [copy, ...copy.querySelectorAll<SVGElement>('*')].entries()) {
-    const style = getComputedStyle(originals[index]!);
+    const original = originals[index]!;
+    const style = getComputedStyle(original);
+    // Another font than that of the page takes the same room.
+    if (original instanceof SVGTextElement) {
+      element.setAttribute('textLength', String(original.getComputedTextLength()));
+      element.setAttribute('lengthAdjust', 'spacingAndGlyphs');
+    }
     for (const name of LOOK) element.style.setProperty(name, local(style.getPropertyValue(name)));
     for (const name of ['fill', 'clip-path']) {
       const value = element.getAttribute(name);

@@ -76,7 +76,7 @@ function groundOf(element: Element | null): string {
   return isTransparent(backgroundColor) ? groundOf(element.parentElement) : backgroundColor;
 }
 
-const isTransparent = (color: string) => color === 'transparent' || color.endsWith(', 0)');
+const isTransparent = (color: string) => color === 'transparent' || /^rgba.*, 0\)$/.test(color);
 
 /** The text of an element, as far as there is room for it. */
 function visibleText({ textContent, clientWidth, clientHeight, scrollWidth, scrollHeight }: Element): string {
@@ -100,14 +100,16 @@ function drawBoxes(root: HTMLElement): string {
 
 function drawGround(element: Element, style: CSSStyleDeclaration, origin: DOMRect): string {
   const { backgroundColor, borderRadius, opacity } = style;
-  if (isTransparent(backgroundColor)) return '';
+  // An icon is a ground behind a mask.
+  if (isTransparent(backgroundColor) || style.maskImage?.startsWith('url')) return '';
   const { left, top, width, height } = element.getBoundingClientRect();
   const place = `x="${left - origin.left}" y="${top - origin.top}" width="${width}" height="${height}"`;
   return `<rect ${place} rx="${Number.parseFloat(borderRadius) || 0}" fill="${backgroundColor}" opacity="${opacity}"/>`;
 }
 
 function drawText(element: Element, style: CSSStyleDeclaration, origin: DOMRect): string {
-  const text = element.childElementCount ? '' : visibleText(element);
+  if (element.childElementCount) return '';
+  const text = style.overflow === 'visible' ? element.textContent.trim() : visibleText(element);
   if (!text) return '';
   const range = document.createRange();
   range.selectNodeContents(element);
@@ -120,6 +122,6 @@ function drawText(element: Element, style: CSSStyleDeclaration, origin: DOMRect)
     ? `translate(${x + (width + size * 0.7) / 2} ${y + height}) rotate(-90)`
     : `translate(${x} ${y + (height + size * 0.7) / 2})`;
   // Another font than that of the page takes the same room.
-  const length = Math.min(isUpright ? height : width, isUpright ? element.clientHeight : element.clientWidth);
+  const length = Math.min(isUpright ? height : width, (isUpright ? element.clientHeight : element.clientWidth) || Infinity);
   return `<text transform="${place}" font-family="${escapeHtml(style.fontFamily)}" font-size="${size}" fill="${style.color}" textLength="${length}" lengthAdjust="spacingAndGlyphs">${escapeHtml(text)}</text>`;
 }

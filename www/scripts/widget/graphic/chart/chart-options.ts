@@ -130,7 +130,7 @@ function onAxes(chart: Drawn): ChartOptions {
       nameLocation: 'middle',
       nameGap: 26,
       inverse: isLying,
-      boundaryGap: !series.every(({ renderAs = form.shape }) => renderAs === 'area'),
+      boundaryGap: showsValues || !series.every(({ renderAs = form.shape }) => renderAs === 'area'),
       splitArea: { show: settings.showalternatevgridcolor === '1' },
       axisLabel: {
         ...fontOf(chart, 'datalabels'),

@@ -39,7 +39,7 @@ function styleOf(element: Element): StylesheetJson {
   return [
     {
       selector: 'node',
-      style: { ...label, ...halo, 'font-family': page.fontFamily.replaceAll('"', ''), 'text-events': 'yes' },
+      style: { ...label, ...halo, 'font-family': page.fontFamily, 'text-events': 'yes' },
     },
     {
       selector: 'node',
@@ -107,7 +107,7 @@ export default class ConceptDrawing {
           .map((node) => node.id())
           .join(','),
       setLayout: (visType) => this.applyDiff({ visType }),
-      fit: () => this.graph.fit(undefined, PADDING),
+      fit: () => this.graph.fit(this.graph.nodes(), PADDING),
     });
     this.holder = add(element, html`<div class="graphic-holder"></div>`);
     const container = add(
@@ -265,10 +265,10 @@ export default class ConceptDrawing {
 
   private showReadably(): void {
     const { graph } = this;
-    graph.resize().fit(undefined, PADDING);
+    graph.resize().fit(graph.nodes(), PADDING);
     const zoom = Math.max(SMALLEST_FIRST_ZOOM, Math.min(1, graph.zoom()));
-    graph.zoom(zoom).center();
-    const { y1 } = graph.elements().renderedBoundingBox();
+    graph.zoom(zoom).center(graph.nodes());
+    const { y1 } = graph.nodes().renderedBoundingBox();
     if (y1 < 0 && graph.nodes('.listed').nonempty()) graph.panBy({ x: 0, y: PADDING - y1 });
   }
 }

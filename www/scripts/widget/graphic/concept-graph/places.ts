@@ -55,7 +55,7 @@ export function branched(trees: Branch[]): Places {
 export function radial(trees: Branch[]): Places {
   const places = branched(trees);
   const around = Math.max(...[...places.values()].map(({ y }) => y)) + ROW;
-  const rings = Math.max(1, ...flatten(trees).map(({ depth }) => depth)) + Number(trees.length > 1);
+  const rings = Math.max(...flatten(trees).map(({ depth }) => depth)) + Number(trees.length > 1) || 1;
   const step = Math.max(90, around / 3.6 / rings);
   return new Map(
     [...places].map(([id, { x, y }]) => {
