@@ -14,13 +14,20 @@ async function expectDocuments(page: Page, count: string) {
 }
 
 async function savedPicture(page: Page, id: string): Promise<number> {
-  const [file] = await Promise.all([page.waitForEvent('download'), card(page, id).getByLabel('Save as PNG').click()]);
+  const [file] = await Promise.all([
+    page.waitForEvent('download'),
+    card(page, id).getByLabel('Save as PNG').click(),
+  ]);
   return Buffer.concat(await (await file.createReadStream()).toArray()).length;
 }
 
-test('a chart leads to its documents, outlives a failure, follows its box, prints and exports', async ({ page, fail }) => {
+test('a chart leads to its documents, outlives a failure, follows its box, prints and exports', async ({
+  page,
+  fail,
+}) => {
   await page.addInitScript(() => {
-    window.print = () => void (top!.document.body.dataset.printed = `${document.querySelectorAll('canvas').length}`);
+    window.print = () =>
+      void (top!.document.body.dataset.printed = `${document.querySelectorAll('canvas').length}`);
   });
   await open(page, 'charts');
   const chart = page.locator('#sector_chart');
@@ -81,12 +88,24 @@ test('the other graphics are searched, steered, followed and saved', async ({ pa
   await expect(timeline.locator('.mainItem.future')).toHaveCount(0);
   await expect(timeline.locator('.mainItem.past')).not.toHaveCount(0);
 
-  const concepts = page.locator('#concepts_graphic');
-  await concepts.getByLabel('Layout').selectOption('force');
+  // An empty picture of that size weighs less.
+  for (const id of ['network', 'cloud', 'concepts'])
+    expect(await savedPicture(page, `${id}_graphic`)).toBeGreaterThan(60_000);
+
+  // In an analysis the concept graph leads to the documents of what is selected.
+  await page.goto('/index.php?mod=nlyz');
+  await page.getByLabel('Kind of chart').selectOption('flare');
+  const concepts = page.locator('.concept-graph');
+  await concepts.getByRole('button', { name: 'Union' }).click();
+  await expect(page.getByText('Select at least 1 concept.')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await concepts.getByLabel('Layout').selectOption('radial');
   await concepts.locator('.chart-table').press('ArrowDown');
   await page.keyboard.press('Enter');
-  await expect(concepts.getByRole('status')).toHaveText('Selected: 1');
-
-  // An empty picture of that size weighs less.
-  for (const id of ['network', 'cloud', 'concepts']) expect(await savedPicture(page, `${id}_graphic`)).toBeGreaterThan(60_000);
+  const documents = await concepts.locator('.chart-table [aria-pressed="true"]').textContent();
+  const [list] = await Promise.all([
+    page.waitForEvent('popup'),
+    concepts.getByRole('button', { name: 'Documents' }).click(),
+  ]);
+  await expect(list.getByText(`of ${documents}`).first()).toBeVisible({ timeout: 15_000 });
 });

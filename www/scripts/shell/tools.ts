@@ -5,6 +5,8 @@ import { one } from './nodes';
 
 export const BASE64_KEY_STRING = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/=';
 
+/** Some graphics have a box of the same id. */
+const OWN_TOOLTIP = '#tooltip:not(.graphic-tooltip)';
 const TOOLTIP_DISTANCE = 16;
 
 /** Whether a text is empty, or a day of the calendar as "dd/mm/yyyy". */
@@ -30,7 +32,7 @@ export function showTooltip(
   { clientX, clientY }: Pick<MouseEvent, 'clientX' | 'clientY'>,
   content: Markup,
 ): void {
-  const tooltip = one('#tooltip') ?? document.body.appendChild(createNode(html`<div id="tooltip"></div>`));
+  const tooltip = one(OWN_TOOLTIP) ?? document.body.appendChild(createNode(html`<div id="tooltip"></div>`));
   tooltip.classList.add('q-tooltip');
   tooltip.role = 'tooltip';
   showFragment(tooltip, asHtml(content));
@@ -42,7 +44,7 @@ export function showTooltip(
 }
 
 export function hideTooltip(): void {
-  one('#tooltip')?.toggleAttribute('hidden', true);
+  one(OWN_TOOLTIP)?.toggleAttribute('hidden', true);
 }
 
 const UTF8Encode = (text: string) =>

@@ -122,6 +122,9 @@ function drawText(element: Element, style: CSSStyleDeclaration, origin: DOMRect)
     ? `translate(${x + (width + size * 0.7) / 2} ${y + height}) rotate(-90)`
     : `translate(${x} ${y + (height + size * 0.7) / 2})`;
   // Another font than that of the page takes the same room.
-  const length = Math.min(isUpright ? height : width, (isUpright ? element.clientHeight : element.clientWidth) || Infinity);
+  const length = Math.min(
+    isUpright ? height : width,
+    (isUpright ? element.clientHeight : element.clientWidth) || Infinity,
+  );
   return `<text transform="${place}" font-family="${escapeHtml(style.fontFamily)}" font-size="${size}" fill="${style.color}" textLength="${length}" lengthAdjust="spacingAndGlyphs">${escapeHtml(text)}</text>`;
 }

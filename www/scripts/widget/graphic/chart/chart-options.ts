@@ -207,7 +207,12 @@ function dots(chart: Drawn): ChartOptions {
   };
   return {
     categoryAxis: isPlaced ? { ...across, name: chart.settings.xaxisname } : onAxes(chart).categoryAxis,
-    valueAxis: { ...valueAxis(chart, 'p'), scale: isPlaced, boundaryGap: [isPlaced ? '12%' : 0, '15%'] },
+    valueAxis: {
+      ...valueAxis(chart, 'p'),
+      type: 'value',
+      scale: isPlaced,
+      boundaryGap: [isPlaced ? '12%' : 0, '15%'],
+    },
     series: chart.series.map(({ name, color, points: own }, index) => ({
       type: 'scatter',
       name,

@@ -54,9 +54,9 @@ export abstract class LinkCloud<Data> extends AbstractGraphic<Data> {
     if (!this.box) return;
     if (this.links.has(String(tag.id))) return this.updateForNodesProperties(tag);
     const entry = add(this.box, html`<span class="tag-cloud__entry"></span>`);
-    const separator = this.useRoundingTag ? '\u00a0 \u00a0' : '\u00a0- \u00a0';
+    const hyphen = !this.useRoundingTag && html`<span>-</span>`;
     if (entry.previousSibling)
-      add(entry, html`<span class="tag-cloud__separator" aria-hidden="true"></span>`).append(separator);
+      add(entry, html`<span class="tag-cloud__separator" aria-hidden="true">&nbsp;${hyphen} &nbsp;</span>`);
     const link = add(entry, html`<a class="tagItem"></a>`);
     add(link, html`<span></span>`).append((tag.prefix ?? '') + tag.concept);
     this.dress(link, tag);

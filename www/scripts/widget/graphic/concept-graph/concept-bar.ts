@@ -7,7 +7,7 @@ import type { ConceptLayout } from '../data';
 import { add, addSelector, legend } from '../drawing';
 import { currentSubTabs, KNOWLEDGE_ACTIONS, LIST_ACTIONS, qiv_js_rclick, qiv_js_toolbox } from './toolbox';
 
-export const LAYOUTS: ConceptLayout[] = ['radial', 'tree', 'indent', 'circle', 'force'];
+const LAYOUTS: ConceptLayout[] = ['radial', 'tree', 'indent', 'circle', 'force'];
 
 interface Steering {
   /** The ids of the selected concepts, joined by commas. */

@@ -20,7 +20,7 @@ const loadSprings = lazy(() => import('@/corvex/components/entity/entity-graph/l
 const PLACES = { circle: circular, indent: indented, tree: branched, radial };
 const PADDING = 16;
 /** Below this the labels can't be read: what doesn't fit then is reached by dragging. */
-const SMALLEST_FIRST_ZOOM = 0.7;
+const SMALLEST_FIRST_ZOOM = 0.6;
 
 const edgeId = ({ source, target }: ConceptEdge) => JSON.stringify([String(source), String(target)]);
 const weightOf = (node: NodeSingular) =>
@@ -32,7 +32,7 @@ function styleOf(element: Element): StylesheetJson {
   const label = {
     label: 'data(Nom)',
     color: token('text'),
-    'font-size': 14,
+    'font-size': 16,
     'text-valign': 'center' as const,
   };
   const halo = { 'text-outline-color': token('surface'), 'text-outline-width': 2 };

@@ -51,16 +51,19 @@ export function branched(trees: Branch[]): Places {
   return places;
 }
 
-/** The same tree, wound around its root; wider than high, as labels and screens are. */
+/** The same tree, wound around its root; wider than high, as labels and screens are. All leaves stand outside. */
 export function radial(trees: Branch[]): Places {
-  const places = branched(trees);
+  const [places, branches] = [branched(trees), flatten(trees)];
   const around = Math.max(...[...places.values()].map(({ y }) => y)) + ROW;
-  const rings = Math.max(...flatten(trees).map(({ depth }) => depth)) + Number(trees.length > 1) || 1;
-  const step = Math.max(90, around / 3.6 / rings);
+  // Several trees leave the middle free.
+  const first = Number(trees.length > 1);
+  const rings = first + Math.max(...branches.map(({ depth }) => depth));
+  const step = Math.max(70, around / 3.6 / (rings || 1));
   return new Map(
-    [...places].map(([id, { x, y }]) => {
-      const [radius, angle] = [(x / COLUMN + Number(trees.length > 1)) * step, (2 * Math.PI * y) / around];
-      return [id, { x: 2.1 * radius * Math.cos(angle), y: radius * Math.sin(angle) }];
+    branches.map(({ id, depth, children }) => {
+      const radius = (children.length > 0 ? first + depth : rings) * step;
+      const angle = (2 * Math.PI * places.get(id)!.y) / around;
+      return [id, { x: 2.3 * radius * Math.cos(angle), y: radius * Math.sin(angle) }];
     }),
   );
 }

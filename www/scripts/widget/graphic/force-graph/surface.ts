@@ -33,6 +33,8 @@ type Marks<E extends Element, Datum> = Selection<E, Datum, SVGGElement, unknown>
 const LINK_DISTANCE = 300;
 const LINK_STRENGTH = 0.25;
 const MARGIN = 24;
+/** The milliseconds of each frame that go into further steps of the forces. */
+const STEP_TIME = 8;
 let lastArrow = 0;
 
 /** The drawing of a network: its elements, the forces that place them, and the zoom. */
@@ -123,7 +125,10 @@ export class Surface {
       )
       .force('x', forceX(width / 2).strength(0.05))
       .force('y', forceY(height / 2).strength(Math.min(1, 0.06 * (this.room / height) ** 2)))
-      .on('tick', scene.onTick);
+      .on('tick', () => {
+        this.hurry();
+        scene.onTick();
+      });
     this.letMove();
     const observer = new ResizeObserver(() => {
       this.room = area.clientWidth || this.room;
@@ -154,6 +159,13 @@ export class Surface {
   release(isReleased: boolean): void {
     this.springs.strength(isReleased ? 0 : LINK_STRENGTH);
     this.simulation.alpha(0.6).restart();
+  }
+
+  /** Nobody can aim at a node that still moves: a small network stands after a few frames. */
+  private hurry(): void {
+    const end = performance.now() + STEP_TIME;
+    while (performance.now() < end && this.simulation.alpha() > this.simulation.alphaMin())
+      this.simulation.tick();
   }
 
   private showIcons(): void {

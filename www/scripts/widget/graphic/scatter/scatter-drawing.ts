@@ -26,6 +26,7 @@ interface Tick {
 
 const MARGIN = { top: 26, right: 24, bottom: 42, left: 48 };
 const DAY = 86_400_000;
+const HALF_LETTER = 3.5;
 
 /** No time in seconds is as large as this, and none in milliseconds as small. */
 const inMilliseconds = (time: number) => (Math.abs(time) < 1e11 ? time * 1000 : time);
@@ -133,6 +134,14 @@ export default function drawScatter(area: HTMLElement, scene: Scene): void {
     marks
       .attr(asNames ? 'x' : 'cx', (point) => xAt(x.placeOf(point)))
       .attr(asNames ? 'y' : 'cy', (point) => yAt(y(point.y)));
+    // Far from the lens the ticks crowd together: only those that have room keep their text.
+    let taken = -Infinity;
+    across.select('text').attr('visibility', ({ place, text }) => {
+      const reach = text.length * HALF_LETTER;
+      if (xAt(place) - reach < taken) return 'hidden';
+      taken = xAt(place) + reach;
+      return null;
+    });
     across.attr('transform', ({ place }) => `translate(${xAt(place)},0)`);
     up.attr('transform', ({ place }) => `translate(0,${yAt(place)})`);
   };
