@@ -7,6 +7,8 @@ import { addClassicFrame } from './classic-frame';
 import { addViewerPictures } from './classic/diff/document-pictures';
 import { addDocumentWindow } from './document-window';
 import { addClassicPages } from './classic-pages';
+import { addBaseFiles } from './classic/kdbm/files';
+import { addOntologyWindow } from './classic/onto/window';
 import { configuration } from './config';
 import { readBody } from './core/body';
 import { Call } from './core/call';
@@ -134,6 +136,8 @@ export async function createPlatform({
   addCapture(app, data, sessions);
   addFilePages(app, callOf);
   addMaps(app, callOf);
+  addBaseFiles(app, callOf);
+  addOntologyWindow(app, pages, data);
   await addFiles(app);
 
   app.setNotFoundHandler(() => {

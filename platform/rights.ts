@@ -7,7 +7,7 @@ export type Right = 'access' | 'view' | 'add' | 'edit' | 'delete' | 'admin';
 const MODULES = Object.entries(Consts)
   .flatMap(([name, value]) => (name.startsWith('MODULE_') ? [String(value)] : []))
   .concat('cairn', 'conso', 'main', 'monitoring', 'nlyz', 'share', 'sources', 'stats', 'tools', 'users')
-  .concat('accounts', 'bouquets', 'kennet', 'plan', 'setup', 'tags');
+  .concat('accounts', 'bouquets', 'data', 'kennet', 'plan', 'setup', 'tags');
 
 /** What only an administrator may enter. */
 const ADMINISTRATION = new Set([

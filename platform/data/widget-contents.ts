@@ -214,6 +214,22 @@ const contents: Record<string, Content> = {
       return volume ? { x: lng, y: lat, label: names[language], volume, target } : [];
     }),
   }),
+  'nlyz.countries'(_widget, dashboard, world) {
+    const cited = new Set(documentsOf(dashboard, world).flatMap(({ entityIds }) => entityIds));
+    const sectors = new Set(
+      world.companies.filter(({ id }) => cited.has(id)).map(({ sectorId }) => sectorId),
+    );
+    const data: Record<string, Record<string, number>> = { sales: {}, employeesTotal: {}, number: {} };
+    for (const { placeId, revenue, employees } of world.companies.filter(({ sectorId }) =>
+      sectors.has(sectorId),
+    )) {
+      const { country } = world.places.find(({ id }) => id === placeId)!;
+      const figures = { sales: revenue * 1_000_000, employeesTotal: employees, number: 1 };
+      for (const [name, value] of Object.entries(figures))
+        data[name]![country] = (data[name]![country] ?? 0) + value;
+    }
+    return { data };
+  },
   'nlyz.companies': (widget, dashboard, world) =>
     rankingGraph(companiesIn(documentsOf(dashboard, world), world), widget),
   'nlyz.kinds': (widget, dashboard, world) =>

@@ -94,6 +94,11 @@ export const catalogue: Record<string, { name: Words; kinds: Record<string, Kind
         name: words('Places in the news', 'Lieux de l’actualité'),
         settings: { graphType: 'Gis', isTimeGraph: false },
       },
+      countries: {
+        type: GRAPH,
+        name: words('Turnover by country', 'Chiffre d’affaires par pays'),
+        settings: { graphType: 'Countries', isTimeGraph: false },
+      },
       explore: {
         type: Consts.WIDGET_TYPE_META,
         name: words('Explore the subject', 'Explorer le sujet'),
@@ -211,6 +216,7 @@ const FEATURED: Partial<Record<string, string[][]>> = {
   12: [['nlyz.explore']],
   11: [['conso.contribute', 'conso.questions'], ['conso.notifications']],
   14: [['diff.sections', 'diff.pages']],
+  51: [['nlyz.countries']],
   40: [['conso.timeline'], ['conso.search', 'conso.people']],
 };
 

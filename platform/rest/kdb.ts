@@ -1,7 +1,7 @@
 import { foldText } from '../core/fold-text';
 import { flag, many } from '../core/fields';
-import { resource, type Endpoint } from '../core/resource';
-import { aliases, createTermLists, type TermList } from '../data/lists';
+import { resource } from '../core/resource';
+import { createTermLists, type TermList } from '../data/lists';
 
 declare module '../core/resource' {
   interface Resources {
@@ -11,7 +11,7 @@ declare module '../core/resource' {
 
 const name = 'kdb/lists';
 
-const lists = resource(name, {
+export default resource(name, {
   type: 'KDBList',
   rows: createTermLists,
   relations: { hashtags: 'hashtags' },
@@ -41,18 +41,3 @@ const lists = resource(name, {
     },
   },
 });
-
-const endpoint: Endpoint = {
-  ...lists,
-  routes: {
-    ...lists.routes,
-    'GET /kdb/alias': ({ query }) => ({
-      '@type': 'hydra:Collection',
-      'hydra:member': aliases
-        .filter(({ value }) => foldText(value).includes(foldText(query.text('q'))))
-        .map(({ id, value }) => ({ '@id': `/rest/kdb/alias/${id}`, '@type': 'KDBAlias', value })),
-    }),
-  },
-};
-
-export default endpoint;

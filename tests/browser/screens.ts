@@ -564,6 +564,44 @@ export const screens: Screen[] = [
   // Graphics
 
   // Maps and knowledge bases
+  {
+    name: 'knowledge base: lists',
+    address: '/index.php?mod=kdbm&section=kdbs&context=list',
+    as: 'admin',
+    on: ['desk', 'tablet'],
+    shows: '#frmlist .classic-table',
+  },
+  {
+    name: 'knowledge base: a place on the map',
+    address: '/index.php?mod=kdbm&section=gis',
+    as: 'admin',
+    on: ['desk', 'tablet'],
+    open: (page) => page.getByRole('button', { name: 'Edit: Athens' }).click(),
+    shows: '.gis-map__marker',
+  },
+  {
+    name: 'ontology window',
+    address: '/mod/onto/window.php?concept=Aerolune+Nova+2&mode=edit',
+    on: ['desk'],
+    shows: '.video_input_info b',
+  },
+  {
+    name: 'source of a data pack',
+    address: '/index.php?mod=data',
+    as: 'admin',
+    on: ['desk'],
+    async open(page) {
+      await page.getByRole('button', { name: 'Add a source' }).first().click();
+      await page.getByRole('dialog').getByRole('button', { name: 'Search' }).click();
+    },
+    shows: '.pack-source__results .mdc-list-item',
+  },
+  {
+    name: 'topic with the map of countries',
+    address: '/m/#dashboards/51',
+    on: ['desk'],
+    shows: '.map__drawing svg',
+  },
 
   // The analysis workbench
   {

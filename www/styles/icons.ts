@@ -158,6 +158,7 @@ export const glyphs: Record<string, string> = {
   language: 'language',
   lightbulb: 'bulb',
   location: 'map-pin',
+  relations: 'affiliate',
   'list-search': 'list-search',
   marker: 'highlight',
   'marker-check': 'checklist',

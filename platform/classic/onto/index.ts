@@ -2,10 +2,11 @@ import type { ClassicModule } from '../../classic-pages';
 import { html } from '../../core/html';
 import { words } from '../../core/words';
 import { js, script } from '../pieces/script';
+import { linkToOntology } from './classes';
 
 /** The upkeep of the knowledge base. The stand-in has no index beside its tables, so that is always up to date. */
 export default {
-  page() {
+  page(call) {
     const view = {
       target: '#entity_admin',
       where: 'replace',
@@ -14,7 +15,8 @@ export default {
       viewPath: 'entity/entity-admin/entity-admin-page.view',
     };
     return {
-      right: html`<div id="entity_admin"></div>
+      right: html`<div class="onto-link">${linkToOntology(call)}</div>
+        <div id="entity_admin"></div>
         ${script(js`ViewBridge.createView(${view});`)}`,
     };
   },

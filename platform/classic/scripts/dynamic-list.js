@@ -8,14 +8,40 @@ window.HT_DynamicList = {
     input.focus();
   },
 
+  /** Takes away the row whose button was pressed. */
+  remove({ target }) {
+    const [field, button] = [target.closest('fieldset'), target.closest('.ht_dynlist button')];
+    if (!button) return;
+    button.parentElement.remove();
+    this.join(field);
+    field.querySelector(':scope > :last-child button').focus();
+  },
+
+  /** Writes the values of a list into the hidden field beside it. */
+  join(field) {
+    const values = Array.from(field.querySelectorAll('.ht_dynlist input'), ({ value }) => value);
+    field.querySelector('[type="hidden"]').value = values.join(',');
+  },
+
   checkAllList(form) {
     return Array.from(document.querySelectorAll(`${form} .ht_dynlist`)).every((list) => {
       const inputs = Array.from(list.querySelectorAll('input'));
       const twice = inputs.find(
-        (input, index) => inputs.findIndex(({ value }) => value === input.value) < index,
+        (input, index) => input.value && inputs.findIndex(({ value }) => value === input.value) < index,
       );
       if (twice) window.showInformDialog(list.dataset.twice);
       return !twice;
     });
   },
+};
+
+window.resetMultiString = (name) => {
+  const list = window.Qiv.one(`.ht_dynlist[data-name="${name}"]`);
+  list?.replaceChildren(list.querySelector('template'));
+};
+
+window.addStringValue = (name, value) => {
+  const list = window.Qiv.one(`.ht_dynlist[data-name="${name}"]`);
+  list.append(list.querySelector('template').content.cloneNode(true));
+  list.lastElementChild.querySelector('input').value = value;
 };

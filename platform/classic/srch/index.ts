@@ -2,7 +2,6 @@ import type { ClassicModule } from '../../classic-pages';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { words } from '../../core/words';
-import { aliases } from '../../data/lists';
 import { dayOf } from '../../data/widget-contents';
 import { findDocuments } from '../../documents';
 import { label } from '../pieces/labels';
@@ -22,7 +21,10 @@ function spelledOut(query: string, call: Call): string {
       .table('kdb/lists')
       .all()
       .map(({ value, termsList }) => [`!${value}`, `[${termsList.join('|')}]`]),
-    ...aliases.map(({ value }) => [`${value}?`, `"${value}"`]),
+    ...call
+      .table('kdb/alias')
+      .all()
+      .map(({ value }) => [`${value}?`, `"${value}"`]),
   ];
   return terms.reduce((text, [name, meaning]) => text.replaceAll(name!, () => meaning!), query);
 }

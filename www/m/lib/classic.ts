@@ -14,6 +14,8 @@ const UNITS = {
   qivDiffNewsletters: lazy(() => import('@classic/units/qivDiffNewsletters')),
   qivDialog: lazy(() => import('@classic/units/qivDialog')),
   qivTreeView: lazy(() => import('@classic/units/qivTreeView')),
+  qivGIS: lazy(() => import('@classic/units/qivGIS')),
+  qivNlyzStatic: lazy(() => import('@classic/units/qivNlyzStatic')),
   qivSpaceWidget: lazy(() => import('@classic/units/qivSpaceWidget')),
 };
 

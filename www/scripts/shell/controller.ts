@@ -7,6 +7,7 @@ import { dialogManager } from '@classic/dialogs/dialog-manager';
 import { DialogPanel } from '@classic/dialogs/dialog-panel';
 import { qWindow } from '@classic/dialogs/jobs';
 import { savePreferences, showPreferences } from '@classic/dialogs/preferences';
+import { noteChange } from '@/lib/mvc';
 import {
   drawTimedMessage,
   logout,
@@ -192,6 +193,8 @@ export class Controller {
   switchToFrontEnd = switchToFrontEnd;
   logout = logout;
   qWindow = qWindow;
+  /** For other windows: what the front-end remembers here is out of date. */
+  noteChange = noteChange;
   showPreferences = showPreferences;
   showUserProfile = showUserProfile;
   showSharepointFoldersTreeView = showSharepointFoldersTreeView;

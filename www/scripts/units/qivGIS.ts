@@ -2,6 +2,7 @@ import { publish } from '@classic/shell/publish';
 import { GenericGis } from '@classic/widget/graphic/map/generic-gis';
 import { Gis } from '@classic/widget/graphic/map/gis';
 import { GetGisApi } from '@classic/widget/graphic/map/gis-api';
+import { loadMapService } from '@classic/widget/graphic/map/map-service';
 import {
   createToggleGIS,
   GisGeoCoding,
@@ -9,7 +10,7 @@ import {
   validateNameMark,
 } from '@classic/widget/graphic/map/gis-geocoding';
 
-export default publish({
+const published = publish({
   GenericGis,
   GetGisApi,
   Gis,
@@ -18,3 +19,6 @@ export default publish({
   validateLocalizationMark,
   validateNameMark,
 });
+
+// A page that is to be printed waits for the service.
+export default { ...published, loadMapService };

@@ -11,6 +11,7 @@ export const GraphConsts = {
   GRAPH_TYPE_RADAR_AREA: 'radar',
   GRAPH_TYPE_RADAR_LINE: 'lradar',
   GRAPH_TYPE_LINE: 'Line',
+  GRAPH_TYPE_COUNTRIES: 'Countries',
   GRAPH_TYPE_HEATMAP: 'colormap',
 
   ...VALUE_KINDS,

@@ -162,6 +162,9 @@ export const catalogue = {
   ),
 
   // Analyses and knowledge bases
+  'corvex/components/mod-nlyz/conceptSelection.view': lazy(
+    () => import('@/corvex/components/mod-nlyz/conceptSelection.view'),
+  ),
 
   // Sources
 

@@ -1,14 +1,21 @@
 import { createStateView } from '@classic/bridges/state-view';
 import { createViewFullScreen, createViewMDCDialog } from '@classic/bridges/views';
 import { localization, T } from '@classic/shell/labels';
+import { createNode } from '@classic/shell/markup/fragments';
+import { pageView } from '@classic/shell/page/page-view';
 import { settings } from '@classic/shell/settings';
 import { Consts } from '@/consts';
+import { Events } from '@/events';
+import { html } from '@/lib/html';
+import type { AnyView } from '@/lib/mvc';
 
 /** One region, so that each of these views takes the place of the one before. */
 const REGION = { module: 'corvex', regionId: 'diff_section_create_entity' };
 
 /** The bridge tells of its failures. */
 const told = () => {};
+
+const backLabel = () => localization.find(`${settings.CURRENT_MODULE}_module_name`) ?? T('bridge_back');
 
 function showWizard(viewOptions: object, isNew: boolean): void {
   createViewMDCDialog({
@@ -20,19 +27,34 @@ function showWizard(viewOptions: object, isNew: boolean): void {
       createAcceptCancelActions: true,
       persistent: true,
       customActionButton: isNew && { label: T('onto_entity_back'), callback: 'back' },
+      // The server draws the pages of the ontology: they follow no store.
+      success: () => settings.CURRENT_MODULE === 'onto' && pageView.reload(),
     },
   }).catch(told);
 }
 
+/** Over the panes, with a way back to them. */
+function showOver(viewPath: string, viewOptions: object): void {
+  const onRender = (view: AnyView) => {
+    const back = createNode(
+      html`<button type="button" class="mdc-button onto-back">
+        <i class="icon-arrow-left" aria-hidden="true"></i>${backLabel()}
+      </button>`,
+    );
+    back.addEventListener('click', () => view.trigger(Events.VIEW_CANCEL));
+    view.el.parentElement?.before(back);
+  };
+  createViewFullScreen({ ...REGION, viewPath, viewOptions, onRender }).catch(told);
+}
+
 /** My space has a breadcrumb of its own; from any other module a link leads back. */
 function showEntityState(id: string | number): void {
-  const module = settings.CURRENT_MODULE;
-  const absolute = module !== 'space';
+  const absolute = settings.CURRENT_MODULE !== 'space';
   createStateView({
     type: 'TYPE_ENTITY',
     ids: { [Consts.TYPE_ENTITY]: id },
     absolute,
-    breadcrumbBackLabel: absolute && (localization.find(`${module}_module_name`) ?? T('bridge_back')),
+    breadcrumbBackLabel: absolute && backLabel(),
   });
 }
 
@@ -45,8 +67,6 @@ export function showOntoWin(
   className?: string,
 ): void {
   const viewOptions = { uri, entityType: className, entityName: concept };
-  const showOver = (viewPath: string) =>
-    void createViewFullScreen({ ...REGION, viewPath, viewOptions }).catch(told);
   switch (mode) {
     case 'new':
       return showWizard({ uri, entityType: className }, true);
@@ -55,11 +75,11 @@ export function showOntoWin(
     case 'edit':
       return showWizard(viewOptions, false);
     case 'graph':
-      return showOver('entity/entity-viewer/entity-graph.view');
+      return showOver('entity/entity-viewer/entity-graph.view', viewOptions);
     case 'view':
       return id && Number.parseInt(String(id), 10)
         ? showEntityState(id)
-        : showOver('entity/entity-viewer/entity-viewer.view');
+        : showOver('entity/entity-viewer/entity-viewer.view', viewOptions);
     default:
       window.alert(`${mode} not yet implemented`);
   }

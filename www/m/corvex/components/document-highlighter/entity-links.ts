@@ -2,7 +2,7 @@ import App from '@/app';
 import { Consts, type TypeName } from '@/consts';
 import type Entity from '@/corvex/models/entity.model';
 import { Events } from '@/events';
-import { loadClassicUnitsByName } from '@/lib/classic';
+import { loadClassicUnit } from '@/lib/classic';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { mainChannel, ventChannel } from '@/message-channels';
@@ -38,8 +38,8 @@ export async function showClassicEntity(
   id: string,
   entityType: string,
 ): Promise<void> {
-  await loadClassicUnitsByName(['qivNlyzStatic']);
-  window.showMyDialogOnto?.(kind, name, 'view', 'false', id, entityType);
+  const { showMyDialogOnto } = await loadClassicUnit('qivNlyzStatic');
+  showMyDialogOnto(kind, name, 'view', 'false', id, entityType);
 }
 
 /** Makes the links behind the marks of an entity, of which a text may have thousands. */
@@ -61,9 +61,7 @@ export function entityLinkMaker(entity: Entity, rootType: string): (() => HTMLEl
     event.stopPropagation();
     event.preventDefault();
     if (App.isInKORVANEContext()) {
-      showClassicEntity(kind, name, 'qivdialogOntogestion', entityType).catch(() =>
-        findEntity(name, goToEntity),
-      );
+      showClassicEntity(kind, name, 'qivdialogOntogestion', entityType).catch(console.error);
     } else findEntity(name, goToEntity);
   };
   return () => {
@@ -90,18 +88,4 @@ export function addHoverCard(mark: HTMLElement, entity: Entity): void {
     timer = setTimeout(() => void open().catch(console.error), HOVER_TIME);
   });
   mark.addEventListener('mouseleave', () => clearTimeout(timer));
-}
-
-declare global {
-  interface Window {
-    /** Opens an entity in the screens of the classic pages. */
-    showMyDialogOnto?(
-      kind: string,
-      name: string,
-      mode: 'view',
-      submit: 'false',
-      id: string,
-      entityType: string,
-    ): void;
-  }
 }

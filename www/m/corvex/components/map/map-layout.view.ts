@@ -1,4 +1,4 @@
-import type { EChartsCoreOption, EChartsType } from '@/corvex/components/charts/chart-kit';
+import type { EChartsCoreOption } from '@/corvex/components/charts/chart-kit';
 import ChartKitView from '@/corvex/components/charts/chart-kit.view';
 import { sayIsDrawn } from '@/corvex/components/widget/widget-content.view';
 import { html, noHtml, type Html } from '@/lib/html';
@@ -72,8 +72,6 @@ export default abstract class MapLayoutView<O extends object = object> extends C
     return undefined;
   }
 
-  protected onMapReady(_chart: EChartsType): void {}
-
   /** The figures of the map for those who can't see it. */
   protected drawFigures(): Html {
     return noHtml;
@@ -99,7 +97,6 @@ export default abstract class MapLayoutView<O extends object = object> extends C
     const options = () => $.extend(true, { geo }, this.getMapOptions()) as EChartsCoreOption;
     const chart = drawing && (await this.draw(drawing, options));
     if (!chart) return;
-    this.onMapReady(chart);
     sayIsDrawn(this);
   }
 

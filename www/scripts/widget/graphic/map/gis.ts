@@ -4,6 +4,7 @@ import { createNode, showFragment } from '@classic/shell/markup/fragments';
 import type { Owner } from '@classic/shell/owner';
 import { isOn, type Flag } from '@classic/shell/settings';
 import { html } from '@/lib/html';
+import { lazy } from '@/lib/lazy';
 import { AbstractGraphic, type GraphicConfig } from '../abstract-graphic';
 import type { Numeric } from '../data';
 import {
@@ -50,6 +51,8 @@ export interface GisConfig extends GraphicConfig<GisData> {
   rootPath?: string;
   GMap_qiv_level?: number;
 }
+
+const loadDocumentLinks = lazy(() => import('@classic/mod/nlyz/document-links'));
 
 const SINGLE_POINT_ZOOM = 2;
 const HEAT_MARKER = { color: 'var(--text)', radius: 3.5 };
@@ -206,6 +209,8 @@ export class Gis extends AbstractGraphic<GisData> {
   }
 
   private openDocuments(target: string): void {
-    (this.isInPopup() ? window.parent : window).nlyzNavigateToDocList?.(target);
+    const inParent = this.isInPopup() && window.parent.nlyzNavigateToDocList;
+    if (inParent) inParent(target);
+    else loadDocumentLinks().then(({ nlyzNavigateToDocList }) => nlyzNavigateToDocList(target), console.warn);
   }
 }

@@ -1,90 +1,69 @@
-import MapLayoutView from '@/corvex/components/map/map-layout.view';
-import { Consts } from '@/consts';
-import { Events } from '@/events';
-import { cleanHtml, html } from '@/lib/html';
+import type { DataPoint } from '@classic/widget/graphic/map/data-point';
+import { sayIsDrawn } from '@/corvex/components/widget/widget-content.view';
+import { loadClassicUnit } from '@/lib/classic';
+import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import type { AnyModel } from '@/lib/mvc';
-import { ventChannel } from '@/message-channels';
-import type { EChartsCoreOption, EChartsType } from '../chart-kit';
+import { View, type AnyModel } from '@/lib/mvc';
 import type { ChartViewOptions } from '../chart-options';
 
-/** A place with documents, as the server computes it. */
-interface MapPoint {
-  /** The longitude and the latitude. */
-  x: number | string;
-  y: number | string;
-  label?: string;
-  color?: string;
-  /** How many documents speak of it. */
-  volume?: number | string;
-  /** The page that would list them. */
-  target?: string;
-  contentToolTip?: string;
-}
+/** The places that documents speak of: the classic map draws them in this view's element. */
+export default class GisChartView extends View<ChartViewOptions> {
+  /** Whoever waits for the widget to be drawn hears it from the view itself. */
+  static sayIsReady = true;
 
-const SMALLEST = 10;
-const LARGEST = 36;
-/** Degrees: closer than this the shapes of the countries say nothing. */
-const MARGIN = 12;
-
-/** The places that documents speak of, as marks on a map. */
-export default class GisChartView extends MapLayoutView<ChartViewOptions> {
   id() {
-    return `gis_widget_${this.options.widgetId}`;
+    return this.getWidgetContainer();
   }
 
   className() {
-    return 'chart-container map';
+    return 'chart-container map-chart';
   }
 
-  protected getMapOptions(): EChartsCoreOption {
-    const points = this.getPoints();
-    const most = Math.max(1, ...points.map(({ volume }) => Number(volume) || 0));
-    const [x, y] = [points.map((point) => Number(point.x)), points.map((point) => Number(point.y))];
-    return {
-      geo: {
-        silent: true,
-        boundingCoords: [
-          [Math.min(...x) - MARGIN, Math.min(84, Math.max(...y) + MARGIN)],
-          [Math.max(...x) + MARGIN, Math.max(-60, Math.min(...y) - MARGIN)],
-        ],
-      },
-      tooltip: {
-        confine: true,
-        formatter: ({ dataIndex }: { dataIndex: number }) => this.describe(points[dataIndex]!),
-      },
-      series: [
-        {
-          type: 'scatter',
-          coordinateSystem: 'geo',
-          data: points.map(({ color, volume }, index) => ({
-            value: [x[index], y[index]],
-            symbolSize: SMALLEST + (LARGEST - SMALLEST) * Math.sqrt((Number(volume) || 0) / most),
-            itemStyle: { opacity: 0.8, ...(color && { color: color.replace(/^(?=[\da-f]{6}$)/i, '#') }) },
-          })),
-        },
-      ],
-    };
+  events() {
+    return { 'click .js-retry': 'render' };
   }
 
-  protected onMapReady(chart: EChartsType): void {
-    chart.on('click', ({ dataIndex }) => {
-      const { target = '' } = this.getPoints()[dataIndex]!;
-      if (!target) return;
-      ventChannel.trigger(Events.STATES_NAVIGATE, {
-        route: [Consts.TYPE_DOC_LIST],
-        ids: {},
-        cfg: { docListParams: target.slice(target.indexOf('?') + 1) },
+  template() {
+    return html`<div class="map-chart__waiting chart-content--waiting"></div>`;
+  }
+
+  onDomRefresh() {
+    void this.showMap();
+  }
+
+  getWidgetContainer(): string {
+    return `gis_widget_${this.options.widgetId}`;
+  }
+
+  private async showMap(): Promise<void> {
+    try {
+      // The map's links need the globals of the analyses.
+      const [{ Gis, loadMapService }] = await Promise.all([
+        loadClassicUnit('qivGIS'),
+        loadClassicUnit('qivNlyzStatic'),
+      ]);
+      await loadMapService();
+      if (this.isDestroyed()) return;
+      const data = (this.options.data as AnyModel).get('data') as DataPoint[] | undefined;
+      const map = new Gis({
+        GMap_qiv_level: -2,
+        rootPath: '..',
+        heatmap: false,
+        anchor: `#${this.getWidgetContainer()}`,
+        data,
       });
-    });
+      this.own(() => map.clean(), 'map');
+    } catch (error) {
+      console.warn(error);
+      if (!this.isDestroyed()) this.showFailure();
+    }
+    sayIsDrawn(this);
   }
 
-  private getPoints(): MapPoint[] {
-    return ((this.options.data as AnyModel).get('data') as MapPoint[] | undefined) ?? [];
-  }
-
-  private describe({ label, volume, contentToolTip }: MapPoint): string {
-    const documents = t('main:graph.documents', { count: Number(volume) || 0 });
-    return html`<b>${label}</b><br />${contentToolTip ? cleanHtml(contentToolTip) : documents}`.text;
+  private showFailure(): void {
+    this.el.innerHTML = html`<div class="chart-container-empty" role="alert">
+      <p>${t('main:map.failed')}</p>
+      <button type="button" class="mdc-button js-retry">${t('main:map.try-again')}</button>
+    </div>`.text;
   }
 }

@@ -132,6 +132,13 @@ const CLASSIC: WidgetKind = {
   height: 100,
 };
 
+const COUNTRIES: WidgetKind = {
+  view: lazy(() => import('@/corvex/components/map/countries-map.view')),
+  getOptions: (widget) => ({ data: read(widget, 'data') }),
+  content: 'data',
+  height: 240,
+};
+
 const LEGEND_HEIGHT = 40;
 const MATRIX_HEIGHT = 380;
 
@@ -140,6 +147,7 @@ export function getKind(widget: Widget): WidgetKind {
   const kind = KINDS[type] ?? CLASSIC;
   if (type !== Consts.WIDGET_TYPE_GRAPH) return kind;
   const graphType = read(widget, 'graphType');
+  if (graphType === GraphConsts.GRAPH_TYPE_COUNTRIES) return COUNTRIES;
   const legend = read(widget, 'showLegend') ? LEGEND_HEIGHT : 0;
   const height = graphType === GraphConsts.GRAPH_TYPE_HEATMAP ? MATRIX_HEIGHT : kind.height + legend;
   return { ...kind, view: getChartView(graphType), height };

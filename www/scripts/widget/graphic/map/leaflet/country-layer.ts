@@ -22,7 +22,13 @@ export class CountryLayer extends GridLayer {
 
   /** `token` answers the value of a style's custom property. */
   constructor(private readonly token: (name: string) => string) {
-    super();
+    super({
+      noWrap: true,
+      bounds: [
+        [-85, -180],
+        [85, 180],
+      ],
+    });
     void (coarseLand ??= readLand(coarse)).then((land) => this.take(this.land ?? land));
   }
 

@@ -1,0 +1,136 @@
+import { File } from 'node:buffer';
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
+import type { Call } from '../../core/call';
+import { words, type Words } from '../../core/words';
+import type { BaseEntry } from '../../data/term-bases';
+import { js, script } from '../pieces/script';
+import {
+  addEntry,
+  baseOf,
+  findTwin,
+  isPosition,
+  placeOf,
+  tableOf,
+  type Base,
+  type EntryValues,
+} from './bases';
+
+/** How a line of a file is written; the columns are parted by tabs. */
+export const FILE_FORMS: Record<Base, Words> = {
+  term: words(
+    'One term on each line; after tabs its language (en, fr) and its category.',
+    'Un terme par ligne ; après des tabulations, sa langue (en, fr) et sa catégorie.',
+  ),
+  syno: words(
+    'On each line a term, a tab and its synonym.',
+    'Sur chaque ligne : un terme, une tabulation et son synonyme.',
+  ),
+  alias: words(
+    'On each line a name, a tab and its other names, parted by commas.',
+    'Sur chaque ligne : un nom, une tabulation et ses autres noms, séparés par des virgules.',
+  ),
+  list: words(
+    'On each line “!” and a name, a tab and the terms, parted by commas.',
+    'Sur chaque ligne : « ! » et un nom, une tabulation et les termes, séparés par des virgules.',
+  ),
+  gis: words(
+    'On each line a name, its longitude and its latitude, parted by tabs.',
+    'Sur chaque ligne : un nom, sa longitude et sa latitude, séparés par des tabulations.',
+  ),
+};
+
+const EXAMPLE =
+  '!Rare earths\tneodymium, dysprosium, praseodymium\n!Battery metals\tlithium, cobalt, nickel\n';
+
+const split = (text = '') => text.split(',').flatMap((term) => term.trim() || []);
+
+function readLine(base: Base, line: string): EntryValues | undefined {
+  const [first = '', second, third, fourth] = line.split('\t').map((cell) => cell.trim());
+  const value = base === 'list' ? (/^!(.+)/.exec(first)?.[1] ?? '') : first;
+  if (!value) return undefined;
+  if (base === 'term') return { value, termsList: [], lang: second === 'fr' ? 'fr' : 'en', category: third };
+  if (base !== 'gis')
+    return second ? { value, termsList: base === 'syno' ? [second] : split(second) } : undefined;
+  const place = {
+    value,
+    lng: Number(second || 'none'),
+    lat: Number(third || 'none'),
+    termsList: split(fourth),
+  };
+  return isPosition(place) ? place : undefined;
+}
+
+function writeLine(base: Base, { value, termsList, lang, category, lng, lat }: BaseEntry): string {
+  const others = termsList.join(', ');
+  const cells = {
+    term: [value, lang, category],
+    syno: [value, others],
+    alias: [value, others],
+    list: [`!${value}`, others],
+    gis: [value, lng, lat, others],
+  };
+  return `${cells[base].join('\t')}\n`;
+}
+
+/** Takes all of a file or nothing; an entry that is known gets the file's values. Answers the script that says so. */
+async function importFile(call: Call): Promise<string> {
+  const base = baseOf(call);
+  const file = Object.values(call.body).find((value) => value instanceof File);
+  const lines = ((await file?.text()) ?? '').split(/\r?\n/);
+  const entries = lines.flatMap((line) => (line.trim() && readLine(base, line)) || []);
+  const wrong = lines.findIndex((line) => line.trim() && !readLine(base, line)) + 1;
+  const tell = (...texts: Words[]) =>
+    js`parent.showInformDialog(${texts.map((text) => call.say(text)).join(' ')});`;
+  if (wrong)
+    return tell(
+      words(
+        `Line ${wrong} can’t be read: nothing was imported.`,
+        `La ligne ${wrong} est illisible : rien n’a été importé.`,
+      ),
+      FILE_FORMS[base],
+    );
+  if (entries.length === 0)
+    return tell(
+      words('Choose a file that holds entries.', 'Choisissez un fichier qui contient des entrées.'),
+    );
+  for (const values of entries) {
+    const twin = findTwin(call, base, values);
+    if (twin) Object.assign(twin, values);
+    else addEntry(call, base, values);
+  }
+  const done = tell(words(`Entries imported: ${entries.length}.`, `Entrées importées : ${entries.length}.`));
+  return (
+    done +
+    js`parent.Qiv.noteChange(); parent.Qiv.getView().requestContent(${String(new URLSearchParams(placeOf(base)))});`
+  );
+}
+
+/** The files that knowledge bases are imported from and exported to. */
+export function addBaseFiles(
+  app: FastifyInstance,
+  makeCall: (request: FastifyRequest, reply: FastifyReply) => Call,
+): void {
+  const TEXT = 'text/plain; charset=utf-8';
+  app.get('/mod/kdbm/add-entries-import-file-example.txt', (_request, reply) =>
+    reply.type(TEXT).send(EXAMPLE),
+  );
+
+  app.get('/mod/kdbm/export.php', (request, reply) => {
+    const call = makeCall(request, reply);
+    call.need('admin');
+    const [base, ids] = [baseOf(call), call.query.list('id')];
+    const entries = tableOf(call, base).filter(({ id }) => ids.length === 0 || ids.includes(id));
+    return reply
+      .type(TEXT)
+      .header('content-disposition', `attachment; filename="${base}.txt"`)
+      .send(entries.map((entry) => writeLine(base, entry)).join(''));
+  });
+
+  app.post('/mod/kdbm/import.php', async (request, reply) => {
+    const call = makeCall(request, reply);
+    call.need('admin');
+    return reply
+      .type('text/html; charset=utf-8')
+      .send(`<!doctype html>${script(await importFile(call)).text}`);
+  });
+}

@@ -1,0 +1,133 @@
+import { whenStarted } from '@classic/bridges/front-end';
+import { byId, one } from '@classic/shell/nodes';
+import { ownerOf, renewOwner } from '@classic/shell/owner';
+import { isOn, type Flag } from '@classic/shell/settings';
+import { lazy } from '@/lib/lazy';
+import { fieldOf, getForm, setField, textOf } from './page';
+
+const loadHint = lazy(() => import('@/corvex/components/kdb/KdbAddFileHintBtn.vue'));
+const loadHelpers = lazy(() => import('@/lib/helpers/helpers-components'));
+
+declare global {
+  /** They come with the forms that have fields of several values. */
+  interface Window {
+    resetMultiString?(name: string): void;
+    addStringValue?(name: string, value: string): void;
+  }
+}
+
+const withHint = new WeakSet<Element>();
+
+/** What had the focus in the list. */
+let opener: Element | null = null;
+
+function show(element: HTMLElement | null, isShown: boolean, display = ''): void {
+  if (element)
+    Object.assign(element.style, {
+      display: isShown ? display : 'none',
+      visibility: isShown ? 'visible' : 'hidden',
+    });
+}
+
+const showMenus = (isShown: boolean) =>
+  [byId('menu_action'), one('.menu-droit')].forEach((menu) => show(menu, isShown));
+
+function setValues(name: string, cell?: string): void {
+  window.resetMultiString?.(name);
+  for (const value of (cell && textOf(cell)?.split(',')) || [])
+    if (value.trim()) window.addStringValue?.(name, value.trim());
+}
+
+/** Nothing of the entry before stays: neither in the fields nor on the map. */
+function clearForm(isNew: boolean): void {
+  getForm()?.reset();
+  byId('lexeme')?.removeAttribute('originallabel');
+  for (const name of ['alias', 'list']) setValues(name);
+  for (const chooser of [fieldOf('sfile'), fieldOf('gfile')]) if (chooser) chooser.disabled = !isNew;
+  const map = byId('gis_anchor');
+  if (!map) return;
+  renewOwner(map);
+  map.replaceChildren();
+}
+
+/** Shows the empty form in the place of the list; false on a page without one. */
+function openEditor(update: string | number, action = 'add'): boolean {
+  const editor = byId('kdbeditor');
+  if (!editor) return false;
+  opener = document.activeElement;
+  clearForm(update === -1);
+  setField(fieldOf('action'), action);
+  setField(fieldOf('update'), update);
+  showMenus(false);
+  show(editor, true, 'block');
+  show(byId('kdbdisplay'), false);
+  editor.querySelector<HTMLElement>('input[type="text"]')?.focus();
+  return true;
+}
+
+/** The form works without it. */
+async function showFileHint(): Promise<void> {
+  const targetEl = byId('kdbadd-selectfile-hint');
+  if (!targetEl || withHint.has(targetEl)) return;
+  const [componentClass, { createAndMountComponent }] = await Promise.all([
+    loadHint(),
+    loadHelpers(),
+    whenStarted(),
+  ]);
+  if (!targetEl.isConnected || withHint.has(targetEl)) return;
+  withHint.add(targetEl);
+  const hint = createAndMountComponent({ componentClass, targetEl });
+  ownerOf(targetEl).onEnd(() => hint.destroy());
+}
+
+/** Opens the form for a new entry. */
+export function Add(more?: boolean): void {
+  if (openEditor(-1, more ? 'addmore' : 'add')) showFileHint().catch(console.warn);
+}
+
+function choose(name: string, text: string | undefined): void {
+  const select = fieldOf<HTMLSelectElement>(name);
+  const index = text ? [...(select?.options ?? [])].findIndex((option) => option.text.trim() === text) : -1;
+  if (select && index >= 0) select.selectedIndex = index;
+}
+
+/** Opens the form on a row of the list. `kind` is "syno", "alias", "list", or anything else for a single term. */
+export function Update(num: string | number, kind?: string, isSymmetric?: Flag): void {
+  if (!openEditor(num)) return;
+  choose('klg', textOf(`lg_${num}`));
+  choose('scat', textOf(`cat_${num}`));
+  setField(fieldOf('kdc'), textOf(`dc_${num}`));
+  const term = textOf(`lex0_${num}`) ?? '';
+  if (kind === 'syno') {
+    const both = fieldOf('ktr');
+    if (both) both.checked = isOn(isSymmetric);
+    setField(fieldOf('lexeme1'), term);
+    setField(fieldOf('lexeme2'), textOf(`lex1_${num}`));
+    return;
+  }
+  setField(fieldOf('lexeme'), term);
+  fieldOf('lexeme')?.setAttribute('originallabel', term);
+  if (kind === 'alias' || kind === 'list') setValues(kind, `${kind}_${num}`);
+}
+
+/** Opens the form on a place. */
+export function UpdateGisForm(
+  num: string | number,
+  label: string,
+  longitude: string | number,
+  latitude: string | number,
+): void {
+  if (!openEditor(num)) return;
+  setField(byId('label'), label);
+  setField(byId('coordx'), longitude);
+  setField(byId('coordy'), latitude);
+  setValues('alias', `alias_${num}`);
+}
+
+export function kdbFormCancel(): void {
+  showMenus(true);
+  show(byId('kdbeditor'), false);
+  show(byId('kdbdisplay'), true);
+  if (opener instanceof HTMLElement) opener.focus();
+  opener = null;
+}

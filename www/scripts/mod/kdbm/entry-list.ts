@@ -1,0 +1,71 @@
+import { showConfirmDialog, showInformDialog } from '@classic/dialogs/messages';
+import { platformUrl } from '@classic/shell/io/addresses';
+import { fetchAnswer } from '@classic/shell/io/ask';
+import { htmlLabel } from '@classic/shell/labels';
+import { asHtml } from '@classic/shell/markup/fragments';
+import { loadInto } from '@classic/shell/markup/waiting';
+import { byId, whenPresent } from '@classic/shell/nodes';
+import { getContext, sendChange } from './page';
+
+const LIST = 'frmlist';
+const BOXES = 'input[type="checkbox"]';
+
+/** Shows the list that an address answers. */
+export function UpdateKdbmArea(url: string): void {
+  whenPresent(`#${LIST}`, (list) => {
+    void loadInto(list, async ({ signal }) =>
+      asHtml((await fetchAnswer(url, '', { method: 'GET', signal })).html),
+    );
+  });
+}
+
+/** The list lives in the page's own document. */
+export const GetFrameDoc = () => document;
+
+/** Shows the entries of a letter, or those that hold the text of the search box. */
+export function Letter(furl: string, isletter: boolean, myletter?: string): void {
+  if (isletter) return UpdateKdbmArea(myletter ? `${furl}&letter=${encodeURIComponent(myletter)}` : furl);
+  const text = byId<HTMLInputElement>('letter')?.value;
+  if (text) UpdateKdbmArea(`${furl}&search&letter=${encodeURIComponent(text)}`);
+}
+
+const boxes = () => [...(byId(LIST)?.querySelectorAll<HTMLInputElement>(BOXES) ?? [])];
+
+export const CheckAll = (): void => boxes().forEach((box) => (box.checked = true));
+export const UnCheckAll = (): void => boxes().forEach((box) => (box.checked = false));
+
+export function selectit(button?: HTMLInputElement | null): void {
+  if (button) button.checked = true;
+}
+
+export const EntityDecode = (text: string) => text.replaceAll('&amp;', '&');
+
+const tickedIds = () =>
+  boxes()
+    .filter((box) => box.checked && !box.classList.contains('c_ont'))
+    .map(({ value }) => value);
+
+function withSelection(url: string, ids: string[]): string {
+  const context = getContext();
+  const id = ids.length > 0 ? `&id=${ids.map(encodeURIComponent).join(',')}` : '';
+  return url + id + (context === undefined ? '' : `&context=${encodeURIComponent(context)}`);
+}
+
+/** Exports the ticked entries; the server knows what to do when there are none. */
+export function xExport(url: string): void {
+  window.location.assign(platformUrl(withSelection(url, tickedIds())));
+}
+
+export function Delete(url: string): void {
+  const [ids, list] = [tickedIds(), byId(LIST)];
+  if (!list || ids.length === 0) return showInformDialog(htmlLabel('ErrorCheckOntConcept', 1));
+  const hasHashtags = ids.some((id) => Number(byId(`${id}_hashtagscount`)?.dataset.hashtagcount) > 0);
+  const question = hasHashtags
+    ? htmlLabel('kdm_confirm_delete_with_hashtags')
+    : htmlLabel('kdm_confirm_delete');
+  const query = withSelection(url.replace(/^[^?&=]*\?/, ''), ids);
+  showConfirmDialog(question, async () => {
+    await sendChange(query, list);
+    return true;
+  });
+}

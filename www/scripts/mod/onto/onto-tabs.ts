@@ -1,0 +1,148 @@
+/* The ontology window: a page of its own, with one tab for each open entry. */
+import { hub } from '@classic/shell/hub';
+import { T } from '@classic/shell/labels';
+import { byId, whenPresent } from '@classic/shell/nodes';
+import { publish } from '@classic/shell/publish';
+import { getModuleRight } from '@classic/shell/settings';
+import type { Tab } from '@classic/shell/tabs/tab';
+import { TabView } from '@classic/shell/tabs/tab-view';
+import { html } from '@/lib/html';
+import { menuOntoAddTab } from './class-menu';
+import { contentQueryOf, drawLabel, plainIdOf, sharesTab, type Entry } from './entry';
+import { tabMenuOnto } from './tab-menu';
+
+export const ON_INIT_TABVIEW_ONTO = 'qiv:initTabViewOnto';
+
+declare module '@classic/shell/events' {
+  interface ClassicPayloads {
+    [ON_INIT_TABVIEW_ONTO]: [];
+  }
+}
+
+declare global {
+  /** What the window's page brings. */
+  interface Window {
+    /** Lays the page out and calls `initTabview`; then it sets `firstinit`. */
+    createQIVOntology?(): void;
+    firstinit?: boolean;
+  }
+}
+
+const ANCHOR = 'tab_instances';
+
+let tabview: TabView | undefined;
+const entries = new Map<Tab, Entry>();
+
+export const getTab = (index?: number) =>
+  index === undefined ? tabview?.getTabActive() : tabview?.getTabWithIndex(index);
+
+export const findTab = (entry: Entry) => [...entries].find(([, other]) => sharesTab(entry, other))?.[0];
+
+/** Opens one tab for each concept, as soon as there are tabs. */
+export function showontoQIVdialog(
+  uri: string,
+  concepts: string | string[],
+  mode: string,
+  _id?: unknown,
+  className?: string,
+): void {
+  if (!window.firstinit) window.createQIVOntology?.();
+  const names = Array.isArray(concepts) ? concepts : (concepts ?? '').split(',');
+  const open = () => names.forEach((concept) => addOntoTab(uri, concept, mode, className));
+  if (tabview) whenPresent(`#${ANCHOR}`, open);
+  else hub.once(ON_INIT_TABVIEW_ONTO, open);
+}
+
+export function initTabview(): void {
+  if (tabview) return;
+  tabview = publish({ tabviewonto: new TabView(ANCHOR) }).tabviewonto;
+  if (getModuleRight('onto', 'add')) addAddTab(tabview);
+  tabview.addNavigate();
+  tabview.show();
+  hub.fire(ON_INIT_TABVIEW_ONTO);
+}
+
+/** It is never selected, but the keyboard reaches it. */
+function addAddTab(tabs: TabView): void {
+  const label = html`<span class="tab-left-corner"></span
+    ><i id="addOntoTab" class="renameSpaceArea renameSpaceAreaAdd icon-plus" aria-hidden="true"></i
+    ><span class="modif"></span>`;
+  const { node } = tabs.addTab({ id: 'addtabnewtab', label, content: '', disabled: true });
+  Object.assign(node, {
+    ariaDisabled: 'false',
+    ariaHasPopup: 'menu',
+    ariaLabel: T('onto_new_tabm'),
+    title: T('onto_new_tabm'),
+  });
+  node.addEventListener('click', (event) => {
+    event.stopPropagation();
+    menuOntoAddTab(event);
+  });
+}
+
+/** Brings an entry's tab forward, or opens it. With `update` a new tab takes the place of the old one. */
+export function addOntoTab(
+  uri: string,
+  concept: string,
+  mode: string,
+  className?: string | null,
+  update?: number | boolean,
+): void {
+  if (!tabview) return;
+  const entry = { uri, concept: concept ?? '', mode, className: className ?? '' };
+  const old = findTab(entry);
+  if (old && !update && mode !== 'graph') return tabview.setCurrentTab(tabview.getTabIndex(old));
+  if (old) removeTab(old);
+  const id = freeId(plainIdOf(entry));
+  const tab = tabview.addTab({
+    id,
+    label: drawLabel(entry, id),
+    url: contentQueryOf(entry),
+    cacheData: true,
+  });
+  entries.set(tab, entry);
+  offerMenu(tabview, tab, entry);
+  tabview.show();
+  tabview.setCurrentTab(tabview.getTabIndex(tab));
+  tab.node.focus({ preventScroll: true });
+}
+
+/** Closes a tab, by default the one in front. The window closes with its last entry. */
+export function closeOntotab(index?: number): void {
+  closeTab(getTab(index));
+}
+
+export function closeTab(tab: Tab | undefined): void {
+  if (!tab || !entries.has(tab)) return;
+  removeTab(tab);
+  if (entries.size === 0) window.close();
+  else getTab()?.node.focus({ preventScroll: true });
+}
+
+/** The tab before it comes forward, which must not be the one that adds. */
+function removeTab(tab: Tab): void {
+  const tabs = tabview!;
+  const others = [...entries.keys()].filter((other) => other !== tab);
+  const next = others.findLast((other) => tabs.getTabIndex(other) < tabs.getTabIndex(tab)) ?? others[0];
+  if (next && tab === tabs.getTabActive()) tabs.setCurrentTab(tabs.getTabIndex(next));
+  entries.delete(tab);
+  tabs.removeTabWithIndex(tabs.getTabIndex(tab));
+}
+
+function freeId(plain: string): string {
+  let id = plain;
+  for (let number = 2; !id || byId(id); number++) id = `${plain}_${number}`;
+  return id;
+}
+
+/** By its button, or by the arrow key that points down. */
+function offerMenu(tabs: TabView, tab: Tab, { uri, concept, className, mode }: Entry): void {
+  const show = (event: Event) => {
+    event.preventDefault();
+    tabMenuOnto(uri, concept, className, mode, event, tabs.getTabIndex(tab));
+  };
+  tab.node.ariaHasPopup = 'menu';
+  tab.node.querySelector('.menuTabOnto')!.addEventListener('click', show);
+  tab.node.addEventListener('contextmenu', show);
+  tab.node.addEventListener('keydown', (event) => event.key === 'ArrowDown' && show(event));
+}
