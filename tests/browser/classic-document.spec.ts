@@ -16,6 +16,8 @@ async function openDesk(page: Page): Promise<string[]> {
   return page.locator('[name="f_doc[]"]').evaluateAll((boxes) => boxes.map(({ id }) => id));
 }
 
+test.beforeEach(({ page }) => page.request.get('/sign-in/editor', { maxRedirects: 0 }));
+
 test('an editor corrects a document where it stands, and loses nothing to a refusal', async ({
   page,
   fail,
@@ -36,7 +38,7 @@ test('an editor corrects a document where it stands, and loses nothing to a refu
   await date.click();
   await fail({ path: '^/ajax', status: 500 });
   await page.locator('.qivCalendar').getByText('15', { exact: true }).click();
-  await button(page, 'Close').click();
+  await button(page, 'Close').last().click();
   await expect(date).toHaveText(shown);
   await date.click();
   await page.locator('.qivCalendar').getByText('16', { exact: true }).click();
@@ -48,7 +50,7 @@ test('an editor corrects a document where it stands, and loses nothing to a refu
   await editorBody(page).pressSequentially('First, this. ');
   await fail({ path: '^/ajax', status: 500 });
   await page.keyboard.press('Control+s');
-  await button(page, 'Close').click();
+  await button(page, 'Close').last().click();
   await expect(editorBody(page)).toContainText('First, this.');
   await button(page, 'Save').click();
   await expect(page.locator('#text_1499')).toContainText('First, this.');
@@ -99,7 +101,6 @@ test('files are joined, shown, made the main document and taken away', async ({ 
 test('a captured text neither runs nor leaves its box', async ({ page }) => {
   const attack = `</section></div><script>window.hit = 1</script><img src="/favicon.ico" onload="window.hit = 1">
     <p style="position: fixed; inset: 0" class="classic-page">Cover</p><a href="https://elsewhere.example">Link</a>`;
-  await page.goto('/sign-in/editor');
   await page.request.patch('/rest/capitalized-documents/1471', { data: { body: attack, summary: attack } });
   await openWindow(page, 1471);
   for (const id of ['#text_1471', '#summary_1471'])
@@ -125,9 +126,10 @@ test('at the desk the line follows each change, and an edit stays with its docum
   await expect.poll(async () => (await saved(page, first)).truth).toBe(4);
 
   await shown.getByRole('button', { name: 'Choose sections' }).click();
-  await page.getByRole('dialog').getByRole('checkbox').nth(1).click();
+  await page.getByRole('dialog').getByRole('treeitem', { name: 'Health' }).locator('.q-checkbox').click();
   await page.getByRole('dialog').getByRole('button').last().click();
-  await expect.poll(() => shown.locator('.rubrique-chips > *').count()).toBeGreaterThan(1);
+  await expect(shown.locator('.rubrique-chips')).toContainText('Health');
+  await expect(line).toContainText('Health');
   await page.keyboard.press('Escape');
 
   // He moves on without saving, and then while a save is under way.
@@ -146,6 +148,18 @@ test('at the desk the line follows each change, and an edit stays with its docum
     'Of the first.',
     'Of the second.',
   ]);
+
+  // What he changes in the document's own window shows here once he leaves that.
+  const opening = page.waitForEvent('popup');
+  await page.evaluate(`tab_manager.displayArticleInPopup('${second}')`);
+  const popup = await opening;
+  await popup.locator('.document-toolbar').waitFor();
+  await popup.locator(`#title_${second}`).press('Enter');
+  await popup.getByLabel('Title', { exact: true }).fill('From its window');
+  await popup.keyboard.press('Enter');
+  await expect(popup.locator(`#title_${second}`)).toBeVisible();
+  await popup.evaluate('window.close()');
+  await expect(page.locator(`#tr${second}`)).toContainText('From its window');
 
   // The discussion of a document that is shown again counts for that document.
   const count = Number(await shown.locator('.comments__total').innerText());

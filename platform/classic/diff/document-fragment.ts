@@ -105,6 +105,10 @@ function fragmentScript(call: Call, document: CapturedDocument, mode: string): s
     capitalizedId: id,
     capitalized: call.user.id in votes,
   };
+  const pairs = call
+    .table('capitalized-documents-duplicates')
+    .filter((pair) => [pair.article_master, pair.article_duplicate].includes(id));
+  const duplicateScore = Math.max(0, ...pairs.map(({ level }) => level));
   const upload = { mod: 'diff', action: 'join_file', id_art: id };
   return js`{
     const id = ${id};
@@ -132,6 +136,7 @@ function fragmentScript(call: Call, document: CapturedDocument, mode: string): s
       });
       Qiv.one('#joined_' + id).append(uploader.render());
     }
+    if (${duplicateScore} > 0) mountDuplicateSummary(id, 'docviewer_duplicates_' + id, ${duplicateScore});
     modes.display(id, ${mode});
   }`;
 }

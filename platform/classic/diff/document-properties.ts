@@ -94,6 +94,7 @@ export function decisions(call: Call, document: CapturedDocument): Html {
     ${fact(call, words('Relevance', 'Pertinence'), html`<div id="rate_viewer_relevance_${id}"></div>`)}
     ${fact(call, words('Reliability', 'Fiabilité'), html`<div id="rate_truth_${id}"></div>`)}
     ${fact(call, words('Tone', 'Tonalité'), html`<div id="rate_mood_${id}"></div>`)}
+    ${fact(call, words('Duplicates', 'Doublons'), html`<div id="docviewer_duplicates_${id}"></div>`)}
     ${fact(call, words('Sections', 'Rubriques'), sections, 'classic-document__fact--sections')}
     ${fact(call, words('Hashtags', 'Hashtags'), tags, 'classic-document__fact--tags')}
   </div>`;
@@ -144,7 +145,6 @@ function details(call: Call, document: CapturedDocument): Html {
     authorComment,
   );
   return html`${facts(call, document, true)}${dates} ${fact(call, words('Portal', 'Portail'), link)}
-  ${fact(call, words('Duplicates', 'Doublons'), html`<div id="docviewer_duplicates_${id}"></div>`)}
   ${(authorComment || mayEdit(call, document)) && fact(call, words('Comment', 'Commentaire'), comment, 'classic-document__fact--wide')}`;
 }
 

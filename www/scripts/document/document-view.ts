@@ -29,7 +29,7 @@ import { initTermsHighlight, refreshHighlights } from './highlights';
 import { onViewerKey } from './keys';
 import * as languages from './languages';
 import * as filters from './list-filters';
-import { noteFirstTab, refreshLine } from './list-link';
+import { noteFirstTab, refreshLine, reloadDocument, tellOpener } from './list-link';
 import * as modes from './modes';
 import { savedPreferences, ViewerPreferences } from './preferences';
 import type { RichEditor } from './rich-editor/rich-editor';
@@ -128,6 +128,7 @@ export class DocumentView {
     const owner = (keys = new Owner());
     const waiting = new Owner(owner.signal);
     document.addEventListener('keydown', onViewerKey, { signal: owner.signal });
+    for (const type of ['blur', 'pagehide']) window.addEventListener(type, tellOpener, { signal: owner.signal });
     whenPresent(`#${this.getDivId()}`, () => this.initEditors(), waiting.signal);
     this.listener = subscription(owner);
     this.listenerInlineEditor = subscription(waiting);
@@ -194,6 +195,7 @@ export class DocumentView {
     attributes.showValues(this, id, values);
   triggerServerSideDocumentAttributeUpdate = (id: Id) =>
     void attributes.redrawAttributes(this, id).catch(tellFailure);
+  reloadDocument = reloadDocument;
   getAuthorAndDate = attributes.getAuthorAndDate;
   onHashtagsChange = classification.onHashtagsChange;
   onMoodChange = (id: Id, value: number) => rateBarOf(`mood_${id}`)?.setValue(value);

@@ -17,6 +17,8 @@ import { labelJoinedFiles } from './joined-files';
 
 const component = 'document-viewer';
 const BUILT = 'data-views-built';
+/** In pixels. */
+const ROOM_FOR_ALL_ACTIONS = 740;
 
 const toolbarPlaceOf = (id: Id) => rootOf(id)?.querySelector<HTMLElement>('.js-document-toolbar');
 
@@ -72,7 +74,7 @@ export function displayDocumentToolbar(model: CapitalizedDocument): void {
     component,
     view: 'document-viewer-toolbar',
     regionId: `document_viewer_toolbar${model.id}`,
-    viewOptions: { model },
+    viewOptions: { model, isNarrow: (rootOf(model.id!)?.clientWidth ?? 0) < ROOM_FOR_ALL_ACTIONS },
   });
 }
 

@@ -2,8 +2,11 @@ import type { DialogPanel } from '@classic/dialogs/dialog-panel';
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import type { DiffModule } from '@classic/mod/diff/diff.module';
 import { modules } from '@classic/shell/modules/sections';
+import { byId } from '@classic/shell/nodes';
+import { removeNode } from '@classic/shell/owner';
 import { lazy } from '@/lib/lazy';
-import type { Id } from '@/lib/mvc';
+import { countChanges, noteChange, type Id } from '@/lib/mvc';
+import { isCurrent, isEditing, rootOf } from './elements';
 
 /* What the viewer tells the list beside it. A document in a window of its own has none. */
 
@@ -20,7 +23,6 @@ export const showCommentCount = (id: Id, count: number) =>
   void loadGlobals().then(({ updateCommentCount }) => updateCommentCount(id, count), tellFailure);
 export const displayArticle = (id: Id) => window.article_list?.displayArticle(id);
 export const removeSelectedDocs = () => (modules.diff as DiffModule | undefined)?.removeSelectedDocs();
-export const submitAttachDialog = () => window.ValidForm?.();
 
 export async function confirmAction(this: DialogPanel): Promise<void> {
   await (await loadGlobals()).onDialogConfirm(this);
@@ -29,4 +31,28 @@ export async function confirmAction(this: DialogPanel): Promise<void> {
 export function noteFirstTab(id: Id): void {
   const tab = window.mailerView && window.tab_manager?.tabarray[0];
   if (tab) tab.articleid = id;
+}
+
+/** Shows a document anew that was changed in another window. */
+export function reloadDocument(id: Id): void {
+  const root = rootOf(id);
+  noteChange();
+  if (byId(`tr${id}`)) window.mailerView?.updateMailerViewLine(id);
+  if (!root?.parentElement || !window.article_list || isEditing(id)) return;
+  if (isCurrent(id)) window.article_list.fillWithArticle(id, root.parentElement.id, true);
+  else removeNode(root);
+}
+
+let told = 0;
+
+/** Who leaves a document's own window finds his changes in the page that opened it. */
+export function tellOpener(): void {
+  const id = window.documentViewer?.id;
+  if (!id || window.mailerView || told === countChanges()) return;
+  told = countChanges();
+  try {
+    (window.opener as Window | null)?.documentViewer?.reloadDocument(id);
+  } catch {
+    // That page belongs to another site.
+  }
 }

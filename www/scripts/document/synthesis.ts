@@ -8,12 +8,19 @@ import { byId } from '@classic/shell/nodes';
 import { openWindow } from '@classic/shell/page/windows';
 import type CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import type { Id } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
 import { smoothScroll } from './blocks';
 import type { DocumentView } from './document-view';
-import { isShown, setShown } from './elements';
-import { submitAttachDialog } from './list-link';
+import { isShown, lifeOf, setShown } from './elements';
 
 /* The syntheses that gather a document with others. */
+
+/** The synthesis view follows the model, and the toolbar the notification. */
+function readSyntheses(id: Id): void {
+  void mainChannel
+    .request('store:capitalized-document:getItem', { id, useCache: false })
+    .done(() => ventChannel.trigger('synthesisChange', id));
+}
 
 /** With `expertOpinion` a new synthesis opens in a window; else the user chooses one. */
 export function addSynthese(
@@ -38,6 +45,7 @@ export function addSynthese(
     };
     const query = stringifyRequest({ mod: 'diff', section: 'view', ...fields, 'f_attached_doc[0]': id });
     openWindow({ url: platformUrl(`mod.php?${query}`), name: 'qiv_popup', width: 750, height: 750 });
+    window.addEventListener('focus', () => readSyntheses(id), { once: true, signal: lifeOf(id).signal });
   } else {
     const query = stringifyRequest({
       f_doc: id,
@@ -46,7 +54,13 @@ export function addSynthese(
       createNew: false,
     });
     const path = `mod.php?mod=diff&section=validate&action=ag_attach&view=mailer&${query}`;
-    showQIVDialog(path, submitAttachDialog, 'diag_diff_myspace_new_empty_doc');
+    const attach = async () => {
+      // The dialog's own script sends its form.
+      if (!(await window.ValidForm?.())) return false;
+      readSyntheses(id);
+      return true;
+    };
+    showQIVDialog(path, attach, 'diag_diff_myspace_new_empty_doc');
   }
   return false;
 }

@@ -1,9 +1,13 @@
 import { T } from '@classic/shell/labels';
 import { createNode } from '@classic/shell/markup/fragments';
+import { byId } from '@classic/shell/nodes';
 import { Owner, ownerOf } from '@classic/shell/owner';
 import { html } from '@/lib/html';
+import { lazy } from '@/lib/lazy';
 import { openLayer } from '@/ui/core/layers';
 import { qivRateBar, type Choice, type RateBarOptions } from './rate-bar';
+
+const loadCells = lazy(() => import('@classic/mod/diff/list-cells'));
 
 export class qivRelevanceRateBar extends qivRateBar {
   constructor(cfg: RateBarOptions) {
@@ -84,6 +88,19 @@ export class qivMoodRateBar extends qivRateBar {
 /** Hands its place to the view in which readers vote. */
 export class qivRelevanceVoteRateBar extends qivRateBar {
   display(): void {
-    this.claimContainer();
+    const { idContainer, capitalizedId = false } = this.cfg;
+    const container = this.claimContainer();
+    const average = this.value < 0 ? null : this.value;
+    loadCells()
+      .then(({ setRelevanceVoteItem }) => {
+        if (container?.isConnected) setRelevanceVoteItem(idContainer, this.id, capitalizedId, average, this.capitalized);
+      })
+      .catch(console.warn);
+  }
+
+  /** The view shows a vote that was cast in its own menu, which stays open. */
+  setValue(value: number): void {
+    Object.assign(this, { value, capitalized: true });
+    if (!byId(this.cfg.idContainer)?.querySelector('.relevance-average__menu > *')) this.display();
   }
 }

@@ -113,8 +113,13 @@ export default abstract class ActionToolbar<O extends object, M extends AnyModel
     return applyConfiguredPositions(this._getDefaultActionPositions());
   }
 
+  /** Whether it has room for its primary actions alone. */
+  protected isSmall(): boolean {
+    return App.isMobileSize();
+  }
+
   _buildToolbarActions(side: 'left' | 'right'): Html {
-    const isSmall = App.isMobileSize();
+    const isSmall = this.isSmall();
     const places: Html[] = [];
     for (const key of this.actionPositions[`toolbar_${side}`]) {
       const action = this.actions[key];

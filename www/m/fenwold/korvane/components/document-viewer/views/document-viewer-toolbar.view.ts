@@ -1,5 +1,5 @@
 import { Consts } from '@/consts';
-import DocumentViewerToolbar from '@/corvex/components/document-viewer-generic/views/document-viewer-toolbar.view';
+import DocumentViewerToolbar, { type ToolbarOptions } from '@/corvex/components/document-viewer-generic/views/document-viewer-toolbar.view';
 import type { LanguageSelector } from '@/corvex/components/document-viewer-generic/translation';
 import { reloadKorvaneArticle } from '@/corvex/helpers/actions/pages';
 import { getConfig } from '@/lib/helpers/helpers';
@@ -11,7 +11,7 @@ const loadLanguageSelector = lazy(() => import('./i18n-choose-dialog.view'));
 const WHO_READ = 'ajax.php?mod=diff&section=tools&action=who_read&articleId=';
 
 /** The toolbar inside a classic page, whose own viewer edits the document and shows its files and terms. */
-export default class ClassicDocumentToolbar extends DocumentViewerToolbar {
+export default class ClassicDocumentToolbar extends DocumentViewerToolbar<ToolbarOptions & { isNarrow?: boolean }> {
   _buildActionObject(): void {
     super._buildActionObject();
     const { actions, model } = this;
@@ -31,6 +31,7 @@ export default class ClassicDocumentToolbar extends DocumentViewerToolbar {
       condition: () => this.canEditDocument() && model.get('docType') !== 'synthesis',
       callback: () => this.writeExpertOpinion(),
     });
+    actions[Consts.DOC_TOOLBAR_SYNTHESIS].isPrimary = true;
     actions[Consts.DOC_TOOLBAR_SYNTHESIS].callback = () => window.documentViewer?.toggleSynthesis(id);
     actions[Consts.DOC_TOOLBAR_COMMENTS].callback = () => window.documentViewer?.go_to_discussion(id);
   }
@@ -41,6 +42,11 @@ export default class ClassicDocumentToolbar extends DocumentViewerToolbar {
 
   onTranslationSuccess(): void {
     reloadKorvaneArticle();
+  }
+
+  /** The pane beside the list is narrow on a wide screen too. */
+  protected isSmall(): boolean {
+    return this.options.isNarrow ?? super.isSmall();
   }
 
   /** Begins a synthesis that holds this document alone. */
