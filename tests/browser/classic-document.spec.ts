@@ -163,7 +163,7 @@ test('at the desk the line follows each change, and an edit stays with its docum
 
   // The discussion of a document that is shown again counts for that document.
   const count = Number(await shown.locator('.comments__total').innerText());
-  await shown.locator('.comments__write textarea').fill('Worth the next letter');
+  await shown.locator('.comments__write [contenteditable]').fill('Worth the next letter');
   await shown.locator('.comments__write').getByRole('button', { name: 'Publish' }).click();
   await expect(page.locator(`#nb_comment_${first}`)).toContainText(String(count + 1));
   await shown.getByLabel('Search the comments').first().fill('next letter');

@@ -47,8 +47,10 @@ function sourceField(call: Call, document: CapturedDocument): Html {
   return html`<span id="bookmark_${id}" class="${inPlace(call, document)}"
       >${sourceName(call, document)}</span
     >
-    <span id="extern_url_edit_${id}">${sourceLink(call, document)}</span>
-    ${mayEdit(call, document) && html`<button type="button" id="extern_url_${id}" class="inplace classic-document__pencil" title="${title}" aria-label="${title}">${icon('pencil')}</button>`}`;
+    <span class="classic-document__address"
+      ><span id="extern_url_edit_${id}">${sourceLink(call, document)}</span>
+      ${mayEdit(call, document) && html`<button type="button" id="extern_url_${id}" class="inplace" title="${title}" aria-label="${title}">${icon('pencil')}</button>`}</span
+    >`;
 }
 
 /** The person's preferences say which of these a document always shows, and which among its details. */
@@ -69,7 +71,11 @@ function facts(call: Call, document: CapturedDocument, isDetail: boolean): HtmlV
     isWanted('language') &&
       language &&
       /^[a-z]{2}$/.test(document.lang) &&
-      fact(call, words('Language', 'Langue'), language.of(document.lang)),
+      fact(
+        call,
+        words('Language', 'Langue'),
+        language.of(document.lang)?.replace(/^./, (first) => first.toUpperCase()),
+      ),
   ];
 }
 

@@ -1,5 +1,7 @@
 import { Consts } from '@/consts';
-import DocumentViewerToolbar, { type ToolbarOptions } from '@/corvex/components/document-viewer-generic/views/document-viewer-toolbar.view';
+import DocumentViewerToolbar, {
+  type ToolbarOptions,
+} from '@/corvex/components/document-viewer-generic/views/document-viewer-toolbar.view';
 import type { LanguageSelector } from '@/corvex/components/document-viewer-generic/translation';
 import { reloadKorvaneArticle } from '@/corvex/helpers/actions/pages';
 import { getConfig } from '@/lib/helpers/helpers';
@@ -11,7 +13,9 @@ const loadLanguageSelector = lazy(() => import('./i18n-choose-dialog.view'));
 const WHO_READ = 'ajax.php?mod=diff&section=tools&action=who_read&articleId=';
 
 /** The toolbar inside a classic page, whose own viewer edits the document and shows its files and terms. */
-export default class ClassicDocumentToolbar extends DocumentViewerToolbar<ToolbarOptions & { isNarrow?: boolean }> {
+export default class ClassicDocumentToolbar extends DocumentViewerToolbar<
+  ToolbarOptions & { isNarrow?: boolean }
+> {
   _buildActionObject(): void {
     super._buildActionObject();
     const { actions, model } = this;
@@ -31,7 +35,8 @@ export default class ClassicDocumentToolbar extends DocumentViewerToolbar<Toolba
       condition: () => this.canEditDocument() && model.get('docType') !== 'synthesis',
       callback: () => this.writeExpertOpinion(),
     });
-    actions[Consts.DOC_TOOLBAR_SYNTHESIS].isPrimary = true;
+    for (const key of [Consts.DOC_TOOLBAR_SYNTHESIS, Consts.DOC_TOOLBAR_ADD_TO_BASKET])
+      actions[key].isPrimary = true;
     actions[Consts.DOC_TOOLBAR_SYNTHESIS].callback = () => window.documentViewer?.toggleSynthesis(id);
     actions[Consts.DOC_TOOLBAR_COMMENTS].callback = () => window.documentViewer?.go_to_discussion(id);
   }
