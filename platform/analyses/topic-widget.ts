@@ -11,7 +11,7 @@ import { startOf } from './periods';
 import { lookUpAnalysis } from './runs';
 import { axisId, axisOf, Study, type Axis } from './study';
 
-const MOST_VALUES = 10;
+const MOST_VALUES = 8;
 
 /** A new widget, in the form that suits its criterion. */
 export function analysisWidget({ id }: Analysis, axis: Axis) {

@@ -74,7 +74,7 @@ test('an analyst makes an analysis of a search, and every figure leads to the do
   await view.getByLabel('Cloud', { exact: true }).selectOption('documents');
   const opening = page.waitForEvent('popup');
   await view.locator('.tagItem').filter({ hasText: name }).first().click();
-  await expect((await opening).getByText(`${one} documents`).first()).toBeVisible();
+  await expect((await opening).getByText(`of ${one}`).first()).toBeVisible();
 
   await front.getByLabel('Criterion').selectOption('gis');
   await expect(view.locator('.leaflet-container')).toBeVisible();

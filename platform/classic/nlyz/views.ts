@@ -151,7 +151,7 @@ export default {
     const choices = Object.fromEntries([10, USUAL_COUNT, 25].map((count) => [count, String(count)]));
     const content = html`<div class="classic-prose">
       <p>${hint}</p>
-      ${selectField({ name: 'nb', label: say('At most', 'Au plus'), choices, value: USUAL_COUNT })}
+      ${selectField({ name: 'nb', label: say('At most', 'Au plus'), choices, value: 10 })}
       <p>${button({ label: say('Draw', 'Dessiner'), look: 'main', onclick: draw })}</p>
     </div>`;
     return { html: form('nlyzdialog', kept(call, 'clusters'), content) };

@@ -64,13 +64,13 @@ export class NlyzDatatable extends DataTable<AnalysisRow> {
         sortable: true,
         formatter: ({ data }) => this.formatName(data),
       },
-      { key: 'nbDocs', label: T('nbdocs'), width: '100px', ...figure },
-      { key: 'dateArticle', label: T('date_article'), width: '200px', ...figure },
+      { key: 'nbDocs', label: T('nbdocs'), ...figure },
+      { key: 'dateArticle', label: T('date_article'), ...figure },
       {
         key: 'status',
         label: T('nlyz_status'),
         sortable: true,
-        width: '200px',
+
         className: 'align-center',
         formatter: ({ data }) => this.formatStatus(data),
       },
