@@ -48,6 +48,15 @@ export async function openAutoHashtags(page: Page): Promise<void> {
   await page.evaluate(`void ViewBridge.createViewFullScreen(${JSON.stringify(view)})`);
 }
 
+/** The list of documents to validate, once its tree has counts, and what one of its buttons opens. */
+const onDesk = (button?: string): Pick<Screen, 'address' | 'open'> => ({
+  address: '/index.php?mod=diff',
+  async open(page) {
+    await page.locator('.tree-selector .tree-count').first().waitFor();
+    if (button) await page.locator('.desk').getByRole('button', { name: button }).first().click();
+  },
+});
+
 const FEED_DOCUMENT = '/m/?qlt#group/4/list/34/unprocessed/cdoc/1424';
 
 /** The phone app itself, without the frame that gives it a phone's size. */
@@ -637,6 +646,17 @@ export const screens: Screen[] = [
   // Lab widgets
 
   // The validation desk
+  { name: 'validation desk', ...onDesk(), shows: '.desk .document-toolbar', on: ['desk', 'tablet'] },
+  { name: 'validation desk, statuses', ...onDesk('Status and type'), shows: '.desk-menu', on: ['desk'] },
+  { name: 'validation desk, advanced search', ...onDesk('More filters'), shows: '#adv_lang', on: ['desk'] },
+  { name: 'validation desk, new status', ...onDesk('Change the status'), shows: '#global', on: ['desk'] },
+  {
+    name: 'administration of documents',
+    address: '/index.php?mod=diff&section=admin_documents&status=refuse',
+    as: 'admin',
+    shows: '.classic-table',
+    on: ['desk'],
+  },
 
   // The classic document view
   {

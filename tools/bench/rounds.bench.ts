@@ -22,7 +22,7 @@ async function goRound(page: Page): Promise<void> {
   }
 }
 
-async function kept(page: Page, session: CDPSession) {
+export async function kept(page: Page, session: CDPSession) {
   await page.waitForTimeout(1500);
   for (let turn = 0; turn < 3; turn++) await session.send('HeapProfiler.collectGarbage');
   const { nodes, jsEventListeners: listeners } = await session.send('Memory.getDOMCounters');

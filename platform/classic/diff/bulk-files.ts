@@ -13,11 +13,13 @@ import { actionDialog, askedDocuments, radios, said } from './list-pieces';
 /* Documents on their way into files, onto paper, and back. */
 
 const FIELDS = ['title', 'summary', 'body', 'url', 'author', 'lang'] as const;
-const CHARACTERS: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"', '#39': "'" };
+const CHARACTERS: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"' };
 const WITH_TEXT = words('With the whole text', 'Avec le texte intégral');
 
 const decoded = (text: string) =>
-  text.replace(/&(\w+|#39);/g, (whole, name: string) => CHARACTERS[name] ?? whole);
+  text.replace(/&(?:#(\d{1,5})|(\w+));/g, (whole, code: string | undefined, name: string) =>
+    code ? String.fromCodePoint(Number(code)) : (CHARACTERS[name] ?? whole),
+  );
 
 /** What people and pages wrote leaves the platform as text. */
 const paragraphs = (markup: string) =>

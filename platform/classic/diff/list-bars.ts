@@ -48,7 +48,7 @@ function filterMenu(call: Call) {
       aria-checked="false"
       onclick="${onclick}"
     >
-      <i class="icon-check" aria-hidden="true"></i>${text}
+      <i class="icon-done" aria-hidden="true"></i>${text}
     </button>`;
   const statuses = { all: call.say(words('All statuses', 'Tous les statuts')), ...statusChoices(call) };
   const [status, type] = [call.say(words('Status', 'Statut')), call.say(words('Type', 'Type'))];

@@ -95,7 +95,7 @@ export function showActionDialog(action: DialogAction, base: Fields, more: Field
   const path = `${page}?${stringifyRequest({ ...base, action, ...more })}`;
   // Two of them at once would have two forms of one id.
   const dialog = createQIVDialog(path, validate, `diag_${action}`, { modal: true, ...options });
-  if (action === 'ag_remove') dialog.onRendering = () => byId('buttonValidatediag_ag_remove-button')?.focus();
+  if (action === 'ag_remove') dialog.onRendering = () => byId('buttonValidatediag_ag_remove')?.focus();
   dialog.initAndShow();
 }
 

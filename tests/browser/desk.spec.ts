@@ -1,0 +1,254 @@
+import { expect, test, type Page } from './fixtures';
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).first();
+const chips = (page: Page) => page.locator('.filter-refine-chip:visible');
+const lines = (page: Page) => page.locator('#list_article tr');
+const titleIn = (page: Page, index: number) => lines(page).nth(index).locator('[data-summary]');
+const range = (page: Page) => page.locator('.desk__range');
+const shown = (page: Page) => page.locator('#tab_content > :visible > .classic-document');
+const section = (page: Page, name: string) =>
+  page.locator(`#diff_tree_selector_trees_section [data-label="${name}"]`);
+const ids = (page: Page) => lines(page).evaluateAll((rows) => rows.map(({ id }) => id.slice(2)));
+const saved = async (page: Page, id: string) =>
+  (await page.request.get(`/rest/capitalized-documents/${id}?with_rubriques=1&with_tags=1`)).json();
+
+async function open(page: Page): Promise<string[]> {
+  await page.goto('/index.php?mod=diff');
+  await expect(section(page, 'Energy')).toContainText('(');
+  await expect(shown(page)).toBeVisible();
+  return ids(page);
+}
+
+async function fromMenu(page: Page, name: RegExp): Promise<void> {
+  await page.getByRole('tab', { name: 'Dissemination' }).hover();
+  await page.getByRole('menuitem', { name }).click();
+}
+
+test('an analyst narrows the list, finds the same search after a reload, and widens it again', async ({
+  page,
+}) => {
+  await open(page);
+  const everything = await range(page).innerText();
+  /** The tree counts what the list holds. */
+  const expectSearch = async (...labels: string[]) => {
+    await expect.poll(async () => (await chips(page).allInnerTexts()).toSorted()).toEqual(labels.toSorted());
+    await expect(async () => {
+      const total = (await range(page).innerText()).split('/ ')[1];
+      await expect(section(page, 'Energy')).toHaveText(`Energy(${total})`, { timeout: 500 });
+    }).toPass();
+  };
+  await section(page, 'Energy').click();
+  await expectSearch('Energy');
+  await button(page, 'Next page').click();
+  await expect(range(page)).toContainText('21–40');
+
+  await page.locator('.js-diff-input-search').fill('power');
+  await page.keyboard.press('Enter');
+  await expect(range(page)).toContainText(/^1–/);
+  await button(page, 'Status and type').click();
+  for (const name of ['Proposed', 'Published'])
+    await page.getByRole('checkbox', { name, exact: true }).click();
+  await button(page, 'Apply').click();
+  await expectSearch('Energy', 'power', 'Proposed', 'Published');
+  await button(page, 'Hashtags').click();
+  await page.locator('.hashtag-autocomplete-popup :focus').fill('#solar OR #wind');
+  await button(page, 'Save').click();
+  await expect(chips(page)).toHaveCount(5);
+  await button(page, 'More filters').click();
+  await page.getByLabel('Language').selectOption('en');
+  await page.getByRole('dialog').getByRole('tab', { name: 'Bouquets' }).click();
+  await page.getByLabel('English press').check();
+  await button(page, 'Confirm').click();
+  const all = ['Energy', 'power', 'Proposed', 'Published', '#solar OR #wind', 'English', 'English press'];
+  await expectSearch(...all);
+
+  const found = await ids(page);
+  await page.reload();
+  await expectSearch(...all);
+  expect(await ids(page)).toEqual(found);
+
+  await chips(page).filter({ hasText: 'power' }).click();
+  await page.locator('.small-edit').locator(':focus').fill('xyzzy');
+  await page.keyboard.press('Enter');
+  await expect(page.getByText('No document matches')).toBeVisible();
+  for (let left = all.length; left > 0; left--) {
+    await expect(chips(page)).toHaveCount(left);
+    await chips(page).first().locator('.mdc-chip__icon--trailing').click();
+  }
+  await expect(range(page)).toHaveText(everything);
+
+  await page.getByRole('tab', { name: 'Sources' }).last().click();
+  await page.locator('#diff_tree_selector_trees_source').getByRole('searchbox').fill('Energy Notes');
+  await page.locator('[data-label="Energy Notes"]').click();
+  await expect(chips(page)).toHaveText(['Energy Notes']);
+  await expect(lines(page).last()).toContainText('Energy Notes');
+});
+
+test('he reads by the keys and in tabs, and the line follows what he decides', async ({ page, fail }) => {
+  const list = await open(page);
+  await fail({ path: '^/ajax', delay: 800, times: 2 });
+  for (let step = 0; step < 3; step++) await page.keyboard.press('ArrowDown');
+  await expect(shown(page)).toHaveId(`content_${list[3]}`);
+  await expect(page.locator('.row_selected')).toHaveId(`tr${list[3]}`);
+  await expect(lines(page).nth(3)).toHaveClass(/(^| )read/);
+  await expect(lines(page).nth(1)).toHaveClass(/unread/);
+
+  await titleIn(page, 6).click({ modifiers: ['ControlOrMeta'] });
+  await page.locator(`#status_${list[3]}`).click();
+  await page.getByRole('menuitemradio', { name: 'Refused' }).click();
+  await expect(lines(page).nth(3)).toContainText('Refused');
+  await expect(page.locator('.row_selected')).toHaveCount(2);
+
+  await titleIn(page, 8).dblclick();
+  await expect(shown(page)).toHaveId(`content_${list[8]}`);
+  await expect(page.locator('.desk-tab.selected')).toContainText(await titleIn(page, 8).innerText());
+  await button(page, 'From the list').click();
+  await expect(shown(page)).toHaveId(`content_${list[3]}`);
+  await button(page, 'Documents of the list').click();
+  await page.locator('.desk-jump button').nth(10).click();
+  await expect(shown(page)).toHaveId(`content_${list[10]}`);
+
+  // The tab outlasts a search.
+  await section(page, 'Health').click();
+  await expect(chips(page)).toHaveText(['Health']);
+  await page.locator('.desk-tab').nth(1).getByRole('button').click();
+  await expect(shown(page)).toHaveId(`content_${list[8]}`);
+  await button(page, 'Close the tab').click();
+  await expect(page.locator('#divTabsOuter')).toBeHidden();
+  await expect(shown(page)).toHaveId(`content_${(await ids(page))[0]}`);
+
+  await expect(shown(page).locator('.document-toolbar')).toBeVisible();
+  await page.route('**/ajax.php', (route) =>
+    route.request().postData()?.includes('editArticle') ? route.abort() : route.fallback(),
+  );
+  await titleIn(page, 5).click();
+  await expect(page.locator('#tab_list_body > .error_io')).toBeVisible();
+  await page.unrouteAll();
+  await button(page, 'Try again').click();
+  await expect(shown(page)).toHaveId(`content_${(await ids(page))[5]}`);
+});
+
+test('he publishes twenty at once, is warned of duplicates, files, collects and deletes', async ({
+  page,
+  fail,
+}) => {
+  await open(page);
+  await button(page, 'Status and type').click();
+  await page.getByRole('checkbox', { name: 'Proposed', exact: true }).click();
+  await button(page, 'Apply').click();
+  await expect(chips(page)).toHaveText(['Proposed']);
+  const proposed = await ids(page);
+  // Which sample documents repeat each other is left to chance.
+  await page.route('**/check-published-duplicates', (route) => route.fulfill({ json: true }));
+
+  await titleIn(page, 19).click({ modifiers: ['Shift'] });
+  await expect(page.locator('#selected_docs_count')).toHaveText('20');
+  await button(page, 'Change the status').click();
+  await button(page, 'Confirm').click();
+  await expect(page.getByText('Choose a status.')).toBeVisible();
+  await page.getByRole('radio', { name: 'Published' }).check();
+  await button(page, 'Confirm').click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Cancel' }).click();
+  await fail({ path: '^/mod', status: 500 });
+  await button(page, 'Confirm').click();
+  await button(page, 'Publish').click();
+  await expect(page.locator('#diag_ag_status')).toContainText('The request failed');
+  await expect(page.getByRole('radio', { name: 'Published' })).toBeChecked();
+  await button(page, 'Confirm').click();
+  await button(page, 'Publish').click();
+  await expect(page.locator(`#tr${proposed[0]}`)).toHaveCount(0);
+  expect((await saved(page, proposed[19]!)).status).toBe('publie');
+
+  await expect(chips(page)).toHaveCount(1);
+  const next = await ids(page);
+  await titleIn(page, 1).click({ modifiers: ['Shift'] });
+  await lines(page).nth(1).dragTo(section(page, 'Finance'));
+  await expect(lines(page).nth(0)).toContainText('Finance');
+  await expect(lines(page).nth(1)).toContainText('Finance');
+
+  await page.getByLabel('Actions…').selectOption('ag_classify');
+  await page
+    .locator('.rubrique-dialog .q-tree__node-header', { hasText: 'Health' })
+    .locator('.q-checkbox')
+    .click();
+  await page.locator('.rubrique-dialog').getByRole('button', { name: 'Save' }).click();
+  await expect(lines(page).nth(1)).toContainText('Finance, Health');
+
+  await page.getByLabel('Actions…').selectOption('ag_set_tag');
+  await button(page, 'New hashtag').click();
+  await page.keyboard.type('two words');
+  await button(page, 'Confirm').click();
+  await expect(page.getByText('A hashtag is one word')).toBeVisible();
+  await page.getByRole('textbox', { name: 'New hashtag' }).fill('for-monday');
+  await button(page, 'Confirm').click();
+  await expect(lines(page).nth(1)).toContainText('#for-monday');
+
+  await expect(shown(page)).toHaveId(`content_${next[1]}`);
+  await page.keyboard.press('Delete');
+  await expect(button(page, 'Confirm')).toBeFocused();
+  await page.keyboard.press('Enter');
+  await expect(shown(page)).toHaveId(`content_${next[2]}`);
+  await expect(page.locator(`#tr${next[1]}`)).toHaveCount(0);
+
+  const basket = page.locator('.basket-item', { hasText: 'Energy briefing' });
+  const count = Number(await basket.locator('.basket-item__count').innerText());
+  await page.locator(`#tr${next[2]}`).dragTo(basket);
+  await expect(basket).toContainText(String(count + 1));
+  await basket.click();
+  await expect(lines(page)).toHaveCount(count + 1);
+  await titleIn(page, count).click();
+  await expect(shown(page)).toHaveId(`content_${next[2]}`);
+  await button(page, 'Remove from the basket').click();
+  await button(page, 'Confirm').click();
+  await expect(lines(page)).toHaveCount(count);
+  await button(page, 'Back to the search').click();
+  await expect(chips(page)).toHaveText(['Proposed']);
+});
+
+test('he creates documents of a file, of an address and of nothing, and carries them out and in', async ({
+  page,
+  fail,
+}) => {
+  await open(page);
+  await section(page, 'Energy').click();
+  await expect(chips(page)).toHaveText(['Energy']);
+  const create = async (title: string) => {
+    const [popup] = await Promise.all([page.waitForEvent('popup'), button(page, 'Confirm').click()]);
+    await expect(popup.locator('.classic-document__title')).toHaveText(title);
+    await popup.close();
+    await expect(lines(page).filter({ hasText: title })).toHaveCount(1);
+  };
+
+  await fromMenu(page, /from a file/);
+  await button(page, 'Confirm').click();
+  await expect(page.getByText('Add a file, or enter')).toBeVisible();
+  const file = (name: string) => ({ name, mimeType: 'text/plain', buffer: Buffer.from('Prices fell.') });
+  await page.locator('#form_file input').setInputFiles(file('setup.exe'));
+  await expect(page.getByText('Check its type')).toBeVisible();
+  await page.locator('#form_file input').setInputFiles(file('market_note.txt'));
+  await expect(page.locator('.from-file')).toBeChecked();
+  await create('Market note');
+
+  await fromMenu(page, /from a file/);
+  await page.locator('.url_value').fill('http://192.168.1.10/secret');
+  await button(page, 'Confirm').click();
+  await expect(page.getByText('internal network')).toBeVisible();
+  await page.locator('.url_value').fill('https://www.localnews.example/tidal-power');
+  await fail({ path: '^/mod', status: 500 });
+  await Promise.all([page.waitForEvent('popup'), button(page, 'Confirm').click()]);
+  await expect(page.getByText('The request failed')).toBeVisible();
+  await expect.poll(() => page.context().pages().length).toBe(1);
+  await create('Tidal power');
+
+  await fromMenu(page, /empty document/);
+  await page.locator('#new_doc_title').fill('Notes, <b>mine</b>');
+  await button(page, 'Confirm').click();
+  await expect(shown(page).locator('.classic-document__title')).toHaveText('Notes, <b>mine</b>');
+
+  await page.getByLabel('Actions…').selectOption('ag_export');
+  const [download] = await Promise.all([page.waitForEvent('download'), button(page, 'Confirm').click()]);
+  await page.getByLabel('Actions…').selectOption('ag_import');
+  await page.locator('#import_file').setInputFiles(await download.path());
+  await button(page, 'Confirm').click();
+  await expect(lines(page).filter({ hasText: 'Notes, <b>mine</b>' })).toHaveCount(2);
+});

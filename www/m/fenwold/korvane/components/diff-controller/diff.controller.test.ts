@@ -1,0 +1,115 @@
+import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { Qiv } from '@classic/shell/controller';
+import App from '@/app';
+import '@/corvex/stores/bouquet.store';
+import '@/corvex/stores/rubrique.store';
+import '@/corvex/stores/scenario.store';
+import '@/corvex/stores/source.store';
+import { getConfig } from '@/lib/helpers/helpers';
+import { startPlatform } from '../../../../../../platform/testing';
+import DiffChipsSelector from '../diff-chips-selector/diff-chips-selector.view';
+import advancedSearch from './diff.advanced-search';
+import controller from './diff.controller';
+import query from './diff.query';
+import { readStoredFilters, type StoredFilters } from './filters';
+
+let platform: Awaited<ReturnType<typeof startPlatform>>;
+let chips: DiffChipsSelector;
+let searches: Record<string, string>[];
+
+beforeAll(async () => void (platform = await startPlatform()));
+afterAll(() => platform.close());
+beforeEach(() => {
+  searches = [];
+  window.Qiv = Qiv;
+  Qiv.updateConfig({ CURRENT_MODULE: 'diff' });
+  vi.spyOn(Qiv.getView(), 'requestContent').mockImplementation((text) => {
+    searches.push(Object.fromEntries(new URLSearchParams(text)));
+  });
+});
+afterEach(() => {
+  vi.useRealTimers();
+  chips?.destroy();
+});
+
+/** Shows the chips of a stored search; the answer waits until they are there. */
+function show(stored: StoredFilters = {}): Promise<unknown> {
+  App.qivConfig.diff = { diff_search_filters: JSON.stringify(stored) };
+  const loaded = vi.spyOn(controller, 'onChipsViewLoaded').mockClear();
+  chips = new DiffChipsSelector();
+  document.body.replaceChildren(chips.render().el);
+  return vi.waitFor(() => expect(loaded).toHaveBeenCalled());
+}
+
+const link = (value: string) => controller.addSearchFilter({ type: 'statusDoctypePagination', value });
+
+it('goes back to the first page with every filter but a page', async () => {
+  await show();
+  link('nb_docs=50&pg=2');
+  link('cx_filter=title&order_by=asc');
+  link('unknown=1');
+  controller.addSearchFilter({ type: 'section', value: 0, label: 'All' });
+  expect(searches).toMatchObject([
+    { nb_docs: '50', pg: '2', cx_status: 'all', req: '' },
+    { nb_docs: '50', pg: '1', cx_filter: 'title', order_by: 'asc' },
+    { id_rubrique: '0' },
+  ]);
+  expect([getConfig('diff.diff_current_rub'), chips.el.querySelector('.mdc-chip:not([hidden])')]).toEqual([
+    0,
+    null,
+  ]);
+});
+
+it('searches once after several removals, and not when the user has left', async () => {
+  await show({ status: 'prop,publie', source: [12, '12', 15, ''] });
+  vi.useFakeTimers();
+  controller.removeSearchFilter({ type: 'status', value: 'prop' });
+  vi.advanceTimersByTime(1500);
+  controller.removeSearchFilter({ type: 'source', value: chips.getChipsValueByType('source')[0]! });
+  vi.advanceTimersByTime(1999);
+  expect([searches, readStoredFilters()]).toEqual([[], { status: 'publie', source: [15], pg: 1 }]);
+  vi.advanceTimersByTime(1);
+  expect(searches).toMatchObject([{ cx_status: 'publie', source: '15' }]);
+
+  controller.removeSearchFilter({ type: 'status', value: 'publie' });
+  chips.destroy();
+  vi.advanceTimersByTime(2000);
+  expect([searches.length, readStoredFilters().status]).toEqual([1, 'all']);
+});
+
+it('keeps the stored filters in a search that comes before their names, or without them', async () => {
+  await platform.fail({ path: '^/rest/scenarios', status: 500, times: 2 });
+  const loaded = show({ section: 1, scenario: [3], bookmark: [9999], query: ['solar', ''] });
+  controller.addSearchFilter({ type: 'section', value: '2', label: 'Mobility' });
+  await loaded;
+  expect(searches).toMatchObject([{ id_rubrique: '2', scenario: '3', req: 'solar', action: 'search' }]);
+  expect(searches[0]).not.toHaveProperty('_CF_select_bouquet');
+});
+
+it('opens a named document with one search only', async () => {
+  await show();
+  controller.setArticleIdToOpen(7);
+  controller.triggerSearch();
+  controller.triggerSearch();
+  expect(searches.map(({ id_art_old }) => id_art_old)).toEqual(['7', undefined]);
+});
+
+it('takes the whole of the advanced form, in the place of the former one', async () => {
+  await show({ lang: 'fr', bookmark: [2] });
+  controller.addAdvancedSearchFilter(
+    '_CF_select_bouquet=1&chk_truth=1&_CF_preuve=0&_CF_pertinence=2&other=1',
+  );
+  await vi.waitFor(() => expect(searches).toHaveLength(1));
+  expect(searches[0]).toMatchObject({ _CF_select_bouquet: '1', _CF_preuve: '0', action: 'search' });
+  expect(advancedSearch.currentValuesToUrl(readStoredFilters())).toBe('&chk_truth=1&_CF_preuve=0&bookmark=1');
+  controller.addAdvancedSearchFilter('chk_truth=1');
+  expect(searches[1]).not.toHaveProperty('action');
+});
+
+it.each([
+  [['alpha', 'beta'], [], 'alpha beta'],
+  [[''], ['#x'], ',#x'],
+  [['alpha', 'beta'], ['#x'], '(alpha beta) ,#x'],
+])('writes the words %j and the hashtags %j as "%s"', (words, hashtags, text) => {
+  expect(query.getSearchQueryValue(words, hashtags)).toBe(text);
+});
