@@ -17,7 +17,7 @@ import { markOpenLine, updateTooltip } from './lines';
 
 declare module '@classic/shell/io/ask' {
   interface Actions {
-    'main.editArticle': { fields: { id_art: Id; from_module: string; use_list: string; edit_mode: 1 } };
+    'main.editArticle': { fields: { id_art: Id; from_module?: string; use_list?: string; edit_mode?: 1 } };
   }
 }
 
