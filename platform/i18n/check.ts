@@ -169,7 +169,7 @@ const COMMENT = /\/\*[\s\S]*?\*\/|^\s*\/\/.*$|<!--[\s\S]*?-->/gm;
 const NAMED_KEY = new RegExp(`(['"\`])((?:${NAMESPACES}):[\\w.:-]+)(\\1\\s*\\+|\\1|\\$\\{)`, 'g');
 const MAIN_KEY = /\b(?:t|htmlText|textExists)\(\s*(['"`])([\w.-]+)(\1\s*\+|\1|\$\{)/g;
 
-const LABEL = /\b(?:T|TF|htmlLabel)\(\s*(['"`])(\w+)(\1\s*\+|\1|\$\{)/g;
+const LABEL = /(?<!this\.)\b(?:T|TF|htmlLabel)\(\s*(['"`])(\w+)(\1\s*\+|\1|\$\{)/g;
 
 function usedKeys(code: string) {
   const bare = code.replace(COMMENT, (comment) => comment.replace(/[^\n]/g, ' '));

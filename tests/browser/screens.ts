@@ -609,7 +609,7 @@ export const screens: Screen[] = [
     name: 'topic with the map of countries',
     address: '/m/#dashboards/51',
     on: ['desk'],
-    shows: '.map__drawing svg',
+    shows: '.map__drawing :is(canvas, svg)',
   },
 
   // The analysis workbench

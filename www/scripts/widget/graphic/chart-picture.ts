@@ -1,3 +1,4 @@
+import { ownPictures } from '@/corvex/components/charts/own-pictures';
 import { lazy } from '@/lib/lazy';
 
 const loadExportChart = lazy(() => import('@/corvex/components/charts/export-chart'));
@@ -13,7 +14,7 @@ type Chart = HTMLElement | SVGSVGElement;
 
 /** A chart of the kit, a graphic made of other elements, or a drawing; the waiting sign is neither. */
 export const findChart = (place: Element | null): Chart | null =>
-  place?.querySelector<Chart>('.chart-content, .graphic-picture, svg:not(.zelk-spinner)') ?? null;
+  place?.querySelector<Chart>('.chart-content, .graphic-picture, .gis-map, svg:not(.zelk-spinner)') ?? null;
 
 /** A copy that needs nothing of the page: neither its styles nor its address before the names of gradients. */
 function standAlone(drawing: SVGSVGElement): SVGSVGElement {
@@ -49,6 +50,8 @@ function paint(layers: CanvasImageSource[], { width, height }: DOMRect): HTMLCan
 
 /** A chart as it stands in the page, on white. */
 export async function drawChart(chart: Chart): Promise<HTMLCanvasElement> {
+  const own = ownPictures.get(chart);
+  if (own) return own();
   const box = chart.getBoundingClientRect();
   const layers = [...chart.querySelectorAll('canvas')];
   if (layers.length > 0 && !chart.matches('.chart-content')) return paint(layers, box);

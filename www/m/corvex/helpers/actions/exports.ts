@@ -1,3 +1,4 @@
+import { ownPictures } from '@/corvex/components/charts/own-pictures';
 import type Dashboard from '@/corvex/models/dashboard.model';
 import { downloadFileAdvanced, type DownloadOptions } from '@/lib/helpers/helpers-files';
 import { getDynamicQivUrl, getQivRestUrl } from '@/lib/helpers/helpers-urls';
@@ -13,11 +14,12 @@ interface PdfOptions {
 
 const WORD = 'application/vnd.openxmlformats-officedocument.wordprocessingml.document';
 const FAILURE = 'main:articleReader.pdf-export-fail';
-const CHART = ':scope > .widget-container > .chart-container > .chart-content';
+const CHART = ':scope > .widget-container > .chart-container :is(.chart-content, .gis-map)';
 
 /** A chart as the reader sees it; it may consist of several layers. */
 function drawChart(chart: Element): string | undefined {
-  const layers = [...chart.querySelectorAll('canvas')];
+  const own = ownPictures.get(chart);
+  const layers = own ? [own()] : [...chart.querySelectorAll('canvas')];
   const [first] = layers;
   if (!first) return undefined;
   const picture = Object.assign(document.createElement('canvas'), {

@@ -78,8 +78,6 @@ export interface ServiceMap {
   addControl(element: HTMLElement): void;
   /** Lays pictures over the map; the answer asks for their addresses again. */
   addTiles(options: TileOptions): () => void;
-  /** What it shows now, as a picture. */
-  toCanvas(): HTMLCanvasElement;
 }
 
 export interface MapService {

@@ -53,6 +53,8 @@ const breathe = () => new Promise((resolve) => setTimeout(resolve));
 /** The countries of an atlas, ready to be drawn at any zoom level. */
 export async function readLand(topology: string): Promise<Land> {
   const land: Land = { islands: [], names: [] };
+  // Not in the task that has loaded the atlas, or that makes the map.
+  await breathe();
   let since = performance.now();
   for (const { geometry, properties } of readCountries(topology).features) {
     if (performance.now() - since > SLICE) {

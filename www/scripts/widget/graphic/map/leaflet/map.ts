@@ -3,6 +3,7 @@ import { createNode, showFragment } from '@classic/shell/markup/fragments';
 import { Owner } from '@classic/shell/owner';
 import { settings } from '@classic/shell/settings';
 import { Control, DomEvent, GridLayer, Map as LeafletMap, Popup, TileLayer, type Coords } from 'leaflet';
+import { ownPictures } from '@/corvex/components/charts/own-pictures';
 import { cleanHtml, html } from '@/lib/html';
 import type { Area, Position } from '../geography';
 import type { Marker, MarkerOptions, ServiceMap, TileOptions } from '../map-service';
@@ -64,6 +65,7 @@ export class LeafletServiceMap implements ServiceMap {
     this.markers = new Markers(this.leaflet, (color) =>
       color.replace(/^var\((.+)\)$/, (_all, name: string) => this.token(name)),
     );
+    ownPictures.set(this.box, () => paintMap(this.leaflet, this.markers.all));
     this.addGround();
     this.followUser();
     const observer = new ResizeObserver(() => this.resize());
@@ -138,10 +140,6 @@ export class LeafletServiceMap implements ServiceMap {
   addTiles(options: TileOptions): () => void {
     const layer = new PictureLayer(options).addTo(this.leaflet);
     return () => void layer.redraw();
-  }
-
-  toCanvas(): HTMLCanvasElement {
-    return paintMap(this.leaflet, this.markers.all);
   }
 
   private token(name: string): string {

@@ -1,4 +1,4 @@
-import { Canvas, CircleMarker, DomEvent, SVG, type Map as LeafletMap } from 'leaflet';
+import { Canvas, CircleMarker, DomEvent, SVG, type Map as LeafletMap, type PathOptions } from 'leaflet';
 import type { Marker, MarkerOptions } from '../map-service';
 
 /** So many markers are elements, which the keyboard reaches. The others are painted, which thousands can be. */
@@ -12,7 +12,7 @@ const STEPS: Partial<Record<string, number>> = { ArrowLeft: -1, ArrowUp: -1, Arr
 /** The markers of one map. */
 export class Markers {
   private readonly elements: SVGElement[] = [];
-  private readonly waiting = new Set<CircleMarker>();
+  private readonly waiting = new Set<() => unknown>();
   private readonly svg = new SVG({ pane: 'markerPane' });
   private canvas?: Canvas;
   private timer?: ReturnType<typeof setTimeout>;
@@ -28,27 +28,42 @@ export class Markers {
   }
 
   add(options: MarkerOptions): Marker {
-    const { position, radius = RADIUS, color = 'var(--c1)' } = options;
     const isElement = this.elements.length < ELEMENTS;
+    let circle: CircleMarker | undefined;
+    let look = { opacity: 1, fillOpacity: FILL };
+    const draw = () => (circle = this.draw(options, look, isElement));
+    if (isElement) draw();
+    else {
+      this.waiting.add(draw);
+      this.timer ??= setTimeout(() => this.paint());
+    }
+    return {
+      position: options.position,
+      setOpacity(opacity) {
+        if (opacity === look.opacity) return;
+        look = { opacity, fillOpacity: FILL * opacity };
+        circle?.setStyle(look);
+      },
+      remove: () => (circle ? this.remove(circle) : void this.waiting.delete(draw)),
+    };
+  }
+
+  private draw(options: MarkerOptions, look: PathOptions, isElement: boolean): CircleMarker {
+    const { position, radius = RADIUS, color = 'var(--c1)' } = options;
     const circle = new CircleMarker(position, {
+      ...look,
       renderer: isElement ? this.svg : (this.canvas ??= new Canvas({ tolerance: 2 })),
       className: 'gis-map__marker',
       radius,
       color: this.resolve('var(--surface)'),
       weight: 1.5,
       fillColor: this.resolve(color),
-      fillOpacity: FILL,
       bubblingMouseEvents: false,
-    });
+    }).addTo(this.map);
     this.all.add(circle);
     this.listen(circle, options);
     if (isElement) this.addElement(circle, options);
-    else this.paintSoon(circle);
-    return {
-      position,
-      setOpacity: (opacity) => void circle.setStyle({ opacity, fillOpacity: FILL * opacity }),
-      remove: () => this.remove(circle),
-    };
+    return circle;
   }
 
   private listen(circle: CircleMarker, options: MarkerOptions): void {
@@ -65,7 +80,7 @@ export class Markers {
 
   /** The markers are one stop of the Tab key; the arrow keys lead from one to the next. */
   private addElement(circle: CircleMarker, options: MarkerOptions): void {
-    const element = circle.addTo(this.map).getElement() as SVGElement;
+    const element = circle.getElement() as SVGElement;
     element.setAttribute('role', options.onClick ? 'button' : 'img');
     element.setAttribute('aria-label', options.name);
     element.setAttribute('tabindex', this.elements.length === 0 ? '0' : '-1');
@@ -82,17 +97,12 @@ export class Markers {
     });
   }
 
-  private paintSoon(circle: CircleMarker): void {
-    this.waiting.add(circle);
-    this.timer ??= setTimeout(() => this.paint());
-  }
-
   private paint(): void {
     let count = 0;
-    for (const circle of this.waiting) {
+    for (const draw of this.waiting) {
       if (count++ === BATCH) break;
-      this.waiting.delete(circle);
-      circle.addTo(this.map);
+      this.waiting.delete(draw);
+      draw();
     }
     this.timer = this.waiting.size > 0 ? setTimeout(() => this.paint()) : undefined;
     this.map.getContainer().ariaBusy = String(this.waiting.size > 0);
@@ -102,7 +112,6 @@ export class Markers {
     const index = this.elements.indexOf(circle.getElement() as SVGElement);
     if (index >= 0) this.elements.splice(index, 1);
     this.elements[0]?.setAttribute('tabindex', '0');
-    this.waiting.delete(circle);
     this.all.delete(circle);
     circle.remove();
   }
