@@ -104,9 +104,9 @@ export function sidePane(call: Call, basket?: string) {
     ${script(js`desk.showSide(${{ trees: trees(call), period: periodOptions, basket }});`)}`;
 }
 
-const wholeTree = (name: string, children: object[]): ClassicAnswer => ({
+const wholeTree = (name: string, children: object[], kind?: number): ClassicAnswer => ({
   YUIParam: {
-    hrub: [{ r: 0, n: name, v: 1, s: children }],
+    hrub: [{ r: 0, n: name, i: kind, v: 1, s: children }],
     allow_root: 1,
     allow_read_only: 1,
     allow_multiple: 1,
@@ -118,6 +118,8 @@ export default {
     wholeTree(
       call.say(words('All scenarios', 'Tous les scénarios')),
       scenarios.map(({ id, name }) => ({ r: Number(id), n: name, i: SCENARIO })),
+      // Else it couldn't be pressed.
+      SCENARIO,
     ),
 
   source_tree(call) {

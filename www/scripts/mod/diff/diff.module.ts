@@ -2,9 +2,10 @@ import { showAdvancedRecommendationDialog } from '@classic/bridges/front-end-dia
 import { tellBridgeFailure } from '@classic/bridges/place';
 import { createViewMDCDialog } from '@classic/bridges/views';
 import { showQIVDialog } from '@classic/dialogs/form-dialog';
-import type { Fields } from '@classic/shell/io/query';
+import { stringifyRequest, type Fields } from '@classic/shell/io/query';
 import { T } from '@classic/shell/labels';
 import { Module } from '@classic/shell/modules/module';
+import type { NavigationRequest } from '@classic/shell/modules/sections';
 import { all, byId, one } from '@classic/shell/nodes';
 import { pageView } from '@classic/shell/page/page-view';
 import { getFeatureRight, getModuleRight, isOn, settings, type Flag } from '@classic/shell/settings';
@@ -109,6 +110,15 @@ export class DiffModule extends Module {
 
   getSelectedDocsId(): string[] {
     return all('[name="f_doc[]"]:checked').map(({ id }) => id);
+  }
+
+  /** A page has one search. When another context has had it meanwhile, this one shows it anew. */
+  resume({ action }: NavigationRequest): void {
+    const [chips, own] = [window.QivDiffController?.chipsView?.el, one('.chipsSelector')];
+    if (!own || own === chips) return;
+    const list = { mod: 'diff', section: 'validate', id_art_old: window.mailerView?.aticleMailerView };
+    if (action === 'basket') pageView.reload();
+    else pageView.requestContent(stringifyRequest(list));
   }
 
   removeModule(): void {
