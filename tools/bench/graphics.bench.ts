@@ -18,7 +18,7 @@ const CASES: [title: string, name: string, data: object, isDone: string][] = [
     'A force graph of 500 nodes',
     'ForceGraphSvg',
     { nodes, links },
-    'graphic.surface?.simulation.alpha() < 0.001',
+    'place.querySelector(".force-graph__sketch:not([d])")',
   ],
   [
     'A cloud of 300 turned words',
@@ -34,22 +34,25 @@ const CASES: [title: string, name: string, data: object, isDone: string][] = [
   ],
 ];
 
-/** Runs in the page. A task lasts at most as long as the page takes between two turns of a timer. */
+/** Runs in the page. The browser reports only tasks of 50 ms or more. */
 const inPage = (name: string, data: object, isDone: string) => `(async () => {
   await QivClassic.use('qivVectorGraphics', 'qivTagCloud');
   Qiv.getView().setContent('right', null, '<div id="measured"></div>');
   await new Promise((resolve) => setTimeout(resolve, 500));
   const place = Qiv.one('#measured');
+  let longest = 50;
+  const observer = new PerformanceObserver((list) => {
+    longest = Math.max(longest, ...list.getEntries().map(({ duration }) => duration));
+  });
+  observer.observe({ type: 'longtask' });
+  const pause = (time) => new Promise((resolve) => setTimeout(resolve, time));
   const start = performance.now();
-  const graphic = new ${name}({ anchor: '#measured', data: ${JSON.stringify(data)} });
-  let [longest, last, end] = [0, start, Infinity];
-  while (last < end + 100) {
-    await new Promise((resolve) => setTimeout(resolve));
-    longest = Math.max(longest, performance.now() - last);
-    last = performance.now();
-    if (end === Infinity && ${isDone}) end = last;
-  }
-  return { longest, whole: end - start };
+  setTimeout(() => new ${name}({ anchor: '#measured', data: ${JSON.stringify(data)} }));
+  while (!(${isDone})) await pause(20);
+  const whole = performance.now() - start;
+  await pause(500);
+  observer.disconnect();
+  return { longest, whole };
 })()`;
 
 const measure: Bench = (browser) =>
@@ -64,7 +67,7 @@ const measure: Bench = (browser) =>
         inPage(name, data, isDone),
       );
       lines.push(
-        `  ${title}: the longest task ${figure(longest, 'ms')}, in place after ${figure(whole, 'ms')}`,
+        `  ${title}: no task over ${figure(longest, 'ms')}, in place after ${figure(whole, 'ms')}`,
       );
     }
     await page.close();

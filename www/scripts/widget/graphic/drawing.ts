@@ -7,6 +7,8 @@ import { chartTable, walkTable, type Figures } from '@/corvex/components/charts/
 import { html, type Html } from '@/lib/html';
 import type { Numeric, Script } from './data';
 
+const MANY_FIGURES = 200;
+
 /** Runs a script of the platform's data as the handler of an element. */
 export function runOn(element: Element, script: Script | undefined, event?: Event): void {
   if (script) compileHandler(script.replace(/^\s*javascript:/i, '')).call(element, event);
@@ -15,8 +17,14 @@ export function runOn(element: Element, script: Script | undefined, event?: Even
 export const add = <E extends Element = HTMLElement>(parent: Element, markup: Html): E =>
   parent.appendChild(createNode<E>(markup));
 
-export const writeNumber = (value: number) =>
-  value.toLocaleString(settings.lang, { maximumFractionDigits: 2 });
+const formats = new Map<string | undefined, Intl.NumberFormat>();
+
+/** A format takes long to make, and a graphic writes hundreds of numbers. */
+export function writeNumber(value: number): string {
+  const { lang } = settings;
+  if (!formats.has(lang)) formats.set(lang, new Intl.NumberFormat(lang, { maximumFractionDigits: 2 }));
+  return formats.get(lang)!.format(value);
+}
 
 export const isPixels = (size: Numeric) => Number.isFinite(Number(size));
 
@@ -76,6 +84,10 @@ export function addFigures(
   choose?: (series: number, point: number, event: MouseEvent) => void,
 ): HTMLElement {
   const table = add(holder, chartTable({ ...figures, write: writeNumber }));
+  table.classList.toggle(
+    'chart-table--long',
+    figures.categories.length * figures.series.length > MANY_FIGURES,
+  );
   table.addEventListener('keydown', walkTable);
   table.addEventListener('click', (event) => {
     const { series, point } = (event.target as HTMLElement).dataset;

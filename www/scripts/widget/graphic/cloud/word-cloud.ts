@@ -79,7 +79,7 @@ export class TagCloud_D3 extends AbstractGraphic<CloudWord[]> {
     // In one size for all: the browser prepares a font for each size that it is asked about.
     if (context) context.font = `100px ${this.baseFont}`;
     return words.map((word) => {
-      const size = Number(word.level) || 10;
+      const size = Math.round(Number(word.level)) || 10;
       const width = context?.measureText(word.concept).width ?? word.concept.length * 60;
       return { ...word, size, width: (width * size) / 100 + 4, height: size + 1, angle: anyOf(ANGLES) };
     });

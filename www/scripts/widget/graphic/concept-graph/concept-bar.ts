@@ -60,10 +60,10 @@ export class ConceptBar {
     this.selected.textContent = count > 0 ? TF('graphic_selected', count) : '';
   }
 
-  showMenuAt(x: number, y: number): void {
+  showMenuAt(spot: HTMLElement): void {
     if (!this.hasActions) return;
     const menu = this.menuOf([...LIST_ACTIONS, ...KNOWLEDGE_ACTIONS], qiv_js_rclick);
-    menu.setDefaultPosition(x, y);
+    menu.setCaller(spot);
     menu.show();
   }
 

@@ -198,13 +198,17 @@ export default class ConceptDrawing {
 
   private listen(): void {
     const { graph, bar } = this;
+    // Where the menu of a node opens.
+    const spot = add(this.holder, html`<span class="concept-graph__spot" aria-hidden="true"></span>`);
     graph.on('select unselect remove', () => bar.showSelected(graph.nodes(':selected').length));
     graph.on('dbltap', 'node', ({ target }: { target: NodeSingular }) => qiv_js_dbclick(target.id()));
     graph.on('cxttap taphold', 'node', (event) => {
       const node: NodeSingular = event.target;
-      const { left, top } = this.holder.getBoundingClientRect();
+      const { x, y } = event.renderedPosition;
       node.select();
-      bar.showMenuAt(left + event.renderedPosition.x, top + event.renderedPosition.y);
+      Object.assign(spot.style, { left: `${x}px`, top: `${y}px` });
+      spot.ariaLabel = node.data('Nom');
+      bar.showMenuAt(spot);
     });
   }
 

@@ -122,15 +122,7 @@ export class ForceGraphSvg extends AbstractGraphic<NetworkData> {
         event.stopPropagation();
         this.freezNode(node);
       });
-    addValues(
-      this.area,
-      T('graphic_figures'),
-      nodes.map((node) => [node.name, this.weightOf(node)]),
-      (index) => {
-        this.center(index);
-        this.showTooltype(nodes[index]!);
-      },
-    );
+    this.addFigures();
     this.showLinks();
     this.display_clusters();
     this.tick();
@@ -336,10 +328,13 @@ export class ForceGraphSvg extends AbstractGraphic<NetworkData> {
     return (transform) => {
       const { k: scale } = transform;
       this.surface?.layer.setAttribute('transform', transform.toString());
-      // Labels stay readable when the drawing shrinks.
-      this.surface?.layer.setAttribute('font-size', String(Math.round(12 / Math.min(1, scale))));
-      this.frame.querySelector('[id="scaleBox"]')!.textContent = scale === 1 ? '1' : scale.toFixed(2);
-      this.surface?.labels.style('opacity', (node) => Number(this.radiusOf(node) * scale >= LABELLED_RADIUS));
+      // In place: a new text node at each frame would have the page's styles worked out anew.
+      this.frame.querySelector('[id="scaleBox"]')!.firstChild!.nodeValue =
+        scale === 1 ? '1' : scale.toFixed(2);
+      this.surface?.showLabels(
+        this.nodes.filter((node) => this.radiusOf(node) * scale >= LABELLED_RADIUS),
+        scale,
+      );
     };
   }
 
@@ -360,6 +355,19 @@ export class ForceGraphSvg extends AbstractGraphic<NetworkData> {
 
   protected hasData(): boolean {
     return this.nodes.length > 0;
+  }
+
+  private addFigures(): void {
+    const { nodes } = this;
+    addValues(
+      this.area,
+      T('graphic_figures'),
+      nodes.map((node) => [node.name, this.weightOf(node)]),
+      (index) => {
+        this.center(index);
+        this.showTooltype(nodes[index]!);
+      },
+    );
   }
 
   private weightOf(node: PlacedNode): number {

@@ -51,3 +51,21 @@ export function arcOf({ source, target }: Link): string {
   const place = ({ x = 0, y = 0 }: PlacedNode) => `${x.toFixed(1)},${y.toFixed(1)}`;
   return `M${place(source)}A${radius},${radius} 0 0,1 ${place(target)}`;
 }
+
+/** About the size of a label's letter. */
+const [LETTER, LINE] = [5.6, 13];
+
+/** Of labels that would cover each other at a scale, the one of the larger node stays. */
+export function labelledApart(
+  nodes: PlacedNode[],
+  scale: number,
+  radiusOf: (node: PlacedNode) => number,
+): Set<PlacedNode> {
+  const kept: PlacedNode[] = [];
+  const cover = (one: PlacedNode, other: PlacedNode) =>
+    Math.abs(one.y! + radiusOf(one) - other.y! - radiusOf(other)) * scale < LINE &&
+    Math.abs(one.x! - other.x!) * scale < ((one.name.length + other.name.length) * LETTER) / 2;
+  for (const node of nodes.toSorted((one, other) => radiusOf(other) - radiusOf(one)))
+    if (!kept.some((other) => cover(node, other))) kept.push(node);
+  return new Set(kept);
+}

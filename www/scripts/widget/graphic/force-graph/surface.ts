@@ -9,12 +9,12 @@ import {
   type Simulation,
 } from 'd3-force';
 import { select, type Selection } from 'd3-selection';
-import { zoom, zoomIdentity, type ZoomTransform } from 'd3-zoom';
+import { zoom, zoomIdentity, zoomTransform, type ZoomTransform } from 'd3-zoom';
 import { T } from '@classic/shell/labels';
 import type { Owner } from '@classic/shell/owner';
 import { html, safeUrl } from '@/lib/html';
 import { add } from '../drawing';
-import { arcOf, type Link, type PlacedNode } from './network';
+import { arcOf, labelledApart, type Link, type PlacedNode } from './network';
 
 interface Scene {
   nodes: PlacedNode[];
@@ -28,33 +28,38 @@ interface Scene {
   onZoom(transform: ZoomTransform): void;
 }
 
-type Marks<E extends Element, Datum> = Selection<E, Datum, SVGGElement, unknown>;
+type Marks<Datum> = Selection<SVGElement, Datum, SVGGElement, Datum[]>;
 
 const LINK_DISTANCE = 300;
 const LINK_STRENGTH = 0.25;
 const MARGIN = 24;
+/** So many elements can be drawn in one frame. A larger network is a sketch while it moves, and then comes in batches. */
+const BATCH = 120;
 /** The milliseconds of each frame that go into further steps of the forces. */
-const STEP_TIME = 8;
+const STEP_TIME = 12;
 let lastArrow = 0;
 
 /** The drawing of a network: its elements, the forces that place them, and the zoom. */
 export class Surface {
   readonly svg: SVGSVGElement;
   readonly layer: SVGGElement;
-  readonly links: Marks<SVGPathElement, Link>;
-  readonly nodes: Marks<SVGElement, PlacedNode>;
-  readonly labels: Marks<SVGGElement, PlacedNode>;
+  readonly links: Marks<Link>;
+  readonly nodes: Marks<PlacedNode>;
+  readonly labels: Marks<PlacedNode>;
   readonly simulation: Simulation<PlacedNode, Link>;
   private readonly zoom = zoom<SVGSVGElement, unknown>().scaleExtent([0.05, 8]);
   private readonly springs = forceLink<PlacedNode, Link>().distance(LINK_DISTANCE);
   /** Until the user moves the drawing, it keeps all nodes in sight. */
   private isFitted = true;
   private room: number;
+  private readonly sketch: SVGPathElement;
+  private readonly batches: SVGGElement[] = [];
+  private stopRevealing?: () => void;
 
   constructor(
     area: HTMLElement,
     private readonly scene: Scene,
-    owner: Owner,
+    private readonly owner: Owner,
   ) {
     const { nodes, links, width, height, radiusOf } = scene;
     const arrow = `force-arrow-${++lastArrow}`;
@@ -83,32 +88,20 @@ export class Surface {
       </svg>`,
     );
     this.layer = this.svg.querySelector('g')!;
-    const layer = select(this.layer);
-    this.links = layer
-      .append('g')
-      .selectAll<SVGPathElement, Link>('path')
-      .data(links)
-      .join<SVGPathElement>('path')
+    this.sketch = select(this.layer).append('path').attr('class', 'force-graph__sketch').node()!;
+    this.links = this.addMarks('path', links)
       .attr('class', 'link')
       .attr('source', ({ source }) => source.id)
       .attr('target', ({ target }) => target.id)
       .attr('marker-end', scene.directed ? `url(#${arrow})` : null);
-    this.nodes = layer
-      .append('g')
-      .selectAll<SVGElement, PlacedNode>('.node')
-      .data(nodes)
-      .join<SVGElement>((entering) => entering.append<SVGElement>(scene.icons ? 'image' : 'circle'))
+    this.nodes = this.addMarks(scene.icons ? 'image' : 'circle', nodes)
       .attr('id', ({ id }) => `node-${id}`)
       .attr('class', 'node');
     if (scene.icons) this.showIcons();
     else this.nodes.attr('r', radiusOf);
-    this.labels = layer
-      .append('g')
-      .selectAll<SVGGElement, PlacedNode>('g')
-      .data(nodes)
-      .join('g')
+    this.labels = this.addMarks('g', nodes)
       .attr('id', ({ id }) => `label-${id}`)
-      .attr('class', 'Label');
+      .attr('class', 'Label f_faded');
     this.labels
       .append('text')
       .attr('class', 'f_label')
@@ -117,6 +110,7 @@ export class Surface {
       .text(({ name }) => name);
 
     this.simulation = forceSimulation<PlacedNode, Link>(nodes)
+      .alphaDecay(0.04)
       .force('links', this.springs.links(links).strength(LINK_STRENGTH))
       .force('charge', forceManyBody().strength(-60))
       .force(
@@ -142,11 +136,24 @@ export class Surface {
   }
 
   place(): void {
-    const at = ({ x = 0, y = 0 }: PlacedNode) => `translate(${x.toFixed(1)},${y.toFixed(1)})`;
-    this.links.attr('d', arcOf);
-    this.nodes.attr('transform', at);
-    this.labels.attr('transform', at);
-    this.fit();
+    this.stopRevealing?.();
+    if (this.isRushing()) {
+      for (const batch of this.batches) batch.classList.toggle('f_hide', true);
+      this.sketch.setAttribute('d', this.scene.nodes.map(({ x, y }) => `M${x},${y}h0`).join(''));
+    } else {
+      this.placeMarks(() => true);
+      this.reveal();
+    }
+    if (this.isFitted) this.fit();
+    else this.scene.onZoom(zoomTransform(this.svg));
+  }
+
+  /** Those of some nodes, as far as they have room. They stay readable when the drawing shrinks. */
+  showLabels(nodes: PlacedNode[], scale: number): void {
+    if (this.isRushing()) return;
+    const shown = labelledApart(nodes, scale, this.scene.radiusOf);
+    this.labels.attr('font-size', Math.round(120 / scale) / 10);
+    this.labels.classed('f_faded', (node) => !shown.has(node));
   }
 
   /** At scale 1. */
@@ -159,6 +166,44 @@ export class Surface {
   release(isReleased: boolean): void {
     this.springs.strength(isReleased ? 0 : LINK_STRENGTH);
     this.simulation.alpha(0.6).restart();
+  }
+
+  private addMarks<Datum>(name: string, data: Datum[]): Marks<Datum> {
+    const parts = Array.from({ length: Math.ceil(data.length / BATCH) }, (_, index) =>
+      data.slice(index * BATCH, (index + 1) * BATCH),
+    );
+    const groups = select(this.layer)
+      .append('g')
+      .selectAll<SVGGElement, Datum[]>('g')
+      .data(parts)
+      .join<SVGGElement>('g');
+    this.batches.push(...groups.nodes());
+    return groups
+      .selectAll<SVGElement, Datum>('*')
+      .data((part) => part)
+      .enter()
+      .append<SVGElement>(name);
+  }
+
+  private placeMarks(hasMoved: (node: PlacedNode) => boolean): void {
+    const at = ({ x = 0, y = 0 }: PlacedNode) => `translate(${x.toFixed(1)},${y.toFixed(1)})`;
+    this.links.filter(({ source, target }) => hasMoved(source) || hasMoved(target)).attr('d', arcOf);
+    for (const marks of [this.nodes, this.labels]) marks.filter(hasMoved).attr('transform', at);
+  }
+
+  private reveal(): void {
+    const next = this.batches.findLast((batch) => batch.matches('.f_hide'));
+    if (!next) return this.sketch.removeAttribute('d');
+    next.classList.remove('f_hide');
+    this.stopRevealing = this.owner.later(30, () => this.reveal());
+  }
+
+  private isLarge(): boolean {
+    return this.scene.nodes.length > BATCH;
+  }
+
+  private isRushing(): boolean {
+    return this.isLarge() && this.simulation.alpha() >= this.simulation.alphaMin();
   }
 
   /** Nobody can aim at a node that still moves: a small network stands after a few frames. */
@@ -193,8 +238,9 @@ export class Surface {
     select(this.svg).call(this.zoom);
     const dragging = drag<SVGElement, PlacedNode>().on('drag', ({ x, y }, node) => {
       this.isFitted = false;
-      Object.assign(node, { fx: x, fy: y });
-      this.simulation.alpha(0.05).restart();
+      Object.assign(node, { x, y, fx: x, fy: y });
+      if (this.isLarge()) this.placeMarks((other) => other === node);
+      else this.simulation.alpha(0.05).restart();
     });
     this.nodes.call(dragging);
   }

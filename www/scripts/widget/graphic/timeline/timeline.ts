@@ -92,6 +92,8 @@ export class Timeline_D3 extends AbstractGraphic<TimelineData> {
     area.select<SVGGElement>('.brush').call((group) => this.brush.move(group, [x(from), x(to)]));
     x1.domain(this.extent);
     const { date, month } = ticksOf(this.extent);
+    // Their texts stand to the right of them.
+    month.times = month.times.filter((time) => x1(to) - x1(time) > 50);
     area.select<SVGGElement>('.axis.date').call(this.axis(axisBottom<Date>(x1), date, 56));
     area
       .select<SVGGElement>('.axis.month')
