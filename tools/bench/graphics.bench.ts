@@ -66,9 +66,7 @@ const measure: Bench = (browser) =>
       const { longest, whole } = await page.evaluate<{ longest: number; whole: number }>(
         inPage(name, data, isDone),
       );
-      lines.push(
-        `  ${title}: no task over ${figure(longest, 'ms')}, in place after ${figure(whole, 'ms')}`,
-      );
+      lines.push(`  ${title}: no task over ${figure(longest, 'ms')}, in place after ${figure(whole, 'ms')}`);
     }
     await page.close();
     return lines;

@@ -88,7 +88,10 @@ export class Surface {
       </svg>`,
     );
     this.layer = this.svg.querySelector('g')!;
-    this.sketch = select(this.layer).append('path').attr('class', 'force-graph__sketch').node()!;
+    this.sketch = select(this.layer)
+      .append<SVGPathElement>('path')
+      .attr('class', 'force-graph__sketch')
+      .node()!;
     this.links = this.addMarks('path', links)
       .attr('class', 'link')
       .attr('source', ({ source }) => source.id)
