@@ -49,7 +49,12 @@ const measure: Bench = (browser) =>
     const page = await browser.newPage({ viewport: { width: 1440, height: 900 } });
     const session = await page.context().newCDPSession(page);
     await session.send('Network.enable');
-    await page.goto(`${origin}/index.php?mod=diff&section=validate&nb_docs=250&cx_status=all`);
+    // The sample pictures are drawings, whose nodes the browser's own cache keeps.
+    await session.send('Network.setBlockedURLs', { urls: ['*/data.php*'] });
+    await page.goto(`${origin}/index.php?mod=diff&section=validate`);
+    await page.locator(`${SHOWN} .document-toolbar`).waitFor();
+    await page.evaluate(`desk.list('nb_docs=${DOCUMENTS}')`);
+    await page.waitForFunction(`article_list.articlelist.length === ${DOCUMENTS}`);
     await page.locator(`${SHOWN} .document-toolbar`).waitFor();
     const ids = await page.evaluate<string[]>('article_list.articlelist');
     const next = (count: number, from: number) =>
@@ -65,7 +70,7 @@ const measure: Bench = (browser) =>
     await page.close();
     const growth = (name: keyof typeof after) => Math.max(0, (after[name] - before[name]) / DOCUMENTS);
     return [
-      `The next document's text: ${figure(waits, 'waits', 1)}`,
+      `The next document's text: ${figure(waits, 'wait', 1)}`,
       `What each of ${DOCUMENTS} documents read at the desk leaves behind:`,
       `  ${figure(growth('nodes'), 'nodes', 0)}, ${figure(growth('listeners'), 'listeners', 0)}, ${figure(growth('kilobytes'), 'KB')}`,
     ];

@@ -186,7 +186,8 @@ export function propertyTabs(call: Call, document: CapturedDocument, isOpen: boo
         <div class="js-document-viewer__highlight-panel--${id}"></div>`,
     ],
   };
-  const open = js`documentViewer.toggleTriangle(${block}, ${`triangle_${block}`}, (opened) => viewerPreferences.setPref('detailsOpened', opened), true)`;
+  // A press on the tab that is chosen closes and opens the block.
+  const open = js`documentViewer.toggleTriangle(${block}, ${`triangle_${block}`}, (opened) => viewerPreferences.setPref('detailsOpened', opened), this.ariaPressed === 'true' ? undefined : true)`;
   const name = call.say(words('Properties', 'Propriétés'));
   return html`<div
       id="switcher_info_view_${id}"

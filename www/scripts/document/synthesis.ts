@@ -119,7 +119,7 @@ export function toggleSynthesis(id: Id): void {
   if (!syntheses) return;
   if (syntheses.checkVisibility()) return setShown(syntheses, false);
   // The tab's own button also opens the block around it.
-  byId(`attach${id}`)?.click();
+  if (!byId(`attach_${id}`)?.checkVisibility()) byId(`attach${id}`)?.click();
   setShown(syntheses, true);
   smoothScroll(`#synthese_${id}`);
 }
