@@ -1,9 +1,22 @@
+import type { Route } from '@playwright/test';
 import { expect, test, type Page } from './fixtures';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const editorBody = (page: Page) => page.frameLocator('.rich-editor iframe').locator('body');
 const saved = async (page: Page, id: number | string) =>
   (await page.request.get(`/rest/capitalized-documents/${id}?with_tags=true&with_rubriques=true`)).json();
+
+/** Classic actions travel in the body, and the viewer sends some of its own accord. */
+function catchOnce(page: Page, action: string, answer: (route: Route) => Promise<void>) {
+  let isCaught = false;
+  return page.route(/ajax\.php/, (route) => {
+    if (isCaught || !route.request().postData()?.includes(`action=${action}`)) return route.fallback();
+    isCaught = true;
+    return answer(route);
+  });
+}
+
+const refuse = (route: Route) => route.fulfill({ status: 500 });
 
 async function openWindow(page: Page, id: number): Promise<void> {
   await page.goto(`/mod.php?pid=${id}&edit=1`);
@@ -18,15 +31,12 @@ async function openDesk(page: Page): Promise<string[]> {
 
 test.beforeEach(({ page }) => page.request.get('/sign-in/editor', { maxRedirects: 0 }));
 
-test('an editor corrects a document where it stands, and loses nothing to a refusal', async ({
-  page,
-  fail,
-}) => {
+test('an editor corrects a document where it stands, and loses nothing to a refusal', async ({ page }) => {
   await openWindow(page, 1499);
   const before = await saved(page, 1499);
   await page.locator('#title_1499').press('Enter');
   await page.getByLabel('Title').fill('Films, <b>compost</b> & more');
-  await fail({ path: '^/ajax', status: 500 });
+  await catchOnce(page, 'editTitle', refuse);
   await page.keyboard.press('Enter');
   await expect(page.locator('.inplace-editor__problem')).not.toBeEmpty();
   await page.keyboard.press('Enter');
@@ -36,7 +46,7 @@ test('an editor corrects a document where it stands, and loses nothing to a refu
   const date = page.locator('#creationdate_1499');
   const shown = await date.innerText();
   await date.click();
-  await fail({ path: '^/ajax', status: 500 });
+  await catchOnce(page, 'saveCreationDate', refuse);
   await page.locator('.qivCalendar').getByText('15', { exact: true }).click();
   await button(page, 'Close').last().click();
   await expect(date).toHaveText(shown);
@@ -48,7 +58,7 @@ test('an editor corrects a document where it stands, and loses nothing to a refu
   await expect(page.locator('#text_1499 .term-mark').first()).toBeVisible();
   await page.keyboard.press('e');
   await editorBody(page).pressSequentially('First, this. ');
-  await fail({ path: '^/ajax', status: 500 });
+  await catchOnce(page, 'edit_text', refuse);
   await page.keyboard.press('Control+s');
   await button(page, 'Close').last().click();
   await expect(editorBody(page)).toContainText('First, this.');
@@ -98,6 +108,18 @@ test('files are joined, shown, made the main document and taken away', async ({ 
   await expect(page.locator('#text_1475')).toBeVisible();
 });
 
+test('an expert opinion opens in a window, ready to be written, and holds its document', async ({ page }) => {
+  await openWindow(page, 1471);
+  const opening = page.waitForEvent('popup');
+  await button(page, 'Write an expert opinion').click();
+  const opinion = await opening;
+  await editorBody(opinion).fill('It matters.');
+  await button(opinion, 'Save').click();
+  await expect(opinion.locator('.article-content')).toHaveText('It matters.');
+  await expect(opinion.locator('.doc_summary > section')).toBeVisible();
+  expect((await saved(page, 1471)).annexes).toMatchObject([{ title: expect.stringContaining('Montréal') }]);
+});
+
 test('a captured text neither runs nor leaves its box', async ({ page }) => {
   const attack = `</section></div><script>window.hit = 1</script><img src="/favicon.ico" onload="window.hit = 1">
     <p style="position: fixed; inset: 0" class="classic-page">Cover</p><a href="https://elsewhere.example">Link</a>`;
@@ -109,10 +131,7 @@ test('a captured text neither runs nor leaves its box', async ({ page }) => {
   expect(await page.evaluate(() => 'hit' in window)).toBe(false);
 });
 
-test('at the desk the line follows each change, and an edit stays with its document', async ({
-  page,
-  fail,
-}) => {
+test('at the desk the line follows each change, and an edit stays with its document', async ({ page }) => {
   const [first = '', second = ''] = await openDesk(page);
   const [line, shown] = [page.locator(`#tr${first}`), page.locator(`#content_${first}`)];
   await shown.locator(`#title_${first}`).press('Enter');
@@ -139,9 +158,13 @@ test('at the desk the line follows each change, and an edit stays with its docum
   await page.getByRole('alertdialog').getByRole('button', { name: 'Save' }).click();
   await page.locator(`#content_${second}`).getByRole('button', { name: 'Edit the summary' }).click();
   await editorBody(page).fill('Of the second.');
-  await fail({ path: '^/ajax', delay: 1500 });
+  let goOn = () => {};
+  const held = new Promise<void>((resolve) => (goOn = resolve));
+  await catchOnce(page, 'editSummary', (route) => held.then(() => route.continue()));
   await button(page, 'Save').click();
   await line.locator('.desk-line__title').click();
+  await expect(shown).toBeVisible();
+  goOn();
   await expect(page.locator(`#summary_${second}`)).toHaveText('Of the second.');
   await expect(page.locator(`#summary_${first}`)).toHaveText('Of the first.');
   expect([(await saved(page, first)).summary, (await saved(page, second)).summary]).toEqual([

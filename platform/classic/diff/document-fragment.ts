@@ -38,7 +38,14 @@ export function viewerScript(
 ): string {
   const pictures = ['sm_down.gif', 'sm_horiz.gif'].map((name) => [name, VIEWER_PICTURES + name]);
   const statuses = Object.entries(statusChoices(call));
-  const variables = { statuses, module, lang: call.language, ...Object.fromEntries(pictures) };
+  const noSource = call.say(words('No source', 'Pas de source'));
+  const variables = {
+    statuses,
+    module,
+    lang: call.language,
+    click_to_edit: noSource,
+    ...Object.fromEntries(pictures),
+  };
   return js`window.viewerVariables = new ViewerVariables(${variables});
     window.documentViewer = new DocumentView(${id}, ${module}, ${searchTerms});
     Object.assign(documentViewer, { qiv_mm_storage_server: true, PropertyTabConf: 'preserved', PropertyTabSelect: ${chosenTab(call)} });`;

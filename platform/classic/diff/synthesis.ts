@@ -1,14 +1,16 @@
 import type { ClassicAnswer, ClassicModule } from '../../classic-pages';
 import type { Call } from '../../core/call';
 import { blankDocument, type CapturedDocument } from '../../data/captured';
+import { DOCUMENT_STATUSES } from '../../data/types';
+import { typed } from './document-access';
 import { windowOf } from './document-window';
 import { createFromSource } from './creation';
 
 const name = 'capitalized-documents';
-const attached = (call: Call) => call.query.text('f_attached_doc[0]');
+const attached = (call: Call) => call.query.text('f_attached_doc');
 
 /** A synthesis is written in a window of its own. */
-const showSynthesis = ({ id }: CapturedDocument): ClassicAnswer => ({ page: windowOf(id) });
+const showSynthesis = ({ id }: CapturedDocument): ClassicAnswer => ({ page: `${windowOf(id)}&view=edit` });
 
 const diff: ClassicModule = {
   a_edit_new(call) {
@@ -17,7 +19,8 @@ const diff: ClassicModule = {
     const synthesis = call.table(name).add({
       ...blankDocument(call.user),
       docType: 'synthesis',
-      title: call.query.text('title'),
+      title: typed(call, 'title'),
+      status: DOCUMENT_STATUSES.find((status) => status === call.query.text('status')) ?? 'prepa',
       rubriques: call.query.text('rubs').split(':').filter(Boolean),
       cited: [attached(call)],
     });

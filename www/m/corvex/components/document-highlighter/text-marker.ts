@@ -117,7 +117,7 @@ export default class TextMarker {
       for (const part of element.querySelectorAll(BREAKS)) {
         if (!endsWithSpace(part) && !startsWithSpace(part.nextSibling)) part.after(' ');
       }
-      if (!endsWithSpace(element)) element.append(' ');
+      if (element.firstChild && !endsWithSpace(element)) element.append(' ');
     }
   }
 }
