@@ -127,5 +127,5 @@ test('the map of a topic leads from a place to its documents', async ({ page }) 
   await expect(map.locator('.gis-tooltip__link')).toHaveText(place!);
   await page.keyboard.press('Enter');
   await expect(page).toHaveURL(/doc-list/);
-  await expect(page.getByText(new RegExp(`^${count} documents?$`))).toBeVisible();
+  await expect(page.getByText(`1-${count} of ${count}`).first()).toBeVisible();
 });

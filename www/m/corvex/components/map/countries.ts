@@ -1,8 +1,8 @@
-import type { FeatureCollection, Geometry, Position } from 'geojson';
+import type { Feature, Geometry, Position } from 'geojson';
 import { feature } from 'topojson-client';
 import type { GeometryCollection, Topology } from 'topojson-specification';
 
-export type Countries = FeatureCollection<Geometry, { name: string; iso_a2?: string }>;
+type Country = Feature<Geometry, { name: string; iso_a2?: string }>;
 
 /** The shapes know a country by its number; its two letters are the region that this number stands for. */
 function codeOf(id: string | number | undefined): string {
@@ -24,15 +24,14 @@ export function polygonsOf(geometry: Geometry): Position[][][] {
   return geometry.type === 'MultiPolygon' ? geometry.coordinates : [];
 }
 
-/** The countries of one of the atlas's files. */
-export function readCountries(topology: string): Countries {
+/** The countries of one of the atlas's files, each made when it is asked for. */
+export function* readCountries(topology: string): Generator<Country> {
   const world = JSON.parse(topology) as Topology<{ countries: GeometryCollection<{ name: string }> }>;
-  const countries = feature(world, world.objects.countries) as Countries;
-  for (const { id, geometry, properties } of countries.features) {
-    properties.iso_a2 = codeOf(id);
-    polygonsOf(geometry).flat().forEach(joinRing);
+  for (const shape of world.objects.countries.geometries) {
+    const country = feature(world, shape) as Country;
+    country.properties.iso_a2 = codeOf(country.id);
+    polygonsOf(country.geometry).flat().forEach(joinRing);
+    // Nobody does business there, and it would take a quarter of the map.
+    if (country.properties.iso_a2 !== 'AQ') yield country;
   }
-  // Nobody does business there, and it would take a quarter of the map.
-  countries.features = countries.features.filter(({ properties }) => properties.iso_a2 !== 'AQ');
-  return countries;
 }

@@ -6,7 +6,8 @@ import { readCountries } from './countries';
 
 use([MapChart, ScatterChart, GeoComponent]);
 
-registerMap('world', readCountries(topology) as Parameters<typeof registerMap>[1]);
+const countries = { type: 'FeatureCollection', features: [...readCountries(topology)] };
+registerMap('world', countries as Parameters<typeof registerMap>[1]);
 
 const radians = (degrees: number) => (degrees * Math.PI) / 180;
 const degrees = (angle: number) => (angle * 180) / Math.PI;

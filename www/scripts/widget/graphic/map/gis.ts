@@ -54,6 +54,8 @@ export interface GisConfig extends GraphicConfig<GisData> {
 
 const loadDocumentLinks = lazy(() => import('@classic/mod/nlyz/document-links'));
 
+/** A page that prints itself waits for the tiles, which come one after the other. */
+const SETTLE_TIME = 1000;
 const SINGLE_POINT_ZOOM = 2;
 const HEAT_MARKER = { color: 'var(--text)', radius: 3.5 };
 
@@ -115,7 +117,7 @@ export class Gis extends AbstractGraphic<GisData> {
     showFragment(drawing.node, frame);
     withMapService(frame, drawing.owner.signal, () => {
       this.createMap(frame, drawing.owner);
-      super.render();
+      drawing.owner.later(SETTLE_TIME, () => super.render());
     });
   }
 

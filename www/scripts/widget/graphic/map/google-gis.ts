@@ -1,4 +1,3 @@
-import { T } from '@classic/shell/labels';
 import { asHtml, createNode } from '@classic/shell/markup/fragments';
 import { byId } from '@classic/shell/nodes';
 import { Owner, ownerOf } from '@classic/shell/owner';
@@ -87,7 +86,7 @@ export class GoogleGis extends GenericGis {
     if (!this.resultMap || !position) return bounds;
     const marker = this.resultMap.addMarker({
       position,
-      name: point.place || `${T('lat')} ${position.lat}, ${T('long')} ${position.lng}`,
+      name: point.place || `${position.lat}°, ${position.lng}°`,
       onClick: () => this.displayTooltip(point),
     });
     this.markerOf.set(point, marker);

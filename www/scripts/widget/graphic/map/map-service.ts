@@ -102,6 +102,8 @@ export async function loadMapService(): Promise<MapService> {
   if (!document.getElementById(MAP_LOADING))
     document.body.append(createNode(html`<div id="${MAP_LOADING}" hidden></div>`));
   const loaded = await loadLeaflet();
+  // Starting the library and drawing a map are each long enough for one task.
+  if (!service) await new Promise((resolve) => setTimeout(resolve));
   if (!service) {
     service = loaded;
     document.getElementById(MAP_LOADING)?.append(createNode(html`<span id="${MAP_LOADED}"></span>`));

@@ -4,7 +4,11 @@ import { loadClassicUnit } from '@/lib/classic';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type AnyModel } from '@/lib/mvc';
+import { mainChannel } from '@/message-channels';
 import type { ChartViewOptions } from '../chart-options';
+
+/** Paper waits for the tiles, which come one after the other. */
+const SETTLE_TIME = 1000;
 
 /** The places that documents speak of: the classic map draws them in this view's element. */
 export default class GisChartView extends View<ChartViewOptions> {
@@ -53,6 +57,8 @@ export default class GisChartView extends View<ChartViewOptions> {
         data,
       });
       this.own(() => map.clean(), 'map');
+      if (mainChannel.request('states:isInPrintMode'))
+        await new Promise((resolve) => setTimeout(resolve, SETTLE_TIME));
     } catch (error) {
       console.warn(error);
       if (!this.isDestroyed()) this.showFailure();

@@ -10,6 +10,7 @@ const loadFineAtlas = lazy(() => import('world-atlas/countries-50m.json?raw'));
 /** From this zoom level on the coarse shores look like what they are. */
 const FINE_FROM = 4;
 const FONT_SIZE = 11;
+const TILES_IN_A_FRAME = 3;
 
 let coarseLand: Promise<Land> | undefined;
 let fineLand: Promise<Land> | undefined;
@@ -18,6 +19,7 @@ let fineLand: Promise<Land> | undefined;
 export class CountryLayer extends GridLayer {
   private land?: Land;
   private isFine = false;
+  private readonly waiting = new Map<HTMLCanvasElement, Coords>();
   private readonly regions = new Intl.DisplayNames(settings.lang ?? 'en', { type: 'region', style: 'short' });
 
   /** `token` answers the value of a style's custom property. */
@@ -37,13 +39,29 @@ export class CountryLayer extends GridLayer {
     const density = Math.min(2, window.devicePixelRatio);
     const canvas = document.createElement('canvas');
     canvas.width = canvas.height = Math.round(TILE_SIZE * density);
-    const context = this.land && canvas.getContext('2d');
-    if (!context) return canvas;
-    context.scale(canvas.width / TILE_SIZE, canvas.width / TILE_SIZE);
-    context.translate(-tile.x * TILE_SIZE, -tile.y * TILE_SIZE);
-    this.drawShores(context, tile);
-    this.drawNames(context, tile);
+    if (this.land) this.drawSoon(canvas, tile);
     return canvas;
+  }
+
+  private drawSoon(canvas: HTMLCanvasElement, tile: Coords): void {
+    if (this.waiting.size === 0) requestAnimationFrame(() => this.drawSome());
+    this.waiting.set(canvas, tile);
+  }
+
+  /** Tiles that have left the map meanwhile are skipped. */
+  private drawSome(): void {
+    let count = 0;
+    for (const [canvas, tile] of this.waiting) {
+      if (count === TILES_IN_A_FRAME) return void requestAnimationFrame(() => this.drawSome());
+      this.waiting.delete(canvas);
+      const context = canvas.isConnected && canvas.getContext('2d');
+      if (!context) continue;
+      count++;
+      context.scale(canvas.width / TILE_SIZE, canvas.width / TILE_SIZE);
+      context.translate(-tile.x * TILE_SIZE, -tile.y * TILE_SIZE);
+      this.drawShores(context, tile);
+      this.drawNames(context, tile);
+    }
   }
 
   private take(land: Land): void {

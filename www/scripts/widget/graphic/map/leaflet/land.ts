@@ -56,7 +56,7 @@ export async function readLand(topology: string): Promise<Land> {
   // Not in the task that has loaded the atlas, or that makes the map.
   await breathe();
   let since = performance.now();
-  for (const { geometry, properties } of readCountries(topology).features) {
+  for (const { geometry, properties } of readCountries(topology)) {
     if (performance.now() - since > SLICE) {
       await breathe();
       since = performance.now();

@@ -17,6 +17,10 @@ const WORLD: Area = { north: 70, south: -50, east: 170, west: -160 };
 /** How far the user may zoom, and how far a map does by itself: close by, the shapes of countries say nothing. */
 const ZOOMS = { tiles: { most: 18, fitted: 12 }, countries: { most: 12, fitted: 6 } };
 
+const SHIFTED = 'gis-map__shifted';
+/** In pixels: the room of the tooltip's tip, and of the marker. */
+const BELOW = 34;
+
 class PictureLayer extends GridLayer {
   constructor(private readonly tiles: TileOptions) {
     super({ opacity: tiles.opacity, zIndex: 2, noWrap: true, className: 'gis-map__overlay' });
@@ -128,8 +132,10 @@ export class LeafletServiceMap implements ServiceMap {
   }
 
   openTooltip({ position }: Marker, content: HTMLElement, pan: boolean): void {
-    this.tooltip.options.autoPan = pan;
+    Object.assign(this.tooltip.options, { autoPan: pan, offset: [0, 0] });
+    this.tooltip.getElement()?.classList.remove(SHIFTED);
     this.tooltip.close().setLatLng(position).setContent(content).openOn(this.leaflet);
+    if (!pan) this.keepTooltipInSight();
   }
 
   addControl(element: HTMLElement): void {
@@ -142,8 +148,20 @@ export class LeafletServiceMap implements ServiceMap {
     return () => void layer.redraw();
   }
 
+  /** Where the map stays as it is, the tooltip gives way: sideways, and below its marker. */
+  private keepTooltipInSight(): void {
+    const element = this.tooltip.getElement()!;
+    const [own, frame] = [element.getBoundingClientRect(), this.box.getBoundingClientRect()];
+    const sideways = Math.max(0, frame.left - own.left) + Math.min(0, frame.right - own.right);
+    const down = own.top < frame.top ? own.height + BELOW : 0;
+    if (!sideways && !down) return;
+    element.classList.add(SHIFTED);
+    this.tooltip.options.offset = [sideways, down];
+    this.tooltip.update();
+  }
+
   private token(name: string): string {
-    if (!this.tokens.get(name))
+    if (!this.tokens.has(name))
       this.tokens.set(name, getComputedStyle(this.box).getPropertyValue(name).trim());
     return this.tokens.get(name)!;
   }

@@ -1,86 +1,110 @@
-import { Canvas, CircleMarker, DomEvent, SVG, type Map as LeafletMap, type PathOptions } from 'leaflet';
+import { CircleMarker, DomEvent, SVG, type Map as LeafletMap } from 'leaflet';
 import type { Marker, MarkerOptions } from '../map-service';
+import { Crowd } from './crowd';
+import { FILL, RIM, type Spot } from './spots';
 
 /** So many markers are elements, which the keyboard reaches. The others are painted, which thousands can be. */
-const ELEMENTS = 200;
-/** So many are painted at a time. */
-const BATCH = 500;
+const ELEMENTS = 100;
 const RADIUS = 7;
-const FILL = 0.85;
 const STEPS: Partial<Record<string, number>> = { ArrowLeft: -1, ArrowUp: -1, ArrowRight: 1, ArrowDown: 1 };
+
+/** How a spot follows a change, and goes. */
+interface Drawn {
+  update(): void;
+  remove(): void;
+}
 
 /** The markers of one map. */
 export class Markers {
-  private readonly elements: SVGElement[] = [];
-  private readonly waiting = new Set<() => unknown>();
-  private readonly svg = new SVG({ pane: 'markerPane' });
-  private canvas?: Canvas;
-  private timer?: ReturnType<typeof setTimeout>;
   /** For whoever paints a picture of the map. */
-  readonly all = new Set<CircleMarker>();
+  readonly all = new Set<Spot>();
+  private readonly elements: SVGElement[] = [];
+  private readonly svg = new SVG({ pane: 'markerPane' });
+  private crowd?: Crowd;
+  private pointed?: Spot;
 
   constructor(
     private readonly map: LeafletMap,
     /** A canvas knows no tokens. */
     private readonly resolve: (color: string) => string,
-  ) {
-    map.on('unload', () => clearTimeout(this.timer));
-  }
+  ) {}
 
   add(options: MarkerOptions): Marker {
-    const isElement = this.elements.length < ELEMENTS;
-    let circle: CircleMarker | undefined;
-    let look = { opacity: 1, fillOpacity: FILL };
-    const draw = () => (circle = this.draw(options, look, isElement));
-    if (isElement) draw();
-    else {
-      this.waiting.add(draw);
-      this.timer ??= setTimeout(() => this.paint());
-    }
+    const { position, radius = RADIUS, color = 'var(--c1)' } = options;
+    const spot = {
+      options,
+      radius,
+      fill: this.resolve(color),
+      rim: this.resolve('var(--surface)'),
+      opacity: 1,
+    };
+    const drawn = this.elements.length < ELEMENTS ? this.drawElement(spot) : this.drawInCrowd(spot);
+    this.all.add(spot);
     return {
-      position: options.position,
+      position,
       setOpacity(opacity) {
-        if (opacity === look.opacity) return;
-        look = { opacity, fillOpacity: FILL * opacity };
-        circle?.setStyle(look);
+        if (opacity === spot.opacity) return;
+        spot.opacity = opacity;
+        drawn.update();
       },
-      remove: () => (circle ? this.remove(circle) : void this.waiting.delete(draw)),
+      remove: () => {
+        this.all.delete(spot);
+        drawn.remove();
+      },
     };
   }
 
-  private draw(options: MarkerOptions, look: PathOptions, isElement: boolean): CircleMarker {
-    const { position, radius = RADIUS, color = 'var(--c1)' } = options;
-    const circle = new CircleMarker(position, {
-      ...look,
-      renderer: isElement ? this.svg : (this.canvas ??= new Canvas({ tolerance: 2 })),
-      className: 'gis-map__marker',
-      radius,
-      color: this.resolve('var(--surface)'),
-      weight: 1.5,
-      fillColor: this.resolve(color),
-      bubblingMouseEvents: false,
-    }).addTo(this.map);
-    this.all.add(circle);
-    this.listen(circle, options);
-    if (isElement) this.addElement(circle, options);
-    return circle;
+  private pointAt(spot: Spot | undefined): void {
+    if (spot === this.pointed) return;
+    this.pointed = spot;
+    const container = this.map.getContainer();
+    container.title = spot?.options.title ?? '';
+    container.style.cursor = spot ? 'pointer' : '';
+    spot?.options.onHover?.();
   }
 
-  private listen(circle: CircleMarker, options: MarkerOptions): void {
-    const container = this.map.getContainer();
-    circle.on({
-      click: () => options.onClick?.(),
-      mouseover: () => {
-        container.title = options.title ?? '';
-        options.onHover?.();
-      },
-      mouseout: () => container.removeAttribute('title'),
+  private drawInCrowd(spot: Spot): Drawn {
+    const crowd = (this.crowd ??= this.createCrowd());
+    crowd.add(spot);
+    return { update: () => crowd.repaint(), remove: () => crowd.remove(spot) };
+  }
+
+  private createCrowd(): Crowd {
+    const crowd = new Crowd(this.map);
+    this.map.on({
+      mousemove: ({ containerPoint }) => this.pointAt(crowd.findAt(containerPoint)),
+      click: ({ containerPoint }) => crowd.findAt(containerPoint)?.options.onClick?.(),
     });
+    return crowd;
+  }
+
+  private drawElement(spot: Spot): Drawn {
+    const { options, radius, fill: fillColor, rim: color } = spot;
+    const look = { className: 'gis-map__marker', radius, color, fillColor, weight: RIM, fillOpacity: FILL };
+    const circle = new CircleMarker(options.position, {
+      ...look,
+      renderer: this.svg,
+      bubblingMouseEvents: false,
+    });
+    circle.addTo(this.map).on({
+      click: () => options.onClick?.(),
+      mousemove: () => this.pointAt(spot),
+      mouseout: () => this.pointAt(undefined),
+    });
+    const element = circle.getElement() as SVGElement;
+    this.offerToKeyboard(element, options);
+    return {
+      update: () => void circle.setStyle({ opacity: spot.opacity, fillOpacity: FILL * spot.opacity }),
+      remove: () => {
+        this.elements.splice(this.elements.indexOf(element), 1);
+        this.elements[0]?.setAttribute('tabindex', '0');
+        circle.remove();
+      },
+    };
   }
 
   /** The markers are one stop of the Tab key; the arrow keys lead from one to the next. */
-  private addElement(circle: CircleMarker, options: MarkerOptions): void {
-    const element = circle.getElement() as SVGElement;
+  private offerToKeyboard(element: SVGElement, options: MarkerOptions): void {
     element.setAttribute('role', options.onClick ? 'button' : 'img');
     element.setAttribute('aria-label', options.name);
     element.setAttribute('tabindex', this.elements.length === 0 ? '0' : '-1');
@@ -92,27 +116,6 @@ export class Markers {
       else return;
       DomEvent.stop(event);
     });
-    element.addEventListener('keyup', () => {
-      this.map.panInside(circle.getLatLng(), { padding: [60, 60] });
-    });
-  }
-
-  private paint(): void {
-    let count = 0;
-    for (const draw of this.waiting) {
-      if (count++ === BATCH) break;
-      this.waiting.delete(draw);
-      draw();
-    }
-    this.timer = this.waiting.size > 0 ? setTimeout(() => this.paint()) : undefined;
-    this.map.getContainer().ariaBusy = String(this.waiting.size > 0);
-  }
-
-  private remove(circle: CircleMarker): void {
-    const index = this.elements.indexOf(circle.getElement() as SVGElement);
-    if (index >= 0) this.elements.splice(index, 1);
-    this.elements[0]?.setAttribute('tabindex', '0');
-    this.all.delete(circle);
-    circle.remove();
+    element.addEventListener('keyup', () => this.map.panInside(options.position, { padding: [20, 20] }));
   }
 }

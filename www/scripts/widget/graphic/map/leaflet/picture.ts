@@ -1,10 +1,11 @@
-import type { CircleMarker, Map as LeafletMap } from 'leaflet';
+import type { Map as LeafletMap } from 'leaflet';
+import { Stamps, type Spot } from './spots';
 
 const isDrawable = (tile: HTMLImageElement | HTMLCanvasElement) =>
   tile instanceof HTMLCanvasElement || (tile.complete && tile.naturalWidth > 0);
 
 /** Paints what a map shows: its tiles, then its markers. */
-export function paintMap(map: LeafletMap, markers: Iterable<CircleMarker>): HTMLCanvasElement {
+export function paintMap(map: LeafletMap, markers: Iterable<Spot>): HTMLCanvasElement {
   const container = map.getContainer();
   const frame = container.getBoundingClientRect();
   const canvas = Object.assign(document.createElement('canvas'), {
@@ -21,14 +22,6 @@ export function paintMap(map: LeafletMap, markers: Iterable<CircleMarker>): HTML
       if (isDrawable(tile)) context.drawImage(tile, left - frame.left, top - frame.top, width, height);
     }
   }
-  for (const marker of markers) {
-    const { x, y } = map.latLngToContainerPoint(marker.getLatLng());
-    const { fillColor, fillOpacity, color } = marker.options;
-    Object.assign(context, { fillStyle: fillColor, strokeStyle: color, globalAlpha: fillOpacity });
-    context.beginPath();
-    context.arc(x, y, marker.getRadius(), 0, 2 * Math.PI);
-    context.fill();
-    context.stroke();
-  }
+  new Stamps(1).paint(context, map, markers);
   return canvas;
 }
