@@ -7,7 +7,7 @@ const DESK = '/index.php?mod=diff';
 /** Until then the page still loads code, and fills the store of documents that wait out of sight. */
 const WARMING = 20;
 const READ = 200;
-const LATENCY = 500;
+const [NEAR, FAR] = [50, 1550];
 
 async function showNext(page: Page, shows: string): Promise<void> {
   await page.keyboard.press('ArrowDown');
@@ -49,6 +49,8 @@ const measure: Bench = (browser) =>
         downloadThroughput: -1,
         uploadThroughput: -1,
       });
+      // What the document before it still asks for must not stand in its way.
+      await page.waitForTimeout(2000);
       return page.evaluate(async () => {
         const start = performance.now();
         window.article_list!.showNext();
@@ -58,9 +60,7 @@ const measure: Bench = (browser) =>
       });
     };
     await session.send('Network.enable');
-    const near = await timeOfNext(0);
-    await page.waitForTimeout(1500);
-    const far = await timeOfNext(LATENCY);
+    const [near, far] = [await timeOfNext(NEAR), await timeOfNext(FAR)];
     await page.close();
 
     const growth = (name: 'nodes' | 'listeners') =>
@@ -68,7 +68,7 @@ const measure: Bench = (browser) =>
     return [
       'The validation desk:',
       `  the list shows ${figure(list.waits - tabs.waits, 'waits after the module tabs', 3, 1)}, ${figure(list.layoutShift, 'layout shift', undefined, 2)}`,
-      `  the next document takes ${figure((far - near) / LATENCY, 'waits', 1)}`,
+      `  the next document takes ${figure((far - near) / (FAR - NEAR), 'waits', 1, 1)}`,
       `  each of ${count} documents read leaves ${figure(growth('nodes'), 'nodes', 0)}, ${figure(growth('listeners'), 'listeners', 0)}`,
     ];
   });

@@ -14,13 +14,6 @@ import { linesOf, tabHeader } from './list-lines';
 import { pageOfList, searchOf, storedFilters } from './list-search';
 import { sidePane } from './list-trees';
 
-const FILES = [
-  ...['qivDocumentView', 'qivDocumentList', 'qivDiffNewsletters', 'qivTreeView', 'qivSrchAutocomplete'].map(
-    (unit) => `scripts/${unit}.js`,
-  ),
-  'server-scripts/desk.js',
-];
-
 /** The lines that an action was done to stay selected in the search that follows it. */
 const selections = new WeakMap<User, string[]>();
 
@@ -45,7 +38,7 @@ function listPage(call: Call, { documents, whenEmpty, top, bottom, terms, facts 
     call.say(words('Documents', 'Documents')),
     call.say(words('Open document', 'Document ouvert')),
   ];
-  const right = html`<div class="desk">
+  const right = html`<div class="desk" inert>
       <h1 class="desk__title">${label(call, 'diff_section_validate')}</h1>
       ${top}
       <div class="desk__panes">
@@ -82,7 +75,7 @@ function listPage(call: Call, { documents, whenEmpty, top, bottom, terms, facts 
       </div>
     </div>
     ${script(`desk.showList(${js`${{ ...facts, ids, open, selected }}`}, () => { ${viewerScript(call, open ?? '', terms)} });`)}`;
-  return { jsFiles: FILES, left: sidePane(call, facts.basket), right };
+  return { jsFiles: ['server-scripts/desk.js'], left: sidePane(call, facts.basket), right };
 }
 
 /** A link to a section, from a widget or a report, takes the place of the stored search. */

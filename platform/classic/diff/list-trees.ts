@@ -73,6 +73,7 @@ export function sidePane(call: Call, basket?: string) {
             class="form-control js-diff-input-search"
             name="req"
             autocomplete="off"
+            onfocus="QivClassic.use('qivSrchAutocomplete')"
             placeholder="${hint}"
             aria-label="${search}"
           />

@@ -52,11 +52,21 @@
       ViewBridge.registerToChannelEvent('ventChannel', 'events.BASKET_OPEN', openBasket, null, 'desk');
     },
 
-    showList(
-      { ids, open, selected, statuses = [], docType, basket, newsletter, newFilters, address },
-      makeViewer,
-    ) {
-      if (address) Qiv.getView().setContextParams(address);
+    /** The lines can be read while the scripts that work them are still on their way. */
+    showList(list, makeViewer) {
+      const page = Qiv.one('.desk');
+      if (list.address) Qiv.getView().setContextParams(list.address);
+      QivClassic.use('qivDocumentList', ...(list.basket ? ['qivDiffNewsletters'] : []), () => {
+        if (!page?.isConnected) return;
+        page.inert = false;
+        this.startList(list, makeViewer);
+      }).catch((error) => {
+        console.error(error);
+        showInformDialog(Qiv.T('bridge_failed'));
+      });
+    },
+
+    startList({ ids, open, selected, statuses = [], docType, basket, newsletter, newFilters }, makeViewer) {
       if (newFilters)
         ViewBridge.viewBridgeIsStarted.then(() => (App.qivConfig.diff.diff_search_filters = newFilters));
       Object.assign(DocumentView, {

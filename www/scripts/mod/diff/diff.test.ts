@@ -31,8 +31,7 @@ let platform: Awaited<ReturnType<typeof startPlatform>>;
 beforeAll(async () => {
   platform = await startPlatform();
   // The scripts of the list's page aren't run here.
-  const units = ['DocumentView', 'DocumentList', 'DiffNewsletters', 'TreeView', 'SrchAutocomplete'];
-  addToFilesLoaded([...units.map((name) => `scripts/qiv${name}.js`), 'server-scripts/desk.js']);
+  addToFilesLoaded('server-scripts/desk.js');
   Object.assign(settings, { QIV_WEB_HTTP_PATH: '/', velquor_path: '/m/' });
 });
 afterAll(() => platform.close());
