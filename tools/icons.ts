@@ -10,7 +10,7 @@ const NAMED = [
 ];
 
 /** What looks like an icon's name and isn't: names of attributes, and classes of widgets. */
-const OTHER = /^(right|half|(mat|mdc|zelk|btn)-.*)$/;
+const OTHER = /^(right|half|button|(mat|mdc|zelk|btn)-.*)$/;
 
 /** Where the component kit keeps the names of the icons that it shows by itself. */
 const KIT_ICONS = 'node_modules/quasar/icon-set/material-icons.js';

@@ -9,7 +9,7 @@ export const imageServerPlugin: EditorPlugin = {
 
   controls: (editor) => ({
     [NAME]: {
-      template: toolIcon('icon-picture'),
+      template: toolIcon('icon-photo'),
       tooltip: editor.texts.desc,
       exec: () => void new ImageDialog(editor).open(),
     },
