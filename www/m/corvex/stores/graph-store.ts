@@ -37,7 +37,7 @@ export default class GraphStore<M extends AnyModel, C extends Collection = Colle
   }
 }
 
-function reportOutdatedService({ responseJSON }: FailedResponse): void {
+export function reportOutdatedService({ responseJSON }: FailedResponse): void {
   if (responseJSON?.code !== 'ARANGO_FOXX_ERROR') return;
   ventChannel.trigger(Events.ERROR_HTTP_CUSTOM, {
     response: responseJSON,

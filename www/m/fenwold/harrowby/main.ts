@@ -28,6 +28,7 @@ import '@/corvex/stores/newsletter-template.store';
 import '@/corvex/stores/newsletter.store';
 import '@/corvex/stores/notification.store';
 import '@/corvex/stores/published-topic.store';
+import '@/corvex/stores/roi-source.store';
 import '@/corvex/stores/rubrique.store';
 import '@/corvex/stores/scenario.store';
 import '@/corvex/stores/search-analytics-widget.store';

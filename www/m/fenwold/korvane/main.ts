@@ -28,6 +28,7 @@ import '@/corvex/stores/newsletter-history.store';
 import '@/corvex/stores/newsletter-template.store';
 import '@/corvex/stores/newsletter-skin.store';
 import '@/corvex/stores/published-topic.store';
+import '@/corvex/stores/roi-source.store';
 import '@/corvex/stores/rubrique.store';
 import '@/corvex/stores/rule.store';
 import '@/corvex/stores/rule-config.store';

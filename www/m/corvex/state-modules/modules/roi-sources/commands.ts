@@ -1,0 +1,45 @@
+/* What the monitoring asks of the classic pages: dialogs about one source, and the upkeep of its services. */
+import '@/corvex/stores/source.store';
+import { loadClassicUnit } from '@/lib/classic';
+import { getDynamicQivUrl } from '@/lib/helpers/helpers-urls';
+import { t } from '@/lib/i18n';
+import { $, type Id } from '@/lib/mvc';
+import { mainChannel } from '@/message-channels';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+
+export interface RowAction {
+  id: Id;
+  action: string;
+  /** Runs once the source was saved or deleted. */
+  onChange?(this: void): void;
+}
+
+export async function runRowAction({ id, action, onChange }: RowAction): Promise<void> {
+  const [globals, { MonitoringIncidents }, source] = await Promise.all([
+    loadClassicUnit('qivSourceGlobals'),
+    loadClassicUnit('qivMonitoringIncidents'),
+    // The store tells why a source can't be read.
+    Promise.resolve(mainChannel.request('store:source:getItem', { id })).catch(() => undefined),
+  ]);
+  if (!source) return;
+  const actions = new Map(
+    Object.entries({
+      editSource: () => globals.editSource(id, { serverId: source.get('serverId'), callback: onChange }),
+      deleteSource: () => globals.deleteSource(id, source.get('mode').key, onChange),
+      reportSource: () => MonitoringIncidents.showSourceIncident(id, 0),
+      usageSource: () => globals.showSourceUseMap(id),
+    }),
+  );
+  actions.get(action)?.();
+}
+
+/** The page answers a refusal with the status 200. */
+export async function maintain(action: string, success: string, failure: string): Promise<void> {
+  const url = getDynamicQivUrl('ajax.php', `mod=coll&action=${action}&includeJS=1&returnJSON=1`);
+  const isDone = await Promise.resolve<{ respType?: string } | null>($.post(url)).then(
+    (answer) => answer?.respType !== 'error',
+    () => false,
+  );
+  if (isDone) SnackBarModule().success(t(success));
+  else SnackBarModule().error(t(failure));
+}

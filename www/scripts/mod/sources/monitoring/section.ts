@@ -1,0 +1,223 @@
+import { tellFailure } from '@classic/dialogs/tell-failure';
+import { HeaderMenu } from '@classic/shell/builders/header-menu';
+import { MenuAction } from '@classic/shell/builders/menu-action';
+import { ask } from '@classic/shell/io/ask';
+import { stringifyRequest } from '@classic/shell/io/query';
+import { htmlLabel, T } from '@classic/shell/labels';
+import { asHtml, createNode, showFragment, type Markup } from '@classic/shell/markup/fragments';
+import { loadInto, waitingMessage } from '@classic/shell/markup/waiting';
+import type { NavigationRequest } from '@classic/shell/modules/sections';
+import { renewOwner } from '@classic/shell/owner';
+import { pageView } from '@classic/shell/page/page-view';
+import { getModuleRight } from '@classic/shell/settings';
+import type { DataTable } from '@classic/widget/data-table/data-table';
+import { html } from '@/lib/html';
+import { lazy } from '@/lib/lazy';
+import type { Id } from '@/lib/mvc';
+import { editSource } from '../form/edit-source';
+import type { ServersData, SourceServer } from '../servers';
+import { MonitoringIncidents } from './incidents';
+import { MonitoringIndexation } from './indexation';
+import { LeftPane } from './left-pane';
+import { MONITORING, pathOf } from './protocol';
+import { ScriptsMonitoring } from './scripts';
+import { afterPicking, availableOn, hasIncidents, hasOwnIndex, INCIDENTS, INDEXATION, RUNS, SCRIPTS, SUMMARY } from './sub-sections';
+import { MonitoringSummary } from './summary';
+
+const loadRuns = lazy(() => import('./last-indexation'));
+const loadExport = lazy(() => import('./export'));
+
+/** How the sources of one server are read. It holds what the user has chosen, and its tables read that back. */
+export default class SectionSourceMonitoring {
+  servers: SourceServer[] = [];
+  selserver: Id;
+  sub_section: string;
+  filter_activity_sources: 'active' | 'test';
+  /** The source whose domains show. */
+  currentSource: string | false = false;
+  currentSourceName: string | false = false;
+  advanced = false;
+  /** Has the server work its figures out anew; it holds for one display. */
+  reset: string | false = false;
+  readonly _edit = getModuleRight('sources', 'edit');
+  readonly _delete = getModuleRight('sources', 'delete');
+  readonly _admin = getModuleRight('sources', 'admin');
+  readonly content = createNode(html`<div class="monitoringview"></div>`);
+  readonly advancedNode = createNode(
+    html`<label class="menu-select"><input type="checkbox" id="advanced" />${htmlLabel('source_advanced_mode')}</label>`,
+  );
+  private readonly actions = new MenuAction('add_monitoring');
+  private readonly header = this.BuildHeader();
+  private leftPane?: LeftPane;
+  private indexation?: MonitoringIndexation;
+
+  /** It keeps to its context, whichever is in front when an answer comes. */
+  constructor(
+    cfg: NavigationRequest = {},
+    private readonly context = pageView.getCurrentContext()!,
+  ) {
+    this.selserver = cfg.selserver ?? '';
+    this.sub_section = cfg.sub_section || INDEXATION;
+    this.filter_activity_sources = cfg.filter === 'test' ? 'test' : 'active';
+  }
+
+  /** Whoever comes for the incidents without naming a server gets one that has them. */
+  setServers({ servers, default_server: usual }: ServersData): void {
+    this.servers = servers;
+    if (this.getCurrentServer()) return;
+    this.selserver = usual;
+    if (this.sub_section === INCIDENTS && !hasIncidents(this.getCurrentServer()))
+      this.selserver = servers.find(hasIncidents)?.id ?? usual;
+  }
+
+  getCurrentServer(): SourceServer | undefined {
+    return this.servers.find(({ id }) => String(id) === String(this.selserver));
+  }
+
+  /** The server and its index, as most requests name them. */
+  getScope(): { db: Id; test: 0 | 1 } {
+    return { db: this.selserver, test: this.filter_activity_sources === 'test' ? 1 : 0 };
+  }
+
+  setHeaderTitle(title: Markup): void {
+    showFragment(this.header.querySelector('.big-title')!, asHtml(title));
+  }
+
+  selectServer(id: Id): void {
+    if (String(id) === String(this.selserver)) return;
+    this.selserver = id;
+    this.displaySubSection(afterPicking(this.getCurrentServer(), this.sub_section));
+  }
+
+  displaySubSection(key: string): void {
+    this.sub_section = key;
+    this.showDomainsOf(false);
+  }
+
+  /** Without a source, all sources show again. */
+  showDomainsOf(source: string | false, name: string | false = false): void {
+    this.currentSource = source;
+    this.currentSourceName = name;
+    this.IHContent();
+  }
+
+  editSource(id: Id, serverId?: Id): void {
+    editSource(id, { serverId, callback: () => this.IHContent() });
+  }
+
+  IHMenu(): void {
+    this.leftPane = new LeftPane(this);
+    this.updateMenu();
+    showFragment(this.context.panes.left, this.leftPane.node);
+  }
+
+  updateMenu(): void {
+    this.leftPane?.update();
+  }
+
+  IHContent(cfg: NavigationRequest = {}): void {
+    const server = this.getCurrentServer();
+    const key = (this.sub_section = availableOn(server, this.sub_section));
+    const pages = new Map<string, () => void>([
+      [SUMMARY, () => this.IHSummarymonitoring()],
+      [INDEXATION, () => this.IHIndexmonitoring()],
+      [RUNS, () => this.IHLastIndexation()],
+      [SCRIPTS, () => this.IHScriptsDetails()],
+      [INCIDENTS, () => this.IHIncidentsList()],
+    ]);
+    this.reset = cfg.reset || false;
+    // Only a server with an index of its own has one for tests, and shows the choice.
+    if (!hasOwnIndex(server)) this.filter_activity_sources = 'active';
+    this.updateMenu();
+    const draw = pages.get(key);
+    if (draw) {
+      this.preparePane();
+      draw();
+    } else this.getDatas();
+    // A reload of the context comes back here.
+    const place = { sub_section: key, selserver: this.selserver, filter: this.filter_activity_sources };
+    this.context.params = stringifyRequest({ ...MONITORING, ...place });
+  }
+
+  BuildHeader(): HTMLElement {
+    const head = new HeaderMenu(htmlLabel('sources_section_monitoring'));
+    this.advancedNode.addEventListener('change', ({ target }) => {
+      this.advanced = (target as HTMLInputElement).checked;
+      this.IHContent();
+    });
+    this.actions.add(this.advancedNode);
+    this.actions.add({ key: 'export_csv', label: T('mon_exportcsv'), icon_class: 'csv32', fn: () => this.sendCSVexport() });
+    head.left_menu = this.actions;
+    return head.Build();
+  }
+
+  sendCSVexport(): void {
+    const { indexation } = this;
+    const name = `${T('sources_section_monitoring')} ${this.currentSourceName || (this.getCurrentServer()?.name ?? '')}`;
+    if (indexation) loadExport().then((save) => save(indexation, name)).catch(tellFailure);
+  }
+
+  IHSummarymonitoring(): void {
+    void new MonitoringSummary({ section: this }).getData();
+  }
+
+  IHIndexmonitoring(): void {
+    const isSaas = Boolean(this.getCurrentServer()?.saas);
+    const id = `${this.selserver}${this.currentSource || ''}_${this.filter_activity_sources}`;
+    this.advancedNode.hidden = isSaas;
+    this.indexation = new MonitoringIndexation(id, this, isSaas, this.advanced && !isSaas);
+    void this.show(this.indexation).getData();
+  }
+
+  IHLastIndexation(): void {
+    const id = `${RUNS}_${this.selserver}_${this.filter_activity_sources}`;
+    const fields = { section: 'monitoring', ...this.getScope(), current_path: pathOf(RUNS) } as const;
+    this.setHeaderTitle(htmlLabel('last_indexation_stats', this.getCurrentServer()?.name ?? ''));
+    void loadInto(this.content, async (owner) => {
+      const [Runs, { YUIParam }] = await Promise.all([loadRuns(), ask('sources.sub_indexation_time', fields, { signal: owner.signal })]);
+      if (owner.hasEnded) return;
+      const runs = this.show(new Runs(id, this), 'monitoringLastIndex');
+      runs.addData(YUIParam.data);
+      runs.updateGraph();
+      runs.updateDataTable();
+    });
+  }
+
+  IHScriptsDetails(): void {
+    this.setHeaderTitle(htmlLabel('monitoring_scripts'));
+    void this.show(new ScriptsMonitoring('scripts_details', this, this.getCurrentServer()?.saas)).getData();
+  }
+
+  IHIncidentsList(): void {
+    this.setHeaderTitle(htmlLabel('report_list_incidents_title'));
+    void this.show(new MonitoringIncidents(String(this.selserver), this)).getData();
+  }
+
+  /** A page of the server takes the whole pane. */
+  getDatas(): void {
+    const { sub_section, reset } = this;
+    const query = { ...MONITORING, ...this.getScope(), sub_section, action: sub_section, ...(reset && { reset }) };
+    showFragment(this.context.panes.right, html``);
+    pageView.doRequest(stringifyRequest(query), 'right', this.context.id);
+  }
+
+  /** Ends what was shown or on its way. */
+  private preparePane(): void {
+    const { right } = this.context.panes;
+    if (!right.contains(this.header)) {
+      renewOwner(right);
+      showFragment(right, this.header);
+      right.append(this.content);
+    }
+    renewOwner(this.content);
+    this.setHeaderTitle(htmlLabel('sources_section_monitoring'));
+    this.actions.getNode().hidden = this.sub_section !== INDEXATION;
+  }
+
+  private show<Table extends Pick<DataTable, 'id' | 'render'>>(table: Table, look = 'classic-card'): Table {
+    const block = createNode(html`<div id="datatable_${table.id}" class="${look}"></div>`);
+    showFragment(this.content, block);
+    table.render(block).showMessage(waitingMessage());
+    return table;
+  }
+}
