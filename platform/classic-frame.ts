@@ -20,7 +20,18 @@ import { rightsOf } from './rights';
 
 /** The modules with tabs of their own, and those under "Administration". Only what is built is named. */
 const PUBLIC_MODULES = ['space', 'srch', 'sources', 'diff', 'nlyz', 'conso', 'bouquets', 'share'];
-const ADMINISTERED_MODULES = ['users', 'addressbook', 'plan', 'onto', 'kdbm', 'data', 'hashtag', 'stats', 'setup'];
+const ADMINISTERED_MODULES = [
+  'users',
+  'addressbook',
+  'plan',
+  'onto',
+  'kdbm',
+  'data',
+  'hashtag',
+  'stats',
+  'monitoring',
+  'setup',
+];
 
 /** The units that the page begins with, beside those of its navigation and its modules. */
 const UNITS = ['qivController', 'qivContextTab', 'qivComponentBridge'];

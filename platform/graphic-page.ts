@@ -8,7 +8,7 @@ import { hostedPage, type FrontEndOptions } from './front-end';
 
 const OWN_CLASSES = ['Gis', 'cloud', 'flare', 'colormap'];
 
-/** The page to which a graphic's address leads with `minimal=1`: it draws that graphic alone, and prints itself. */
+/** The page to which a graphic's address leads with `minimal=1`: it draws that graphic alone, and prints itself unless it is for the `screen`. */
 export function addGraphicPage(app: FastifyInstance, options: FrontEndOptions, data: Data): void {
   app.get(
     '/graphic.php',
@@ -21,7 +21,7 @@ export function addGraphicPage(app: FastifyInstance, options: FrontEndOptions, d
       const script = js`QivClassic.use('qivController', 'qivGraphic', () => {
         window.Qiv = new Controller();
         Qiv.updateConfig(${classicSettings(user)});
-        createQivGraphic(${OWN_CLASSES.includes(graphType) ? graphType : 'fusionchart'}, { ...${cfg}, onRendering: AbstractGraphic.onRenderingPrint });
+        createQivGraphic(${OWN_CLASSES.includes(graphType) ? graphType : 'fusionchart'}, { ...${cfg}, onRendering: ${!query.has('screen')} && AbstractGraphic.onRenderingPrint });
       });`;
       return {
         application: Consts.APP_KORVANE,

@@ -22,9 +22,19 @@ function zip(files: Record<string, string>): Buffer {
   let offset = 0;
   for (const [path, text] of Object.entries(files)) {
     const [name, content] = [Buffer.from(path), Buffer.from(text)];
-    const head = fields([20, 2], [0, 6], [0x21, 2], [crc32(content), 4], [content.length, 4], [content.length, 4], [name.length, 4]);
+    const head = fields(
+      [20, 2],
+      [0, 6],
+      [0x21, 2],
+      [crc32(content), 4],
+      [content.length, 4],
+      [content.length, 4],
+      [name.length, 4],
+    );
     entries.push(Buffer.concat([fields([0x04034b50, 4]), head, name, content]));
-    directory.push(Buffer.concat([fields([0x02014b50, 4], [20, 2]), head, Buffer.alloc(10), fields([offset, 4]), name]));
+    directory.push(
+      Buffer.concat([fields([0x02014b50, 4], [20, 2]), head, Buffer.alloc(10), fields([offset, 4]), name]),
+    );
     offset += entries.at(-1)!.length;
   }
   const [list, count] = [Buffer.concat(directory), entries.length];
@@ -36,7 +46,9 @@ const relation = (type: string, target: string) =>
   `<Relationships xmlns="${SCHEMAS}/package/2006/relationships"><Relationship Id="r1" Type="${SCHEMAS}/officeDocument/2006/relationships/${type}" Target="${target}"/></Relationships>`;
 
 const cell = (value: string | number) =>
-  typeof value === 'number' ? `<c><v>${value}</v></c>` : `<c t="inlineStr"><is><t>${escapeHtml(value)}</t></is></c>`;
+  typeof value === 'number'
+    ? `<c><v>${value}</v></c>`
+    : `<c t="inlineStr"><is><t>${escapeHtml(value)}</t></is></c>`;
 
 /** A workbook of one sheet. */
 export const writeXlsx = (lines: readonly (readonly (string | number)[])[]) =>

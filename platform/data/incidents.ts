@@ -32,10 +32,31 @@ export const STATES = {
 const SUPPORT = { author: 'Cairnel support', support: true };
 
 const THREAD: (Omit<Note, 'date' | 'author'> & { author?: string })[] = [
-  { text: words('Nothing has come from this source for a while.\nCould you have a look?', 'Plus rien n’arrive de cette source.\nPouvez-vous regarder ?') },
-  { ...SUPPORT, text: words('We see the same, and are looking into it.', 'Nous constatons la même chose et cherchons la cause.') },
-  { ...SUPPORT, private: true, text: words('The publisher was asked for access.', 'Un accès a été demandé à l’éditeur.') },
-  { ...SUPPORT, text: words('The site had moved its pages. It is read again.', 'Le site avait déplacé ses pages. Il est de nouveau lu.') },
+  {
+    text: words(
+      'Nothing has come from this source for a while.\nCould you have a look?',
+      'Plus rien n’arrive de cette source.\nPouvez-vous regarder ?',
+    ),
+  },
+  {
+    ...SUPPORT,
+    text: words(
+      'We see the same, and are looking into it.',
+      'Nous constatons la même chose et cherchons la cause.',
+    ),
+  },
+  {
+    ...SUPPORT,
+    private: true,
+    text: words('The publisher was asked for access.', 'Un accès a été demandé à l’éditeur.'),
+  },
+  {
+    ...SUPPORT,
+    text: words(
+      'The site had moved its pages. It is read again.',
+      'Le site avait déplacé ses pages. Il est de nouveau lu.',
+    ),
+  },
 ];
 
 /** Some of the failing sources were reported; two others were, and have been mended. */

@@ -66,10 +66,19 @@ function troubleOf({ id, status }: CollectedSource, lastKept: number, today: num
   if (status !== 1 || number % 5 !== 1 || !Number.isFinite(lastKept)) return undefined;
   const isError = lastKept < today - 1;
   const reasons = isError ? ERRORS : WARNINGS;
-  return { isError, since: isError ? lastKept + 1 : today - 2 - (number % 7), reason: reasons[number % reasons.length]! };
+  return {
+    isError,
+    since: isError ? lastKept + 1 : today - 2 - (number % 7),
+    reason: reasons[number % reasons.length]!,
+  };
 }
 
-function watch(source: CollectedSource, documents: CapturedDocument[], today: number, deleted: boolean): WatchedSource {
+function watch(
+  source: CollectedSource,
+  documents: CapturedDocument[],
+  today: number,
+  deleted: boolean,
+): WatchedSource {
   const keptOn = groupBy(documents, ({ datetimeCapitalize }) => dayNumber(datetimeCapitalize));
   const lastKept = Math.max(...keptOn.keys());
   const first = Math.max(today - HISTORY, Math.min(dayNumber(source.creation), ...keptOn.keys()));
@@ -81,12 +90,23 @@ function watch(source: CollectedSource, documents: CapturedDocument[], today: nu
     const dice = new Dice(Number(source.id) * 100_003 + day);
     const kept = keptOn.get(day) ?? [];
     const isTroubled = trouble !== undefined && day >= trouble.since;
-    const isSilent = (isTroubled && trouble.isError) || (source.status !== 1 && day > lastKept) || day * DAY < source.creation;
+    const isSilent =
+      (isTroubled && trouble.isError) ||
+      (source.status !== 1 && day > lastKept) ||
+      day * DAY < source.creation;
     const isWeekend = [0, 6].includes(dateOfDay(day).getUTCDay());
     const read = isSilent ? 0 : Math.round(pace * (0.5 + dice.roll()) * (isWeekend ? 0.6 : 1));
     const [indexed, collected] = [read + kept.length, Math.round(read / 6) + kept.length];
     const errors = isTroubled ? dice.between(2, 9) : Number(!isSilent && dice.chance(0.04));
-    return { day, indexed, collected, kept, errors, dpu: rounded((indexed + errors) * price), collectDpu: rounded(price && collected * 0.2) };
+    return {
+      day,
+      indexed,
+      collected,
+      kept,
+      errors,
+      dpu: rounded((indexed + errors) * price),
+      collectDpu: rounded(price && collected * 0.2),
+    };
   });
   return { ...source, deleted, trouble, days };
 }
@@ -115,13 +135,19 @@ export const between = ({ days }: WatchedSource, first: number, last = first) =>
   days.filter(({ day }) => day >= first && day <= last);
 
 /** A figure of some sources over some days. */
-export const total = (sources: WatchedSource[], figure: Exclude<keyof Work, 'day' | 'kept'>, first: number, last = first) =>
-  sum(sources, (source) => sum(between(source, first, last), (work) => work[figure]));
+export const total = (
+  sources: WatchedSource[],
+  figure: Exclude<keyof Work, 'day' | 'kept'>,
+  first: number,
+  last = first,
+) => sum(sources, (source) => sum(between(source, first, last), (work) => work[figure]));
 
 /** The web domains that a source is read on; the first one is the largest. */
 export function domainsOf({ id, url }: CollectedSource): string[] {
   const host = URL.canParse(url) ? new URL(url).hostname.replace(/^www\./, '') : '';
-  return host ? ['', 'news.', 'archive.'].slice(0, Number(id) % 4 === 3 ? 3 : 1).map((part) => part + host) : [];
+  return host
+    ? ['', 'news.', 'archive.'].slice(0, Number(id) % 4 === 3 ? 3 : 1).map((part) => part + host)
+    : [];
 }
 
 /** One of `count` parts of a whole number, which add up to it. */

@@ -147,6 +147,10 @@ export const catalogue: Record<string, { name: Words; kinds: Record<string, Kind
       people: classic('UserSearch', words('Find a colleague', 'Trouver un collègue')),
     },
   },
+  monitoring: {
+    name: words('Monitoring', 'Suivi'),
+    kinds: { sources: classic('MySourcesMonitoring', words('State of the sources', 'État des sources')) },
+  },
   space: {
     name: words('Texts and pictures', 'Textes et images'),
     kinds: {

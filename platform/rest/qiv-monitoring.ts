@@ -7,7 +7,15 @@ import { routes } from '../core/resource';
 import { words } from '../core/words';
 import { writeXlsx, XLSX_TYPE } from '../core/xlsx';
 import type { CapturedDocument } from '../data/captured';
-import { between, dayNumber, groupBy, isoDay, sum, watchedSources, type WatchedSource } from '../data/source-work';
+import {
+  between,
+  dayNumber,
+  groupBy,
+  isoDay,
+  sum,
+  watchedSources,
+  type WatchedSource,
+} from '../data/source-work';
 
 interface Question {
   article_from?: string;
@@ -35,7 +43,11 @@ interface Fact {
 
 type Value = [key: string, label: string];
 
-const TYPES = { article: words('Article', 'Article'), tweet: words('Post', 'Message'), synthesis: words('Synthesis', 'Synthèse') };
+const TYPES = {
+  article: words('Article', 'Article'),
+  tweet: words('Post', 'Message'),
+  synthesis: words('Synthesis', 'Synthèse'),
+};
 
 const ofDocument =
   (read: (document: CapturedDocument, call: Call) => Value[]) =>
@@ -44,16 +56,26 @@ const ofDocument =
 
 const CRITERIA: Record<string, (fact: Fact, call: Call) => Value[]> = {
   source: ({ source }) => [[source.id, source.name]],
-  rubrique: ofDocument(({ rubriques }, { table }) => rubriques.map((id) => [id, table('rubriques').get(id)?.name ?? id])),
-  hashtag: ofDocument(({ hashtags }, { table }) => hashtags.map((id) => [id, `#${table('hashtags').get(id)?.value ?? id}`])),
+  rubrique: ofDocument(({ rubriques }, { table }) =>
+    rubriques.map((id) => [id, table('rubriques').get(id)?.name ?? id]),
+  ),
+  hashtag: ofDocument(({ hashtags }, { table }) =>
+    hashtags.map((id) => [id, `#${table('hashtags').get(id)?.value ?? id}`]),
+  ),
   author: ofDocument(({ user }, { table }) => [[user, table('users').get(user)?.name ?? user]]),
-  lang: ofDocument(({ lang }, call) => [[lang, { en: call.say(words('English', 'Anglais')), fr: call.say(words('French', 'Français')) }[lang] ?? lang]]),
+  lang: ofDocument(({ lang }, call) => [
+    [
+      lang,
+      { en: call.say(words('English', 'Anglais')), fr: call.say(words('French', 'Français')) }[lang] ?? lang,
+    ],
+  ]),
   type: ofDocument(({ docType }, call) => [[docType, call.say(TYPES[docType])]]),
   statut: ofDocument(({ status }, call) => [[status, statusName(call, status)]]),
 };
 
 function criterion(name = '') {
-  if (!Object.hasOwn(CRITERIA, name)) throw badRequest(words('There is no such criterion.', 'Ce critère n’existe pas.'));
+  if (!Object.hasOwn(CRITERIA, name))
+    throw badRequest(words('There is no such criterion.', 'Ce critère n’existe pas.'));
   return CRITERIA[name]!;
 }
 
@@ -71,11 +93,17 @@ function factsOf(call: Call, { article_from: from, article_to: to, filters = {} 
     let document = days.findLast(({ kept }) => kept.length > 0)?.kept[0];
     return days.toReversed().flatMap(({ day, kept, indexed, collected, dpu, collectDpu }): Fact[] => {
       document = kept[0] ?? document;
-      const work = { source, day, document, figures: { nbDoc: indexed, nbDoc_coll: collected, dpu, dpuFull: dpu + collectDpu } };
+      const work = {
+        source,
+        day,
+        document,
+        figures: { nbDoc: indexed, nbDoc_coll: collected, dpu, dpuFull: dpu + collectDpu },
+      };
       return [work, ...kept.map((one) => ({ source, day, document: one, figures: { countArticle: 1 } }))];
     });
   });
-  const passes = (fact: Fact, [name, keys]: [string, string[]]) => criterion(name)(fact, call).some(([key]) => keys.includes(key));
+  const passes = (fact: Fact, [name, keys]: [string, string[]]) =>
+    criterion(name)(fact, call).some(([key]) => keys.includes(key));
   return facts.filter((fact) => Object.entries(filters).every((filter) => passes(fact, filter)));
 }
 
@@ -108,8 +136,17 @@ function figuresOf(part: Fact[], whole = part): Record<ValueType, number> {
 }
 
 function facets(call: Call, facts: Fact[], name?: string): FacetRow[] {
-  return byValue(call, facts.filter(({ figures }) => figures.countArticle), name)
-    .map(({ key, label, facts: own }) => ({ criteria: `qivmonitoring_${name}`, projection: key, label, value: own.length }))
+  return byValue(
+    call,
+    facts.filter(({ figures }) => figures.countArticle),
+    name,
+  )
+    .map(({ key, label, facts: own }) => ({
+      criteria: `qivmonitoring_${name}`,
+      projection: key,
+      label,
+      value: own.length,
+    }))
     .toSorted((one, other) => one.label.localeCompare(other.label));
 }
 
@@ -161,8 +198,13 @@ const answerRows = (isDivided: boolean) => (call: Call) => {
   const question = questionOf(call);
   const rows = rowsOf(call, question, isDivided);
   if (!question.excelMode) return rows;
-  const names = (Object.keys(COLUMNS) as (keyof typeof COLUMNS)[]).filter((name) => rows.some((row) => (row[name] ?? '') !== ''));
-  const lines = [names.map((name) => call.say(COLUMNS[name])), ...rows.map((row) => names.map((name) => row[name] ?? ''))];
+  const names = (Object.keys(COLUMNS) as (keyof typeof COLUMNS)[]).filter((name) =>
+    rows.some((row) => (row[name] ?? '') !== ''),
+  );
+  const lines = [
+    names.map((name) => call.say(COLUMNS[name])),
+    ...rows.map((row) => names.map((name) => row[name] ?? '')),
+  ];
   return new Response(new Uint8Array(writeXlsx(lines)), { headers: { 'content-type': XLSX_TYPE } });
 };
 
@@ -172,7 +214,8 @@ export default routes({
   'POST /qiv-monitoring/traversal/criteria': answerRows(false),
   'POST /qiv-monitoring/traversal/projection': answerRows(true),
   'POST /qiv-monitoring/traversal/all-facet-type': () => Object.keys(CRITERIA),
-  'POST /qiv-monitoring/traversal/get-facets': (call) => facets(call, askedFacts(call), questionOf(call).collection),
+  'POST /qiv-monitoring/traversal/get-facets': (call) =>
+    facets(call, askedFacts(call), questionOf(call).collection),
   'POST /qiv-monitoring/traversal/get-all-facets'(call) {
     const facts = askedFacts(call);
     return Object.keys(CRITERIA).flatMap((name) => facets(call, facts, name));

@@ -787,6 +787,47 @@ export const screens: Screen[] = [
   // Sources and their catalogue
 
   // Monitoring of sources and usage
+  {
+    name: 'monitoring: sources',
+    address: '/index.php?mod=sources&section=monitoring',
+    as: 'admin',
+    on: ['desk', 'tablet'],
+    shows: '.monit_bulleOK',
+  },
+  {
+    name: 'monitoring: summary',
+    address: '/index.php?mod=sources&section=monitoring&sub_section=sub_summarymonitoring',
+    on: ['desk'],
+    shows: '#datatable_top10Queries td.align-right',
+  },
+  {
+    name: 'monitoring: runs',
+    address: '/index.php?mod=sources&section=monitoring&sub_section=sub_indexation_time',
+    as: 'admin',
+    on: ['desk'],
+    shows: '.indexation_details .caption:not(:empty)',
+  },
+  {
+    name: 'monitoring: incident',
+    address: '/index.php?mod=sources&section=monitoring&sub_section=sub_getincidents',
+    on: ['desk'],
+    open: (page) => page.locator('.monitoring-row-resolved .menu_source_name').first().click(),
+    shows: '.monitoring-notes .monitoring-row-support',
+  },
+  {
+    name: 'monitoring: consumption',
+    address: '/index.php?mod=monitoring&section=consumption',
+    as: 'admin',
+    on: ['desk'],
+    shows: '.global-dpu',
+  },
+  {
+    name: 'monitoring: performance',
+    address: '/index.php?mod=monitoring&section=performance',
+    as: 'admin',
+    on: ['desk', 'tablet'],
+    shows: '.roi-source__table',
+  },
 
   // Collection
 

@@ -5,7 +5,17 @@ import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { words } from '../../core/words';
 import { Dice } from '../../data/dice';
-import { dayNumber, firstOfMonth, groupBy, isoDay, shownDay, sum, total, watchedSources, type WatchedSource } from '../../data/source-work';
+import {
+  dayNumber,
+  firstOfMonth,
+  groupBy,
+  isoDay,
+  shownDay,
+  sum,
+  total,
+  watchedSources,
+  type WatchedSource,
+} from '../../data/source-work';
 import { serverOf } from '../../data/sources';
 import { widgetsOf } from '../../pages';
 import { label } from '../pieces/labels';
@@ -22,18 +32,26 @@ const partsOf = (day: number) => isoDay(day).split('-').map(Number) as Day;
 function askedMonth(call: Call) {
   const [today, shift] = [dayNumber(call.world.now), call.asked.number('month_shift') ?? 0];
   const [first, last] = [firstOfMonth(today, shift), firstOfMonth(today, shift + 1) - 1];
-  const days = Array.from({ length: Math.max(0, Math.min(last, today - 1) - first + 1) }, (_, index) => first + index);
+  const days = Array.from(
+    { length: Math.max(0, Math.min(last, today - 1) - first + 1) },
+    (_, index) => first + index,
+  );
   return { first, last, days };
 }
 
 function othersOn({ world }: Call, day: number): OtherDetail[] {
   const dice = new Dice(day * 13);
-  return dice.some(world.users.filter(({ role }) => role !== 'reader'), dice.between(0, 3)).map(({ name }) => ({
-    date: partsOf(day),
-    user_name: name,
-    type: dice.pick(['SRCH_COLL', 'NLYZ']),
-    dpu: dice.between(10, 120) / 10,
-  }));
+  return dice
+    .some(
+      world.users.filter(({ role }) => role !== 'reader'),
+      dice.between(0, 3),
+    )
+    .map(({ name }) => ({
+      date: partsOf(day),
+      user_name: name,
+      type: dice.pick(['SRCH_COLL', 'NLYZ']),
+      dpu: dice.between(10, 120) / 10,
+    }));
 }
 
 function providerOf({ serverId }: WatchedSource): string {
@@ -50,11 +68,18 @@ export default {
       return { sumConsumptionMonth: sum(dailyConsumptionMonth, ({ dpu }) => dpu), dailyConsumptionMonth };
     };
     const monitoring: ConsumptionAnswer = {
-      contract: { contract_type: 1, max_dpu: PLAN, subscriptionDate: isoDay(firstOfMonth(yesterdayOf(call), -MONTHS_OF_CONTRACT)) },
+      contract: {
+        contract_type: 1,
+        max_dpu: PLAN,
+        subscriptionDate: isoDay(firstOfMonth(yesterdayOf(call), -MONTHS_OF_CONTRACT)),
+      },
       dates: { fromDate: isoDay(first), toDate: isoDay(last) },
       yesterday: shownDay(yesterdayOf(call)),
       indexation: Object.fromEntries(
-        [...groupBy(sources, providerOf)].map(([name, own]) => [name, consumed((day) => total(own, 'dpu', day))]),
+        [...groupBy(sources, providerOf)].map(([name, own]) => [
+          name,
+          consumed((day) => total(own, 'dpu', day)),
+        ]),
       ),
       collect: consumed((day) => total(sources, 'collectDpu', day)),
       others: consumed((day) => sum(othersOn(call, day), ({ dpu }) => dpu)),
@@ -63,7 +88,11 @@ export default {
   },
 
   details_others: (call) => ({
-    YUIParam: { details: askedMonth(call).days.toReversed().flatMap((day) => othersOn(call, day)) },
+    YUIParam: {
+      details: askedMonth(call)
+        .days.toReversed()
+        .flatMap((day) => othersOn(call, day)),
+    },
   }),
 
   a_list_subjects: (call) => ({
@@ -81,7 +110,11 @@ export default {
       ${table(sections.all(), [
         { title: call.say(words('Section', 'Rubrique')), cell: ({ name }) => name },
         { title: call.say(words('In', 'Dans')), cell: ({ parentId }) => sections.get(parentId)?.name },
-        { title: 'Documents', cell: ({ id }) => documents.filter(({ rubriques }) => rubriques.includes(id)).length, atEnd: true },
+        {
+          title: 'Documents',
+          cell: ({ id }) => documents.filter(({ rubriques }) => rubriques.includes(id)).length,
+          atEnd: true,
+        },
       ])}`,
     };
   },

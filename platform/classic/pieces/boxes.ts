@@ -14,6 +14,7 @@ import { pageOf, widgetsOf } from '../../pages';
 import { consoBoxes } from './conso-boxes';
 import { diffBoxes } from './diff-boxes';
 import { chartXml, cloudData, graphic } from './graphics';
+import { monitoringBox } from './monitoring';
 import { button, dateTime } from './page';
 import { js, script } from './script';
 
@@ -26,7 +27,11 @@ interface Figures {
 }
 
 const LISTS: string[] = [Consts.WIDGET_TYPE_HTML, Consts.WIDGET_TYPE_RECENT_DOCUMENTS];
-const OWN_KINDS: Partial<typeof consoBoxes> = { ...consoBoxes, ...diffBoxes };
+const OWN_KINDS: Partial<typeof consoBoxes> = {
+  ...consoBoxes,
+  ...diffBoxes,
+  MySourcesMonitoring: monitoringBox,
+};
 const MOST_BARS = 8;
 const ROW = 26;
 

@@ -4,7 +4,16 @@ import type { ClassicAnswer } from '../../classic-pages';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { notFound } from '../../core/refusal';
-import { dateOfDay, dayNumber, domainsOf, firstOfMonth, shownDay, total, watchedSources, type WatchedSource } from '../../data/source-work';
+import {
+  dateOfDay,
+  dayNumber,
+  domainsOf,
+  firstOfMonth,
+  shownDay,
+  total,
+  watchedSources,
+  type WatchedSource,
+} from '../../data/source-work';
 import { OWN_SERVER, serverOf, sourceTypes, type CollectedSource } from '../../data/sources';
 import type { Widget } from '../../data/widgets';
 import { js, script } from './script';
@@ -24,8 +33,12 @@ export function askedServer(call: Call, id: number | string = call.asked.text('d
   const server = serverOf(id);
   if (!server) throw notFound();
   const isTest = ['1', 'test'].includes(call.asked.text('test'));
-  const own = watchedSources(call.data).filter(({ serverId, status }) => serverId === server.id && status === 1);
-  const sources = own.filter((source) => !isScript(source) && (server.saas || Boolean(source.testing) === isTest));
+  const own = watchedSources(call.data).filter(
+    ({ serverId, status }) => serverId === server.id && status === 1,
+  );
+  const sources = own.filter(
+    (source) => !isScript(source) && (server.saas || Boolean(source.testing) === isTest),
+  );
   return { server, isTest, sources, scripts: own.filter(isScript) };
 }
 
@@ -51,7 +64,9 @@ export function indexationRow(call: Call, source: WatchedSource): IndexationRow 
     nbdom: domains.length > 1 ? domains.length : domains[0],
     status,
     since: trouble && dateOfDay(trouble.since).getTime(),
-    messages: trouble ? [{ status, message: call.say(trouble.reason), nb_occurs: of('errors', trouble.since) }] : [],
+    messages: trouble
+      ? [{ status, message: call.say(trouble.reason), nb_occurs: of('errors', trouble.since) }]
+      : [],
     trend: trendOf(source, day),
     indx_day: of('indexed', day),
     indx: of('indexed', 0),
@@ -70,7 +85,10 @@ export function indexationOf(call: Call, raws: IndexationRow[]): IndexationData 
 
 /** The widget that shows the platform's own server. */
 export function monitoringBox(call: Call, { id }: Widget): ClassicAnswer {
-  const data = indexationOf(call, askedServer(call, OWN_SERVER).sources.map((source) => indexationRow(call, source)));
+  const data = indexationOf(
+    call,
+    askedServer(call, OWN_SERVER).sources.map((source) => indexationRow(call, source)),
+  );
   return {
     jsFiles: ['scripts/qivMonitoring.js'],
     html: html`${script(js`MonitoringIndexation.monitoringInSpaceModule(${data}, false, ${id})`)}`,

@@ -16,7 +16,9 @@ const notesOf = (call: Call, incident?: Incident) =>
 /** The incident 0 is the one of the source that isn't resolved, if there is one. */
 function asked(call: Call) {
   const [key, id] = [call.asked.text('sourceKey'), call.asked.number('incident_id')];
-  const incident = incidentsOf(call.data).findLast((one) => one.sourceId === key && (id ? one.id === id : one.state < 80));
+  const incident = incidentsOf(call.data).findLast(
+    (one) => one.sourceId === key && (id ? one.id === id : one.state < 80),
+  );
   if (id && !incident) throw notFound();
   return { incident, source: call.table('sources').get(key) };
 }
@@ -42,7 +44,11 @@ export default {
   /** The monitoring draws the notes itself; the list of sources shows the markup. */
   getdiscussionsonincident(call) {
     const { incident, source } = asked(call);
-    const raws = notesOf(call, incident).map(({ text, date, ...note }) => ({ ...note, date: date * 1000, discussion: call.say(text) }));
+    const raws = notesOf(call, incident).map(({ text, date, ...note }) => ({
+      ...note,
+      date: date * 1000,
+      discussion: call.say(text),
+    }));
     const data: IncidentData = {
       raws,
       globalData: {
@@ -77,7 +83,14 @@ export default {
     if (incident) {
       incident.notes.push(note);
       if (incident.state >= 80) incident.state = 20;
-    } else if (source) all.push({ id: 101 + all.length, sourceId: source.id, sourceName: source.name, state: 10, notes: [note] });
+    } else if (source)
+      all.push({
+        id: 101 + all.length,
+        sourceId: source.id,
+        sourceName: source.name,
+        state: 10,
+        notes: [note],
+      });
     else return refuse(call, words('There is no such source.', 'Cette source n’existe pas.'));
     return { YUIParam: { data: { status: true } } };
   },

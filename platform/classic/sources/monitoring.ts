@@ -5,11 +5,29 @@ import { html } from '../../core/html';
 import { notFound } from '../../core/refusal';
 import { words } from '../../core/words';
 import { Dice } from '../../data/dice';
-import { between, dateOfDay, domainsOf, firstOfMonth, partOf, shownDay, sum, total, watchedSources, type WatchedSource } from '../../data/source-work';
+import {
+  between,
+  dateOfDay,
+  domainsOf,
+  firstOfMonth,
+  partOf,
+  shownDay,
+  sum,
+  total,
+  watchedSources,
+  type WatchedSource,
+} from '../../data/source-work';
 import { serverOf } from '../../data/sources';
 import { chartXml, type Figures } from '../pieces/graphics';
 import { label } from '../pieces/labels';
-import { askedServer, indexationOf, indexationRow, isScript, modeName, yesterdayOf } from '../pieces/monitoring';
+import {
+  askedServer,
+  indexationOf,
+  indexationRow,
+  isScript,
+  modeName,
+  yesterdayOf,
+} from '../pieces/monitoring';
 import { header } from '../pieces/page';
 import { status, table } from '../pieces/table';
 
@@ -61,7 +79,9 @@ export default {
   sub_script_details(call) {
     const day = yesterdayOf(call);
     const raws = watchedSources(call.data)
-      .filter((source) => isScript(source) && Boolean(serverOf(source.serverId)?.saas) === call.asked.flag('saas'))
+      .filter(
+        (source) => isScript(source) && Boolean(serverOf(source.serverId)?.saas) === call.asked.flag('saas'),
+      )
       .map((source): ScriptRow => {
         const dice = new Dice(Number(source.id) * 31);
         return {
@@ -86,11 +106,18 @@ export default {
     const month = firstOfMonth(day);
     const top = (of: WatchedSource[], figure: 'dpu' | 'indexed', first: number) => ({
       raws: of
-        .map((source) => ({ name: source.name, deleted: source.deleted, value: total([source], figure, first, day) }))
+        .map((source) => ({
+          name: source.name,
+          deleted: source.deleted,
+          value: total([source], figure, first, day),
+        }))
         .filter(({ value }) => value > 0)
         .toSorted((one, other) => other.value - one.value)
         .slice(0, 10)
-        .map(({ value, ...row }) => ({ ...row, [figure === 'dpu' ? 'consumptionDPU' : 'nb_queries']: value })),
+        .map(({ value, ...row }) => ({
+          ...row,
+          [figure === 'dpu' ? 'consumptionDPU' : 'nb_queries']: value,
+        })),
     });
     const nbDocs = total(sources, 'indexed', 0, day);
     const failure = ({ name, trouble, deleted }: WatchedSource) => {
@@ -142,11 +169,22 @@ export default {
         sources,
         [
           { title: label(call, 'src_name'), cell: ({ name }) => name },
-          { title: say('In the index', 'Dans l’index'), cell: (source) => total([source], 'indexed', 0, yesterdayOf(call)), atEnd: true },
-          { title: say('Kept', 'Capitalisés'), cell: ({ days }) => sum(days, ({ kept }) => kept.length), atEnd: true },
+          {
+            title: say('In the index', 'Dans l’index'),
+            cell: (source) => total([source], 'indexed', 0, yesterdayOf(call)),
+            atEnd: true,
+          },
+          {
+            title: say('Kept', 'Capitalisés'),
+            cell: ({ days }) => sum(days, ({ kept }) => kept.length),
+            atEnd: true,
+          },
           {
             title: say('References', 'Références'),
-            cell: ({ deleted }) => (deleted ? status(say('No source', 'Sans source'), 'warn') : status(say('Sound', 'Correctes'), 'good')),
+            cell: ({ deleted }) =>
+              deleted
+                ? status(say('No source', 'Sans source'), 'warn')
+                : status(say('Sound', 'Correctes'), 'good'),
           },
         ],
         label(call, 'nodatadisplay'),
@@ -169,11 +207,18 @@ export default {
   stat_graph_today: (call) =>
     sourceGraph(call, 'Column2D', (source, part) => {
       const [work] = between(source, yesterdayOf(call));
-      const names = [words('Indexed', 'Indexés'), words('Collected', 'Collectés'), words('Kept', 'Capitalisés'), words('Errors', 'Erreurs')];
+      const names = [
+        words('Indexed', 'Indexés'),
+        words('Collected', 'Collectés'),
+        words('Kept', 'Capitalisés'),
+        words('Errors', 'Erreurs'),
+      ];
       return {
         xTitle: shownDay(yesterdayOf(call)),
         categories: names.map((name) => call.say(name)),
-        series: [{ values: work ? [work.indexed, work.collected, work.kept.length, work.errors].map(part) : [] }],
+        series: [
+          { values: work ? [work.indexed, work.collected, work.kept.length, work.errors].map(part) : [] },
+        ],
       };
     }),
 } satisfies ClassicModule;

@@ -15,17 +15,31 @@ const PALETTE = ['0b6e82', 'b24a1e'];
 /** What a day brought is dealt out over its runs. Of today there are those that have begun; the last one still runs. */
 function runsOf(call: Call, sources: WatchedSource[], day: number): Run[] {
   const dice = new Dice(day);
-  const starts = Array.from({ length: RUNS }, (_, index) => (day + index / RUNS) * DAY).filter((start) => start <= call.world.now);
+  const starts = Array.from({ length: RUNS }, (_, index) => (day + index / RUNS) * DAY).filter(
+    (start) => start <= call.world.now,
+  );
   const runs = starts.map((timeStarted, index): Run => {
     const raws = sources.flatMap((source) =>
       between(source, day).flatMap(({ indexed, dpu }) => {
         const nbPages = Math.floor((indexed + ((index * 5 + day) % RUNS)) / RUNS);
-        return nbPages ? [{ name: source.name, deleted: source.deleted, nbPages, index_time: rounded((dpu * nbPages) / indexed) }] : [];
+        return nbPages
+          ? [
+              {
+                name: source.name,
+                deleted: source.deleted,
+                nbPages,
+                index_time: rounded((dpu * nbPages) / indexed),
+              },
+            ]
+          : [];
       }),
     );
     const nbDocs = sum(raws, ({ nbPages }) => nbPages);
     const isRunning = day === dayNumber(call.world.now) && index === starts.length - 1;
-    const error = words('The index was locked: the run ended early.', 'L’index était verrouillé : le passage s’est arrêté plus tôt.');
+    const error = words(
+      'The index was locked: the run ended early.',
+      'L’index était verrouillé : le passage s’est arrêté plus tôt.',
+    );
     return {
       raws,
       globalData: {
@@ -55,7 +69,9 @@ export default {
       onclick: js`Qiv.getWidgetManager().getWidgetWithId(${table}, 'dataTable').setToTimeStamp(${timeStamp})`,
     });
     const dataForDay = chartXml({
-      categories: runs.map(({ globalData }) => new Date(globalData.timeStarted * 1000).toTimeString().slice(0, 5)),
+      categories: runs.map(({ globalData }) =>
+        new Date(globalData.timeStarted * 1000).toTimeString().slice(0, 5),
+      ),
       series: [{ name: label(call, 'indx_day'), values: runs.map(column) }],
       yTitle: label(call, 'indx_day'),
       settings: { showLegend: 0, rotateLabels: 0, yAxisMinValue: 1 },

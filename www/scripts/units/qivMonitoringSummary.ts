@@ -8,4 +8,10 @@ import {
 } from '@classic/mod/sources/monitoring/top-tables';
 import { publish } from '@classic/shell/publish';
 
-export default publish({ MonitoringSummary, MonitoringConsumption, MonitoringTimeLength, MonitoringQueries, MonitoringSlowest });
+export default publish({
+  MonitoringSummary,
+  MonitoringConsumption,
+  MonitoringTimeLength,
+  MonitoringQueries,
+  MonitoringSlowest,
+});

@@ -9,13 +9,13 @@ afterAll(() => platform.close());
 const sent = () => Object.fromEntries(new URLSearchParams(platform.sent.at(-1)!.body ?? ''));
 
 it('records what is wrong with a source', async () => {
-  await sendReportDialog({ comment: ' No dates \n', sourceKey: 's1', sourceName: 'The Ledger' });
-  expect(sent()).toMatchObject({ mod: 'sources', action: 'adddiscussiononincident', sourceKey: 's1' });
+  await sendReportDialog({ comment: ' No dates \n', sourceKey: '1', sourceName: 'The Ledger' });
+  expect(sent()).toMatchObject({ mod: 'sources', action: 'adddiscussiononincident', sourceKey: '1' });
   expect(sent().discussion).toBe(
     'No dates\n-----------\nInformations additionnelles\n\nDocument permalink : N/A\n' +
-      'Clé de la source : s1\nNom de la source : The Ledger',
+      'Clé de la source : 1\nNom de la source : The Ledger',
   );
-  await sendReportDialog({ comment: 'x', sourceKey: 's1', sourceMode: 'RSS' });
+  await sendReportDialog({ comment: 'x', sourceKey: '1', sourceMode: 'RSS' });
   expect(sent().discussion).toMatch(/\nMode de la source : RSS$/);
 });
 
@@ -26,5 +26,5 @@ it('says why a report isn’t recorded', async () => {
   // The platform refuses it, and then doesn't answer.
   await expect(sendReportDialog({ comment: 'x' })).rejects.toBeUndefined();
   await platform.fail({ path: 'ajax.php', status: 500 });
-  await expect(sendReportDialog({ comment: 'x', sourceKey: 's1' })).rejects.toBeUndefined();
+  await expect(sendReportDialog({ comment: 'x', sourceKey: '1' })).rejects.toBeUndefined();
 });

@@ -245,7 +245,9 @@ export const catalogue = {
   ),
 
   // Shared components
-  'corvex/components/roi-source/RoiSource': lazy(() => import('@/corvex/components/roi-source/RoiSource.vue')),
+  'corvex/components/roi-source/RoiSource': lazy(
+    () => import('@/corvex/components/roi-source/RoiSource.vue'),
+  ),
   'corvex/components/entity/entity-viewer/EntityViewer': lazy(
     () => import('@/corvex/components/entity/entity-viewer/EntityViewer.vue'),
   ),

@@ -9,18 +9,22 @@ export const dayOf = (date: Date) => formatDate(date.getTime(), true);
 
 export function buildSummarySubTitle({ plan, maxDPU, sumDPU, offPlan }: ConsumptionData): Html {
   if (!isOn(settings.showDPU)) return html``;
-  const contract = plan === 0 ? htmlLabel('pay_as_you_go') : htmlLabel('dpu_per_month', formatDPU({ value: maxDPU }));
+  const contract =
+    plan === 0 ? htmlLabel('pay_as_you_go') : htmlLabel('dpu_per_month', formatDPU({ value: maxDPU }));
   return html`<div class="global-dpu-container">
     <div class="global-dpu ${offPlan && 'monitoring-warn'}">${formatDPU({ value: sumDPU })} DPU</div>
     <div class="monitoring-subtitle">${htmlLabel('your_subscribtion')}&nbsp;<b>${contract}</b></div>
   </div>`;
 }
 
-export const buildSectionTitle = (label: string) => html`<header><h2 class="section-title">${label}</h2></header>`;
+export const buildSectionTitle = (label: string) =>
+  html`<header><h2 class="section-title">${label}</h2></header>`;
 
 export const buildLegendItem = (label: string, date: string, color: string, estimation = false) =>
   html`<li>
-    <i class="${estimation && 'estimation'}" style="background-color: #${color}"></i>${label}<small>${date}</small>
+    <i class="${estimation && 'estimation'}" style="background-color: #${color}"></i>${label}<small
+      >${date}</small
+    >
   </li>`;
 
 /** The bars of single consumers share one scale; that of all of them has the plan's mark. */
@@ -36,11 +40,18 @@ export function buildProgressBar(
   const estimate = sumOf(consumers.map(({ estimDPU }) => estimDPU));
   const hasPlan = !isSingle && data.plan === 1;
   const figure = (value: number, look: string) =>
-    html`<div class="${look} ${hasPlan && value > maxDPU && 'monitoring-warn'}" style="width: ${share(value)}">
+    html`<div
+      class="${look} ${hasPlan && value > maxDPU && 'monitoring-warn'}"
+      style="width: ${share(value)}"
+    >
       ${formatDPU({ value })}
     </div>`;
   const segment = (value: number, color: string, hint: string, look = '') =>
-    html`<div class="bar ${look}" title="${hint}" style="width: ${share(value)}; background-color: #${color}"></div>`;
+    html`<div
+      class="bar ${look}"
+      title="${hint}"
+      style="width: ${share(value)}; background-color: #${color}"
+    ></div>`;
   const hint = `${T('estimation_label')} ${T('on_future_date')} ${dayOf(data.toDate)}`;
   return html`<div class="consumption-bar">
     ${figure(total, 'consumption-bar__total')}

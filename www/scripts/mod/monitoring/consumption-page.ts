@@ -27,7 +27,10 @@ function buildSummary(data: ConsumptionData, monthShift: number, signal: AbortSi
   const { consumers, doEstim, estimColor, lastDay, toDate } = data;
   if (consumers.length === 0)
     return createNode(
-      html`<div class="classic-card consumption__empty">${buildSummarySubTitle(data)}<p>${htmlLabel('consumption_none')}</p></div>`,
+      html`<div class="classic-card consumption__empty">
+        ${buildSummarySubTitle(data)}
+        <p>${htmlLabel('consumption_none')}</p>
+      </div>`,
     );
   const line = (one: (typeof consumers)[number]) =>
     html`<div>
@@ -67,7 +70,8 @@ function nameOfMonth(shift: number): string {
 export default function drawConsumption(module: MonitoringModule): HTMLElement {
   const content = document.createElement('div');
   const month = createNode(html`<b class="consumption__month" aria-live="polite"></b>`);
-  const turn = (label: string, step: number) => addButton({ label, onclick: () => show(module.monthShift + step) });
+  const turn = (label: string, step: number) =>
+    addButton({ label, onclick: () => show(module.monthShift + step) });
   const [previous, next] = [turn(T('consumption_previous'), -1), turn(T('consumption_next'), 1)];
 
   function show(shift: number): void {
@@ -75,7 +79,11 @@ export default function drawConsumption(module: MonitoringModule): HTMLElement {
     month.textContent = nameOfMonth(shift);
     next.set('disabled', shift >= 0);
     void loadInto(content, async ({ signal }) => {
-      const { YUIParam } = await ask('monitoring.getDatas', { current_path: PATH, month_shift: shift }, { signal });
+      const { YUIParam } = await ask(
+        'monitoring.getDatas',
+        { current_path: PATH, month_shift: shift },
+        { signal },
+      );
       const data = buildConsumptionData(YUIParam.monitoring, shift);
       previous.set('disabled', data.subscriptionDate !== undefined && data.fromDate <= data.subscriptionDate);
       return buildSummary(data, shift, signal);

@@ -39,7 +39,8 @@ export const dateOf = ([year, month = 1, day = 1]: readonly (number | string)[])
   new Date(Number(year), Number(month) - 1, Number(day));
 
 /** A day on which the clocks change counts as one. */
-export const daysBetween = (first: Date, last: Date) => Math.round((last.getTime() - first.getTime()) / 86_400_000);
+export const daysBetween = (first: Date, last: Date) =>
+  Math.round((last.getTime() - first.getTime()) / 86_400_000);
 
 export const sumOf = (values: number[]) => values.reduce((sum, value) => sum + value, 0);
 

@@ -24,7 +24,9 @@ export function dailyChart(data: ConsumptionData, stacked: boolean): KitJson {
     dateOf([fromDate.getFullYear(), fromDate.getMonth() + 1, fromDate.getDate() + index]),
   );
   const series = ({ name, color, dailyDPU }: Consumer): KitDataset => {
-    const known = new Map(dailyDPU.map(({ date, dpu }) => [daysBetween(fromDate, dateOf(date)), Number(dpu)]));
+    const known = new Map(
+      dailyDPU.map(({ date, dpu }) => [daysBetween(fromDate, dateOf(date)), Number(dpu)]),
+    );
     let value = 0;
     const points = days.map((day, index) => {
       if (day > lastDay) return {};
@@ -34,9 +36,19 @@ export function dailyChart(data: ConsumptionData, stacked: boolean): KitJson {
     return { seriesname: name, color, data: points };
   };
   const hasPlan = stacked && data.plan === 1;
-  const limit = { startValue: maxDPU, color: data.maxDPUColor, thickness: 2, displayValue: T('your_plan'), valueOnRight: 1 };
+  const limit = {
+    startValue: maxDPU,
+    color: data.maxDPUColor,
+    thickness: 2,
+    displayValue: T('your_plan'),
+    valueOnRight: 1,
+  };
   return {
-    chart: { ...SETTINGS, xAxisName: T('day'), ...(hasPlan && { yAxisMaxValue: Math.ceil(1.25 * Math.max(maxDPU, sumDPU)) }) },
+    chart: {
+      ...SETTINGS,
+      xAxisName: T('day'),
+      ...(hasPlan && { yAxisMaxValue: Math.ceil(1.25 * Math.max(maxDPU, sumDPU)) }),
+    },
     categories: [{ category: days.map((day) => ({ label: day.getDate() })) }],
     dataset: data.consumers.map(series),
     ...(hasPlan && { trendlines: [{ line: [limit] }] }),

@@ -40,7 +40,8 @@ export class MonitoringModule extends Module {
   display({ section, action }: NavigationRequest = {}): void {
     const { performance, consumption } = this.sections;
     const asked = section ?? action?.replace(/^a_/, '');
-    const { key, onclick } = Object.values(this.sections).find((one) => one.key === asked) ?? performance ?? consumption!;
+    const { key, onclick } =
+      Object.values(this.sections).find((one) => one.key === asked) ?? performance ?? consumption!;
     this.currentSection = key;
     onclick?.call(this);
   }

@@ -24,15 +24,25 @@ export function detailsByDay(details: readonly OtherDetail[]): Html {
     const day = detail.date.map((part) => String(part).padStart(2, '0')).join('-');
     days.set(day, [...(days.get(day) ?? []), detail]);
   }
-  const blocks = [...days].map(([day, own]) => html`<div class="detail_date"><b>${day}</b>${own.map(lineOf)}</div>`);
-  return html`<div class="consumption-details" tabindex="0">${days.size > 0 ? blocks : htmlLabel('nodatadisplay')}</div>`;
+  const blocks = [...days].map(
+    ([day, own]) => html`<div class="detail_date"><b>${day}</b>${own.map(lineOf)}</div>`,
+  );
+  return html`<div class="consumption-details" tabindex="0">
+    ${days.size > 0 ? blocks : htmlLabel('nodatadisplay')}
+  </div>`;
 }
 
 export function showOtherDetails(monthShift: number): void {
   const address = `ajax.php?mod=monitoring&action=details_others${monthShift ? `&month_shift=${monthShift}` : ''}`;
-  const dialog = createQIVDialog<{ details?: OtherDetail[] }>(address, false, 'detailsOthers', htmlLabel('details_on_others'), {
-    editable: false,
-  });
+  const dialog = createQIVDialog<{ details?: OtherDetail[] }>(
+    address,
+    false,
+    'detailsOthers',
+    htmlLabel('details_on_others'),
+    {
+      editable: false,
+    },
+  );
   dialog.onRendering = () => {
     dialog.setBody(detailsByDay(dialog.paramsRecive?.details ?? []));
     dialog.updatePosition();

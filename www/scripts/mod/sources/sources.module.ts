@@ -1,11 +1,16 @@
 import { Qiv } from '@classic/shell/controller';
 import { change } from '@classic/shell/io/ask';
 import { T } from '@classic/shell/labels';
+import { loadInto } from '@classic/shell/markup/waiting';
 import { Module, type SectionRecords } from '@classic/shell/modules/module';
 import { removeClosableBridgedViews } from '@classic/shell/modules/registry';
 import type { NavigationRequest } from '@classic/shell/modules/sections';
+import { pageView } from '@classic/shell/page/page-view';
 import { getModuleRight, isOn, settings } from '@classic/shell/settings';
 import { widgetManager } from '@classic/shell/widget-manager';
+import { lazy } from '@/lib/lazy';
+import type SectionSourceMonitoring from './monitoring/section';
+import { askServers } from './servers';
 
 declare module '@classic/shell/settings' {
   interface ClassicSettings {
@@ -20,6 +25,8 @@ declare module '@classic/shell/io/ask' {
     'main.set_current_path': { fields: { module: string } };
   }
 }
+
+const loadMonitoring = lazy(() => import('./monitoring/section'));
 
 const KEY = 'sources';
 
@@ -45,6 +52,8 @@ function sectionsOfUser(): SectionRecords {
 export class SourcesModule extends Module {
   static readonly NAME = 'SourcesModule';
 
+  readonly sectionmod: { monitoring?: SectionSourceMonitoring } = {};
+
   constructor() {
     super({ key: KEY, sections: sectionsOfUser() });
     this.fullClientSideModule = true;
@@ -59,12 +68,43 @@ export class SourcesModule extends Module {
     const request = { ...given, mod: KEY, section };
     // Nothing on the screen depends on it.
     change('main.set_current_path', { module: KEY }).catch(() => {});
-    super.display(request, initial);
+    if (section === 'monitoring') this.showMonitoring(request);
+    else super.display(request, initial);
+  }
+
+  /** Draws the monitoring's page again, with what the user has chosen there. */
+  IHContent(request: NavigationRequest): void {
+    if (request.section === 'monitoring' && this.sectionmod.monitoring)
+      this.sectionmod.monitoring.IHContent(request);
+    else this.display(request);
+  }
+
+  /** The monitoring's tables end when the module is left. */
+  resume(request: NavigationRequest): void {
+    if (request.section === 'monitoring' && !pageView.getContextNode('right')?.querySelector('table'))
+      this.display(request);
   }
 
   removeModule(): void {
     super.removeModule();
     widgetManager.removeWidgetsWithType('dataTable');
     removeClosableBridgedViews();
+    delete this.sectionmod.monitoring;
+  }
+
+  private showMonitoring(request: NavigationRequest): void {
+    const { right } = this.enter(
+      { mod: KEY, section: 'monitoring', sub_section: request.sub_section ?? '' },
+      true,
+    );
+    const context = pageView.getCurrentContext();
+    void loadInto(right, async (owner) => {
+      const [Section, servers] = await Promise.all([loadMonitoring(), askServers(owner.signal)]);
+      if (owner.hasEnded) return;
+      const section = (this.sectionmod.monitoring = new Section(request, context));
+      section.setServers(servers);
+      section.IHContent(request);
+      section.IHMenu();
+    });
   }
 }

@@ -1,5 +1,9 @@
 /* Makes the table and the chart of the platform's performance out of the monitoring's rows. */
-import type { Attribute, ChartModel, Granularity } from '@/corvex/state-modules/modules/roi-sources/chart-model';
+import type {
+  Attribute,
+  ChartModel,
+  Granularity,
+} from '@/corvex/state-modules/modules/roi-sources/chart-model';
 import type { Indicator } from '@/corvex/state-modules/modules/roi-sources/roi-sources';
 import type { NormalizedRow, ValueType } from '@/corvex/state-modules/modules/roi-sources/rows';
 import { currentLanguage, t } from '@/lib/i18n';
@@ -33,7 +37,8 @@ export const writeFigure = (value = 0) =>
 
 export const nameOfValueType = (type: ValueType) => t(`main:monitoring.values.${type}`);
 
-export const nameOfCriterion = (name: string) => t(`main:monitoring.criteria.${name}`, { defaultValue: name });
+export const nameOfCriterion = (name: string) =>
+  t(`main:monitoring.criteria.${name}`, { defaultValue: name });
 
 /** In the service's order. */
 export function entriesOf(rows: readonly NormalizedRow[]): Entry[] {
@@ -84,11 +89,15 @@ export function chartOf(records: readonly NormalizedRow[], { config }: ChartMode
       index,
       data: lines.map((line) => Math.round((result.cells[line.index]![index] ?? 0) * 10) / 10),
     }))
-    .toSorted((one, other) => (result.columnTotals[other.index] ?? 0) - (result.columnTotals[one.index] ?? 0));
+    .toSorted(
+      (one, other) => (result.columnTotals[other.index] ?? 0) - (result.columnTotals[one.index] ?? 0),
+    );
   const [series, rest] = [all.slice(0, MOST_SERIES), all.slice(MOST_SERIES)];
   // A stack must keep its height.
   if (rest.length > 0 && config.options.stacked) {
-    const data = lines.map((_, place) => Math.round(rest.reduce((sum, one) => sum + one.data[place]!, 0) * 10) / 10);
+    const data = lines.map(
+      (_, place) => Math.round(rest.reduce((sum, one) => sum + one.data[place]!, 0) * 10) / 10,
+    );
     series.push({ name: t('main:monitoring.others'), index: all.length, data });
   }
   return { data: { categories, series }, showLegend: rendererOptions?.showLegend && cols.length > 1 };

@@ -42,11 +42,16 @@ export function usePerformance() {
     roi.initInternalWidgetModel({ displayLimit: top, timeGranularity });
     roi.updateInternalWidgetModelAccordingToGraphPressets({ graphPressets: preset.value, top });
     const { pivotOptions } = roi.getInternalWidgetModel.config;
-    roi.updateInternalWidgetModelConfig({ config: { pivotOptions: { rows: inUnit(pivotOptions.rows, timeGranularity) } } });
+    roi.updateInternalWidgetModelConfig({
+      config: { pivotOptions: { rows: inUnit(pivotOptions.rows, timeGranularity) } },
+    });
     roi.prepareInternalWidgetModelForDisplay({ typeVal: [VALUE_OF[indicator]] });
     const data = markRaw(new Model(chartOf(rows, roi.getInternalWidgetModel)));
     const { load, graphType } = pivotOptions.renderers[pivotOptions.rendererName];
-    return { view: markRaw(await load()), options: { data, graphType, useOneColor: pivotOptions.cols.length === 1 } };
+    return {
+      view: markRaw(await load()),
+      options: { data, graphType, useOneColor: pivotOptions.cols.length === 1 },
+    };
   }
 
   /** The ranking comes first: the other charts keep to its entries. */

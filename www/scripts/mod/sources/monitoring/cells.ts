@@ -19,7 +19,8 @@ const TRENDS = new Map([
   [2, 'redupmax'],
 ]);
 
-export const formatNbocs = ({ value }: { value?: unknown }) => (Number(value) || 0).toLocaleString(localization.lang);
+export const formatNbocs = ({ value }: { value?: unknown }) =>
+  (Number(value) || 0).toLocaleString(localization.lang);
 
 /** For tables in which a name leads nowhere. */
 export const formatPlainName = (cell: Cell<Row>): Html =>
@@ -45,11 +46,16 @@ function domainLine({ nbdom, src_mode: mode }: SourceRow, isLink?: boolean) {
     : html`<span class="nbdom_link">${text}</span>`;
 }
 
-export function formatSourceName({ value, data }: { value: unknown; data: SourceRow }, offers: Offers = {}): Html {
+export function formatSourceName(
+  { value, data }: { value: unknown; data: SourceRow },
+  offers: Offers = {},
+): Html {
   const text = textForm(value);
   const isDeleted = data.src_mode === DELETED_MODE;
   const name =
-    isDeleted || offers.edit ? formatName({ value, data: { deleted: isDeleted } }) : html`<span>${text}</span>`;
+    isDeleted || offers.edit
+      ? formatName({ value, data: { deleted: isDeleted } })
+      : html`<span>${text}</span>`;
   const menu = html`<button
     type="button"
     class="menu_on_monitoring_item mdc-icon-button"

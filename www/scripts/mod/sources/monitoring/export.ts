@@ -2,6 +2,7 @@ import { showInformDialog } from '@classic/dialogs/messages';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { leavesOf, textForm } from '@classic/widget/data-table/columns';
 import { formatDate } from '@classic/widget/data-table/formatters';
+import { csvLine } from '@/lib/helpers/csv';
 import { handOverFile } from '@/lib/helpers/helpers-files';
 import { textOf } from '@/lib/html';
 import { formatMode, stateOf, writeMessage } from './cells';
@@ -14,8 +15,8 @@ function valueOf(data: IndexationRow, key: string): unknown {
 }
 
 /** A spreadsheet would run a name that begins like a formula. */
-const quoted = (value: unknown) =>
-  typeof value === 'number' ? value : `"${textForm(value).replace(/^[=+\-@\t\r]/, "'$&").replaceAll('"', '""')}"`;
+const asText = (value: unknown) =>
+  typeof value === 'number' ? String(value) : textForm(value).replace(/^[=+\-@\t\r]/, "'$&");
 
 /** All rows with the columns that show, and since when and why a source fails. */
 export function csvOf({ table, raws }: MonitoringIndexation): string {
@@ -28,7 +29,7 @@ export function csvOf({ table, raws }: MonitoringIndexation): string {
     row.messages?.map(writeMessage).join('\n'),
   ]);
   const all = [[...heads, T('monitoring_since'), T('monitoring_messages')], ...lines];
-  return `\uFEFF${all.map((values) => `${values.map(quoted).join(',')}\r\n`).join('')}`;
+  return `\uFEFF${all.map((values) => `${csvLine(values.map(asText))}\r\n`).join('')}`;
 }
 
 export default async function exportTable(table: MonitoringIndexation, name: string): Promise<void> {

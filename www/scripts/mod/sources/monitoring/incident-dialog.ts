@@ -19,7 +19,11 @@ import type SectionSourceMonitoring from './section';
 export const isClosed = (state: unknown) => Number.parseInt(textForm(state), 10) >= 80;
 
 /** Writes an author's name, and gives his row its look. */
-export function markRow(cell: HTMLElement, author: string, look: 'resolved' | 'private' | 'support' | false): void {
+export function markRow(
+  cell: HTMLElement,
+  author: string,
+  look: 'resolved' | 'private' | 'support' | false,
+): void {
   cell.textContent = author;
   if (!look) return;
   cell.parentElement!.className = `monitoring-row-${look}`;
@@ -52,7 +56,11 @@ export class MonitoringDiscussionsOnIncident extends DataTable<NoteRow> {
           markRow(cell, data.author, isOn(data.private) ? 'private' : isOn(data.support) && 'support'),
       },
       { key: 'date', label: T('report_note_date'), width: '110px', formatter: formatDate },
-      { key: 'discussion', label: T('report_note'), formatter: MonitoringDiscussionsOnIncident.formatDiscussion },
+      {
+        key: 'discussion',
+        label: T('report_note'),
+        formatter: MonitoringDiscussionsOnIncident.formatDiscussion,
+      },
     ];
   }
 
@@ -65,10 +73,19 @@ export class MonitoringDiscussionsOnIncident extends DataTable<NoteRow> {
 const headerEntry = (title: Html, content: Html | string = '') =>
   html`<div><span class="monitoring-incidents-header-title">${title}</span>&nbsp;${content}</div>`;
 
-function headerOf({ label, url = '', type, mode, creation_date, modification_date }: IncidentData['globalData'] & {}): Html {
+function headerOf({
+  label,
+  url = '',
+  type,
+  mode,
+  creation_date,
+  modification_date,
+}: IncidentData['globalData'] & {}): Html {
   const dayOf = (moment?: number) => (moment ? formatDate(moment, true) : '');
   const address = Qiv.isCairnel() && /^https?:/i.test(url) && safeUrl(url);
-  const source = address ? html`<a href="${address}" target="_blank" rel="noopener noreferrer">${label}</a>` : label;
+  const source = address
+    ? html`<a href="${address}" target="_blank" rel="noopener noreferrer">${label}</a>`
+    : label;
   return html`<div class="monitoring-incidents-header-left">
       ${headerEntry(htmlLabel('report_header_source'), source)}
       ${Qiv.isCairnel() && headerEntry(htmlLabel('report_header_type'), type)}
@@ -93,8 +110,15 @@ export function showSourceIncident(sourceKey: Id, incidentId: Id, section?: Sect
   const id = `srcDiscussions_${incidentId}`;
   const content = html`<div id="Box_${id}" class="discussion_incident_container">
     <div id="header_incidents" class="monitoring-incidents-header"></div>
-    <label class="monitoring-add-note-header" for="textarea_${incidentId}">${htmlLabel('report_add_note_header')}</label>
-    <textarea id="textarea_${incidentId}" class="monitoring-add-note form-control" rows="3" placeholder="${T('report_add_note')}"></textarea>
+    <label class="monitoring-add-note-header" for="textarea_${incidentId}"
+      >${htmlLabel('report_add_note_header')}</label
+    >
+    <textarea
+      id="textarea_${incidentId}"
+      class="monitoring-add-note form-control"
+      rows="3"
+      placeholder="${T('report_add_note')}"
+    ></textarea>
     <div id="datatable_${incidentId}" class="monitoring-notes" tabindex="0"></div>
   </div>`;
   const dialog = createQIVDialog(false, validate, id, htmlLabel('report_source_dialog_label'), {
@@ -113,7 +137,7 @@ export function showSourceIncident(sourceKey: Id, incidentId: Id, section?: Sect
     return true;
   }
 
-  function validate() {
+  function validate(): Promise<true> | void {
     const note = part<HTMLTextAreaElement>('textarea').value.trim();
     if (!note) return showInformDialog(htmlLabel('report_empty_note'));
     const header = incident?.raws?.length ? incident.globalData : undefined;

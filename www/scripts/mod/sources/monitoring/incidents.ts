@@ -34,7 +34,11 @@ export class MonitoringIncidents extends DataTable<IncidentRow> {
         key: 'lastAuthor',
         label: T('report_last_author'),
         nodeFormatter: ({ cell, data }) =>
-          markRow(cell, data.lastAuthor, isClosed(data.status_num) ? 'resolved' : isOn(data.support) && 'support'),
+          markRow(
+            cell,
+            data.lastAuthor,
+            isClosed(data.status_num) ? 'resolved' : isOn(data.support) && 'support',
+          ),
       },
     ];
     return columns.map((column) => ({ ...column, sortable: true }));
@@ -50,6 +54,10 @@ export class MonitoringIncidents extends DataTable<IncidentRow> {
   }
 
   getData(): Promise<void> {
-    return super.getData('ajax.php', { ...MONITORING, current_path: pathOf('sub_getincidents'), action: 'getincidents' });
+    return super.getData('ajax.php', {
+      ...MONITORING,
+      current_path: pathOf('sub_getincidents'),
+      action: 'getincidents',
+    });
   }
 }

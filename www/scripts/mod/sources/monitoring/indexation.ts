@@ -65,7 +65,12 @@ export class MonitoringIndexation extends SourceTable<IndexationRow> {
   lastDate: string | false = false;
   dateMonthStat?: string;
 
-  constructor(id: string, section: SectionSourceMonitoring | false, serverIsCairnel = false, advanced = false) {
+  constructor(
+    id: string,
+    section: SectionSourceMonitoring | false,
+    serverIsCairnel = false,
+    advanced = false,
+  ) {
     super(id, {
       section,
       saas: serverIsCairnel,
@@ -82,8 +87,16 @@ export class MonitoringIndexation extends SourceTable<IndexationRow> {
   }
 
   getColumnsDef(): Columns {
-    const ofSources = () => [...this.getIndicatorsColumns(), ...this.getTodayColumns(), ...this.getMonthHistoryColumns()];
-    return [...this.getSourcesColumns(), ...(this.isDomainMonitoring() ? [] : ofSources()), ...this.getHistoryColumns()];
+    const ofSources = () => [
+      ...this.getIndicatorsColumns(),
+      ...this.getTodayColumns(),
+      ...this.getMonthHistoryColumns(),
+    ];
+    return [
+      ...this.getSourcesColumns(),
+      ...(this.isDomainMonitoring() ? [] : ofSources()),
+      ...this.getHistoryColumns(),
+    ];
   }
 
   getSourcesColumns(): Columns {
@@ -102,7 +115,12 @@ export class MonitoringIndexation extends SourceTable<IndexationRow> {
   getIndicatorsColumns(): Columns {
     const { saas, advanced } = this.cfg;
     const status = { key: 'status', label: T('source_status'), sortable: true, formatter: formatStatus };
-    const trend = { key: 'trend', label: advanced ? T('trend_short') : T('trend'), sortable: true, formatter: formatTrend };
+    const trend = {
+      key: 'trend',
+      label: advanced ? T('trend_short') : T('trend'),
+      sortable: true,
+      formatter: formatTrend,
+    };
     // The sources that fail are what one sorts by state for.
     const children: Columns = [{ ...status, defaultOrder: 'desc' }, ...(saas ? [] : [trend])];
     return [{ label: T('indicators'), children }];
@@ -110,12 +128,16 @@ export class MonitoringIndexation extends SourceTable<IndexationRow> {
 
   getTodayColumns(): Columns {
     const documents = figure('indx_day', this.cfg.advanced ? T('indx') : T('indx_day'));
-    return [{ key: 'allDayColumn', label: T('yesterday'), children: [documents, ...this.cost('consumptionDPU')] }];
+    return [
+      { key: 'allDayColumn', label: T('yesterday'), children: [documents, ...this.cost('consumptionDPU')] },
+    ];
   }
 
   getMonthHistoryColumns(): Columns {
     const children = this.cost('consumptionDPUMonth');
-    return children.length > 0 ? [{ key: 'historymonth', label: htmlLabel('month_stats', ''), children }] : [];
+    return children.length > 0
+      ? [{ key: 'historymonth', label: htmlLabel('month_stats', ''), children }]
+      : [];
   }
 
   getHistoryColumns(): Columns {
@@ -219,7 +241,11 @@ export class MonitoringIndexation extends SourceTable<IndexationRow> {
   private nameCell(cell: Cell<IndexationRow>) {
     const { section, saas, advanced } = this.cfg;
     const ofSources = Boolean(section) && !this.isDomainMonitoring();
-    const offers = { edit: this.mayEdit(cell.data), menu: ofSources || Boolean(section && saas), domains: ofSources };
+    const offers = {
+      edit: this.mayEdit(cell.data),
+      menu: ofSources || Boolean(section && saas),
+      domains: ofSources,
+    };
     const messages = advanced ? cell.data.messages : [];
     return html`${formatSourceName(cell, offers)}${messages?.map(
       (message) => html`<small class="monitoring-message">${writeMessage(message)}</small>`,

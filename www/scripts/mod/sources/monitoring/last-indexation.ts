@@ -17,6 +17,8 @@ import { formatNbocs, formatPlainName } from './cells';
 import type { Run, RunRow, RunsData } from './protocol';
 import type SectionSourceMonitoring from './section';
 
+type KeptRuns = Required<Omit<RunsData, 'globalData'>> & RunsData;
+
 const GRAPH = 'monitoringTodayGraph';
 
 const timeOf = (seconds: number) =>
@@ -28,10 +30,21 @@ export function shiftDay(seconds: number, days: number): number {
   return date.setDate(date.getDate() + days) / 1000;
 }
 
-function captionOf({ timeStarted, timeEnded, nbDocs, errorIndexation, processTime }: Run['globalData']): Html {
+function captionOf({
+  timeStarted,
+  timeEnded,
+  nbDocs,
+  errorIndexation,
+  processTime,
+}: Run['globalData']): Html {
   const start = timeOf(timeStarted);
   const span = timeEnded
-    ? htmlLabel('summary_indexation_time', start, timeOf(timeEnded), formatTime({ value: (timeEnded - timeStarted) * 1000 }))
+    ? htmlLabel(
+        'summary_indexation_time',
+        start,
+        timeOf(timeEnded),
+        formatTime({ value: (timeEnded - timeStarted) * 1000 }),
+      )
     : htmlLabel('summary_indexation_running', start);
   const outcome = errorIndexation
     ? html`<span class="monitoring-error">${cleanHtml(errorIndexation)}</span>`
@@ -41,7 +54,7 @@ function captionOf({ timeStarted, timeEnded, nbDocs, errorIndexation, processTim
 
 /** The indexation runs of a server, day by day: their graph, and the sources that one of them read. */
 export default class MonitoringLastIndexation extends DataTable<RunRow> {
-  data?: Required<Omit<RunsData, 'globalData'>> & RunsData;
+  data?: KeptRuns;
   /** The place of the shown run among those of its day. */
   currentTimeStamps = 0;
   lastDay = 0;
@@ -105,12 +118,16 @@ export default class MonitoringLastIndexation extends DataTable<RunRow> {
 
   createGraph(): void {
     const swatch = (label: Html, index: number) =>
-      html`<span><i style="background: ${colorOf(this.data?.globalData?.palette?.[index])}"></i>${label}</span>`;
+      html`<span
+        ><i style="background: ${colorOf(this.data?.globalData?.palette?.[index])}"></i>${label}</span
+      >`;
     const card = createNode(
       html`<div class="classic-card indexation_runs">
         <header></header>
         <div class="graphToday"><div id="${GRAPH}"></div></div>
-        <p class="legend">${[htmlLabel('indexation_legend_finish'), htmlLabel('indexation_legend_running')].map(swatch)}</p>
+        <p class="legend">
+          ${[htmlLabel('indexation_legend_finish'), htmlLabel('indexation_legend_running')].map(swatch)}
+        </p>
       </div>`,
     );
     card.firstElementChild!.append(
@@ -120,7 +137,13 @@ export default class MonitoringLastIndexation extends DataTable<RunRow> {
     );
     this.dataTableNode.before(card);
     const size = { width: '100%', height: '260px' };
-    this.myGraph = new Chart({ anchor: `#${GRAPH}`, graphId: GRAPH, graphType: 'LogMSColumn2D', data: this.chartData(), ...size });
+    this.myGraph = new Chart({
+      anchor: `#${GRAPH}`,
+      graphId: GRAPH,
+      graphType: 'LogMSColumn2D',
+      data: this.chartData(),
+      ...size,
+    });
     this.owner.onEnd(() => this.myGraph?.clean());
   }
 
@@ -146,7 +169,9 @@ export default class MonitoringLastIndexation extends DataTable<RunRow> {
     showFragment(this.title, run ? htmlLabel('summary_caption_title', timeOf(run.timeStarted)) : html``);
     this.setCaption(run ? captionOf(run) : htmlLabel('no_data'));
     this.title.hidden = this.runList.hidden = !run;
-    this.runList.replaceChildren(...runs.map((one) => new Option(timeOf(one.timeStarted), String(one.timeStamp))));
+    this.runList.replaceChildren(
+      ...runs.map((one) => new Option(timeOf(one.timeStarted), String(one.timeStamp))),
+    );
     this.runList.selectedIndex = this.currentTimeStamps;
   }
 
@@ -197,8 +222,10 @@ export default class MonitoringLastIndexation extends DataTable<RunRow> {
     this.updateDataTable();
   }
 
-  private init({ globalData, monitoringTab = {}, currentDayTimeStamp }: RunsData) {
-    this.lastDay = Number(currentDayTimeStamp ?? Object.keys(monitoringTab).at(-1) ?? Math.floor(Date.now() / 1000));
+  private init({ globalData, monitoringTab = {}, currentDayTimeStamp }: RunsData): KeptRuns {
+    this.lastDay = Number(
+      currentDayTimeStamp ?? Object.keys(monitoringTab).at(-1) ?? Math.floor(Date.now() / 1000),
+    );
     return { globalData, monitoringTab: {}, graphData: {}, currentDayTimeStamp: this.lastDay };
   }
 

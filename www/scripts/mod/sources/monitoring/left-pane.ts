@@ -35,7 +35,12 @@ export class LeftPane {
   drawSelectServer(): HTMLElement {
     const { section } = this;
     const list = createNode<HTMLSelectElement>(
-      html`<select id="databases_select" name="server_id" class="nofocus form-control" aria-label="${T('bm_databases')}">
+      html`<select
+        id="databases_select"
+        name="server_id"
+        class="nofocus form-control"
+        aria-label="${T('bm_databases')}"
+      >
         ${section.servers.map(({ id, name }) => html`<option value="${id}">${name}</option>`)}
       </select>`,
     );
@@ -55,7 +60,15 @@ export class LeftPane {
     ] as const;
     for (const [filter, id, label] of choices) {
       const choice = createNode(
-        html`<label><input type="radio" id="${id}" name="sources_status" class="radio" value="${filter}" />${label}</label>`,
+        html`<label
+          ><input
+            type="radio"
+            id="${id}"
+            name="sources_status"
+            class="radio"
+            value="${filter}"
+          />${label}</label
+        >`,
       );
       choice.addEventListener('change', () => {
         this.section.filter_activity_sources = filter;
@@ -99,8 +112,14 @@ export class LeftPane {
       status.querySelector<HTMLInputElement>(`[value="${section.filter_activity_sources}"]`)!.checked = true;
     }
     for (const [key, isShown] of Object.entries(shown)) index.SetVisibleItem(itemOf(key), isShown);
-    showFragment(index.GetItemNode(INDEXATION)!, isOwn ? htmlLabel('sources_monitoring') : htmlLabel('sources_monitoring_saas'));
-    showFragment(index.GetTitleNode()!, isOwn ? htmlLabel('source_monitoring_main') : htmlLabel('source_monitoring_main_saas'));
+    showFragment(
+      index.GetItemNode(INDEXATION)!,
+      isOwn ? htmlLabel('sources_monitoring') : htmlLabel('sources_monitoring_saas'),
+    );
+    showFragment(
+      index.GetTitleNode()!,
+      isOwn ? htmlLabel('source_monitoring_main') : htmlLabel('source_monitoring_main_saas'),
+    );
     index.selectItem(itemOf(section.sub_section));
   }
 }

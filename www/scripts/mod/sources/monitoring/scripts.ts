@@ -27,7 +27,12 @@ export class ScriptsMonitoring extends SourceTable<ScriptRow> {
   }
 
   getColumnsDef(): Column<ScriptRow>[] {
-    const figure = { sortable: true, defaultOrder: 'desc', className: 'align-right', formatter: formatNbocs } as const;
+    const figure = {
+      sortable: true,
+      defaultOrder: 'desc',
+      className: 'align-right',
+      formatter: formatNbocs,
+    } as const;
     return [
       {
         key: 'name',
@@ -49,7 +54,12 @@ export class ScriptsMonitoring extends SourceTable<ScriptRow> {
 
   getData(): Promise<void> {
     const action = 'sub_script_details';
-    return this.askOnce({ ...MONITORING, current_path: pathOf(action), action, saas: Boolean(this.cfg.saas) });
+    return this.askOnce({
+      ...MONITORING,
+      current_path: pathOf(action),
+      action,
+      saas: Boolean(this.cfg.saas),
+    });
   }
 
   protected actionsOf(row: ScriptRow) {

@@ -21,7 +21,17 @@ import { MonitoringIndexation } from './indexation';
 import { LeftPane } from './left-pane';
 import { MONITORING, pathOf } from './protocol';
 import { ScriptsMonitoring } from './scripts';
-import { afterPicking, availableOn, hasIncidents, hasOwnIndex, INCIDENTS, INDEXATION, RUNS, SCRIPTS, SUMMARY } from './sub-sections';
+import {
+  afterPicking,
+  availableOn,
+  hasIncidents,
+  hasOwnIndex,
+  INCIDENTS,
+  INDEXATION,
+  RUNS,
+  SCRIPTS,
+  SUMMARY,
+} from './sub-sections';
 import { MonitoringSummary } from './summary';
 
 const loadRuns = lazy(() => import('./last-indexation'));
@@ -44,7 +54,9 @@ export default class SectionSourceMonitoring {
   readonly _admin = getModuleRight('sources', 'admin');
   readonly content = createNode(html`<div class="monitoringview"></div>`);
   readonly advancedNode = createNode(
-    html`<label class="menu-select"><input type="checkbox" id="advanced" />${htmlLabel('source_advanced_mode')}</label>`,
+    html`<label class="menu-select"
+      ><input type="checkbox" id="advanced" />${htmlLabel('source_advanced_mode')}</label
+    >`,
   );
   private readonly actions = new MenuAction('add_monitoring');
   private readonly header = this.BuildHeader();
@@ -146,7 +158,12 @@ export default class SectionSourceMonitoring {
       this.IHContent();
     });
     this.actions.add(this.advancedNode);
-    this.actions.add({ key: 'export_csv', label: T('mon_exportcsv'), icon_class: 'csv32', fn: () => this.sendCSVexport() });
+    this.actions.add({
+      key: 'export_csv',
+      label: T('mon_exportcsv'),
+      icon_class: 'csv32',
+      fn: () => this.sendCSVexport(),
+    });
     head.left_menu = this.actions;
     return head.Build();
   }
@@ -154,7 +171,10 @@ export default class SectionSourceMonitoring {
   sendCSVexport(): void {
     const { indexation } = this;
     const name = `${T('sources_section_monitoring')} ${this.currentSourceName || (this.getCurrentServer()?.name ?? '')}`;
-    if (indexation) loadExport().then((save) => save(indexation, name)).catch(tellFailure);
+    if (indexation)
+      loadExport()
+        .then((save) => save(indexation, name))
+        .catch(tellFailure);
   }
 
   IHSummarymonitoring(): void {
@@ -174,7 +194,10 @@ export default class SectionSourceMonitoring {
     const fields = { section: 'monitoring', ...this.getScope(), current_path: pathOf(RUNS) } as const;
     this.setHeaderTitle(htmlLabel('last_indexation_stats', this.getCurrentServer()?.name ?? ''));
     void loadInto(this.content, async (owner) => {
-      const [Runs, { YUIParam }] = await Promise.all([loadRuns(), ask('sources.sub_indexation_time', fields, { signal: owner.signal })]);
+      const [Runs, { YUIParam }] = await Promise.all([
+        loadRuns(),
+        ask('sources.sub_indexation_time', fields, { signal: owner.signal }),
+      ]);
       if (owner.hasEnded) return;
       const runs = this.show(new Runs(id, this), 'monitoringLastIndex');
       runs.addData(YUIParam.data);
@@ -196,7 +219,13 @@ export default class SectionSourceMonitoring {
   /** A page of the server takes the whole pane. */
   getDatas(): void {
     const { sub_section, reset } = this;
-    const query = { ...MONITORING, ...this.getScope(), sub_section, action: sub_section, ...(reset && { reset }) };
+    const query = {
+      ...MONITORING,
+      ...this.getScope(),
+      sub_section,
+      action: sub_section,
+      ...(reset && { reset }),
+    };
     showFragment(this.context.panes.right, html``);
     pageView.doRequest(stringifyRequest(query), 'right', this.context.id);
   }

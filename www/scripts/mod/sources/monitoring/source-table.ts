@@ -29,14 +29,20 @@ export abstract class SourceTable<Row extends SourceRow> extends DataTable<Row, 
     super.addEventListener();
     if (!this.cfg.section) return;
     this.onPress('.menu_source_name', (row) => this.isKnown(row) && this.edit(row));
-    this.table.delegate('click', (_event, button) => this.showMenusActionsOnCell(button), '.menu_on_monitoring_item');
+    this.table.delegate(
+      'click',
+      (_event, button) => this.showMenusActionsOnCell(button),
+      '.menu_on_monitoring_item',
+    );
     this.owner.onEnd(() => this.menu?.destroy());
   }
 
   showMenusActionsOnCell(caller: HTMLElement): void {
     const row = this.rowAt(caller);
     if (!this.isKnown(row)) return;
-    const menu = (this.menu ??= new Menu(`menuForDataTable${this.id}`, null, { classMenu: 'nlyzContextMenu' }));
+    const menu = (this.menu ??= new Menu(`menuForDataTable${this.id}`, null, {
+      classMenu: 'nlyzContextMenu',
+    }));
     menu.clear();
     menu.addItems(this.actionsOf(row).filter((item) => item !== false));
     menu.setCaller(caller);

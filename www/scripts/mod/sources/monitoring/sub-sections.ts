@@ -23,7 +23,8 @@ export const SCRIPTS = 'sub_script_details';
 
 export const indexes = (server: Server) => !server?.script;
 export const hasOwnIndex = (server: Server) => !server?.script && !server?.saas;
-export const runsScripts = (server: Server) => Boolean(server?.script || server?.saas || Number(server?.id) === -1);
+export const runsScripts = (server: Server) =>
+  Boolean(server?.script || server?.saas || Number(server?.id) === -1);
 export const hasIncidents = (server: Server) => Boolean(server?.saas) || Qiv.isCairnel();
 export const showsRuns = () => isOn(settings.QIV_FEATURE_SHOW_INDEX_MONITORING);
 
@@ -36,6 +37,7 @@ export function availableOn(server: Server, key: string): string {
 
 /** The page that shows once the user has picked a server. */
 export function afterPicking(server: Server, key: string): string {
-  const stays = key === SUMMARY || (key === SCRIPTS ? !server?.saas && runsScripts(server) : hasOwnIndex(server));
+  const stays =
+    key === SUMMARY || (key === SCRIPTS ? !server?.saas && runsScripts(server) : hasOwnIndex(server));
   return availableOn(server, stays ? key : INDEXATION);
 }

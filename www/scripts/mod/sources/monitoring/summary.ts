@@ -12,7 +12,12 @@ import { formatNbocs } from './cells';
 import { MONITORING, pathOf, type SummaryData } from './protocol';
 import type SectionSourceMonitoring from './section';
 import { indexes, runsScripts } from './sub-sections';
-import { MonitoringConsumption, MonitoringQueries, MonitoringSlowest, MonitoringTimeLength } from './top-tables';
+import {
+  MonitoringConsumption,
+  MonitoringQueries,
+  MonitoringSlowest,
+  MonitoringTimeLength,
+} from './top-tables';
 
 interface TopTen {
   keytable: string;
@@ -41,7 +46,12 @@ const addCard = (area: HTMLElement, title: Html, id?: string) =>
   );
 
 const addPeriod = (card: HTMLElement, period: Html, lines: Html[] = []) =>
-  showFragment(card, html`<h3>${period}</h3>${lines}`, 'append');
+  showFragment(
+    card,
+    html`<h3>${period}</h3>
+      ${lines}`,
+    'append',
+  );
 
 /** A server's last day at a glance: its figures, what fails, and what costs most. */
 export class MonitoringSummary {
@@ -55,7 +65,12 @@ export class MonitoringSummary {
   getData(): Promise<void> {
     const { section } = this;
     const action = section.sub_section;
-    const query = stringifyRequest({ ...MONITORING, action, current_path: pathOf(action), ...section.getScope() });
+    const query = stringifyRequest({
+      ...MONITORING,
+      action,
+      current_path: pathOf(action),
+      ...section.getScope(),
+    });
     section.setHeaderTitle(htmlLabel('summary_view', section.getCurrentServer()?.name ?? ''));
     return loadInto(section.content, async ({ signal }) => {
       const { YUIParam } = await fetchAnswer<{ data?: SummaryData }>(`ajax.php?${query}`, '', { signal });
@@ -67,7 +82,11 @@ export class MonitoringSummary {
   updateSummaryMontoring(): void {
     const { content } = this.section;
     const server = this.section.getCurrentServer();
-    showFragment(content, html`<div class="main_summary classic-cards"></div><div class="top10_summary classic-cards"></div>`);
+    showFragment(
+      content,
+      html`<div class="main_summary classic-cards"></div>
+        <div class="top10_summary classic-cards"></div>`,
+    );
     const [main, top] = content.querySelectorAll<HTMLElement>(':scope > div');
     if (indexes(server)) this.createSourcesSummary(main!, top!);
     if (runsScripts(server)) this.createScriptsSummary(main!, top!);
@@ -82,9 +101,16 @@ export class MonitoringSummary {
   createGlobalSourceSummary(area: HTMLElement): void {
     const stats = this.data.index?.GlobalStats ?? {};
     const cost = (value?: number) =>
-      this.isSaas() || isOn(settings.showDPU) ? [htmlLabel('summary_consumptionDPU', formatDPU({ value }))] : [];
+      this.isSaas() || isOn(settings.showDPU)
+        ? [htmlLabel('summary_consumptionDPU', formatDPU({ value }))]
+        : [];
     const card = addCard(area, htmlLabel('global_stats'), 'dayStatsIndex');
-    const add = (period: Html, lines: Html[]) => addPeriod(card, period, lines.map((line) => this.subSectionData(line)));
+    const add = (period: Html, lines: Html[]) =>
+      addPeriod(
+        card,
+        period,
+        lines.map((line) => this.subSectionData(line)),
+      );
     add(this.day(), [
       htmlLabel('summary_nb_sources', count(stats.nbSources)),
       htmlLabel('summary_indexation_nb_docs', count(stats.nbDocsDay)),
@@ -109,7 +135,13 @@ export class MonitoringSummary {
       html`<li title="${message}">
         <i class="monit_bulleERROR icon-error" aria-hidden="true"></i><b>${name}</b><small>${message}</small>
       </li>`;
-    showFragment(card, html`<ul>${failing.map(line)}</ul>`, 'append');
+    showFragment(
+      card,
+      html`<ul>
+        ${failing.map(line)}
+      </ul>`,
+      'append',
+    );
   }
 
   createTopTenView(area: HTMLElement): void {
@@ -129,13 +161,20 @@ export class MonitoringSummary {
     const { dayStats: day = {}, billStats: bill = {} } = this.data.script ?? {};
     const isSaas = this.isSaas();
     const queries = (number?: number) => this.subSectionData(htmlLabel('summary_nb_queries', count(number)));
-    const card = addCard(main, isSaas ? htmlLabel('global_stats_script_saas') : htmlLabel('global_stats_script'), 'dayStatsScript');
+    const card = addCard(
+      main,
+      isSaas ? htmlLabel('global_stats_script_saas') : htmlLabel('global_stats_script'),
+      'dayStatsScript',
+    );
     addPeriod(card, this.day(), [
       this.subSectionData(htmlLabel('summary_nb_sources', count(day.nb_sources))),
       queries(day.nb_queries),
       this.subSectionData(htmlLabel('summary_nb_errors', count(day.nb_errors))),
     ]);
-    const parent = addCard(top, isSaas ? htmlLabel('summary_top_10_script_saas') : htmlLabel('summary_top_10_script'));
+    const parent = addCard(
+      top,
+      isSaas ? htmlLabel('summary_top_10_script_saas') : htmlLabel('summary_top_10_script'),
+    );
     const table = { type: 'queries', label: htmlLabel('summary_top_queries'), parent };
     addPeriod(parent, this.day());
     this.createTopTen({ ...table, keytable: 'top10Queries', data: day.top_queries });
@@ -151,7 +190,12 @@ export class MonitoringSummary {
   }
 
   createTopTen({ keytable, type, label, data, parent }: TopTen): void {
-    const block = createNode(html`<div class="summary_table">${label}<div id="datatable_${keytable}"></div></div>`);
+    const block = createNode(
+      html`<div class="summary_table">
+        ${label}
+        <div id="datatable_${keytable}"></div>
+      </div>`,
+    );
     parent.append(block);
     const table = new (TABLES[type] ?? MonitoringSlowest)(keytable, this);
     table.render(block.querySelector<HTMLElement>(':scope > div')!);

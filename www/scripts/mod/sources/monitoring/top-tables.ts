@@ -8,7 +8,12 @@ import { formatNbocs, formatPlainName } from './cells';
 import { MonitoringIndexation } from './indexation';
 import type { MonitoringSummary } from './summary';
 
-const name = (): Column => ({ key: 'name', label: T('src_name'), className: 'align-left', formatter: formatPlainName });
+const name = (): Column => ({
+  key: 'name',
+  label: T('src_name'),
+  className: 'align-left',
+  formatter: formatPlainName,
+});
 
 const figure = (key: string, label: string, formatter: Column['formatter']): Column => ({
   key,
@@ -28,14 +33,25 @@ export class MonitoringConsumption extends DataTable {
 
 export class MonitoringTimeLength extends DataTable {
   constructor(key: string) {
-    const source = { ...name(), key: 'src_name', resizable: true, formatter: MonitoringIndexation.formatName };
-    super(key, { sortData: 'index_time', columns: [source, figure('index_time', T('index_time'), formatTime)] });
+    const source = {
+      ...name(),
+      key: 'src_name',
+      resizable: true,
+      formatter: MonitoringIndexation.formatName,
+    };
+    super(key, {
+      sortData: 'index_time',
+      columns: [source, figure('index_time', T('index_time'), formatTime)],
+    });
   }
 }
 
 export class MonitoringQueries extends DataTable {
   constructor(key: string) {
-    super(key, { sortData: 'nb_queries', columns: [name(), figure('nb_queries', T('source_nb_queries'), formatNbocs)] });
+    super(key, {
+      sortData: 'nb_queries',
+      columns: [name(), figure('nb_queries', T('source_nb_queries'), formatNbocs)],
+    });
   }
 }
 
@@ -46,6 +62,9 @@ export class MonitoringSlowest extends DataTable {
       : T('no_document');
 
   constructor(key: string) {
-    super(key, { sortData: 'slowest', columns: [name(), figure('slowest', T('indexation_length_per_page'), formatTime)] });
+    super(key, {
+      sortData: 'slowest',
+      columns: [name(), figure('slowest', T('indexation_length_per_page'), formatTime)],
+    });
   }
 }

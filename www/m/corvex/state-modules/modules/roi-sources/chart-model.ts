@@ -75,7 +75,9 @@ export interface ConfigChanges extends Partial<Pick<ChartModel['config'], 'width
 
 const nothing = () => {};
 
-export const createChartModel = (start: Pick<ChartSettings, 'displayLimit' | 'timeGranularity'>): ChartModel => ({
+export const createChartModel = (
+  start: Pick<ChartSettings, 'displayLimit' | 'timeGranularity'>,
+): ChartModel => ({
   config: {
     width: Consts.SIZE_XL,
     timeAgg: true,
@@ -154,7 +156,10 @@ function copy<T extends object>(target: T, given: Partial<NoInfer<T>> = {}, name
   for (const name of names) if (given[name] !== undefined) Object.assign(target, { [name]: given[name] });
 }
 
-export function changeConfig({ config }: ChartModel, { options, pivotOptions, ...rest }: ConfigChanges): void {
+export function changeConfig(
+  { config }: ChartModel,
+  { options, pivotOptions, ...rest }: ConfigChanges,
+): void {
   copy(config.pivotOptions, pivotOptions, ['cols', 'rows', 'showUI', 'rendererName']);
   if (pivotOptions?.inclusions) config.pivotOptions.inclusions = pivotOptions.inclusions;
   copy(config.options, options, ['logScale', 'stacked', 'legend', 'timeGranularity', 'withTotal']);

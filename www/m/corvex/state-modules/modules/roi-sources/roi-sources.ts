@@ -1,4 +1,3 @@
-
 import { defineStore } from 'pinia';
 import '@/corvex/stores/roi-source.store';
 import type { MonitoringQuery } from '@/corvex/stores/roi-source.store';
@@ -215,8 +214,16 @@ export const useRoiSources = defineStore('roisources', {
     },
 
     async fetchPerimeterValuesByKey({ key, withFacetCount, from, to, hierarchyCalc }: FacetRequest) {
-      const counted = { collection: key, article_from: from, article_to: to, withCount: withFacetCount, hierarchyCalc };
-      const query = withFacetCount ? traversal('get-facets', counted) : { route: `/${encodeURIComponent(key)}` };
+      const counted = {
+        collection: key,
+        article_from: from,
+        article_to: to,
+        withCount: withFacetCount,
+        hierarchyCalc,
+      };
+      const query = withFacetCount
+        ? traversal('get-facets', counted)
+        : { route: `/${encodeURIComponent(key)}` };
       this.SET_PERIMETER_VALUES_FOR_KEY({ data: await ask(query), key });
     },
 
@@ -249,7 +256,13 @@ export const useRoiSources = defineStore('roisources', {
       this.SET_INTERNAL_WIDGET_MODEL(createChartModel(start));
     },
 
-    updateInternalWidgetModelAccordingToGraphPressets({ graphPressets, top }: { graphPressets: string; top?: number }) {
+    updateInternalWidgetModelAccordingToGraphPressets({
+      graphPressets,
+      top,
+    }: {
+      graphPressets: string;
+      top?: number;
+    }) {
       applyPreset(this.chartModel, graphPressets, top);
       this.SET_INTERNAL_WIDGET_MODEL(this.chartModel);
     },

@@ -79,7 +79,13 @@ export function normalizeData(rows: readonly DataRow[]): NormalizedRow[] {
   for (const row of rows) {
     const { year, month, day } = row;
     const extraId = row.criteriaExtra?.extraId;
-    const common = { haveArticle: row.haveArticle ? some : none, year, month, day, ...(extraId && { extraId }) };
+    const common = {
+      haveArticle: row.haveArticle ? some : none,
+      year,
+      month,
+      day,
+      ...(extraId && { extraId }),
+    };
     for (const [criteria, criteriaL] of labelled(row.criteria, row.criteriaL))
       for (const [projection, projectionL] of labelled(row.projection, row.projectionL))
         for (const typeVal of VALUE_TYPES) {
