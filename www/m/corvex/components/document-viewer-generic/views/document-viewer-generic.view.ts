@@ -321,7 +321,8 @@ export default class DocumentViewerGeneric<
   /** The platform counts the readings of its own documents, and none of a page to print. */
   initLogReadTime(): void {
     const { el, model } = this;
-    if (!(model instanceof CapitalizedDocument) || mainChannel.request('states:isInPrintMode')) return;
+    if (!(model instanceof CapitalizedDocument) || !model.id || mainChannel.request('states:isInPrintMode'))
+      return;
     const urlPrefix = getDynamicQivUrl('ajax.php').replace(/ajax\.php.*/, '');
     const tracker = trackReadTime(el, {
       articleId: model.id,
