@@ -19,7 +19,7 @@ import { addGraphicPage } from './graphic-page';
 import { rightsOf } from './rights';
 
 /** The modules with tabs of their own, and those under "Administration". Only what is built is named. */
-const PUBLIC_MODULES = ['space', 'srch', 'sources', 'diff', 'nlyz', 'conso', 'bouquets', 'share'];
+const PUBLIC_MODULES = ['space', 'srch', 'sources', 'coll', 'diff', 'nlyz', 'conso', 'bouquets', 'share'];
 const ADMINISTERED_MODULES = [
   'users',
   'addressbook',

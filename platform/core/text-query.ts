@@ -22,44 +22,56 @@ const fields: Record<string, (text: SearchedText) => string> = {
   tout: ({ title, summary, body }) => `${title} ${summary} ${body}`,
 };
 
+/** A term, or an operator with its operands. */
+export type QueryPart = string | { operator: 'all' | 'any' | 'not'; parts: QueryPart[] };
+
+const joined = (operator: 'all' | 'any', parts: QueryPart[]) =>
+  parts.length === 1 ? parts[0]! : { operator, parts };
+
 /**
- * The test of a query: words that must all be there, "a phrase", OR, NOT, parentheses, #hashtag, title:word, hydro*,
- * and [one|other] for terms of which one must be there.
+ * A query has words that must all be there, "a phrase", OR, NOT, parentheses, #hashtag, title:word, hydro*, and
+ * [one|other] for terms of which one must be there.
  */
-export function textQuery(query: string): Test {
+export function parseQuery(query: string): QueryPart {
   const tokens = query.match(TOKEN) ?? [];
-  const either = (): Test => {
-    const tests = [both()];
+  const either = (): QueryPart => {
+    const parts = [both()];
     while (tokens[0] === 'OR') {
       tokens.shift();
-      tests.push(both());
+      parts.push(both());
     }
-    return (text) => tests.some((test) => test(text));
+    return joined('any', parts);
   };
-  const both = (): Test => {
-    const tests: Test[] = [];
+  const both = (): QueryPart => {
+    const parts: QueryPart[] = [];
     while (tokens.length && tokens[0] !== 'OR' && tokens[0] !== ')') {
       if (tokens[0] === 'AND') tokens.shift();
-      else tests.push(one());
+      else parts.push(one());
     }
-    return (text) => tests.every((test) => test(text));
+    return joined('all', parts);
   };
-  const one = (): Test => {
+  const one = (): QueryPart => {
     const token = tokens.shift() ?? '';
-    if (token === 'NOT') {
-      const test = one();
-      return (text) => !test(text);
-    }
-    if (token !== '(') return term(token);
-    const test = either();
+    if (token === 'NOT') return { operator: 'not', parts: [one()] };
+    if (token !== '(') return token;
+    const part = either();
     if (tokens[0] === ')') tokens.shift();
-    return test;
+    return part;
   };
-  const tests = [either()];
+  const parts = [either()];
   // A bracket that nothing opened ends no query.
-  while (tokens.shift()) tests.push(either());
-  return (text) => tests.every((test) => test(text));
+  while (tokens.shift()) parts.push(either());
+  return joined('all', parts);
 }
+
+export function testOf(part: QueryPart): Test {
+  if (typeof part === 'string') return term(part);
+  const tests = part.parts.map(testOf);
+  if (part.operator === 'all') return (text) => tests.every((test) => test(text));
+  return (text) => tests.some((test) => test(text)) === (part.operator === 'any');
+}
+
+export const textQuery = (query: string): Test => testOf(parseQuery(query));
 
 function term(token: string): Test {
   if (token.startsWith('#')) {

@@ -43,6 +43,8 @@ export interface CapturedDocument extends DocumentText {
   cited: string[];
   /** The document of another data source that it was made of. */
   origin: string | null;
+  /** The scenario that has collected it since the platform started. */
+  broughtBy?: string;
   metadata: Record<string, unknown>;
 }
 

@@ -45,7 +45,12 @@ function search(call: Call): object {
 }
 
 /** Takes a document found elsewhere into the platform, with what the client says of it. */
-function take(call: Call, id: string, values: object): CapturedDocument {
+export function take(
+  call: Call,
+  id: string,
+  values: object,
+  own?: Partial<CapturedDocument>,
+): CapturedDocument {
   call.need('editor');
   const { id: _id, ...found } = call.find(name, id);
   const now = Math.floor(Date.now() / 1000);
@@ -56,6 +61,7 @@ function take(call: Call, id: string, values: object): CapturedDocument {
     datetimeCapitalize: now,
     status: 'prop',
     origin: id,
+    ...own,
   });
   record(call, `capitalized-documents/${document.id}`, { action: 'capitalize' });
   return call.change('capitalized-documents', document, values);

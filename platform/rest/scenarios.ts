@@ -1,10 +1,14 @@
 import { resource } from '../core/resource';
-import { scenarios } from '../data/sources';
+import { createScenarios, type Scenario } from '../data/collection';
 
 declare module '../core/resource' {
   interface Resources {
-    scenarios: { id: string; name: string };
+    scenarios: Scenario;
   }
 }
 
-export default resource('scenarios', { type: 'Scenario', rows: () => scenarios });
+export default resource('scenarios', {
+  type: 'Scenario',
+  rows: createScenarios,
+  read: ({ active }) => active >= 0,
+});

@@ -39,13 +39,8 @@ const RULES = '/index.php?mod=diff&section=filter';
 
 /** As the collection's menu does it, from the page of the rules. */
 export async function openAutoHashtags(page: Page): Promise<void> {
-  await page.locator('.ruleItem').first().waitFor();
-  const view = {
-    regionId: 'coll_auto_hashtags',
-    viewPath: 'auto-hashtags/auto-hashtags-list.view',
-    module: 'korvane',
-  };
-  await page.evaluate(`void ViewBridge.createViewFullScreen(${JSON.stringify(view)})`);
+  await page.getByRole('tab', { name: 'Collection' }).hover();
+  await page.getByRole('menuitem', { name: 'Automatic hashtags' }).click();
 }
 
 /** The list of documents to validate, once its tree has counts, and what one of its buttons opens. */

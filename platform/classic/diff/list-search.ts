@@ -3,7 +3,7 @@ import { asText, isRecord, type FormValues } from '../../core/form';
 import { Query } from '../../core/query';
 import { textQuery } from '../../core/text-query';
 import type { CapturedDocument } from '../../data/captured';
-import { scenarios } from '../../data/sources';
+import { scenarioOf } from '../../data/collection';
 import type { User } from '../../data/types';
 import { domainOf, inPeriod, relevanceOf, searchedText, withParents } from '../../documents';
 import { words } from '../../core/words';
@@ -25,10 +25,6 @@ const SORTS: Record<string, (one: CapturedDocument, other: CapturedDocument) => 
   relevance: (one, other) => (relevanceOf(one) ?? 0) - (relevanceOf(other) ?? 0),
   title: (one, other) => one.title.localeCompare(other.title),
 };
-
-/** The scenario that brought a document; none has brought what people wrote. */
-export const scenarioOf = ({ source }: CapturedDocument) =>
-  source ? scenarios[Number(source) % scenarios.length]!.id : '';
 
 export function storedFilters({ preferences }: User): FormValues {
   try {

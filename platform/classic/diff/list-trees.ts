@@ -3,11 +3,11 @@ import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { words, type Words } from '../../core/words';
 import type { CapturedDocument } from '../../data/captured';
-import { scenarios } from '../../data/sources';
+import { scenarioOf } from '../../data/collection';
 import type { Source } from '../../data/types';
 import { label } from '../pieces/labels';
 import { js, script } from '../pieces/script';
-import { findInList, periodOf, scenarioOf, searchOf } from './list-search';
+import { findInList, periodOf, searchOf } from './list-search';
 
 /* The left pane of the validation list: the search box, the trees with their counts, the baskets. */
 
@@ -118,7 +118,10 @@ export default {
   scenario_tree: (call) =>
     wholeTree(
       call.say(words('All scenarios', 'Tous les scénarios')),
-      scenarios.map(({ id, name }) => ({ r: Number(id), n: name, i: SCENARIO })),
+      call
+        .table('scenarios')
+        .filter(({ active }) => active >= 0)
+        .map(({ id, name }) => ({ r: Number(id), n: name, i: SCENARIO })),
       // Else it couldn't be pressed.
       SCENARIO,
     ),

@@ -32,6 +32,9 @@ function memoryOf(user: User): Memory {
   return memories.get(user)!;
 }
 
+export const isOpened = (user: User, type: string, key: string) =>
+  memoryOf(user).opened.has(`${type}/${key}`);
+
 /** The settings that come back as they were asked for. */
 const SWITCHES = ['check', 'selector', 'allow_multiple', 'allow_read_only', 'allow_create', 'allow_root'];
 
@@ -54,7 +57,11 @@ function node(call: Call, { id, name }: Pick<Rubrique, 'id' | 'name'>): Node {
     r: Number(id),
     n: name,
     i: Number(call.may('editor')),
-    v: Number(isRoot || call.asked.list('only_view_rubs').includes(id) || memoryOf(call.user).opened.has(`section/${id}`)),
+    v: Number(
+      isRoot ||
+        call.asked.list('only_view_rubs').includes(id) ||
+        memoryOf(call.user).opened.has(`section/${id}`),
+    ),
     lc,
     rc: lc === undefined ? lc : s.reduce((sum, { rc = 0 }) => sum + rc, lc),
     s,

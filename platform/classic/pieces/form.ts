@@ -15,7 +15,8 @@ const required = (options: FieldOptions) => options.required && html`required`;
 /** Any control with its label above it. */
 export const field = ({ name, id = name, label, hint }: FieldOptions, control: Html) =>
   html`<div class="classic-field" id="${id}_field">
-    <label for="${id}">${label}</label>${control}${hint && html`<span class="help-block">${hint}</span>`}
+    <label for="${id}" class="formfield">${label}</label
+    >${control}${hint && html`<span class="help-block">${hint}</span>`}
   </div>`;
 
 export const textField = (

@@ -25,13 +25,13 @@ export function sectionNames(call: Call, ids: readonly string[], most = 3) {
 }
 
 /** Sections, which are chosen in the dialog with the tree. */
-export function sectionField(call: Call, { name, label: caption, ids }: PickerField) {
-  const settings = 'allow_multiple=1&allow_root=1&allow_read_only=1&allow_create=1';
+export function sectionField(call: Call, { name, label: caption, ids }: PickerField, onlyOne = false) {
+  const settings = `${onlyOne ? '' : 'allow_multiple=1&allow_root=1&'}allow_read_only=1&allow_create=1`;
   const dialog = `ajax.php?mod=main&action=dialog_tree_select&${settings}&id=${name}`;
   const title = label(call, 'diff_select_rubrique');
   const onclick = js`showQIVDialog(${dialog}, () => getSelectRub(${name}, '0', false, false), 'dialog_select_rub', ${title})`;
   return html`<fieldset class="classic-field">
-    <legend>${caption}</legend>
+    <legend class="formfield">${caption}</legend>
     <div class="section-field">
       <div id="${name}_selected" aria-live="polite">${sectionNames(call, ids)}</div>
       ${button({ label: title, onclick })}

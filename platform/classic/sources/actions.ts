@@ -46,6 +46,10 @@ export default {
     const documents = call.table('capitalized-documents').filter(({ source }) => source === id);
     const uses = [
       ...bouquets.map(({ name }) => [call.say(words('Bouquet', 'Bouquet')), name]),
+      ...call
+        .table('scenarios')
+        .filter(({ active, sources }) => active >= 0 && sources.includes(id))
+        .map(({ name }) => [call.say(words('Scenario', 'Scénario')), name]),
       ...(documents.length > 0
         ? [[call.say(words('Documents kept', 'Documents capitalisés')), String(documents.length)]]
         : []),

@@ -1,0 +1,79 @@
+import { createViewFullScreen } from '@classic/bridges/views';
+import { platformUrl } from '@classic/shell/io/addresses';
+import { T } from '@classic/shell/labels';
+import { loadInto } from '@classic/shell/markup/waiting';
+import { Module, type SectionRecords } from '@classic/shell/modules/module';
+import type { NavigationRequest } from '@classic/shell/modules/sections';
+import { getModuleRight } from '@classic/shell/settings';
+import { Qiv } from '@classic/shell/controller';
+import { pageView } from '@classic/shell/page/page-view';
+import { lazy } from '@/lib/lazy';
+import type { CollExplorer } from './explorer/explorer';
+import type { CollMonitoring } from './monitoring/monitoring';
+
+const loadExplorer = lazy(() => import('@classic/units/qivSCollExplorer'));
+const loadMonitoring = lazy(() => import('@classic/units/qivSCollMonitoring'));
+
+const KEY = 'coll';
+
+const download = () => window.location.assign(platformUrl('mod.php?mod=coll&ACTION_ID=EXPORT'));
+
+const showAutoHashtags = () =>
+  void createViewFullScreen({
+    regionId: 'coll_auto_hashtags',
+    viewPath: 'auto-hashtags/auto-hashtags-list.view',
+    module: 'korvane',
+  });
+
+function sectionsOfUser(): SectionRecords {
+  const administers = getModuleRight(KEY, 'admin');
+  return {
+    navigate: { text: T('menu_map'), separator: true },
+    ...(administers && { importm: { text: T('menu_import'), isSplitted: false } }),
+    exportm: { text: T('menu_export'), separator: true, onclick: download },
+    ...(administers && {
+      hashtags_auto: { text: T('menu_auto_tagging'), separator: true, onclick: showAutoHashtags },
+    }),
+    monitoring: { text: T('coll_section_monitoring'), isSplitted: false },
+  };
+}
+
+/** The subjects and scenarios that collect documents from the sources, and what they have brought. */
+export class CollModule extends Module {
+  static readonly NAME = 'CollModule';
+
+  readonly sectionmod: { navigate?: CollExplorer; monitoring?: CollMonitoring } = {};
+  /** By their right panes: each context has its own. */
+  private readonly explorers = new WeakMap<Element, CollExplorer>();
+
+  constructor() {
+    super({ key: KEY, sections: sectionsOfUser() });
+  }
+
+  display(cfg: NavigationRequest = {}, initial = false): void {
+    const section = cfg.section && cfg.section !== '0' ? cfg.section : 'navigate';
+    // The export and the hashtags leave the panes as they are, so those stay with the module that they show.
+    if (section !== 'navigate' && section !== 'monitoring') return super.display(cfg, initial);
+    this.currentSection = section;
+    const panes = this.enter({ mod: KEY, section });
+    void loadInto(panes.right, async ({ signal }) => {
+      if (section === 'monitoring') {
+        const { CollMonitoring } = await loadMonitoring();
+        if (!signal.aborted) (this.sectionmod.monitoring = new CollMonitoring(panes)).IHContent();
+        return;
+      }
+      const { CollExplorer } = await loadExplorer();
+      if (signal.aborted) return;
+      const explorer = (this.sectionmod.navigate = new CollExplorer(panes));
+      this.explorers.set(panes.right, explorer);
+      await explorer.IHContent(cfg);
+    });
+  }
+
+  /** The server's forms call the current section, which another context may have taken meanwhile. */
+  resume(): void {
+    const pane = pageView.getContextNode('right');
+    const explorer = pane && this.explorers.get(pane);
+    if (explorer) Qiv.setSection(explorer);
+  }
+}

@@ -1,0 +1,154 @@
+import { TF } from '@classic/shell/labels';
+import { createNode } from '@classic/shell/markup/fragments';
+import { one } from '@classic/shell/nodes';
+import { Owner, ownerOf } from '@classic/shell/owner';
+import { TOOLS } from '@classic/shell/tools';
+import { html } from '@/lib/html';
+import { holderLevel, isMovable, type Item, type TransferMode } from './protocol';
+
+const LABEL = '[data-tree-level]';
+/** A press that wanders less is a click. */
+const SLACK = 4;
+/** Between the pointer and the copy that follows it. */
+const GAP = 10;
+const EDGE = 50;
+const SCROLL_PACE = 10;
+
+const itemOf = ({ dataset }: HTMLElement): Item => ({
+  level: Number(dataset.treeLevel),
+  id: dataset.treeId!,
+});
+const labelIn = (wrapper: Element | null | undefined) => wrapper?.querySelector<HTMLElement>(LABEL);
+const holdsCopyKey = (event: KeyboardEvent | PointerEvent) =>
+  TOOLS.isWindows() || TOOLS.isUnix() ? event.ctrlKey : event.altKey;
+
+/** How far a box scrolls in one step: the nearer the pointer is to its top or bottom, the further. */
+export function scrollStep(pointerY: number, { top, height }: Pick<DOMRect, 'top' | 'height'>): number {
+  const offset = pointerY - top - height / 2;
+  const distance = Math.max(0, height / 2 - Math.abs(offset));
+  return distance < EDGE ? (Math.sign(offset) * (EDGE - distance)) / 5 : 0;
+}
+
+/** Lets a mouse or a pen carry subjects and scenarios through the tree. A finger scrolls it. */
+export class TreeDrag {
+  copyButtonPressed = false;
+  /** The name of the target under the pointer. */
+  over: string | false = false;
+  private target?: HTMLElement | null;
+  private pointerY = 0;
+
+  constructor(
+    private readonly container: HTMLElement,
+    private readonly onDrop: (source: Item, target: Item, mode: TransferMode) => void,
+  ) {
+    container.addEventListener('pointerdown', (event) => this.press(event));
+  }
+
+  /** For the entries that are drawn by now. */
+  addDrags(): void {
+    for (const label of this.container.querySelectorAll<HTMLElement>(LABEL))
+      if (isMovable(label.dataset.treeLevel)) label.parentElement!.classList.add('ui-draggable');
+  }
+
+  getDropsSelector(level: number): string {
+    return `:has(> [data-tree-level="${holderLevel(level)}"])`;
+  }
+
+  addDrops(level: number): void {
+    for (const target of this.container.querySelectorAll(this.getDropsSelector(level)))
+      target.classList.add('node-highlight');
+  }
+
+  removeDrops(level: number): void {
+    for (const target of this.container.querySelectorAll(this.getDropsSelector(level)))
+      target.classList.remove('node-highlight', 'ui-droppable-hover');
+    this.over = false;
+    this.target = undefined;
+  }
+
+  updateHelper(target: string | false, helper: HTMLElement): void {
+    if (target === false) helper.textContent = helper.dataset.name!;
+    else
+      helper.textContent = this.copyButtonPressed ? TF('coll_copy_to', target) : TF('coll_move_to', target);
+  }
+
+  private press(down: PointerEvent): void {
+    const label = labelIn((down.target as Element).closest('.ui-draggable'));
+    if (!label || down.button !== 0 || down.pointerType === 'touch') return;
+    const press = new Owner(ownerOf(label).signal);
+    const { signal } = press;
+    let helper: HTMLElement | undefined;
+    const onMove = (event: PointerEvent) => {
+      if (!helper && Math.hypot(event.clientX - down.clientX, event.clientY - down.clientY) < SLACK) return;
+      this.follow(event, (helper ??= this.start(label, press)));
+    };
+    const onRelease = (event: PointerEvent) => {
+      const target = labelIn(this.target);
+      press.end();
+      if (helper) swallowClick();
+      if (target) this.onDrop(itemOf(label), itemOf(target), holdsCopyKey(event) ? 'copy' : 'move');
+    };
+    const onKey = (event: KeyboardEvent) => {
+      if (event.key === 'Escape') return press.end();
+      this.copyButtonPressed = holdsCopyKey(event);
+      if (helper) this.updateHelper(this.over, helper);
+    };
+    document.addEventListener('pointermove', onMove, { signal });
+    document.addEventListener('pointerup', onRelease, { signal });
+    document.addEventListener('pointercancel', () => press.end(), { signal });
+    document.addEventListener('keydown', onKey, { signal });
+    document.addEventListener('keyup', onKey, { signal });
+  }
+
+  /** Answers the copy that follows the pointer. */
+  private start(label: HTMLElement, drag: Owner): HTMLElement {
+    const { level } = itemOf(label);
+    const helper = createNode(
+      html`<div class="coll-drag-helper on-dark" data-name="${label.dataset.label}"></div>`,
+    );
+    document.body.append(helper);
+    label.classList.add('ui-draggable-dragged');
+    this.addDrops(level);
+    const scroller = this.container.querySelector('.tree_scroll');
+    const scroll = () =>
+      scroller?.scrollBy({
+        top: scrollStep(this.pointerY, scroller.getBoundingClientRect()),
+        behavior: 'instant',
+      });
+    const timer = setInterval(scroll, SCROLL_PACE);
+    drag.onEnd(() => {
+      clearInterval(timer);
+      helper.remove();
+      label.classList.remove('ui-draggable-dragged');
+      this.removeDrops(level);
+    });
+    return helper;
+  }
+
+  private follow(event: PointerEvent, helper: HTMLElement): void {
+    const { clientX, clientY } = event;
+    this.pointerY = clientY;
+    this.copyButtonPressed = holdsCopyKey(event);
+    this.target?.classList.remove('ui-droppable-hover');
+    this.target = (event.target as Element)
+      .closest('.tree__row')
+      ?.querySelector<HTMLElement>('.node-highlight');
+    this.target?.classList.add('ui-droppable-hover');
+    this.over = labelIn(this.target)?.dataset.label ?? false;
+    this.updateHelper(this.over, helper);
+    const box = (one('.h_fieldset') ?? document.documentElement).getBoundingClientRect();
+    const within = (value: number, low: number, high: number) => `${Math.max(low, Math.min(value, high))}px`;
+    helper.style.left = within(clientX + GAP, box.left, box.right - helper.offsetWidth);
+    helper.style.top = within(clientY + GAP, box.top, box.bottom - helper.offsetHeight);
+  }
+}
+
+/** A drag that ends where it began would open that entry. */
+function swallowClick(): void {
+  const wait = new Owner();
+  document.addEventListener('click', (event) => event.stopPropagation(), {
+    capture: true,
+    signal: wait.signal,
+  });
+  wait.later(0, () => wait.end());
+}

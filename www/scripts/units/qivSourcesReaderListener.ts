@@ -1,0 +1,4 @@
+import { qivSourcesReaderListener } from '@classic/mod/coll/reader/reader-listener';
+import { publish } from '@classic/shell/publish';
+
+export default publish({ qivSourcesReaderListener });
