@@ -27,6 +27,7 @@ import { addMaps } from './maps';
 import { addPhone } from './phone';
 import { addPictures } from './pictures';
 import { addSignIn } from './sign-in';
+import { addSourceExtensions, asSourceServer } from './sources/proxy';
 import { addStyles } from './styles';
 import { readTexts } from './texts';
 
@@ -108,7 +109,7 @@ export async function createPlatform({
     app.route({ method, url: `/rest${path}`, handler: answer(handler) });
   }
 
-  const config = answer(({ user }) => configuration(user));
+  const config = answer((call) => asSourceServer(configuration(call.user), call));
   app.get('/rest/config', config);
   app.get('/rest/config/archive-query', config);
   app.get<{ Params: { namespace: string; language: string } }>(
@@ -131,6 +132,7 @@ export async function createPlatform({
   addClassicFrame(app, pages, data);
   addDocumentWindow(app, pages, data);
   addViewerPictures(app);
+  addSourceExtensions(app, callOf);
   addPictures(app, (request) => sessions.userId(request) !== undefined);
   await addClassicPages(app, callOf);
   addCapture(app, data, sessions);

@@ -28,3 +28,6 @@ export function writeCsv(lines: readonly (readonly string[])[]): string {
   const quoted = (value: string) => `"${value.replaceAll('"', '""')}"`;
   return `\uFEFF${lines.map((values) => `${values.map(quoted).join(',')}\r\n`).join('')}`;
 }
+
+/** A spreadsheet would run a cell that begins like a formula. */
+export const harmless = (text: string) => text.replace(/^[=+\-@]/, "'$&");

@@ -3,6 +3,13 @@ import { Dice } from './dice';
 import type { Seconds } from './types';
 import type { World } from './world';
 
+/** Which pages of a site are read, and how. */
+export interface Reading {
+  rules: [pattern: string, topology: string][];
+  tests: [url: string, topology: string][];
+  options: [name: string, value: string][];
+}
+
 export interface CollectedSource {
   id: string;
   name: string;
@@ -21,6 +28,7 @@ export interface CollectedSource {
   /** It belongs to its server: nobody here may change it. */
   readOnly?: boolean;
   description?: string;
+  reading?: Reading;
   /** When its documents were last thrown away, to be read anew. */
   resetAt?: Seconds;
 }
@@ -39,6 +47,9 @@ export interface SourceServer {
 /** The platform's own server, which both indexes and runs scripts. */
 export const OWN_SERVER = -1;
 
+/** Its sources are its own business: the platform may only look at them. */
+export const READ_ONLY_SERVER = 3;
+
 const server = (id: number, name: string, kind?: Partial<SourceServer>): SourceServer => ({
   id,
   name,
@@ -52,7 +63,7 @@ const server = (id: number, name: string, kind?: Partial<SourceServer>): SourceS
 export const servers = [
   server(OWN_SERVER, 'Korvane'),
   server(2, 'Partner library', { saas: true }),
-  server(3, 'Cairnel Europe', { saas: true }),
+  server(READ_ONLY_SERVER, 'Cairnel Europe', { saas: true }),
   server(4, 'Head office index'),
   server(5, 'Research index'),
   server(6, 'Search connectors', { script: true }),
@@ -62,8 +73,16 @@ export const servers = [
 
 export const serverOf = (id: number | string) => servers.find((one) => String(one.id) === String(id));
 
+export const sourceCategories = {
+  general: words('Web pages and feeds', 'Pages web et flux'),
+  media: words('Press and blogs', 'Presse et blogs'),
+  research: words('Patents', 'Brevets'),
+  social: words('Social networks', 'Réseaux sociaux'),
+  other: words('Other sources', 'Autres sources'),
+};
+
 export interface SourceType {
-  category: 'general' | 'media' | 'research' | 'social' | 'other';
+  category: keyof typeof sourceCategories;
   label: Words;
   icon: string;
   /** Whether new sources can have it. */
@@ -88,6 +107,13 @@ export const sourceTypes: Record<string, SourceType> = {
     icon: 'users',
     enabled: true,
   },
+  qiv_news: {
+    category: 'media',
+    label: words('News search', 'Recherche d’actualités'),
+    icon: 'search',
+    enabled: false,
+  },
+  custom: { category: 'other', label: words('Custom feed', 'Flux sur mesure'), icon: 'rss', enabled: false },
   script: { category: 'other', label: words('Script', 'Script'), icon: 'code-tags', enabled: false },
 };
 
@@ -127,6 +153,7 @@ function createScripts({ now, sources }: World): CollectedSource[] {
       creation,
       modification: creation + dice.between(0, 190) * 86_400,
       status: 1,
+      readOnly: serverId === READ_ONLY_SERVER,
     };
   });
 }
@@ -150,7 +177,7 @@ function createIndexed(world: World): CollectedSource[] {
       modification: Math.min(world.now, creation + dice.between(0, 400) * 86_400),
       status: active ? 1 : 0,
       testing: index % 11 === 10,
-      readOnly: index % 20 === 12,
+      readOnly: SHARES[index % SHARES.length] === READ_ONLY_SERVER,
     };
   });
 }

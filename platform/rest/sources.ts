@@ -1,6 +1,8 @@
 import type { Call } from '../core/call';
+import { asText } from '../core/form';
 import { flag, many, number, text } from '../core/fields';
 import { resource } from '../core/resource';
+import { Refusal } from '../core/refusal';
 import {
   createSources,
   OWN_SERVER,
@@ -9,6 +11,9 @@ import {
   sourceTypes,
   type CollectedSource,
 } from '../data/sources';
+import { askedServer, categoryOf, offerOf, tree } from '../sources/catalogue';
+import { exportSources } from '../sources/export';
+import { keepSettings, problemsOf, READ_ONLY } from '../sources/settings';
 
 declare module '../core/resource' {
   interface Resources {
@@ -16,40 +21,15 @@ declare module '../core/resource' {
   }
 }
 
-const categoryNames = [...new Set(Object.values(sourceTypes).map(({ category }) => category))];
-const categoryOf = ({ mode }: CollectedSource) => sourceTypes[mode]?.category ?? 'other';
-
-/** The types that the client asks for, with their names in the person's language. */
-const typesIn = (call: Call) =>
-  Object.entries(sourceTypes).map(([key, type]) => ({ ...type, key, label: call.say(type.label) }));
-
-/** The sources of each server by category and type, with the numbers that the source tree shows. */
-function tree(call: Call) {
-  const sources = call.table('sources').all();
-  const types = typesIn(call);
-  const branches = servers.map((server) => {
-    const own = sources.filter(({ serverId }) => serverId === server.id);
-    const branch = (name: string) => ({
-      count: own.filter((source) => categoryOf(source) === name).length,
-      types: Object.fromEntries(
-        types
-          .filter(({ category }) => category === name)
-          .map(({ key, label, icon }) => [
-            key,
-            { label, icon, count: own.filter(({ mode }) => mode === key).length },
-          ]),
-      ),
-    });
-    const categories = Object.fromEntries(categoryNames.map((name) => [name, branch(name)]));
-    return [server.id, { ...server, count: own.length, categories }] as const;
-  });
-  return { count: sources.length, servers: Object.fromEntries<unknown>(branches) };
+/** The sources that a form names. */
+function named(call: Call, name: string): CollectedSource[] {
+  call.need('editor');
+  return many('sources')(call.body[name], call.data).map((id) => call.find('sources', id));
 }
 
-/** Handles the sources that a form names, and answers how many there were. */
+/** Handles those of the named sources that may be changed, and answers how many they were. */
 const handled = (name: string, change: (source: CollectedSource, call: Call) => void) => (call: Call) => {
-  call.need('editor');
-  const sources = many('sources')(call.body[name], call.data).map((id) => call.find('sources', id));
+  const sources = named(call, name).filter(({ readOnly }) => !readOnly);
   for (const source of sources) change(source, call);
   return sources.length;
 };
@@ -61,18 +41,6 @@ function tellWorld({ id, name, url, status }: CollectedSource, { world, language
   if (known) Object.assign(known, values);
   else world.sources.push({ id, type: 'web', lang: language, country: '', sectorId: null, ...values });
 }
-
-const columns = new Set([
-  'id',
-  'name',
-  'mode',
-  'serverId',
-  'url',
-  'tags',
-  'status',
-  'remoteId',
-  'sourceType',
-]);
 
 export default resource('sources', {
   type: 'Source',
@@ -100,7 +68,9 @@ export default resource('sources', {
     },
   },
   pageSize: 15,
-  write: 'editor',
+  order: () => 'name',
+  sorts: { mode: ({ mode }, call) => (sourceTypes[mode] ? call.say(sourceTypes[mode].label) : mode) },
+  write: (call, source) => call.may('editor') && !source?.readOnly,
   accepts: {
     name: text({ required: true }),
     url: text({ max: 4000 }),
@@ -109,10 +79,10 @@ export default resource('sources', {
     tags: many('hashtags'),
     status: (value, data) => (flag()(value, data) ? 1 : 0),
   },
-  blank: ({ world }) => ({
+  blank: ({ world, body }) => ({
     name: '',
     url: '',
-    mode: '',
+    mode: asText(body.sourceTypeKey),
     serverId: OWN_SERVER,
     x_options: {},
     tags: [],
@@ -120,32 +90,46 @@ export default resource('sources', {
     modification: world.now,
     status: 1 as const,
   }),
+  // The catalogue's forms name their type. What comes from the bookmarklet is taken as it is.
+  check: (source, call) => (call.body.sourceTypeKey ? problemsOf(source, call) : {}),
   saved(source, call) {
-    const { body, world } = call;
-    source.modification = world.now;
+    source.modification = call.world.now;
     tellWorld(source, call);
-    // Whatever else a form sends belongs to the type of the source.
-    for (const [name, value] of Object.entries(body)) if (!columns.has(name)) source.x_options[name] = value;
+    keepSettings(source, call.body);
   },
   actions: {
     'GET /servers': () => servers,
     'GET /tree': tree,
     'GET /server/:server/sync': ({ query }) => ({ synchronized: query.text('remoteId') }),
-    'GET /categories': () => ({
-      categories: Object.fromEntries(categoryNames.map((name) => [name, {}])),
+    'GET /categories': (call) => ({
+      categories: Object.fromEntries(offerOf(askedServer(call.request), call).map(({ key }) => [key, {}])),
     }),
-    'GET /types': (call) => Object.fromEntries(typesIn(call).map(({ key, ...type }) => [key, type])),
-    'POST /ticket': () => ({ ticket: crypto.randomUUID() }),
-    'POST /toggle': (call) => {
-      const status = flag()(call.body.status, call.data) ? 1 : 0;
-      handled('ids', (source) => (source.status = status))(call);
-      return { error: 0 };
+    'GET /types': (call) =>
+      Object.fromEntries(
+        offerOf(askedServer(call.request), call).flatMap(({ types }) => Object.entries(types)),
+      ),
+    // A real server would lead the user to the network's own page first.
+    'POST /ticket': ({ user }) => ({ ticket: crypto.randomUUID(), account: `@${user.login}` }),
+    'POST /export': exportSources,
+    'POST /toggle'(call) {
+      const status: 0 | 1 = flag()(call.body.status, call.data) ? 1 : 0;
+      const sources = named(call, 'ids');
+      const switched = sources.filter(({ readOnly, mode }) => !readOnly && mode !== 'script');
+      for (const source of switched) tellWorld(Object.assign(source, { status }), call);
+      return { error: sources.length - switched.length };
     },
-    'POST /reset': handled('id', () => {}),
-    'POST /delete': handled('id', (source, call) => call.remove('sources', source)),
+    'POST /reset': handled('id', (source, { world }) => (source.resetAt = world.now)),
+    'POST /delete': (call) =>
+      handled('id', (source) => call.remove('sources', source))(call) || call.say(READ_ONLY),
+    /** One id is given all its hashtags; a list of ids gets some more. */
     'POST /update-hashtags'(call) {
       const tags = many('hashtags')(call.body.hashtags, call.data);
-      return handled('ids', (source) => (source.tags = tags))(call);
+      if (named(call, 'ids').some(({ readOnly }) => readOnly)) throw new Refusal(403, READ_ONLY);
+      const keeps = Array.isArray(call.body.ids);
+      return handled(
+        'ids',
+        (source) => (source.tags = [...new Set([...(keeps ? source.tags : []), ...tags])]),
+      )(call);
     },
   },
 });

@@ -111,6 +111,7 @@ export default {
   },
 
   check_authentification: (call) => ({
+    YUIParam: { success: isAccepted(call) },
     html: isAccepted(call)
       ? status(call.say(words('The login works.', 'La connexion fonctionne.')), 'good')
       : status(

@@ -3,16 +3,13 @@ import { CRITERIA } from '../../analyses/criteria';
 import { askedAnalysis, lookAt } from '../../analyses/desk';
 import { Study } from '../../analyses/study';
 import type { ClassicModule } from '../../classic-pages';
-import { writeCsv } from '../../core/csv';
+import { harmless, writeCsv } from '../../core/csv';
 import { html } from '../../core/html';
 import { words } from '../../core/words';
 import { STYLES_PATH } from '../../styles';
 import { label } from '../pieces/labels';
 import { table } from '../pieces/table';
 import { countOf, queryOf } from './shared';
-
-/** A name that begins like a formula must not become one in a spreadsheet. */
-const harmless = (text: string) => text.replace(/^[=+\-@]/, "'$&");
 
 export default {
   export(call) {

@@ -3,13 +3,10 @@ import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { words } from '../../core/words';
 import type { CollectedSource } from '../../data/sources';
+import { READ_ONLY } from '../../sources/settings';
 import { refuse } from '../pieces/answers';
 import { table } from '../pieces/table';
 
-export const READ_ONLY = words(
-  'This source belongs to its server, and can’t be changed here.',
-  'Cette source appartient à son serveur et ne peut pas être modifiée ici.',
-);
 export const NO_RIGHT = words(
   'You may not change sources.',
   "Vous n'avez pas le droit de modifier les sources.",

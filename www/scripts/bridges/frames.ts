@@ -24,7 +24,7 @@ export interface FrameOptions {
 declare module '@/message-channels' {
   interface KorvaneNotifications {
     /** The application in the frame of that id has ended a navigation. */
-    [name: `frontEndLoaded_${string}`]: () => void;
+    [name: `frontEndLoaded_${string}`]: (frameId?: string) => void;
     /** The frame as "#" and its id, and the height of its content with its unit; false for all the room there is. */
     [Events.IFRAME_RESIZE_HEIGHT](frame: string, height: string | false): void;
   }

@@ -1,5 +1,7 @@
+import { Definitions } from '@/lib/extensions';
 import { lazy } from '@/lib/lazy';
 import { loadScript } from './markup/scripts';
+import { publish } from './publish';
 
 /** A unit of the server's own: a plain script, and the units that come before it. */
 interface ScriptUnit {
@@ -29,6 +31,11 @@ export async function loadUnit(name: string): Promise<object> {
 
 export const loadUnits = (names: readonly string[]) => Promise.all(names.map(loadUnit));
 
+const definitions = new Definitions(loadUnit);
+
+/** A script of the server's says what its unit needs; the names that its factory answers go to the page. */
+export const define = definitions.define;
+
 /** Makes the server's own scripts known as units. They can't take the place of ours. */
 export function applyConfig({ groups = {} }: LoaderConfig): void {
   for (const { base = '', modules = {} } of Object.values(groups)) {
@@ -37,7 +44,7 @@ export function applyConfig({ groups = {} }: LoaderConfig): void {
       units.set(name, async () => {
         await loadUnits(requires);
         await loadScript(base + path);
-        return {};
+        return definitions.has(name) ? publish(Object(await definitions.load(name))) : {};
       });
     }
   }

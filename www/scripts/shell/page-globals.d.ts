@@ -1,3 +1,6 @@
+import type { ModeChoice } from '@classic/mod/sources/form/modes';
+import type Source from '@classic/mod/sources/form/source';
+import type { Id } from '@/lib/mvc';
 import type { BoxPortal } from '@classic/space/global-portal';
 import type { Controller } from './controller';
 import type { LabelTable } from './labels';
@@ -17,6 +20,16 @@ declare global {
     bouquetsListSearch?(...request: (string | boolean)[]): void;
     /** Which sources the server's own list shows; only its scripts read it. */
     context_mode?: string;
+    /** Come with the form of a source. */
+    createSource?(mode: string, id: Id | false, formData?: object): Source;
+    createSpecialLabel?(text: string, icon: string): string;
+    updateSourceMode?(type: unknown, arg: unknown, choice: ModeChoice): void;
+    ChangeMode?(): void;
+    getMinFilterRuleId?(): number;
+    getNumberFromId?(id: string): number | string;
+    getMaxUrlIndex?(): number;
+    rezirarurez_source_urlsDynList?: { updateConfigItem(form: HTMLFormElement): void };
+    rezirarurez_source_restrict_hostDynList?: { updateConfigItem(form: HTMLFormElement): void };
     /** Ours, as other windows and the front-end find it. */
     Qiv?: Controller;
   }

@@ -1,6 +1,6 @@
 import { escapeHtml } from '@/lib/html';
 import { hub } from './hub';
-import { applyConfig, loadUnits } from './loader';
+import { applyConfig, define, loadUnits } from './loader';
 
 type UnitNames = string | string[];
 
@@ -11,6 +11,7 @@ export const sandbox = {
   fire: hub.fire.bind(hub),
   detach: hub.detach.bind(hub),
   applyConfig,
+  define,
   escapeHtml,
 
   /** Loads units, then calls the function that follows their names. */

@@ -6,11 +6,11 @@ import { onlySet, PageableCollection, type Id } from '@/lib/mvc';
 export interface SourceFilters {
   status?: 'all' | 'enabled' | 'disabled';
   /** Where the source tree was clicked: a type of node, its value and the kind of what it stands for. */
-  type?: string;
+  type?: string | false;
   value?: Id;
   subtype?: string;
-  category?: string;
-  server?: Id | { id?: Id; name?: string };
+  category?: string | false;
+  server?: Id | { id?: Id; name?: string; type?: string };
   source_ids?: Id | readonly Id[];
   source_keys?: string | readonly string[];
   nb_sources?: number;

@@ -34,6 +34,7 @@ export interface SourceAttributes {
   status?: 0 | 1;
   /** While its form is open. */
   sourceType?: SourceType;
+  sourceTypeKey?: string;
 }
 
 /** A place whose documents the platform collects. */

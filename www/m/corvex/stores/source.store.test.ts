@@ -40,7 +40,10 @@ it('a source tells its type in the words of its server, once the tree is read', 
   void mainChannel.request('store:source:getTree', { useCache: false });
   expect((await tree).count).toBeGreaterThan(sources.length);
   expect(sent()).toHaveLength(2);
-  expect(source.get('mode')).toMatchObject({ label: 'Newspaper', icon: 'newspaper' });
+  expect(source.get('mode')).toMatchObject({
+    label: 'Newspaper',
+    icon: expect.stringContaining('press.svg'),
+  });
   expect(mainChannel.request('store:source:getDetail', { serverId: 99, mode: 'press' })).toBeUndefined();
 });
 

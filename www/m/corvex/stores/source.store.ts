@@ -22,11 +22,15 @@ export interface SourceTree {
   count: number;
   servers: Record<string, SourceServer> | SourceServer[];
 }
-interface SourceServer {
+export interface SourceServer {
   id: Id;
   type?: string;
   name?: string;
-  categories: Record<string, { types: Record<string, SourceMode> }>;
+  count?: number;
+  categories: Record<
+    string,
+    { label?: string; count?: number; types: Record<string, SourceMode & { count?: number }> }
+  >;
 }
 
 /** Some sources: a list, or the record that a selection keeps. */
@@ -67,7 +71,8 @@ export class SourceStore extends Store<Source, Sources> {
       });
       return source;
     };
-    if (!id) return answerAtOnce(request, prepare(this.getItem({})));
+    // In an address, the key of a type stands in the place of the id for a new source.
+    if (!id || !/^\d+$/.test(String(id))) return answerAtOnce(request, prepare(this.getItem({})));
     return this.getItem({
       ...request,
       id,
@@ -129,7 +134,7 @@ export class SourceStore extends Store<Source, Sources> {
     return this.details.get(String(serverId))?.get(mode);
   }
 
-  /** Replaces the hashtags of some sources. */
+  /** Replaces the hashtags of one source, or adds to those of a list of sources. */
   updateTag(
     request: StoreRequest & { data: { sourceIds: Id | readonly Id[]; hashtags: readonly Id[] } },
   ): StorePromise<unknown> {
@@ -190,6 +195,7 @@ declare module '@/message-channels' {
     }): StorePromise<{ error?: number }> | undefined;
     /** Lets the platform read sources anew; the answer is how many. */
     [Events.SOURCE_RESET](sources?: SourceSet): StorePromise<number> | 0;
-    [Events.SOURCE_DELETE](sources?: SourceSet): StorePromise<number> | 0;
+    /** The answer is how many were deleted, or why none was. */
+    [Events.SOURCE_DELETE](sources?: SourceSet): StorePromise<number | string> | 0;
   }
 }

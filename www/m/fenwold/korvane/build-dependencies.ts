@@ -113,6 +113,20 @@ export const catalogue = {
     () => import('./components/editor-buttons/views/toolbar-toggle.view'),
   ),
 
+  // Sources
+  'fenwold/korvane/components/source/source-list/source-list.view': lazy(
+    () => import('./components/source/source-list/source-list.view'),
+  ),
+  'fenwold/korvane/components/source/source-store-iframe/source-store.view': lazy(
+    () => import('./components/source/source-store-iframe/source-store.view'),
+  ),
+  'fenwold/korvane/components/source/source-tree-filters/source-tree-filters.view': lazy(
+    () => import('./components/source/source-tree-filters/source-tree-filters.view'),
+  ),
+  'fenwold/korvane/components/source/source-edit-form/source-edit-form.view': lazy(
+    () => import('./components/source/source-edit-form/source-edit-form.view'),
+  ),
+
   // Newsletters and baskets
   'fenwold/korvane/components/basket/views/basket.view': lazy(
     () => import('./components/basket/views/basket.view'),

@@ -14,6 +14,7 @@ declare module '@classic/shell/io/ask' {
     /** The server words the outcome. */
     'data.check_authentification': {
       fields: { pack_source_login: string; pack_source_passwd: string; source: string };
+      payload: { success?: boolean };
     };
     'data.search': { fields: { mode: string; source: string } };
   }

@@ -1,9 +1,10 @@
+import type { DialogPanel } from '@classic/dialogs/dialog-panel';
 import { createQIVDialog } from '@classic/dialogs/form-dialog';
 import { showConfirmDialog, showInformDialog } from '@classic/dialogs/messages';
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { platformUrl } from '@classic/shell/io/addresses';
-import { ask, change, fetchAnswer } from '@classic/shell/io/ask';
-import { stringifyRequest } from '@classic/shell/io/query';
+import { change, fetchAnswer } from '@classic/shell/io/ask';
+import { stringifyRequest, type Fields } from '@classic/shell/io/query';
 import { htmlLabel } from '@classic/shell/labels';
 import { asHtml, type Markup } from '@classic/shell/markup/fragments';
 import { loadInto } from '@classic/shell/markup/waiting';
@@ -21,7 +22,6 @@ declare module '@classic/shell/io/ask' {
     'sources.deleteItems': { fields: { ids: Id } };
     'sources.reset': { fields: { section: 'navigate'; source_id: Id; what: 'all' } };
     'sources.update_sources': { fields: { db?: Id } };
-    'sources.source_use_map': { fields: { id: Id } };
   }
 }
 
@@ -118,7 +118,7 @@ export function showSourceDialog(
   kind: 'usemap' | 'profile' | 'support',
   sourceId: Id,
   title: Markup,
-  fill: (box: HTMLElement, dialog: ReturnType<typeof createQIVDialog>) => void,
+  fill: (box: HTMLElement, dialog: DialogPanel) => void,
 ): void {
   const id = `src${kind}${sourceId}`;
   const content = { html: html`<div id="Box_${id}" class="source_${kind}_container"></div>` };
@@ -127,10 +127,20 @@ export function showSourceDialog(
   dialog.initAndShow();
 }
 
-export function showSourceUseMap(sourceId: Id): void {
-  showSourceDialog('usemap', sourceId, htmlLabel('sources_use_map'), (box, dialog) => {
+/** Fills such a dialog with what the server says. */
+const fromServer =
+  (fields: Fields) =>
+  (box: HTMLElement, dialog: DialogPanel): void =>
     void loadInto(box, async ({ signal }) =>
-      asHtml((await ask('sources.source_use_map', { id: sourceId }, { signal })).html),
+      asHtml((await fetchAnswer('ajax.php', { mod: 'sources', ...fields }, { signal })).html),
     ).then(() => dialog.updateSizeAndPosition());
-  });
+
+export function showSourceUseMap(id: Id): void {
+  showSourceDialog('usemap', id, htmlLabel('sources_use_map'), fromServer({ action: 'source_use_map', id }));
+}
+
+/** What has been said about a source's incidents. */
+export function showSourceSupport(id: Id, sourceKey: string): void {
+  const fields = { section: 'monitoring', action: 'getdiscussionsonincident', sourceKey, id };
+  showSourceDialog('support', id, 'Support', fromServer(fields));
 }

@@ -9,6 +9,7 @@ import { pageView } from '@classic/shell/page/page-view';
 import { getModuleRight, isOn, settings } from '@classic/shell/settings';
 import { widgetManager } from '@classic/shell/widget-manager';
 import { lazy } from '@/lib/lazy';
+import type SourceExplorer from './explorer/explorer';
 import type SectionSourceMonitoring from './monitoring/section';
 import { askServers } from './servers';
 
@@ -26,6 +27,7 @@ declare module '@classic/shell/io/ask' {
   }
 }
 
+const loadExplorer = lazy(() => import('./explorer/explorer'));
 const loadMonitoring = lazy(() => import('./monitoring/section'));
 
 const KEY = 'sources';
@@ -52,6 +54,8 @@ function sectionsOfUser(): SectionRecords {
 export class SourcesModule extends Module {
   static readonly NAME = 'SourcesModule';
 
+  /** The explorer that was shown last. */
+  section?: SourceExplorer;
   readonly sectionmod: { monitoring?: SectionSourceMonitoring } = {};
 
   constructor() {
@@ -68,7 +72,8 @@ export class SourcesModule extends Module {
     const request = { ...given, mod: KEY, section };
     // Nothing on the screen depends on it.
     change('main.set_current_path', { module: KEY }).catch(() => {});
-    if (section === 'monitoring') this.showMonitoring(request);
+    if (section === 'navigate') this.showExplorer();
+    else if (section === 'monitoring') this.showMonitoring(request);
     else super.display(request, initial);
   }
 
@@ -105,6 +110,16 @@ export class SourcesModule extends Module {
       section.setServers(servers);
       section.IHContent(request);
       section.IHMenu();
+    });
+  }
+
+  private showExplorer(): void {
+    const panes = this.enter({ mod: KEY, section: 'navigate' }, true);
+    void loadInto(panes.right, async (owner) => {
+      const Explorer = await loadExplorer();
+      if (owner.hasEnded) return;
+      this.section = new Explorer(panes);
+      this.section.display();
     });
   }
 }

@@ -1,20 +1,9 @@
 import { createQIVDialogTabbed } from '@classic/dialogs/tabbed-dialog';
+import { Qiv } from '@classic/shell/controller';
 import { stringifyRequest } from '@classic/shell/io/query';
 import type { Id } from '@/lib/mvc';
-
-export interface EditOptions {
-  /** The server of the source. The server's pages write it one way, the monitoring and the front-end the other. */
-  server_id?: Id;
-  serverId?: Id;
-  /** The terms of the cloud service were accepted. */
-  cgu_checked?: boolean;
-  /** Runs after the save, in the place of showing the module again. */
-  callback?(...args: never[]): unknown;
-  context?: { server_restriction?: Id };
-  args?: unknown[];
-}
-
-export const FORM_DIALOG = 'dialogFormularBM';
+import { validateSaveBM } from './form-object';
+import { FORM_DIALOG, type EditOptions } from './source-form';
 
 /** Opens the server's form of a source; that of a new one for the id 0. */
 export function editSource(sourceId: Id, given: EditOptions = {}): void {
@@ -27,7 +16,9 @@ export function editSource(sourceId: Id, given: EditOptions = {}): void {
     ...(cfg.server_id !== undefined && { server_id: cfg.server_id }),
     ...(cfg.cgu_checked && { cgu_checked: 1 }),
   });
-  const dialog = createQIVDialogTabbed(`ajax.php?${query}`, null, FORM_DIALOG, { modal: true });
+  const save = (): Promise<void> => validateSaveBM(dialog, cfg);
+  const dialog = createQIVDialogTabbed(`ajax.php?${query}`, save, FORM_DIALOG, { modal: true });
   dialog.set('idBookMark', sourceId);
+  dialog.owner.onEnd(() => delete Qiv.bmFormSource);
   dialog.initAndShow();
 }

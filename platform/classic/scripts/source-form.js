@@ -1,0 +1,47 @@
+/* What the platform's own form of a source calls, and what the client's helpers call of it. */
+
+window.createSpecialLabel = (text, icon) => {
+  const picture = Object.assign(document.createElement('img'), { src: icon, alt: '', width: 16, height: 16 });
+  const label = document.createElement('span');
+  label.append(picture, ` ${text}`);
+  return label.innerHTML;
+};
+
+/** Shows the fields of the chosen mode. Those of the others aren't sent. */
+window.ChangeMode = () => {
+  const mode = document.querySelector('#selmode').value;
+  for (const block of document.querySelectorAll('#frmBookmark [data-modes]')) {
+    block.hidden = block.disabled = !block.dataset.modes.split(' ').includes(mode);
+  }
+  window.onChangeForm();
+};
+
+window.updateSourceMode = (_type, _arg, { mode, label, div }) => {
+  div.querySelector('.text').textContent = label;
+  div.querySelector('input').value = mode;
+  // With no script chosen, this empties the options of a connector.
+  window.onScriptSelected();
+  window.ChangeMode();
+};
+
+window.getNumberFromId = (id) => Number(/-?\d+$/.exec(id)?.[0] ?? 0);
+
+window.getMinFilterRuleId = () =>
+  Math.min(
+    0,
+    ...Array.from(document.querySelectorAll('#bm_filters > div'), ({ id }) => window.getNumberFromId(id)),
+  );
+
+window.getMaxUrlIndex = () => {
+  const inputs = document.querySelectorAll('#test_url_list [name^="test_url"]');
+  return Math.max(-1, ...Array.from(inputs, ({ name }) => Number(/\d+/.exec(name)[0])));
+};
+
+for (const name of ['rezirarurez_source_urls', 'rezirarurez_source_restrict_host']) {
+  window[`${name}DynList`] = {
+    updateConfigItem(form) {
+      const values = Array.from(form.querySelectorAll(`#${name} input`), ({ value }) => value.trim());
+      form.querySelector(`.hidden_CF${name}`).value = values.filter(Boolean).join(',');
+    },
+  };
+}

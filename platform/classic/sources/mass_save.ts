@@ -1,0 +1,61 @@
+import type { ClassicModule } from '../../classic-pages';
+import type { Call } from '../../core/call';
+import { html, type HtmlValue } from '../../core/html';
+import { words } from '../../core/words';
+import { OWN_SERVER } from '../../data/sources';
+import { problemsOf } from '../../sources/settings';
+import { form, textArea } from '../pieces/form';
+import { label } from '../pieces/labels';
+import { buttonBar, header } from '../pieces/page';
+import { status, table } from '../pieces/table';
+
+/** Only the report is replaced: after a failure the lines are still there. */
+const SEND = `Qiv.IOTOOLS.jsonUpdate('ajax.php', { method: 'POST', form: { id: 'mass_form' } }, '#mass_report')`;
+
+function addLine(call: Call, line: string): HtmlValue {
+  const [url = '', ...name] = line.split(/\s+/);
+  const values = { url, name: (name.join(' ') || url).slice(0, 255), mode: 'rss', serverId: OWN_SERVER };
+  const problem = Object.values(problemsOf({ ...values, id: '' }, call)).find(Boolean);
+  if (problem) return status(call.say(problem), 'bad');
+  call.create('sources', values);
+  return status(call.say(words('Added', 'Ajoutée')), 'good');
+}
+
+export default {
+  page(call) {
+    call.need('admin');
+    const lines = textArea({
+      name: 'lines',
+      label: call.say(words('Feeds', 'Flux')),
+      hint: call.say(
+        words('One on each line: its address, then its name.', 'Un par ligne : son adresse, puis son nom.'),
+      ),
+    });
+    const send = buttonBar([
+      { label: call.say(words('Add them', 'Les ajouter')), look: 'main', onclick: SEND },
+    ]);
+    return {
+      right: html`${header(label(call, 'sources_section_save'))}
+        <div class="classic-prose">
+          ${form('mass_form', { mod: 'sources', action: 'save_many' }, [lines, send])}
+        </div>
+        <div id="mass_report" role="status" style="margin-top: var(--s4)"></div>`,
+    };
+  },
+
+  save_many(call) {
+    call.need('admin');
+    const lines = (call.asked.texts('lines')[0] ?? '').split('\n').map((line) => line.trim());
+    const rows = lines.filter(Boolean).map((line) => ({ line, outcome: addLine(call, line) }));
+    const columns = [
+      { title: call.say(words('Line', 'Ligne')), cell: ({ line }: (typeof rows)[number]) => line },
+      {
+        title: call.say(words('Outcome', 'Résultat')),
+        cell: ({ outcome }: (typeof rows)[number]) => outcome,
+      },
+    ];
+    return {
+      html: table(rows, columns, call.say(words('There was no line.', "Il n'y avait aucune ligne."))),
+    };
+  },
+} satisfies ClassicModule;

@@ -1,0 +1,67 @@
+import { Consts } from '@/consts';
+import BreadcrumbView from '@/corvex/components/breadcrumb/breadcrumb.view';
+import { Events } from '@/events';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { ventChannel } from '@/message-channels';
+import { browse, tellTree } from '../../host';
+
+const iconButton = (name: string, icon: string, label: string) =>
+  html`<button type="button" class="mdc-icon-button js-${name}" title="${label}" aria-label="${label}" hidden>
+    <i class="${icon}" aria-hidden="true"></i>
+  </button>`;
+
+/** The way through the catalogue, with a button back or home. The page's tree follows each step. */
+export default class CairnelBreadcrumbView extends BreadcrumbView {
+  initialize() {
+    super.initialize();
+    // On its way down: the links keep their clicks to themselves.
+    this.el.addEventListener('click', (event) => this.onClickLink(event), true);
+  }
+
+  attributes() {
+    return { 'aria-label': t('cairnel:way') };
+  }
+
+  events() {
+    return { 'click .js-back': 'goBack', 'click .js-home': 'goHome' };
+  }
+
+  template() {
+    return html`${iconButton('back', 'icon-angle-left', t('cairnel:back'))}
+      ${iconButton('home', 'icon-home', t('cairnel:home'))}
+      <h2 class="sourcestore-breadcrumb__home js-label" hidden>${t('cairnel:home-label')}</h2>
+      ${super.template()}`;
+  }
+
+  onClickLink({ target }: Event) {
+    const link = target instanceof Element && target.closest('.breadcrumb-navlink:not(.unclickable)');
+    if (link) this.tellTreeOf([...link.parentElement!.children].indexOf(link));
+  }
+
+  updateLabel(): void {
+    this.toggleCustomButtons(this.navlinkEntries.length);
+  }
+
+  toggleCustomButtons(linkCount: number): void {
+    const isHome = linkCount === 1 && this.navlinkEntries[0]!.get('type') === Consts.TYPE_SOURCE_CATEGORIES;
+    this.$('.js-label').prop('hidden', !isHome);
+    this.$('.breadcrumb__links').prop('hidden', isHome);
+    this.$('.js-back').prop('hidden', linkCount < 2);
+    this.$('.js-home').prop('hidden', isHome || linkCount > 1);
+  }
+
+  goBack(): void {
+    this.tellTreeOf(-2);
+    ventChannel.trigger(Events.STATES_GO_BACK);
+  }
+
+  goHome(): void {
+    browse(Consts.TYPE_SOURCE_CATEGORIES);
+  }
+
+  private tellTreeOf(index: number): void {
+    const { type, id } = this.navlinkEntries.at(index)!.attributes;
+    tellTree(type, id);
+  }
+}

@@ -1,0 +1,114 @@
+import type Source from '@/corvex/models/source.model';
+import type { FailedResponse } from '@/corvex/stores/store';
+import { step } from '@/corvex/stores/store';
+import { Events } from '@/events';
+import { getConfig } from '@/lib/helpers/helpers';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { View } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
+import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import { host } from '../../../host';
+import { loadSourceTypeForm, NoFormError } from '../extensions';
+import type { CatalogueRights, default as GenericFormView } from './generic-form.view';
+
+/** Shows the form that the source server has for a source's type, and saves it. */
+export default class SourceFormFactoryView extends View<object, Source> {
+  declare private isSaving?: boolean;
+
+  className() {
+    return 'source-form fit';
+  }
+
+  behaviors() {
+    return { AutoInstanciateUi };
+  }
+
+  regions() {
+    return { form: '.js-form' };
+  }
+
+  events() {
+    return { 'click .js-retry': 'onAttach', 'click .js-leave': 'onLeave' };
+  }
+
+  template() {
+    return html`<div class="source-form__state js-waiting"><span zelk-spinner></span></div>
+      <div class="source-form__state js-failure" role="alert" hidden>
+        <p class="js-reason"></p>
+        <div>
+          <button type="button" class="mdc-button js-leave">${t('cairnel:back')}</button>
+          <button type="button" class="mdc-button mdc-button--outlined js-retry">
+            ${t('main:tree.retry')}
+          </button>
+        </div>
+      </div>
+      <div class="js-form"></div>`;
+  }
+
+  onAttach() {
+    this.showState('waiting');
+    this.buildForm().then(
+      () => this.showState(),
+      (error: unknown) => {
+        console.warn(error);
+        this.$('.js-reason').text(
+          t(error instanceof NoFormError ? 'cairnel:no-form' : 'cairnel:form-failed'),
+        );
+        this.showState('failure');
+      },
+    );
+  }
+
+  onLeave() {
+    ventChannel.trigger(Events.STATES_GO_BACK);
+    host()?.ventChannel.trigger(Events.SOURCE_EDIT_CANCEL);
+  }
+
+  async onPostSubmit(form: GenericFormView, model: Source): Promise<void> {
+    if (this.isSaving) return;
+    this.isSaving = true;
+    ventChannel.trigger(Events.SHOW_LOADER);
+    const values: Record<string, unknown> = { ...model.attributes };
+    const sent = Object.entries(form.definitions).filter(([, { frontOnly }]) => !frontOnly);
+    const fields = Object.fromEntries(sent.map(([key]) => [key, values[key]]));
+    const data = { ...fields, serverId: model.get('serverId'), id: model.id };
+    try {
+      await step((asked) => mainChannel.request('store:source:createOrUpdate', { ...asked, model, data }));
+    } catch (response) {
+      const { violations, 'hydra:description': reason = '' } =
+        (response as FailedResponse).responseJSON ?? {};
+      form.setApiErrors(
+        violations?.length ? violations : [{ message: `${t('cairnel:save-failed')} ${reason}` }],
+      );
+      return;
+    } finally {
+      this.isSaving = false;
+      ventChannel.trigger(Events.HIDE_LOADER);
+    }
+    ventChannel.trigger(Events.VIEW_SUCCESS, model);
+    if (!this.isDestroyed()) ventChannel.trigger(Events.STATES_GO_BACK);
+    host()?.ventChannel.trigger(Events.SOURCE_EDIT_SUCCESS).trigger(Events.SOURCE_TREE_REFRESH);
+  }
+
+  /** The id under which the server's script defines the form. */
+  getSourceTypeForm(): string {
+    const key = this.model.get('mode').key || this.model.get('sourceType')!.get('id');
+    return `${key.toLowerCase()}-source-view`;
+  }
+
+  private async buildForm(): Promise<void> {
+    const TypeForm = await this.whileAlive(loadSourceTypeForm(this.getSourceTypeForm()));
+    const catalogueRights = getConfig<CatalogueRights>('rights.userRights', {});
+    const form = this.showChildView('form', new TypeForm({ model: this.model, catalogueRights }));
+    form.fillData();
+    form.fillCairnExpander();
+    if (catalogueRights.cairn?.view) form.fillCatalogueData();
+    this.listenTo(form, 'post:submit', this.onPostSubmit);
+    form.focus();
+  }
+
+  private showState(state?: 'waiting' | 'failure'): void {
+    for (const name of ['waiting', 'failure']) this.$(`.js-${name}`).prop('hidden', name !== state);
+  }
+}

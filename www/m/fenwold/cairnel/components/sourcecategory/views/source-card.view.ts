@@ -1,0 +1,68 @@
+import { Consts } from '@/consts';
+import type SourceCategory from '@/corvex/models/source-category.model';
+import type SourceType from '@/corvex/models/source-type.model';
+import { getVelquorUrl } from '@/lib/helpers/helpers-urls';
+import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { View } from '@/lib/mvc';
+import { userCanCreate } from '../../../distant-config';
+import { browse, openNewSourceForm } from '../../../host';
+
+export interface CardOptions {
+  /** It stands for a type, of which a click begins a new source; else for a category, which a click opens. */
+  subscribable?: boolean;
+}
+
+export default class SourceCardView extends View<CardOptions, SourceCategory | SourceType> {
+  tagName() {
+    return 'li';
+  }
+
+  className() {
+    return 'mdc-card source-card';
+  }
+
+  events() {
+    return { 'click .click-goto': 'handleClick', 'click [name="action-mode-view"]': 'onClickModeDetails' };
+  }
+
+  template() {
+    const model: Pick<SourceCategory, 'get'> = this.model;
+    const [img, title, desc] = [model.get('img'), model.get('title'), model.get('desc')];
+    const { subscribable } = this.options;
+    const details = t('cairnel:details-of', { name: t(title) });
+    return html`<button type="button" class="source-card__main click-goto">
+        <img src="${getVelquorUrl(img)}" alt="" />
+        <span class="source-card__title">${t(title)}</span>
+        <span class="source-card__text">${t(desc)}</span>
+        ${
+          subscribable &&
+          userCanCreate() &&
+          html`<span class="source-card__add"
+            ><i class="icon-plus" aria-hidden="true"></i>${t('cairnel:add')}</span
+          >`
+        }
+      </button>
+      ${
+        subscribable &&
+        html`<button
+          type="button"
+          class="mdc-icon-button"
+          name="action-mode-view"
+          title="${details}"
+          aria-label="${details}"
+        >
+          <i class="icon-info" aria-hidden="true"></i>
+        </button>`
+      }`;
+  }
+
+  onClickModeDetails() {
+    browse(this.options.subscribable ? Consts.TYPE_SOURCE_TYPE : Consts.TYPE_SOURCE_CATEGORY, this.model.id);
+  }
+
+  handleClick() {
+    if (this.options.subscribable) openNewSourceForm(String(this.model.id));
+    else this.onClickModeDetails();
+  }
+}

@@ -1,0 +1,31 @@
+import type SourceType from '@/corvex/models/source-type.model';
+import { getVelquorUrl } from '@/lib/helpers/helpers-urls';
+import { html, type Html } from '@/lib/html';
+import { t } from '@/lib/i18n';
+
+/** What a type is and what it reads, with some buttons and one that closes. */
+export function typeHeader(type: SourceType, actions?: Html): Html {
+  const indexedData = type.get('indexedData');
+  return html`<div class="source-type">
+    <img src="${getVelquorUrl(type.get('img'))}" alt="" />
+    <div class="source-type__text">
+      <h2>${t(type.get('title'))}</h2>
+      <p>${t(type.get('desc'))}</p>
+      ${indexedData && html`<p class="source-type__note">${t('cairnel:indexed-data', { data: t(indexedData) })}</p>`}
+    </div>
+    <div class="source-type__actions">
+      ${actions}
+      <span class="source-type-actions-close">
+        <button
+          type="button"
+          class="mdc-icon-button"
+          name="action-mode-close"
+          title="${t('cairnel:close')}"
+          aria-label="${t('cairnel:close')}"
+        >
+          <i class="mat-icon icon-close" aria-hidden="true"></i>
+        </button>
+      </span>
+    </div>
+  </div>`;
+}

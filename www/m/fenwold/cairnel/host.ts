@@ -1,0 +1,64 @@
+/** What the catalogue tells the classic page around its frame, and the moves that this page must follow. */
+import App from '@/app';
+import { Consts, type TypeName } from '@/consts';
+import type { FilterInput } from '@/corvex/helpers/source-catalogue';
+import { Events } from '@/events';
+import { t } from '@/lib/i18n';
+import type { Id } from '@/lib/mvc';
+import { ventChannel } from '@/message-channels';
+import { userCanCreate } from './distant-config';
+
+declare module '@/events' {
+  interface EventPayloads {
+    [Events.CAIRN_SHOW_SNACKBAR](notice: { message: string; type: 'success' | 'error' }): void;
+  }
+}
+
+declare module '@/lib/navigation/definitions' {
+  interface StateConfig {
+    /** The type of the source in the form. */
+    sourceTypeKey?: string;
+  }
+}
+
+type Host = Pick<Window, 'ventChannel' | 'korvaneChannel'>;
+
+export const host = (): Host | undefined => (App.isEmbeddedApp() ? window.parent : undefined);
+
+const SUBTYPES: Partial<Record<TypeName, FilterInput['subtype']>> = {
+  [Consts.TYPE_SOURCE_CATEGORY]: 'category',
+  [Consts.TYPE_SOURCE_TYPE]: 'type',
+};
+
+/** Has the page's tree and list follow to a state. A form has no node. */
+export function tellTree(state: TypeName, key?: Id | null): void {
+  if (state === Consts.TYPE_SOURCE_FORM) return;
+  const subtype = SUBTYPES[state];
+  host()?.ventChannel.trigger(Events.SOURCE_TREE_NAVIGATE, {
+    type: 'mode',
+    ...(subtype && { value: key ?? '', subtype, server: App.getEmbeddedAppServerId() ?? 'none' }),
+    navigateInCairnelMenu: false,
+  });
+}
+
+/** Opens the categories, one of them, or a type. */
+export function browse(state: TypeName, key?: Id): void {
+  ventChannel.trigger(Events.STATES_NAVIGATE, {
+    route: [state],
+    ids: key === undefined ? {} : { [state]: key },
+  });
+  tellTree(state, key);
+}
+
+export function refuseCreation(): void {
+  ventChannel.trigger(Events.CAIRN_SHOW_SNACKBAR, { type: 'error', message: t('cairnel:cannot-create') });
+}
+
+export function openNewSourceForm(sourceTypeKey: string): void {
+  if (!userCanCreate()) return refuseCreation();
+  ventChannel.trigger(Events.STATES_NAVIGATE, {
+    route: [Consts.TYPE_SOURCE_FORM],
+    cfg: { sourceTypeKey, useCache: false },
+  });
+  host()?.ventChannel.trigger(Events.SOURCE_EDIT);
+}

@@ -1,0 +1,8 @@
+import BaseStateModule from '@/corvex/state-modules/base-state-module';
+import SourceCategoriesView from '../components/sourcecategory/views/sourcecategories.view';
+
+export default class SourceCategoriesState extends BaseStateModule {
+  getMainView() {
+    return SourceCategoriesView;
+  }
+}

@@ -1,0 +1,8 @@
+import BaseStateModule from '@/corvex/state-modules/base-state-module';
+import SourceFormFactoryView from '../components/source-form/views/source-form-factory.view';
+
+export default class SourceFormState extends BaseStateModule {
+  getMainView() {
+    return SourceFormFactoryView;
+  }
+}

@@ -1,0 +1,8 @@
+import BaseStateModule from '@/corvex/state-modules/base-state-module';
+import SourceTypeView from '../components/sourcetype/views/sourcetype.view';
+
+export default class SourceTypeState extends BaseStateModule {
+  getMainView() {
+    return SourceTypeView;
+  }
+}

@@ -1,0 +1,187 @@
+import { Consts } from '@/consts';
+import { createReportDialog } from '@/corvex/helpers/sources-report-helper';
+import type Source from '@/corvex/models/source.model';
+import type { FailedResponse } from '@/corvex/stores/store';
+import { step } from '@/corvex/stores/store';
+import { Events } from '@/events';
+import { loadClassicUnit } from '@/lib/classic';
+import { t } from '@/lib/i18n';
+import { lazy } from '@/lib/lazy';
+import type { Id } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
+import Dialog from '@/ui/Dialog/Dialog.view';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import { canOpen, canSwitch, mayDelete, mayEdit } from './rights';
+
+const loadHashtagDialog = lazy(() => import('./hashtag-dialog.view'));
+
+const snackBar = SnackBarModule();
+
+/** What failed, and why where the server says so. */
+function explain(what: string, response: unknown): string {
+  const reason = (response as FailedResponse | undefined)?.responseJSON?.['hydra:description'];
+  return reason ? `${what} ${reason}` : what;
+}
+
+const counted = (count: number, singular: string, plural: string) =>
+  count > 1 ? `${count} ${plural}` : singular;
+
+function confirm(title: string, message: string, confirmLabel: string, run: () => Promise<void>): void {
+  new Dialog({ title, message, confirmLabel, maxWidth: 600, onConfirm: () => void run() });
+}
+
+/** What can be done with the sources of a list. Rows show a change at once, and go back when it is refused. */
+export default class SourceActions {
+  /** `reload` has the list show what the server holds. */
+  constructor(private readonly reload: () => void) {}
+
+  async toggleSourceAction({
+    model: sources,
+    status,
+  }: {
+    model: readonly Source[];
+    status: boolean;
+  }): Promise<void> {
+    const before = sources.filter(canSwitch).map((source) => [source, source.get('status')] as const);
+    for (const [source] of before) source.set({ status: status ? 1 : 0 });
+    try {
+      const { error = 0 } =
+        (await mainChannel.request(Events.SOURCE_TOGGLE, { model: sources, status })) ?? {};
+      if (error < 1) return;
+      const singular = t('korvane:cairnel:snackbar.toggle-error-singular');
+      snackBar.error(counted(error, singular, t('korvane:cairnel:snackbar.toggle-error-plural')));
+      // The answer doesn't say which.
+      this.reload();
+    } catch (response) {
+      for (const [source, former] of before) source.set({ status: former });
+      snackBar.error(explain(t('korvane:cairnel:snackbar.toggle-failed'), response));
+    }
+  }
+
+  /** Opens a source's form in the catalogue of its server. */
+  async editSourceAction(source: Source): Promise<void> {
+    if (!canOpen(source)) return;
+    const { SourceExplorer } = await loadClassicUnit('qivSSourceExplorer');
+    const isShown = await SourceExplorer.focusCairnelMenu({
+      serverId: source.get('serverId'),
+      url: `sourceform/${source.id}`,
+      navigate: { route: [Consts.TYPE_SOURCE_FORM], ids: { [Consts.TYPE_SOURCE_FORM]: source.id } },
+    });
+    if (isShown) ventChannel.trigger(Events.SOURCE_EDIT, source);
+  }
+
+  deleteSourcesAction(sources: readonly Source[]): void {
+    if (!mayDelete()) return;
+    const question = t('korvane:cairnel:sourceList.delete-source-confirm', {
+      count: sources.length,
+      name: sources[0]?.get('name'),
+    });
+    confirm(t('korvane:cairnel:sourceList.delete-source'), question, t('main:common.delete'), async () => {
+      await this.tellCount(mainChannel.request(Events.SOURCE_DELETE, sources), sources.length, {
+        singular: t('korvane:cairnel:snackbar.delete-singular'),
+        plural: t('korvane:cairnel:snackbar.delete-plural'),
+        failed: t('korvane:cairnel:snackbar.delete-failed'),
+      });
+      ventChannel.trigger(Events.SOURCE_TREE_REFRESH);
+      this.reload();
+    });
+  }
+
+  resetSourcesAction(sources: readonly Source[]): void {
+    if (!mayEdit()) return;
+    const title = t('korvane:cairnel:sourceList.menu-reset');
+    confirm(title, t('korvane:cairnel:sourceList.menu-reset-confirm', { count: sources.length }), title, () =>
+      this.tellCount(mainChannel.request(Events.SOURCE_RESET, sources), sources.length, {
+        singular: t('korvane:cairnel:snackbar.reset-singular'),
+        plural: t('korvane:cairnel:snackbar.reset-plural'),
+        failed: t('korvane:cairnel:snackbar.reset-failed'),
+      }),
+    );
+  }
+
+  /** A row's hashtags have changed. */
+  async onTagUpdate(source: Source): Promise<void> {
+    const hashtags = source.get('tags').map((hashtag) => hashtag.id!);
+    const problem = await this.saveHashtags(source.id!, hashtags);
+    if (!problem) return;
+    snackBar.error(problem);
+    this.reload();
+  }
+
+  async showHashtagDialog(sources: readonly Source[]): Promise<void> {
+    if (!mayEdit()) return;
+    const HashtagDialog = await loadHashtagDialog();
+    const save = async (hashtags: Id[]) => {
+      const problem = await this.saveHashtags(
+        sources.map(({ id }) => id!),
+        hashtags,
+      );
+      if (!problem) this.reload();
+      return problem;
+    };
+    new Dialog({
+      title: t('korvane:hashtags.addTitle'),
+      customClassName: 'source-hashtag-dialog',
+      cancelButton: false,
+      waitOnConfirm: true,
+      childView: new HashtagDialog({ save }),
+    });
+  }
+
+  async exploreSourceAction(source: Source): Promise<void> {
+    (await loadClassicUnit('qivSourceGlobals')).showSourceProfile(source.id!, 'indexed');
+  }
+
+  async usageSourceAction(source: Source): Promise<void> {
+    (await loadClassicUnit('qivSourceGlobals')).showSourceUseMap(source.id!);
+  }
+
+  async supportSourceAction(source: Source): Promise<void> {
+    (await loadClassicUnit('qivSourceGlobals')).showSourceSupport(source.id!, source.get('sourceKey'));
+  }
+
+  async createSourceReportAction(source: Source): Promise<void> {
+    const now = new Date();
+    await createReportDialog({
+      ticketDate: now,
+      ticketDateModification: now,
+      sourceKey: source.get('sourceKey'),
+      sourceName: source.get('name'),
+      sourceMode: source.get('mode').label,
+    });
+  }
+
+  /** Answers what went wrong, if anything did. */
+  private async saveHashtags(sourceIds: Id | Id[], hashtags: Id[]): Promise<string | undefined> {
+    try {
+      await step((asked) =>
+        mainChannel.request('store:source:updateTag', { ...asked, data: { sourceIds, hashtags } }),
+      );
+    } catch (response) {
+      return explain(t('korvane:cairnel:snackbar.hashtags-failed'), response);
+    }
+    ventChannel.trigger(Events.SOURCE_TREE_REFRESH);
+    snackBar.success(t('korvane:hashtags.updated'));
+    return undefined;
+  }
+
+  /** The server answers how many sources it has handled, or why it has handled none. */
+  private async tellCount(
+    request: PromiseLike<number | string> | number,
+    asked: number,
+    { singular, plural, failed }: Record<'singular' | 'plural' | 'failed', string>,
+  ): Promise<void> {
+    try {
+      const answer = await request;
+      const count = Number(answer);
+      if (!(count >= 1)) snackBar.error(Number.isNaN(count) && typeof answer === 'string' ? answer : failed);
+      else if (count >= asked) snackBar.success(counted(count, singular, plural));
+      else {
+        const rest = t('korvane:cairnel:snackbar.left-out', { count: asked - count });
+        snackBar.warning(`${counted(count, singular, plural)} ${rest}`);
+      }
+    } catch (response) {
+      snackBar.error(explain(failed, response));
+    }
+  }
+}

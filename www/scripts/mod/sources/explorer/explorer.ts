@@ -1,0 +1,301 @@
+import { whenStarted } from '@classic/bridges/front-end';
+import { createView } from '@classic/bridges/views';
+import { HeaderMenu } from '@classic/shell/builders/header-menu';
+import { htmlLabel, T, TF } from '@classic/shell/labels';
+import { createNode, showFragment } from '@classic/shell/markup/fragments';
+import { showFailure, showWaiting } from '@classic/shell/markup/waiting';
+import { byId } from '@classic/shell/nodes';
+import { ownerOf, type Owner } from '@classic/shell/owner';
+import type { Context } from '@classic/shell/page/context';
+import { pageView } from '@classic/shell/page/page-view';
+import { getModuleRight, isOn, settings } from '@classic/shell/settings';
+import {
+  getCairnelIframeId,
+  getCairnelMenuId,
+  isInCurrentContext,
+  isMediaServer,
+  NO_SERVER,
+  type FilterInput,
+  type SourceExport,
+  type TreeKind,
+} from '@/corvex/helpers/source-catalogue';
+import type Source from '@/corvex/models/source.model';
+import type { SourceServer, SourceTree as Modes } from '@/corvex/stores/source.store';
+import { step } from '@/corvex/stores/store';
+import { Events } from '@/events';
+import { html } from '@/lib/html';
+import { noteChange, type Id } from '@/lib/mvc';
+import { korvaneChannel, mainChannel, ventChannel } from '@/message-channels';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import { addSource } from '../form/add-source';
+import { hashtagBranches, modeBranches, type Branch } from './branches';
+import { buildCairnelMenu, focusCairnelMenu, LIST_ID } from './catalogues';
+import { exportSources } from './export';
+import { pageOf, serverIdOf, toFilter } from './filter';
+import { SourceTree } from './source-tree';
+
+declare module '@classic/shell/settings' {
+  interface ClassicSettings {
+    QIV_FEATURE_TAGS?: Flag;
+    QIV_HAS_HASHTAGS?: Flag;
+  }
+}
+
+const MOST_HASHTAGS = 10_000;
+
+const usesTags = () =>
+  isOn(settings.QIV_FEATURE_TAGS) &&
+  getModuleRight(isOn(settings.QIV_HAS_HASHTAGS) ? 'hashtag' : 'tags', 'view');
+
+/** The sources in a tree; beside it the catalogue of the chosen node's server, and the list of that node's sources. */
+export default class SourceExplorer {
+  static readonly NAME = 'SourceExplorer';
+  static readonly getCairnelMenuId = getCairnelMenuId;
+  static readonly getCairnelIframeId = getCairnelIframeId;
+  static readonly buildCairnelMenu = buildCairnelMenu;
+  static readonly focusCairnelMenu = focusCairnelMenu;
+
+  filters = toFilter({ type: 'mode' });
+  view: TreeKind = 'mode';
+  modes?: Modes;
+  private readonly page = createNode(html`<div class="source-explorer"></div>`);
+  private readonly area = createNode(
+    html`<div id="filter_content" class="filter_content qiv-tree source-tree"></div>`,
+  );
+  private readonly tree = new SourceTree(this.area, (filter) => this.updateFilter(filter));
+  private readonly owner: Owner = ownerOf(this.page);
+  private treeLoads = 0;
+  private hasCatalogue = false;
+  /** The open form is that of a row, whose server needn't be the one that the tree shows. */
+  private editsRow = false;
+
+  constructor(private readonly panes: Context['panes'] = pageView.getCurrentContext()!.panes) {}
+
+  display(): void {
+    const layout = byId('layout-doc');
+    layout?.classList.add('module-source-navigate');
+    this.owner.onEnd(() => layout?.classList.remove('module-source-navigate'));
+    this.listen();
+    this.BuildRight();
+    this.buildLeft();
+  }
+
+  BuildRight(): void {
+    const header = new HeaderMenu(htmlLabel('sources_module_name')).Build();
+    if (getModuleRight('sources', 'add')) header.firstElementChild!.append(this.buildAddButton());
+    this.page.replaceChildren(header, createNode(html`<div id="${LIST_ID}"></div>`));
+    showFragment(this.panes.right, this.page);
+    this.createSourceListView();
+  }
+
+  buildLeft(): void {
+    const side = createNode(
+      html`<div class="left_content_menu source-explorer__side">
+        <div id="filter_content_label" ${usesTags() && html`hidden`}>
+          ${T('bq_sources')}<span id="filter_content_label_icon"></span>
+        </div>
+        <div id="local-form"></div>
+      </div>`,
+    );
+    side.lastElementChild!.before(this.area);
+    showFragment(this.panes.left, side);
+    if (usesTags()) this.buildTreeTabs(side);
+    showWaiting(this.area);
+    void this.buildTree();
+  }
+
+  createSourceListView(): void {
+    void createView({
+      target: `#${LIST_ID}`,
+      where: 'over',
+      regionId: 'source-list',
+      viewPath: 'source/source-list/source-list.view',
+      // The tree may have been clicked while the list was on its way.
+      viewOptions: { getFilters: () => this.filters },
+    });
+  }
+
+  async buildTree(useCache = false): Promise<void> {
+    const load = ++this.treeLoads;
+    const isWanted = () => load === this.treeLoads && !this.owner.hasEnded;
+    try {
+      const root = await this.readBranches(useCache);
+      if (isWanted()) this.showTree(root);
+    } catch {
+      if (!isWanted()) return;
+      showFailure(this.area, htmlLabel('sources_tree_failed'), () => {
+        showWaiting(this.area);
+        void this.buildTree();
+      });
+    }
+  }
+
+  reloadTree(): void {
+    void this.buildTree();
+  }
+
+  onTabChange(view: TreeKind): void {
+    if (view === this.view) return;
+    this.view = view;
+    showWaiting(this.area);
+    this.updateFilter(this.rootFilter());
+    void this.buildTree(true);
+  }
+
+  /** Shows the sources of a node, and its page of the catalogue. */
+  updateFilter({ navigateInCairnelMenu = true, ...input }: FilterInput): void {
+    const server = this.serverOf(serverIdOf(input));
+    const filters = toFilter(server ? { ...input, server: { id: server.id, type: server.type } } : input);
+    const isNew = JSON.stringify(filters) !== JSON.stringify(this.filters);
+    const wasEditing = this.page.classList.contains('source-explorer--editing');
+    if (!isNew && !wasEditing) return;
+    this.filters = filters;
+    this.showEditing(false);
+    if (isNew) ventChannel.trigger(Events.SOURCE_LIST_REFRESH, { filters });
+    this.tree.mark(filters);
+    this.navigateInCairnelMenu(navigateInCairnelMenu);
+  }
+
+  updateFilterFromQuickAccess({ r: { type, value, subtype } }: { r: FilterInput }): void {
+    this.updateFilter({ type, value, subtype });
+  }
+
+  /** Shows the catalogue of the filter's server, or of the first one; at the filter's page, unless it is there. */
+  navigateInCairnelMenu(steers = true): void {
+    const server = this.serverOf(serverIdOf(this.filters)) ?? this.servers()[0];
+    const { navigate, url } = pageOf(this.filters);
+    const isOrbelle = isMediaServer(server?.type);
+    this.hasCatalogue = true;
+    this.showServerName(server?.id);
+    void focusCairnelMenu({ serverId: server?.id ?? NO_SERVER, url, isOrbelle, ...(steers && { navigate }) });
+  }
+
+  onSourceExport(request: SourceExport): void {
+    exportSources(this.filters, request);
+  }
+
+  displaySourceEditForm(source?: Source): void {
+    this.editsRow = Boolean(source);
+    if (source) this.showServerName(source.get('serverId'));
+    this.showEditing(true);
+  }
+
+  onSourceEditFormCancel(): void {
+    const { editsRow } = this;
+    this.showEditing(false);
+    if (editsRow) this.navigateInCairnelMenu();
+  }
+
+  onSourceEditFormSuccess(): void {
+    // It was saved in the frame, of which the page's stores know nothing.
+    noteChange();
+    this.onSourceEditFormCancel();
+    SnackBarModule().success(T('source_saved'));
+    ventChannel.trigger(Events.SOURCE_LIST_REFRESH, { filters: this.filters });
+  }
+
+  /** The bridge gives the frame its height. One that wants all the room takes that of the list. */
+  onCairnelMenuResizeFunction(frame: string, height: string | false): void {
+    const catalogue = byId(frame.slice(1))?.parentElement;
+    if (catalogue && !catalogue.classList.contains('hidden')) this.showEditing(height === false);
+  }
+
+  private listen(): void {
+    const here =
+      <Values extends unknown[]>(run: (...values: Values) => void) =>
+      (...values: Values) => {
+        if (isInCurrentContext(this.page)) run.apply(this, values);
+      };
+    korvaneChannel.on(Events.IFRAME_RESIZE_HEIGHT, here(this.onCairnelMenuResizeFunction), this);
+    ventChannel
+      .on('sourceFilter:onChange', here(this.onTabChange), this)
+      .on(Events.SOURCE_EDIT, here(this.displaySourceEditForm), this)
+      .on(Events.SOURCE_EDIT_CANCEL, here(this.onSourceEditFormCancel), this)
+      .on(Events.SOURCE_EDIT_SUCCESS, here(this.onSourceEditFormSuccess), this)
+      .on(Events.SOURCE_EXPORT, here(this.onSourceExport), this)
+      .on(Events.SOURCE_TREE_NAVIGATE, here(this.followCatalogue), this)
+      .on(Events.SOURCE_TREE_REFRESH, here(this.reloadTree), this);
+    this.owner.onEnd(() => {
+      korvaneChannel.off(null, null, this);
+      ventChannel.off(null, null, this);
+    });
+  }
+
+  /** The home of a catalogue names no server: the list stays with the one that it has. */
+  private followCatalogue(input: FilterInput): void {
+    this.updateFilter({ server: this.filters.server, ...input });
+  }
+
+  private buildTreeTabs(side: HTMLElement): void {
+    void createView({
+      target: side,
+      where: 'prepend',
+      regionId: 'source-tree-filters',
+      viewPath: 'source/source-tree-filters/source-tree-filters.view',
+      viewOptions: { userDefaultFilter: this.view },
+    });
+  }
+
+  private buildAddButton(): HTMLElement {
+    const button = createNode(
+      html`<button type="button" class="mdc-button mdc-button--outlined source-explorer__add">
+        <i class="icon-plus" aria-hidden="true"></i>${T('source_add_new')}
+      </button>`,
+    );
+    const callback = () => {
+      this.onSourceEditFormSuccess();
+      this.reloadTree();
+    };
+    button.addEventListener('click', () =>
+      addSource({ context: { server_restriction: serverIdOf(this.filters) }, callback }),
+    );
+    return button;
+  }
+
+  private async readBranches(useCache: boolean): Promise<Branch> {
+    await whenStarted();
+    const wanted = { useCache: false, countSources: true, pageSize: MOST_HASHTAGS };
+    const [modes, hashtags] = await Promise.all([
+      step((asked) => mainChannel.request('store:source:getTree', { ...asked, useCache })),
+      this.view === 'hashtag' &&
+        step((asked) => mainChannel.request('store:hashtag:getCollection', { ...asked, ...wanted })),
+    ]);
+    this.modes = modes;
+    const sign = isOn(settings.QIV_HAS_HASHTAGS) ? '#' : '';
+    return hashtags ? hashtagBranches(hashtags.models, modes.count, sign) : modeBranches(modes);
+  }
+
+  private showTree(root: Branch): void {
+    showFragment(this.area, html``);
+    this.area.classList.toggle('mode-tree', this.view === 'mode');
+    this.area.classList.toggle('tag-tree', this.view === 'hashtag');
+    this.tree.draw(root);
+    // The last source of a hashtag takes its node with it.
+    const isLost = this.filters.type === 'tag' && !this.tree.has(this.filters);
+    if (isLost) this.updateFilter(this.rootFilter());
+    this.tree.mark(this.filters);
+    if (!this.hasCatalogue) this.navigateInCairnelMenu();
+  }
+
+  private rootFilter(): FilterInput {
+    return { type: this.view === 'mode' ? 'mode' : 'all' };
+  }
+
+  private servers(): SourceServer[] {
+    return Object.values(this.modes?.servers ?? {});
+  }
+
+  private serverOf(id?: Id): SourceServer | undefined {
+    return this.servers().find((server) => String(server.id) === String(id));
+  }
+
+  private showServerName(id?: Id): void {
+    const name = this.serverOf(id)?.name;
+    this.page.querySelector('.sub-title')!.textContent = name ? TF('sources_catalogue_of', name) : '\u00a0';
+  }
+
+  private showEditing(isEditing: boolean): void {
+    if (!isEditing) this.editsRow = false;
+    this.page.classList.toggle('source-explorer--editing', isEditing);
+  }
+}

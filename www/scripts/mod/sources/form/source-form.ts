@@ -1,0 +1,40 @@
+import { dialogManager } from '@classic/dialogs/dialog-manager';
+import { findModule } from '@classic/shell/modules/registry';
+import { byId } from '@classic/shell/nodes';
+import { settings } from '@classic/shell/settings';
+import type { Id } from '@/lib/mvc';
+
+/* What all the helpers of the server's source form share. */
+
+export const FORM_DIALOG = 'dialogFormularBM';
+export const FORM_ID = 'frmBookmark';
+
+export interface EditOptions {
+  /** The server of the source. The server's pages write it one way, the monitoring and the front-end the other. */
+  server_id?: Id;
+  serverId?: Id;
+  /** The terms of the cloud service were accepted. */
+  cgu_checked?: boolean;
+  /** Runs after the save, in the place of showing the module again; with `context` as `this`, and `args`. */
+  callback?(...args: never[]): unknown;
+  context?: { server_restriction?: Id };
+  args?: unknown[];
+}
+
+export const formDialog = () => dialogManager.getDialogWithId(FORM_DIALOG);
+
+export const sourceForm = () => byId<HTMLFormElement>(FORM_ID);
+
+/** A control of the form, by its name or its id. */
+export function control(name: string): HTMLInputElement | null {
+  const quoted = JSON.stringify(name);
+  return sourceForm()?.querySelector<HTMLInputElement>(`[name=${quoted}], [id=${quoted}]`) ?? null;
+}
+
+export const valueOf = (name: string) => control(name)?.value ?? '';
+
+/** Shows the module in view again, as the sources have changed. */
+export function displayModuleAgain(): void {
+  const module = findModule(settings.CURRENT_MODULE);
+  module?.display({ reset: 'true', mod: module.key }, true);
+}
