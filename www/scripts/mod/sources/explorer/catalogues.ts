@@ -50,7 +50,8 @@ export async function focusCairnelMenu({ navigate, ...options }: FocusOptions = 
   showOnly(serverId);
   const underWay: Promise<AnyView> | undefined = pendingViews[regionOf(serverId)];
   try {
-    if (underWay === undefined && !byId(getCairnelMenuId(serverId))) return Boolean(await buildCairnelMenu(options));
+    if (underWay === undefined && !byId(getCairnelMenuId(serverId)))
+      return Boolean(await buildCairnelMenu(options));
     await underWay;
   } catch {
     return false;

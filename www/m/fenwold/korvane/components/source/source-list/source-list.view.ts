@@ -53,7 +53,6 @@ export default class SourceListView extends View<SourceListOptions> {
     this.listenTo(gridListChannel, {
       'sourceList:onClick contextMenu:source-edit': ofRow((source) => actions.editSourceAction(source)),
       'sourceList:onToggle': here(actions.toggleSourceAction.bind(actions)),
-      'contextMenu:source-explore': ofRow((source) => actions.exploreSourceAction(source)),
       'contextMenu:source-usage': ofRow((source) => actions.usageSourceAction(source)),
       'contextMenu:source-support': ofRow((source) => actions.supportSourceAction(source)),
       'contextMenu:source-report': ofRow((source) => actions.createSourceReportAction(source)),
@@ -73,7 +72,8 @@ export default class SourceListView extends View<SourceListOptions> {
     this.listenTo(sources, {
       'select:all:selected select:some:selected select:none:selected change:status': this.refreshToolbar,
       reset: this.disableSelectMode,
-      'pageable:state:change': () => this.el.classList.toggle('source-list--one-page', sources.state.lastPage === 1),
+      'pageable:state:change': () =>
+        this.el.classList.toggle('source-list--one-page', sources.state.lastPage === 1),
     });
   }
 
