@@ -17,18 +17,20 @@ export function addGraphicPage(app: FastifyInstance, options: FrontEndOptions, d
       const query = new URL(request.url, 'http://platform').searchParams;
       for (const name of ['minimal', 'returnJSON']) query.delete(name);
       const graphType = query.get('graphType') ?? '';
-      const cfg = { anchor: '#printed', url: String(query), graphType, ms: query.get('ms'), zoom: 1 };
+      const isPrinted = !query.has('screen');
+      const size = !isPrinted && { width: '100%', height: '100vh' };
+      const cfg = { anchor: '#printed', url: String(query), graphType, ms: query.get('ms'), zoom: 1, ...size };
       const script = js`QivClassic.use('qivController', 'qivGraphic', () => {
         window.Qiv = new Controller();
         Qiv.updateConfig(${classicSettings(user)});
-        createQivGraphic(${OWN_CLASSES.includes(graphType) ? graphType : 'fusionchart'}, { ...${cfg}, onRendering: ${!query.has('screen')} && AbstractGraphic.onRenderingPrint });
+        createQivGraphic(${OWN_CLASSES.includes(graphType) ? graphType : 'fusionchart'}, { ...${cfg}, onRendering: ${isPrinted} && AbstractGraphic.onRenderingPrint });
       });`;
       return {
         application: Consts.APP_KORVANE,
         language: spoken(user.lang),
         entry: 'scripts/main.ts',
         next: [],
-        body: (nonce) => `<div style="width: 700px"><div id="printed"></div></div>
+        body: (nonce) => `<div style="width: ${isPrinted ? '700px' : '100%'}"><div id="printed"></div></div>
 <script defer src="/labels.php?lang=${spoken(user.lang)}&amp;cv=${options.version}"></script>
 <script type="module" nonce="${nonce}">${script}</script>`,
       };

@@ -62,6 +62,6 @@ export function buildProgressBar(
       ${hasPlan && html`<div class="consumption-bar__limit" style="left: ${share(maxDPU)}; color: #${data.maxDPUColor}"></div>`}
     </div>
     ${doEstim && figure(estimate, 'consumption-bar__estimate')}
-    ${hasPlan && html`<div class="consumption-bar__plan" style="width: ${share(maxDPU)}">${htmlLabel('your_plan')}</div>`}
+    ${hasPlan && html`<div class="consumption-bar__plan" style="width: ${share(maxDPU)}">${htmlLabel('your_plan')} (${formatDPU({ value: maxDPU })})</div>`}
   </div>`;
 }
