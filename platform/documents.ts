@@ -157,10 +157,11 @@ const searched = new WeakMap<CapturedDocument, SearchedText & { of: string }>();
 /** The document's text as searches look into it; made anew when the text has changed. */
 export function searchedText(document: CapturedDocument, { table }: Call): SearchedText {
   const { title, summary, body, hashtags } = document;
-  const of = title + body + hashtags.join();
+  const names = hashtags.map((id) => table('hashtags').get(id)?.value ?? '');
+  const of = title + summary + body + names.join();
   let text = searched.get(document);
   if (text?.of !== of) {
-    const values = hashtags.map((id) => foldText(table('hashtags').get(id)?.value ?? ''));
+    const values = names.map(foldText);
     text = { of, title: foldText(title), summary: foldText(summary), body: foldText(body), hashtags: values };
     searched.set(document, text);
   }

@@ -18,9 +18,10 @@ const cell = (value: string | number) =>
 export function exportRules(rules: Rule[], call: Call): Response {
   const sections = (ids: string[]) =>
     ids.flatMap((id) => call.table('rubriques').get(id)?.name ?? []).join(', ');
-  const labelOf = ({ type, choices }: Entry, value: string) => {
+  const labelOf = ({ type, choices, options }: Entry, value: string) => {
     if (type === 'treeview') return sections(value.split(','));
     if (type === 'date' && Number(value)) return new Date(Number(value) * 1000).toISOString();
+    if (options && Object.hasOwn(options, value)) return call.say(options[value]!);
     return (choices && optionsOf(choices, call)[value]) ?? value;
   };
   const phrase = (entry: Entry | undefined, value: string, operator = '') => {

@@ -14,10 +14,15 @@ interface Answer {
   [member: string]: unknown;
 }
 
-const ask = async (path: string, payload?: object, method: 'POST' | 'PATCH' = 'POST') =>
-  (
-    await platform.inject({ url: `/rest${path}`, headers: { cookie }, ...(payload && { method, payload }) })
-  ).json<Answer>();
+async function ask(path: string, payload?: object, method: 'POST' | 'PATCH' = 'POST') {
+  const { body } = await platform.inject({
+    url: `/rest${path}`,
+    headers: { cookie },
+    ...(payload && { method, payload }),
+  });
+  return JSON.parse(body || '{}') as Answer;
+}
+
 const idOf = (item: Answer) => item['@id'].split('/').at(-1)!;
 
 async function addRule(name: string, condition: string, action: string, rest: object = {}) {
@@ -59,3 +64,52 @@ it.each(['document_copy 2', 'section_add 3', 'set_expiry collect:2w', 'change_re
     expect((await ask(`/rule-logs?filterIds=${id}`))['hydra:member']).toHaveLength(count);
   },
 );
+
+const hashtagNamed = async (value: string) => idOf(await ask('/hashtags', { value }));
+const found = async (query: string) =>
+  (await ask(`/capitalized-documents?q=${encodeURIComponent(query)}`))['hydra:member'].map(idOf);
+
+it('an active list gives its hashtags to documents that are there and to those that come', async () => {
+  const [list] = (await ask('/kdb/lists'))['hydra:member'];
+  const [term] = list!.termsList as string[];
+  const [ida, hashtagsIds] = [idOf(list!), [await hashtagNamed('watched')]];
+  await ask('/kdb/lists/update-hashtags', { idas: [ida], hashtagsIds });
+  await ask('/kdb/lists/update-detection', { ida, detectionLevel: 1 });
+  expect(await found('#watched')).toEqual([]);
+  await ask('/kdb/lists/update-active', { ida, active: true });
+  expect(await found('#watched')).not.toEqual([]);
+
+  const inTitle = idOf(await ask('/capitalized-documents', { title: `Quokka meets ${term}` }));
+  const inText = idOf(await ask('/capitalized-documents', { title: 'Quokka', body: `<p>${term}</p>` }));
+  expect(await found('quokka #watched')).toEqual([inTitle]);
+  await ask('/kdb/lists/update-detection', { ida, detectionLevel: 2 });
+  expect(await found('quokka #watched')).toContain(inText);
+});
+
+it('rules, newsletters and the search follow a hashtag that is merged or renamed', async () => {
+  const [old, keep] = [await hashtagNamed('airship'), await hashtagNamed('dirigible')];
+  await addRule('Airships', 'article_title EQUALS airship', `hashtag_add ${old}`);
+  const newsletter = idOf((await ask('/newsletters'))['hydra:member'][0]!);
+  await ask(`/newsletters/${newsletter}`, { hashtagsQuery: '(#airship OR #airship-2)' }, 'PATCH');
+  await ask('/hashtags/merge', { keep, merge: [old] });
+  const id = idOf(await ask('/capitalized-documents', { title: 'An airship lands' }));
+  expect(await found('#dirigible')).toEqual([id]);
+  await ask(`/hashtags/${keep}`, { value: 'blimp' }, 'PATCH');
+  expect(await found('#blimp')).toEqual([id]);
+  expect((await ask(`/newsletters/${newsletter}`)).hashtagsQuery).toBe('(#blimp OR #airship-2)');
+});
+
+it('a rule fills a basket and the inbox of a colleague', async () => {
+  const { items } = await ask('/rule-config/actions');
+  for (const action of ['basket_add', 'recommend']) {
+    const { options } = (items as Record<string, { parameters: { options: object } }>)[action]!.parameters;
+    const rule = await addRule(
+      action,
+      'article_title EQUALS tender',
+      `${action} ${Object.keys(options)[1]}`,
+      { enabled: false },
+    );
+    const run = async () => (await ask(`/rules/${rule}/execute`, { sections: ['1'] })).messages.at(-1);
+    expect([await run(), await run()]).toEqual([expect.stringMatching(/: [1-9]/), 'Documents changed: 0']);
+  }
+});

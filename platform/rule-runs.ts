@@ -1,3 +1,4 @@
+import { giveAutoHashtags } from './auto-hashtags';
 import type { Call } from './core/call';
 import { blankBasketArticle } from './data/baskets';
 import type { CapturedDocument } from './data/captured';
@@ -124,6 +125,8 @@ export function execute(rule: Rule, sections: string[], call: Call) {
 
 /** Lets the rules look at a document that has come in (then without `before`) or changed. They start no others. */
 export function applyRules(document: CapturedDocument, call: Call, before?: CapturedDocument): void {
+  // Rules may ask for these hashtags.
+  if (!before) giveAutoHashtags(document, call);
   const differs = (name: 'status' | 'hashtags' | 'rubriques') =>
     before !== undefined && String(before[name]) !== String(document[name]);
   const [status, hashtags, sections] = [differs('status'), differs('hashtags'), differs('rubriques')];

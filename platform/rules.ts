@@ -51,6 +51,7 @@ const attributes: Record<string, (document: CapturedDocument) => (string | numbe
   article_relevance: (document) => [Math.round(relevanceOf(document) ?? 0)],
   // 0 is a level, and -1 none.
   article_truth: ({ truth }) => (truth < 0 ? [] : [String(truth)]),
+  article_mood: ({ mood }) => [mood],
   article_date_publi: ({ datetimePublish }) => [datetimePublish],
   article_date_collect: ({ datetimeCapitalize }) => [datetimeCapitalize],
   article_date_limitval: ({ datetimeValidation }) => [datetimeValidation],

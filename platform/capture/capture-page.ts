@@ -4,6 +4,7 @@ import { html, type Html } from '../core/html';
 import { Refusal } from '../core/refusal';
 import { blankDocument } from '../data/captured';
 import { record } from '../documents';
+import { applyRules } from '../rule-runs';
 import { hidden, problem, sent, sentList, smallPage, speaker } from './pieces';
 import { mainText, readPage } from './reading';
 import { drawSite } from './sites';
@@ -99,7 +100,7 @@ async function keepDocument(
 ) {
   const blank = blankDocument(call.user);
   const section = call.table('rubriques').get(sent(call, 'rubrique'));
-  const { id } = call.table('capitalized-documents').add({
+  const document = call.table('capitalized-documents').add({
     ...blank,
     ...mainText(await readPage(markup)),
     title,
@@ -107,7 +108,9 @@ async function keepDocument(
     timestamp: Date.parse(date) / 1000 || blank.timestamp,
     rubriques: section ? [section.id] : [],
   });
+  const { id } = document;
   record(call, `capitalized-documents/${id}`, { action: 'contribute' });
+  applyRules(document, call);
   return html`<li><a href="/m/#capitalized-documents/${id}" target="_blank">${title}</a></li>`;
 }
 

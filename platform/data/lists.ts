@@ -20,10 +20,15 @@ export function createTermLists(world: World): TermList[] {
       const themes = world.themes.filter((theme) => themeIds.includes(theme.id));
       return [
         { value: `${name.en}: companies`, termsList: companies.map((company) => company.name), hashtags: [] },
+        ...themes.slice(0, 2).map((theme) => ({
+          value: `${name.en}: ${theme.name.en.toLowerCase()}`,
+          termsList: [...new Set([theme.name.en, theme.name.fr])],
+          hashtags: theme.hashtagIds.slice(0, 2),
+        })),
         {
           value: `${name.en}: subjects`,
           termsList: themes.flatMap((theme) => [theme.name.en, theme.name.fr]),
-          hashtags: [...new Set(themes.flatMap(({ hashtagIds }) => hashtagIds.slice(0, 1)))],
+          hashtags: [],
         },
       ];
     })

@@ -103,6 +103,16 @@ export const conditionTargets: Record<string, Entry> = {
     operators: choiceOperators,
   },
   article_truth: { name: words('Reliability', 'Fiabilité'), type: 'truth', operators: choiceOperators },
+  article_mood: {
+    name: words('Tone', 'Tonalité'),
+    type: 'mood',
+    options: {
+      1: words('Positive', 'Positive'),
+      2: words('Neutral', 'Neutre'),
+      3: words('Negative', 'Négative'),
+    },
+    operators: choiceOperators,
+  },
   article_date_publi: {
     name: words('Date of publication', 'Date de publication'),
     type: 'date',
@@ -123,9 +133,9 @@ export const conditionTargets: Record<string, Entry> = {
 
 export const actionKinds: Record<string, Entry> = {
   change_status: { name: words('Give the status', 'Donner le statut'), type: 'select', choices: 'statuses' },
-  section_add: { name: words('File in the sections', 'Classer dans les sections'), type: 'treeview' },
-  section_change: { name: words('Move to the sections', 'Déplacer dans les sections'), type: 'treeview' },
-  document_copy: { name: words('Copy to the sections', 'Copier dans les sections'), type: 'treeview' },
+  section_add: { name: words('File in the sections', 'Classer dans les rubriques'), type: 'treeview' },
+  section_change: { name: words('Move to the sections', 'Déplacer dans les rubriques'), type: 'treeview' },
+  document_copy: { name: words('Copy to the sections', 'Copier dans les rubriques'), type: 'treeview' },
   hashtag_add: { name: words('Add the hashtag', 'Ajouter le hashtag'), type: 'select', choices: 'hashtags' },
   basket_add: {
     name: words('Put into the basket', 'Mettre dans le panier'),

@@ -26,10 +26,9 @@ const MAIL = /^[^@\s,]+@[^@\s,]+\.[^@\s,]+$/;
 
 /** The groups that a file names, by id or by name, with "|" between them. Unknown ones are passed over. */
 function groupsOf(field: string, { table }: Call): string[] {
-  const named = field.split('|').map((part) => part.trim());
-  return table('addressbook-groups')
-    .filter(({ id, name }) => named.includes(id) || named.includes(name))
-    .map(({ id }) => id);
+  const groups = table('addressbook-groups');
+  const find = (part: string) => groups.get(part) ?? groups.find(({ name }) => name === part);
+  return [...new Set(field.split('|').flatMap((part) => find(part.trim())?.id ?? []))];
 }
 
 /** Reads a file with one contact in each line: name, mail, groups, comment. It may begin with the export's head. */

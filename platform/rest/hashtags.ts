@@ -1,10 +1,17 @@
-import type { Call } from '../core/call';
 import { many, one, readId, text } from '../core/fields';
 import { asText } from '../core/form';
 import { resource } from '../core/resource';
 import { words } from '../core/words';
 import { upper } from '../data/language';
 import type { Hashtag } from '../data/types';
+import {
+  carriers,
+  replaceInQueries,
+  replaceInRules,
+  replaceInSummaries,
+  replaceOnCarriers,
+} from '../hashtag-uses';
+import { noteJob } from '../jobs';
 
 declare module '../core/resource' {
   interface Resources {
@@ -13,16 +20,6 @@ declare module '../core/resource' {
 }
 
 const VALUE = /^[a-zA-Z0-9À-ž:._-]+$/;
-
-/** What carries a hashtag, by the names under which the client asks for the numbers. */
-const carriers = {
-  documents: (id: string, { table }: Call) =>
-    table('capitalized-documents').filter(({ hashtags }) => hashtags.includes(id)),
-  sources: (id: string, { table }: Call) => table('sources').filter(({ tags }) => tags.includes(id)),
-  entities: (id: string, { table }: Call) =>
-    table('entities').filter(({ hashtags }) => hashtags.includes(id)),
-  lists: (id: string, { table }: Call) => table('kdb/lists').filter(({ hashtags }) => hashtags.includes(id)),
-};
 
 export default resource('hashtags', {
   type: 'Hashtag',
@@ -48,7 +45,10 @@ export default resource('hashtags', {
         (other) => other.id !== id && other.value.toLowerCase() === value.toLowerCase(),
       ) && words('This hashtag exists already.', 'Ce hashtag existe déjà.'),
   }),
-  removed: ({ id }, call) => replace(id, null, call),
+  saved({ value }, call, before) {
+    if (before && before.value !== value) replaceInQueries(before.value, value, call);
+  },
+  removed: ({ id }, call) => replaceOnCarriers(id, null, call),
   actions: {
     'GET /:id/usage'(call) {
       const { id, value } = call.find('hashtags');
@@ -67,25 +67,23 @@ export default resource('hashtags', {
     },
     /** Gives all that carries some hashtags another one instead. */
     'POST /merge'(call) {
-      const { id: kept } = call.find('hashtags', readId(call.body.keep));
+      call.need('editor');
+      const kept = call.find('hashtags', readId(call.body.keep));
       for (const id of many('hashtags')(call.body.merge, call.data)) {
-        if (id === kept) continue;
-        replace(id, kept, call);
-        call.remove('hashtags', call.find('hashtags', id));
+        if (id === kept.id) continue;
+        const merged = call.find('hashtags', id);
+        for (const replace of [replaceOnCarriers, replaceInRules, replaceInSummaries])
+          replace(id, kept.id, call);
+        replaceInQueries(merged.value, kept.value, call);
+        call.remove('hashtags', merged);
       }
+      noteJob(
+        call,
+        words(`Merging of hashtags into #${kept.value}`, `Fusion de hashtags dans #${kept.value}`),
+      );
     },
   },
 });
-
-function replace(id: string, kept: string | null, call: Call): void {
-  const replaced = (ids: string[]) => [
-    ...new Set(ids.flatMap((other) => (other === id ? (kept ?? []) : other))),
-  ];
-  for (const row of carriers.sources(id, call)) row.tags = replaced(row.tags);
-  for (const name of ['documents', 'entities', 'lists'] as const) {
-    for (const row of carriers[name](id, call)) row.hashtags = replaced(row.hashtags);
-  }
-}
 
 /** Hashtags joined by AND and OR, each of which NOT may stand before, in brackets that match. */
 function isQuery(words: string[]): boolean {

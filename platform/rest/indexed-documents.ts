@@ -3,6 +3,7 @@ import { asText } from '../core/form';
 import { resource, type Endpoint } from '../core/resource';
 import { capture, type CapturedDocument } from '../data/captured';
 import { documentSearch, record, searchDocuments, shownMembers } from '../documents';
+import { applyRules } from '../rule-runs';
 
 declare module '../core/resource' {
   interface Resources {
@@ -64,7 +65,8 @@ export function take(
     ...own,
   });
   record(call, `capitalized-documents/${document.id}`, { action: 'capitalize' });
-  return call.change('capitalized-documents', document, values);
+  applyRules(call.change('capitalized-documents', document, values), call);
+  return document;
 }
 
 const endpoint: Endpoint = {

@@ -1,3 +1,5 @@
+import { spreadAutoHashtags } from '../auto-hashtags';
+import type { Call } from '../core/call';
 import { foldText } from '../core/fold-text';
 import { flag, many } from '../core/fields';
 import { resource } from '../core/resource';
@@ -10,6 +12,11 @@ declare module '../core/resource' {
 }
 
 const name = 'kdb/lists';
+
+function change(call: Call, ids: string[], values: Partial<TermList>): void {
+  call.need('editor');
+  for (const id of ids) spreadAutoHashtags(Object.assign(call.find(name, id), values), call);
+}
 
 export default resource(name, {
   type: 'KDBList',
@@ -25,19 +32,16 @@ export default resource(name, {
   sorts: { termsCount: ({ termsList }) => termsList.length },
   pageSize: 25,
   actions: {
-    'POST /update-hashtags'(call) {
-      call.need('editor');
-      const hashtags = many('hashtags')(call.body.hashtagsIds, call.data);
-      for (const id of many(name)(call.body.idas, call.data)) call.find(name, id).hashtags = hashtags;
-    },
-    'POST /update-active'(call) {
-      call.need('editor');
-      call.find(name, String(call.body.ida)).activeAutoHashtags = flag()(call.body.active, call.data);
-    },
-    'POST /update-detection'(call) {
-      call.need('editor');
-      // The client sends the number of the option, which begins with 1.
-      call.find(name, String(call.body.ida)).detectionLevel = Number(call.body.detectionLevel) === 2 ? 1 : 0;
-    },
+    'POST /update-hashtags': (call) =>
+      change(call, many(name)(call.body.idas, call.data), {
+        hashtags: many('hashtags')(call.body.hashtagsIds, call.data),
+      }),
+    'POST /update-active': (call) =>
+      change(call, [String(call.body.ida)], { activeAutoHashtags: flag()(call.body.active, call.data) }),
+    // The client sends the number of the option, which begins with 1.
+    'POST /update-detection': (call) =>
+      change(call, [String(call.body.ida)], {
+        detectionLevel: Number(call.body.detectionLevel) === 2 ? 1 : 0,
+      }),
   },
 });

@@ -222,7 +222,7 @@ const endpoint: Endpoint = {
       eventCreatedOrCollected: trigger('When a document comes in', 'À l’arrivée d’un document', true),
       eventStatusChanged: trigger('When its status changes', 'Au changement de statut'),
       eventHashtagChanged: trigger('When its hashtags change', 'Au changement de hashtags'),
-      eventSectionChanged: trigger('When its sections change', 'Au changement de sections'),
+      eventSectionChanged: trigger('When its sections change', 'Au changement de rubriques'),
     }),
   },
 };

@@ -82,7 +82,7 @@ test('a file with bad lines is corrected in its cells, saved, and exported as it
   await button(page, 'Many at once').click();
   const lines = [
     '\uFEFFName,Mail,Groups,Comment',
-    '"Dupré, Zoé",zoe@example.org,Board,"Says ""no""\nat first"',
+    '"Dupré, Zoé",zoe@example.org,Sales|Board,"Says ""no""\nat first"',
     'Bo Ek,bo.example.org',
     ',nobody@example.org',
     ...Array.from({ length: 8 }, (_, index) => `Person ${index},p${index}@example.org`),
@@ -113,6 +113,44 @@ test('a file with bad lines is corrected in its cells, saved, and exported as it
   const download = page.waitForEvent('download');
   await button(page, 'Export').click();
   const exported = readCsv(await readFile(await (await download).path(), 'utf8'));
-  expect(exported).toContainEqual(['Dupré, Zoé', 'zoe@example.org', 'Board', 'Says "no"\nat first']);
+  expect(exported).toContainEqual(['Dupré, Zoé', 'zoe@example.org', 'Sales|Board', 'Says "no"\nat first']);
   expect(exported).toContainEqual(['Bo Ek', 'bo@example.org', 'Press', '']);
+});
+
+test('a recipient whom the address book lacks can be added to it, until the user wants no more offers', async ({
+  page,
+  fail,
+}) => {
+  await page.goto('/m/?krv#wizard/32?startFrom=addresses');
+  const step = page.locator('.newsletterWizard_addressesBlock');
+  const dialog = page.getByRole('dialog');
+  const write = async (address: string) => {
+    const field = step.getByPlaceholder('Search');
+    await field.fill(address);
+    await field.press('Enter');
+    await expect(step.locator('.chip', { hasText: address })).toBeVisible();
+  };
+  await step.getByText('Add recipients').click();
+  await write('ann@example.org');
+  await expect(dialog).toContainText("The address book doesn't hold this address yet.");
+  await expect(dialog.getByLabel('E-mail address')).not.toBeEditable();
+  await dialog.getByLabel('Name').fill('Ann Lee');
+  await fail({ path: '^/rest/addressbook-contacts', method: 'POST', status: 500 });
+  await page.keyboard.press('Enter');
+  await expect(page.getByText("That didn't work")).toBeVisible();
+  await page.keyboard.press('Escape');
+  await dialog.getByLabel('Board').check();
+  await dialog.getByRole('button', { name: 'Add' }).click();
+  await expect(page.getByText('The contact was saved.')).toBeVisible();
+
+  await write('bo@example.org');
+  await dialog.getByLabel("Don't ask again").check();
+  await dialog.getByRole('button', { name: 'Cancel' }).click();
+  await write('cy@example.org');
+  await write('di@example.org');
+  await expect(dialog).toHaveCount(0);
+  const saved = await page.request.get('/rest/addressbook-contacts?q=@example.org');
+  expect(await saved.json()).toMatchObject({
+    'hydra:member': [{ name: 'Ann Lee', groups: [{ name: 'Board' }] }],
+  });
 });

@@ -134,8 +134,10 @@ test('the hashtags, the detection and the switch of a term list are saved', asyn
 
   await search.fill('');
   await search.press('Enter');
-  await expect(row).toHaveCount(24);
+  await expect(row).toHaveCount(25);
   await expect(row.first().locator('.chip')).toHaveText(['#solar']);
   await expect(row.first().getByRole('combobox')).toHaveValue('2');
   await expect(row.first()).not.toHaveClass(/disabled/);
+  await page.getByRole('button', { name: 'Next page' }).click();
+  await expect(row).toHaveCount(23);
 });

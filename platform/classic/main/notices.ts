@@ -2,18 +2,9 @@ import { bookmarks } from '../../capture/bookmarks';
 import type { ClassicModule } from '../../classic-pages';
 import { html } from '../../core/html';
 import { words } from '../../core/words';
+import { jobsOf } from '../../jobs';
 import { dateTime } from '../pieces/page';
 import { status, table } from '../pieces/table';
-
-const JOBS = [
-  { name: words('Export of documents', 'Export de documents'), minutesAgo: 2, isDone: false },
-  { name: words('Translation of 12 documents', 'Traduction de 12 documents'), minutesAgo: 47, isDone: true },
-  {
-    name: words('Sending of a newsletter', "Envoi d'une lettre d'information"),
-    minutesAgo: 310,
-    isDone: true,
-  },
-];
 
 export default {
   browser_ext: (call) => ({ html: html`<div class="classic-prose">${bookmarks(call)}</div>` }),
@@ -32,11 +23,11 @@ export default {
 
   /** The person's background jobs. */
   jobs: (call) => ({
-    html: table(JOBS, [
+    html: table(jobsOf(call), [
       { title: call.say(words('Job', 'Tâche')), cell: ({ name }) => call.say(name) },
       {
         title: call.say(words('Started', 'Lancée le')),
-        cell: (job) => dateTime(call, Date.now() / 1000 - job.minutesAgo * 60),
+        cell: ({ started }) => dateTime(call, started),
       },
       {
         title: call.say(words('State', 'État')),

@@ -1,6 +1,7 @@
 import App from '@/app';
 import type { StoreRequest } from '@/corvex/stores/store-request';
 import { lazy } from '@/lib/lazy';
+import type { AnyView } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 
 const loadRules = lazy(() => import('./components/rules/views/rules.view'));
@@ -11,6 +12,12 @@ const loadAddressBook = lazy(() => import('./components/address-book/views/addre
 const loadAdminHashtags = lazy(() => import('./components/hashtags/views/admin-hashtags.view'));
 const loadHashtagList = lazy(() => import('./components/hashtags/views/hashtag-list.view'));
 const loadTreeView = lazy(() => import('@/corvex/components/treeview/views/treeview.view'));
+
+/** For views that are made to stand in a classic page, and bring no frame. */
+function showInCard(view: AnyView): void {
+  view.el.classList.add('page-card');
+  App.getRegion().show(view);
+}
 
 /** The few screens of the main application that have an address of their own. */
 export default class AppController {
@@ -38,12 +45,12 @@ export default class AppController {
 
   async showBasket(): Promise<void> {
     const BasketView = await loadBaskets();
-    App.getRegion().show(new BasketView());
+    showInCard(new BasketView());
   }
 
   async showBasketContent(basketId: string): Promise<void> {
     const BasketContentView = await loadBasketHeader();
-    App.getRegion().show(new BasketContentView({ basketId }));
+    showInCard(new BasketContentView({ basketId }));
   }
 
   async showAddressBook(): Promise<void> {
@@ -59,7 +66,7 @@ export default class AppController {
   /** No page around it knows the document, so it is fetched. */
   async showHashtagList(documentId: string, documentType: string): Promise<void> {
     const HashtagList = await loadHashtagList();
-    App.getRegion().show(new HashtagList({ documentId, documentType, needFetching: true }));
+    showInCard(new HashtagList({ documentId, documentType, needFetching: true }));
   }
 
   async showRules(scenarioId?: string | null): Promise<void> {
@@ -69,8 +76,6 @@ export default class AppController {
 
   async showTreeView(): Promise<void> {
     const TreeView = await loadTreeView();
-    App.getRegion().show(
-      new TreeView({ storeName: 'store:explorer:getRubriquesByParentId', onCheck: console.log }),
-    );
+    showInCard(new TreeView({ storeName: 'store:explorer:getRubriquesByParentId', onCheck: console.log }));
   }
 }

@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import { startPlatform } from '../../../../../../platform/testing';
 import '@/corvex/stores/address-book-contact.store';
 import { i18next } from '@/lib/i18n';
+import { mainChannel } from '@/message-channels';
 import ContactImport, { simulateImport } from './contact-import';
 
 let platform: Awaited<ReturnType<typeof startPlatform>>;
@@ -53,5 +54,16 @@ it('tells which rows the server left out when it saved', async () => {
   // Checked alone, it passes.
   contacts.rows.models[1]!.set({ mail: 'cy@a.org' });
   expect(await contacts.isValid()).toBe(true);
-  expect((await contacts.save()).map((row) => row.get('name'))).toEqual(['Di']);
+  expect((await contacts.save()).leftOut.map((row) => row.get('name'))).toEqual(['Di']);
+});
+
+it('a contact keeps all the groups of its line, and is named when it got the first one only', async () => {
+  const contacts = await read('Gil,gil@a.org,Board|Press', 'Hal,hal@a.org,Sales');
+  expect(await contacts.save()).toEqual({ leftOut: [], halfGrouped: [] });
+  const found = await mainChannel.request('store:address-book-contact:getCollection', { query: 'gil@a.org' });
+  expect(found.pluck('groupName')).toEqual(['Board, Press']);
+
+  await platform.fail({ path: '/addressbook-contacts/', method: 'PATCH', status: 500 });
+  const { halfGrouped } = await (await read('Ida,ida@a.org,Board|Press')).save();
+  expect(halfGrouped.map((row) => row.get('name'))).toEqual(['Ida']);
 });

@@ -1,5 +1,6 @@
 import AddressBookContacts from '@/corvex/collections/address-book-contacts.coll';
 import type { ContactsCheck } from '@/corvex/components/upload/views/upload-batch.view';
+import type AddressBookContact from '@/corvex/models/address-book-contact.model';
 import AddressBookGroup from '@/corvex/models/address-book-group.model';
 import { step } from '@/corvex/stores/store';
 import { csvLine } from '@/lib/helpers/csv';
@@ -19,6 +20,13 @@ export interface ImportRowAttributes {
 }
 
 export type ImportRow = Model<ImportRowAttributes>;
+
+export interface ImportResult {
+  /** The server drops the rows that it refuses without a word. */
+  leftOut: ImportRow[];
+  /** Saved, but in their first group only. */
+  halfGrouped: ImportRow[];
+}
 
 const PAGE_SIZE = 10;
 
@@ -64,6 +72,33 @@ const fieldsOf = (row: ImportRow) => [
   row.get('mail'),
   String(row.get('groups')[0]?.id ?? ''),
 ];
+
+/** For each row the contact that was made of it, if any. */
+function matchStored(rows: ImportRow[], stored: AddressBookContact[]): (AddressBookContact | undefined)[] {
+  const keyOf = ({ mail, name }: { mail: string; name: string }) => (mail || name).trim().toLowerCase();
+  const byKey = new Map<string, AddressBookContact[]>();
+  for (const contact of stored) {
+    const key = keyOf(contact.attributes);
+    byKey.set(key, [...(byKey.get(key) ?? []), contact]);
+  }
+  const isComplete = stored.length >= rows.length;
+  return rows.map(
+    (row, index) => byKey.get(keyOf(row.attributes))?.shift() ?? (isComplete ? stored[index] : undefined),
+  );
+}
+
+/** A line that is sent names one group only. Answers false when the others couldn't be given. */
+async function giveFurtherGroups(row: ImportRow, model?: AddressBookContact): Promise<boolean> {
+  const groups = row.get('groups').map(({ id }) => id!);
+  if (!model || groups.length < 2) return true;
+  const request = { model, data: { groups } };
+  return step((asked) =>
+    mainChannel.request('store:address-book-contact:update', { ...request, ...asked }),
+  ).then(
+    () => true,
+    () => false,
+  );
+}
 
 /** The contacts of a file between its check and its saving. Triggers "change" when it knows more of them. */
 export default class ContactImport extends MnObject<{ check: ContactsCheck }> {
@@ -119,16 +154,18 @@ export default class ContactImport extends MnObject<{ check: ContactsCheck }> {
     return this.countFaulty() === 0 && this.unchecked.size === 0;
   }
 
-  /** Answers the rows that the server left out after all: it drops them without a word. */
-  async save(): Promise<ImportRow[]> {
+  async save(): Promise<ImportResult> {
     const rows = [...this.rows];
     const csv = rows.map((row) => `${csvLine([...fieldsOf(row), row.get('comment')])}\n`).join('');
     const request = { collection: new AddressBookContacts(), data: importBody('save_valid_contacts', csv) };
     const stored = await step((asked) =>
       mainChannel.request('store:address-book-contact:bulkAdd', { ...request, ...asked }),
     );
-    if (stored.length >= rows.length) return [];
-    const keys = new Set(stored.map((contact) => (contact.get('mail') || contact.get('name')).toLowerCase()));
-    return rows.filter((row) => !keys.delete((row.get('mail') || row.get('name')).toLowerCase()));
+    const contacts = matchStored(rows, stored.models);
+    const isGrouped = await Promise.all(rows.map((row, index) => giveFurtherGroups(row, contacts[index])));
+    return {
+      leftOut: rows.filter((_row, index) => !contacts[index]),
+      halfGrouped: rows.filter((_row, index) => !isGrouped[index]),
+    };
   }
 }

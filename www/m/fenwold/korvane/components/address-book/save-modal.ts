@@ -4,7 +4,7 @@ import type AddressBookGroup from '@/corvex/models/address-book-group.model';
 import type { StorePromise, StoreRequest } from '@/corvex/stores/store';
 import { mainChannel } from '@/message-channels';
 import type { Values } from '@/ui/form/form.view';
-import type { ModalParams } from './modal-params';
+import type { ModalParams } from '@/corvex/components/address-book/modal-params';
 
 export type BookParams = ModalParams<AddressBookContact | AddressBookGroup>;
 

@@ -156,7 +156,7 @@ export default class AutoHashtagsListView extends View<object, AnyModel, KDBList
   }
 
   rememberSettings(list: AnyModel): void {
-    if (!this.holds(list)) return;
+    if (!(list instanceof KDBList)) return;
     const { activeAutoHashtags, detectionLevel } = list.attributes;
     this.accepted.set(list, {
       hashtags: [...list.get('hashtags').models],
@@ -165,9 +165,9 @@ export default class AutoHashtagsListView extends View<object, AnyModel, KDBList
     });
   }
 
-  /** All grids of the page speak on the same channel. */
+  /** All grids of the page speak on the same channel, and a classic page keeps those of its other contexts. */
   private holds(row: AnyModel): row is KDBList {
-    return row instanceof KDBList;
+    return row instanceof KDBList && this.el.checkVisibility?.() !== false;
   }
 
   /** How the request for a change ends. */

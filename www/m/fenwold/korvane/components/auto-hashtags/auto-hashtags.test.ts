@@ -63,7 +63,7 @@ it('sends each change at once; without rights there is no button for hashtags or
   expect(view.el.querySelector('.tableCell-tags__edit, .js-add, .separator')).toBeNull();
   changeAll();
   const { level, isOn } = look();
-  const naming = { listName: 'Energy: subjects', ida: '2', mod: 'coll' };
+  const naming = { listName: 'Energy: offshore wind', ida: '2', mod: 'coll' };
   expect(platform.sent.slice(-3).map(({ body }) => JSON.parse(body) as object)).toEqual([
     {
       hashtagsIds: view.collection!.at(1)!.get('hashtags').pluck('id'),

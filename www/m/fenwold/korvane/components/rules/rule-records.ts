@@ -17,6 +17,9 @@ export interface RulesSetting {
   scenarioId?: Id | null;
 }
 
+/** So many items are built in one turn: there may be more than a thousand. */
+export const BATCH = 10;
+
 /** What starts a rule for documents. */
 export const TRIGGERS = [
   'eventCreatedOrCollected',

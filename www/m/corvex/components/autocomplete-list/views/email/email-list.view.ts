@@ -1,12 +1,13 @@
 import '@/corvex/stores/address-book-group.store';
+import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import { Collection, type Model } from '@/lib/mvc';
-import { mainChannel } from '@/message-channels';
+import { mainChannel, ventChannel } from '@/message-channels';
 import ListMainView, { type ListMainOptions } from '../list-main.view';
 import EmailListAdd, { type EmailPickerSettings } from './email-add.view';
 import ImportContact from './import-contact.view';
 import { readRecipient, RECIPIENT_TYPES, writeRecipient, type Recipient } from './recipients';
-import { offerRegistration } from './register-contact.view';
+import { addNewEmailsToAddressbook } from './register-contact';
 
 type RecipientItem = Model<Recipient & { id: string }>;
 
@@ -22,6 +23,11 @@ export default class RecipientsPickerView extends ListMainView<RecipientItem, Re
 
   initialize({ emails = [] }: RecipientsPickerOptions) {
     this.dontAskAgain = false;
+    this.listenTo(
+      ventChannel,
+      Events.ADDRESSBOOK_DONT_ASK_AGAIN,
+      (isTicked: boolean) => (this.dontAskAgain = isTicked),
+    );
     this.items = new Collection<RecipientItem>(
       emails.map((text, position) => {
         const recipient = readRecipient(text);
@@ -79,9 +85,8 @@ export default class RecipientsPickerView extends ListMainView<RecipientItem, Re
       placeholder: settings.placeholder,
       settings,
       onNewAddress: (address) => {
-        if (settings.askForUnknownContactRegistering === false || this.dontAskAgain) return;
-        // Whoever can't be asked has added the address all the same.
-        offerRegistration(address, (isTicked) => (this.dontAskAgain = isTicked)).catch(() => {});
+        if (settings.askForUnknownContactRegistering === false) return;
+        addNewEmailsToAddressbook(address, () => !this.dontAskAgain && !this.isDestroyed());
       },
     });
   }

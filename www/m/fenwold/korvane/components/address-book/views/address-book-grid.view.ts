@@ -6,7 +6,7 @@ import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { html } from '@/lib/html';
 import { gridListChannel } from '@/message-channels';
 import { iconButton } from '../icon-button';
-import { bookText } from '../modal-params';
+import { bookText } from '@/corvex/components/address-book/modal-params';
 
 class ContactActionsCell extends GridCell<AddressBookContact> {
   className() {

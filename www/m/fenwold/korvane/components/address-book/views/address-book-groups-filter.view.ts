@@ -4,7 +4,7 @@ import { Events } from '@/events';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { ventChannel } from '@/message-channels';
 import GroupsFilterView from '../../grouped-list/groups-filter.view';
-import { bookText } from '../modal-params';
+import { bookText } from '@/corvex/components/address-book/modal-params';
 
 export default class AddressBookGroupsFilterView extends GroupsFilterView<AddressBookGroup> {
   protected countAttribute() {

@@ -9,10 +9,10 @@ import Pagination from '@/ui/Pagination/Pagination.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { flatButton } from '../../grouped-list/list-toolbar.view';
 import { someNames } from '../../grouped-list/refusals';
-import ContactImport, { type ImportRow } from '../contact-import';
-import { bookText, type ModalParams } from '../modal-params';
+import ContactImport, { type ImportResult, type ImportRow } from '../contact-import';
+import { bookText, type ModalParams } from '@/corvex/components/address-book/modal-params';
 import ImportGrid from './import-grid.view';
-import { modalButtons } from './modal-form.view';
+import { modalButtons } from '@/corvex/components/address-book/modal-form.view';
 
 /** How many rows there are on all pages, and how many of them are at fault. */
 class ValidationMessageView extends View<{ contacts: ContactImport }> {
@@ -48,10 +48,14 @@ class ValidationMessageView extends View<{ contacts: ContactImport }> {
   }
 }
 
-function tellResult(count: number, leftOut: readonly ImportRow[]): void {
-  const names = someNames(leftOut.map((row) => row.get('name')));
-  if (leftOut.length === 0) SnackBarModule().success(bookText('import-done', { count }));
-  else SnackBarModule().error(bookText('import-left-out', { count: leftOut.length, names }));
+function tellResult(count: number, { leftOut, halfGrouped }: ImportResult): void {
+  const about = (text: string, rows: ImportRow[]) =>
+    rows.length > 0
+      ? bookText(text, { count: rows.length, names: someNames(rows.map((row) => row.get('name'))) })
+      : [];
+  const problems = [about('import-left-out', leftOut), about('import-half-grouped', halfGrouped)].flat();
+  if (problems.length === 0) SnackBarModule().success(bookText('import-done', { count }));
+  for (const problem of problems) SnackBarModule().error(problem);
 }
 
 /** Shows what the server read in a file of contacts, and saves them once all are valid. */

@@ -5,8 +5,8 @@ import { html } from '@/lib/html';
 import { ventChannel } from '@/message-channels';
 import type { Schema } from '@/ui/form/form.view';
 import { simulateImport } from '../contact-import';
-import { bookText } from '../modal-params';
-import ModalForm from './modal-form.view';
+import { bookText } from '@/corvex/components/address-book/modal-params';
+import ModalForm from '@/corvex/components/address-book/modal-form.view';
 
 const NO_LINES = { type: 'lines', message: 'korvane:addressBook.batch-empty' };
 

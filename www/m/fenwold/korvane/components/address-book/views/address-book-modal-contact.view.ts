@@ -2,9 +2,9 @@ import type AddressBookContact from '@/corvex/models/address-book-contact.model'
 import { html } from '@/lib/html';
 import { View } from '@/lib/mvc';
 import ToggleButtonGroup from '@/ui/ToggleButton/ToggleButtonGroup.view';
-import { bookText, type ModalParams, type TabMemory } from '../modal-params';
+import { bookText, type ModalParams, type TabMemory } from '@/corvex/components/address-book/modal-params';
 import ContactByBatchView from './address-book-modal-contact-by-batch.view';
-import ContactOneByOneView from './address-book-modal-contact-one-by-one.view';
+import ContactOneByOneView from '@/corvex/components/address-book/address-book-modal-contact-one-by-one.view';
 
 const TABS = { oneByOne: ContactOneByOneView, byBatch: ContactByBatchView };
 

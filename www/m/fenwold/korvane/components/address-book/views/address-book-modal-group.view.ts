@@ -1,8 +1,8 @@
 import type AddressBookGroup from '@/corvex/models/address-book-group.model';
 import { html } from '@/lib/html';
 import type { Schema } from '@/ui/form/form.view';
-import { bookText } from '../modal-params';
-import ModalForm from './modal-form.view';
+import { bookText } from '@/corvex/components/address-book/modal-params';
+import ModalForm from '@/corvex/components/address-book/modal-form.view';
 
 /** Adds, renames or deletes a group. */
 export default class AddressBookModalGroup extends ModalForm<AddressBookGroup> {
@@ -38,7 +38,7 @@ export default class AddressBookModalGroup extends ModalForm<AddressBookGroup> {
     const { action, model } = this.options.params;
     if (action !== 'delete') return undefined;
     const count = model.get('contactsCount') ?? 0;
-    return html`<p>
+    return html`<p class="address-book-modal__hint">
       ${bookText('delete-group-modal-content', { name: model.get('name') })}
       ${count > 0 && bookText('delete-group-modal-contacts', { count })}
     </p>`;

@@ -17,7 +17,7 @@ import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import GroupedListView, { type Asking, type RowsQuery } from '../../grouped-list/grouped-list.view';
 import ListToolbar from '../../grouped-list/list-toolbar.view';
 import { onRefusal } from '../../grouped-list/refusals';
-import { bookText } from '../modal-params';
+import { bookText } from '@/corvex/components/address-book/modal-params';
 import { saveModal, type BookParams } from '../save-modal';
 import AddressBookGrid from './address-book-grid.view';
 import AddressBookGroupsFilterView from './address-book-groups-filter.view';

@@ -4,7 +4,7 @@ import { html } from '@/lib/html';
 import RichTooltip from '@/ui/Tooltip/RichTooltip.view';
 import type { ImportRow } from '../contact-import';
 import { iconButton } from '../icon-button';
-import { bookText } from '../modal-params';
+import { bookText } from '@/corvex/components/address-book/modal-params';
 
 class ValidityCell extends GridCell<ImportRow> {
   regions() {
@@ -54,7 +54,7 @@ export default class ImportGrid extends GenericGrid<ImportRow> {
         sortable: false,
         cell: ValidityCell,
       },
-      { name: 'name', label: bookText('grid-name'), editable: true, expand: '20%' },
+      { name: 'name', label: bookText('grid-name'), editable: true, expand: '18%' },
       { name: 'mail', label: bookText('grid-email'), editable: true, expand: '28%' },
       {
         name: 'groups',
@@ -66,7 +66,7 @@ export default class ImportGrid extends GenericGrid<ImportRow> {
             .map((group) => group.get('name'))
             .join(', '),
       },
-      { name: 'comment', label: bookText('grid-comment'), editable: true, expand: '22%' },
+      { name: 'comment', label: bookText('grid-comment'), editable: true, expand: '20%' },
       { name: 'drop', cell: DeleteCell },
     ];
   }

@@ -8,7 +8,7 @@ import { Events } from '@/events';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
-import { Collection, type Id, type Selection } from '@/lib/mvc';
+import { Collection, type AnyView, type Id, type Selection } from '@/lib/mvc';
 import { gridListChannel, mainChannel, ventChannel } from '@/message-channels';
 import GroupedListView, { type Asking, type RowsQuery } from '../../grouped-list/grouped-list.view';
 import type HashtagActions from '../hashtag-actions';
@@ -52,7 +52,11 @@ export default class AdminHashtagsView extends GroupedListView<Hashtag, HashtagG
     this.listenTo(gridListChannel, {
       'contextMenu:hashtag-edit': this.command((actions, row: Hashtag) => actions.editHashtagAction(row)),
       'contextMenu:hashtag-delete': this.command((actions, row: Hashtag) => actions.deleteHashtagAction(row)),
+      'body:updateSelected': (rows: Hashtags) => gridListChannel.trigger('body:refreshSelected', rows),
     });
+    const answer = () => this;
+    gridListChannel.reply('getListThis', answer);
+    this.own(() => gridListChannel.stopReplying('getListThis', answer));
   }
 
   onBeforeDestroy() {
@@ -178,5 +182,16 @@ declare module '@/events' {
     [Events.HASHTAG_GROUP_ADD](): void;
     /** Gives the selected hashtags a group; none by the empty text. */
     'hashtags:set-group'(group: Id): void;
+  }
+}
+
+declare module '@/message-channels' {
+  interface GridListRequests {
+    /** The screen whose grid is on show. */
+    getListThis(): AnyView;
+  }
+  interface GridListNotifications {
+    'body:updateSelected'(rows: Hashtags): void;
+    'body:refreshSelected'(rows: Hashtags): void;
   }
 }

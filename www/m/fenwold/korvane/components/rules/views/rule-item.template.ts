@@ -1,3 +1,4 @@
+import type { RuleConfigItem } from '@/corvex/models/rule-config.model';
 import type Rule from '@/corvex/models/rule.model';
 import { html, type Html, type HtmlValue } from '@/lib/html';
 import { t } from '@/lib/i18n';
@@ -21,9 +22,18 @@ interface Phrase {
   match?: boolean;
 }
 
-function term(value: string | number | null | undefined, type?: string): HtmlValue {
+/** A value that is stored as a key shows under the label that its field offers it by. */
+function term(
+  value: string | number | null | undefined,
+  parameters?: RuleConfigItem['parameters'],
+): HtmlValue {
   if (value === undefined || value === null || value === '') return null;
-  return html` <b>${scaleOf(type)?.[value] ?? value}</b>`;
+  const { type, options } = parameters ?? {};
+  const isLabel = type === 'select' || type === 'date' || type === 'treeview';
+  const label = isLabel
+    ? undefined
+    : new Map(Object.entries({ ...scaleOf(type), ...options })).get(String(value));
+  return html` <b>${label ?? value}</b>`;
 }
 
 function conditionsOf(rule: Rule, { configConditions }: Setting): Phrase[] {
@@ -32,7 +42,7 @@ function conditionsOf(rule: Rule, { configConditions }: Setting): Phrase[] {
     const { target, operator, value } = getTranslatedCondition(attributes, configConditions);
     if (!target) return [];
     const compared =
-      needsValue(attributes.operator) && term(value, configConditions[attributes.target]?.parameters.type);
+      needsValue(attributes.operator) && term(value, configConditions[attributes.target]?.parameters);
     return { text: html`${target} ${operator}${compared}`, match: attributes.match === true };
   });
 }
@@ -41,8 +51,10 @@ function actionsOf(rule: Rule, { configActions }: Setting): Phrase[] {
   return rule.get('actions').models.flatMap(({ attributes }) => {
     const { action, parameter, value } = getTranslatedAction(attributes, configActions);
     if (!action) return [];
-    const { type } = configActions[attributes.action]!.parameters;
-    return { text: html`${action}${term(parameter, type)}${value && html` +${term(delayLabel(value))}`}` };
+    const { parameters } = configActions[attributes.action]!;
+    return {
+      text: html`${action}${term(parameter, parameters)}${value && html` +${term(delayLabel(value))}`}`,
+    };
   });
 }
 

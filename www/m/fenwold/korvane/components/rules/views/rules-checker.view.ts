@@ -7,7 +7,7 @@ import { t } from '@/lib/i18n';
 import { CollectionView, View } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import { showMarkup } from '@/ui/core/markup';
-import type { RulesSetting } from '../rule-records';
+import { BATCH, type RulesSetting } from '../rule-records';
 import { failure, panelHead, waiting } from '../states.template';
 import RuleItemCheckedView from './rule-item-checked.view';
 
@@ -140,14 +140,21 @@ export default class RulesCheckerView extends View<RulesSetting> {
       </div>`,
     );
     const { shadowCollection, configActions, configConditions, context, scenarioId } = this.options;
+    const collection = new Rules(rules.splice(0, BATCH));
     const list = new CollectionView({
       tagName: 'ul',
       className: 'rules-list',
-      collection: new Rules(rules),
+      collection,
+      sortWithCollection: false,
       childView: RuleItemCheckedView,
       childViewOptions: { shadowCollection, configActions, configConditions, context, scenarioId },
     });
     this.showChildView('results', list);
+    const addBatch = () => {
+      collection.add(rules.splice(0, BATCH));
+      if (rules.length > 0) list.runLater(addBatch, 0, 'batch');
+    };
+    list.runLater(addBatch, 0, 'batch');
   }
 
   private say(content: Html): void {

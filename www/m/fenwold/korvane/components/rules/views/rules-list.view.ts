@@ -10,14 +10,11 @@ import { View, type AnyModel, type ViewClass } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import { markGaps } from '../gap-markers';
 import { filterRules, ROOT, type RuleFilters } from '../rule-filters';
-import type { RulesSetting } from '../rule-records';
+import { BATCH, type RulesSetting } from '../rule-records';
 import RuleItemEditView from './rule-item-edit.view';
 import RuleItemView from './rule-item.view';
 
 export type RuleItem = RuleItemView | RuleItemEditView;
-
-/** So many items are built in one turn: there may be more than a thousand. */
-const BATCH = 10;
 
 class NoRulesView extends View<{ text?: string }> {
   tagName() {

@@ -58,13 +58,17 @@ export default class RulesView extends RulesFrameView {
     if (checkUserRight(module, Consts.RIGHT_EDIT)) this._toggleEditView(true, item);
   }
 
+  onClearRules(): void {
+    this.list.clearRules();
+  }
+
   /** Puts a rule's editor in the place of its item, or the other way round. */
   _toggleEditView(
     ...[open, view]: [open: true, item: RuleItemView] | [open: false, editor: RuleItemEditView]
   ): void {
     const { list } = this;
     if (open) {
-      list.clearRules();
+      this.onClearRules();
       list.openEditor(view);
       this.revealEditor();
       return;
@@ -132,7 +136,7 @@ export default class RulesView extends RulesFrameView {
     const { list } = this;
     const after = where === 'next' ? list.selectedView?.model : undefined;
     this.getAndToggleRegion('rulesList');
-    list.clearRules();
+    this.onClearRules();
     rule.set({ orderIndex: after ? list.shadowCollection.indexOf(after) + 2 : 1, editMode: true });
     list.insertRule(rule, after);
     this.revealEditor();

@@ -1,5 +1,6 @@
 import type AddressBookContact from '@/corvex/models/address-book-contact.model';
 import { Events } from '@/events';
+import { html } from '@/lib/html';
 import { ventChannel } from '@/message-channels';
 import type { Schema, Values } from '@/ui/form/form.view';
 import ModalForm from './modal-form.view';
@@ -9,16 +10,39 @@ const EMAIL = { type: 'email', message: 'korvane:addressBook.form-validation-ema
 
 /** The form of one contact. Triggers "form:change" with its values. */
 export default class ContactOneByOneView extends ModalForm<AddressBookContact> {
+  /** Stands above the form. */
+  get contentText(): string {
+    return '';
+  }
+
+  initialize() {
+    // It counts however the modal ends.
+    this.on('dontAskAgain:change', () =>
+      ventChannel.trigger(Events.ADDRESSBOOK_DONT_ASK_AGAIN, Boolean(this.getValue('dontAskAgain'))),
+    );
+  }
+
+  className() {
+    return `${super.className()} contact-form`;
+  }
+
   schema(): Schema {
-    const { model, groups } = this.options.params;
+    const { model, groups, readonly, useDontAskAgainCheckbox } = this.options.params;
     const isUser = Boolean(model.get('user'));
-    const editorAttrs = { autocomplete: 'off', ...(isUser && { readonly: true }) };
+    const attributesOf = (field: 'name' | 'mail') => ({
+      autocomplete: 'off',
+      ...((isUser || readonly?.[field]) && { readonly: true }),
+    });
     return {
-      name: { title: 'korvane:addressBook.contact-name', editorAttrs, validators: [REQUIRED] },
+      name: {
+        title: 'korvane:addressBook.contact-name',
+        editorAttrs: attributesOf('name'),
+        validators: [REQUIRED],
+      },
       mail: {
         title: 'korvane:addressBook.contact-mail',
         help: isUser ? 'korvane:addressBook.contact-is-user' : undefined,
-        editorAttrs: { ...editorAttrs, inputmode: 'email' },
+        editorAttrs: { ...attributesOf('mail'), inputmode: 'email' },
         validators: isUser ? [] : model.isNew() ? [REQUIRED, EMAIL] : [EMAIL],
       },
       ...(groups.length > 0 && {
@@ -29,6 +53,9 @@ export default class ContactOneByOneView extends ModalForm<AddressBookContact> {
         },
       }),
       comment: { type: 'TextArea', title: 'korvane:addressBook.grid-comment', editorAttrs: { rows: 2 } },
+      ...(useDontAskAgainCheckbox && {
+        dontAskAgain: { type: 'Checkbox', title: 'korvane:addressBook.dont-ask-again' },
+      }),
     };
   }
 
@@ -49,11 +76,22 @@ export default class ContactOneByOneView extends ModalForm<AddressBookContact> {
     this.trigger('form:change', this.getValue());
   }
 
+  protected introduction() {
+    return this.contentText ? html`<p class="address-book-modal__hint">${this.contentText}</p>` : undefined;
+  }
+
   protected onValidate(): void {
     const { model } = this.options.params;
-    const { name, mail, ...own } = this.getValue();
+    const { name, mail, dontAskAgain: _choice, ...own } = this.getValue();
     // A user's name and address belong to his account.
     const values = { id: model.id, ...own, ...(!model.get('user') && { name, mail }) };
     ventChannel.trigger(Events.BUTTON_CONFIRM_MODAL, values);
+  }
+}
+
+declare module '@/events' {
+  interface EventPayloads {
+    /** Whether the user wants no more offers to register an address. */
+    [Events.ADDRESSBOOK_DONT_ASK_AGAIN](isTicked: boolean): void;
   }
 }

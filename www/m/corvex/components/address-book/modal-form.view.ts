@@ -2,7 +2,7 @@ import { Events } from '@/events';
 import { html, type Html } from '@/lib/html';
 import { ventChannel } from '@/message-channels';
 import Form from '@/ui/form/form.view';
-import { bookText, type ModalParams } from '../modal-params';
+import { bookText, type ModalParams } from './modal-params';
 
 export const modalButtons = (acceptLabel: string): Html =>
   html`<div class="address-book-modal__buttons">
@@ -10,7 +10,7 @@ export const modalButtons = (acceptLabel: string): Html =>
     <button type="submit" class="btn btn-raised btn-primary js-accept">${acceptLabel}</button>
   </div>`;
 
-/** A form in one of the address book's modals. It saves nothing: the screen acts on what is confirmed. */
+/** A form in one of the address book's modals. It saves nothing: its opener acts on what is confirmed. */
 export default class ModalForm<M> extends Form<{ params: ModalParams<M> }> {
   className() {
     return 'dialog-modal-content';

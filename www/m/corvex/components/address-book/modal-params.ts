@@ -11,13 +11,16 @@ export interface TabMemory {
   byBatch?: string;
 }
 
-/** What the screen gives the content of its modals. */
+/** What the content of an address book's modal is opened with. */
 export type ModalParams<M> = {
   model: M;
   action: 'add' | 'edit' | 'delete' | 'addByBatch';
   groups: Collection<AddressBookGroup>;
   /** The group on show. */
-  group: AddressBookGroup | null;
+  group?: AddressBookGroup | null;
+  /** The fields that can't be changed. */
+  readonly?: { name?: boolean; mail?: boolean };
+  useDontAskAgainCheckbox?: boolean;
   session?: TabMemory;
   /** The modal opens again, because the server didn't take these values. */
   refusal?: { values: Values; violations: Violation[] };

@@ -1,0 +1,75 @@
+import AddressBookContacts from '@/corvex/collections/address-book-contacts.coll';
+import { bookText } from '@/corvex/components/address-book/modal-params';
+import AddressBookContact from '@/corvex/models/address-book-contact.model';
+import '@/corvex/stores/address-book-contact.store';
+import '@/corvex/stores/address-book-group.store';
+import { Events } from '@/events';
+import { lazy } from '@/lib/lazy';
+import { mainChannel, ventChannel } from '@/message-channels';
+import Dialog from '@/ui/Dialog/Dialog.view';
+import type { default as Form, Values } from '@/ui/form/form.view';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+
+const loadForm = lazy(() => import('@/corvex/components/address-book/modal-simple-contact.view'));
+
+/** The form's notifications name no sender, so one offer is made after the other. */
+let lastOffer: Promise<unknown> = Promise.resolve();
+
+/** The dialog stays until the server has taken the contact, so that a refusal loses nothing. */
+function register({ id: _id, ...data }: Values, dialog: Dialog, form: Pick<Form, 'setApiErrors'>): void {
+  dialog.setWaiting(true);
+  void mainChannel.request('store:address-book-contact:create', {
+    collection: new AddressBookContacts(),
+    model: new AddressBookContact(),
+    data,
+    success: () => {
+      SnackBarModule().success(bookText('contact-is-saved'));
+      dialog.close();
+    },
+    error: (_contact, { responseJSON }, event) => {
+      dialog.setWaiting(false);
+      if (!responseJSON?.violations?.length || dialog.isDestroyed()) return;
+      event.preventDefault();
+      form.setApiErrors(responseJSON.violations);
+    },
+  });
+}
+
+/** Ends when its dialog has closed. */
+async function addNewConfirmedEmailsToAddressbook(mail: string): Promise<void> {
+  const [groups, SimpleContact] = await Promise.all([
+    mainChannel.request('store:address-book-group:getCollection'),
+    loadForm(),
+  ]);
+  const model = new AddressBookContact({ mail });
+  const form = new SimpleContact({
+    params: { action: 'add', groups, model, readonly: { mail: true }, useDontAskAgainCheckbox: true },
+  });
+  const dialog = new Dialog({
+    title: bookText('add-contact-modal-title'),
+    childView: form,
+    confirmButton: false,
+    cancelButton: false,
+    maxWidth: 480,
+  });
+  dialog.listenTo(ventChannel, {
+    [Events.BUTTON_CONFIRM_MODAL]: (values?: Values) => values && register(values, dialog, form),
+    [Events.HIDE_MODAL]: () => dialog.close(),
+  });
+  await new Promise((resolve) => dialog.on('destroy', resolve));
+}
+
+/** Offers to register an address that the address book doesn't hold, if that is still wanted when its turn comes. */
+export function addNewEmailsToAddressbook(mail: string, isWanted: () => boolean): void {
+  const offer = async () => {
+    if (!isWanted()) return;
+    const found = await mainChannel.request('store:address-book-contact:getCollection', {
+      query: mail,
+      autocompleteOptions: { onlyWithEmail: true },
+    });
+    const isKnown = found.some((contact) => contact.get('fullMail').toLowerCase() === mail.toLowerCase());
+    if (!isKnown && isWanted()) await addNewConfirmedEmailsToAddressbook(mail);
+  };
+  // Whoever can't be asked has added the address all the same.
+  lastOffer = lastOffer.then(offer).catch(console.warn);
+}
