@@ -32,7 +32,11 @@ export const documentsOf = ({ themeId, parentId }: Dashboard, { documents }: Wor
   );
 
 /** The documents that pass a query and a period: an age in days, or two dates as "dd/mm/yyyy". */
-export function narrowed(documents: Document[], wanted: (name: string) => string, now: Seconds): Document[] {
+export function narrowed<Row extends Pick<Document, 'date' | 'title'>>(
+  documents: Row[],
+  wanted: (name: string) => string,
+  now: Seconds,
+): Row[] {
   const moment = (date: string) => Date.parse(date.split('/').toReversed().join('-')) / 1000;
   const age = Number(wanted('age')) * 86_400;
   const from = moment(wanted('from')) || (age && now - age);

@@ -20,6 +20,10 @@ const classic = (qivType: string, name: Words, settings?: object): Kind => ({
   settings: { qivType, ...settings },
 });
 
+/** A lab widget, which analyses the documents of its topic's sector and shows `nb` things of them. */
+const lab = (qivType: string, name: Words, nb: number, settings?: object) =>
+  classic(qivType, name, { scope: 'sector', unit: 'month', nb, ...settings });
+
 /** The catalogue: what can be added to a page, by module and kind. */
 export const catalogue: Record<string, { name: Words; kinds: Record<string, Kind> }> = {
   diff: {
@@ -104,6 +108,26 @@ export const catalogue: Record<string, { name: Words; kinds: Record<string, Kind
         name: words('Explore the subject', 'Explorer le sujet'),
         settings: { from: '', to: '', query: '' },
       },
+      mynlyzview: classic('MyNlyzViewer', words('An analysis', 'Une analyse'), {
+        nlyzId: '',
+        crit: 'concept',
+        crit2: '',
+        dt_unit: 'month',
+        graph: 'cloud',
+      }),
+      opinion: lab('MyOpinionAnalyzer', words('What is thought', 'Ce qu’on en pense'), 6),
+      topics: lab('MyTopicAnalyzer', words('Topics of the news', 'Thèmes de l’actualité'), 6),
+      sources: lab('MySourceIdentifier', words('Who leads, who follows', 'Qui mène, qui suit'), 30),
+      buzz: lab('MyBuzzTracker', words('What is buzzing', 'Ce qui fait le buzz'), 15, { useD3: false }),
+      posts: lab('MyCustomTwitterAnalyzerWidget', words('Who posts what', 'Qui publie quoi'), 8, {
+        scope: 'all',
+      }),
+      geoposts: lab('MyGeoTwitterWidget', words('Posts on the map', 'Messages sur la carte'), 5, {
+        scope: 'all',
+      }),
+      kmstat: classic('MyKmStat', words('Shared experience in figures', 'Les expériences en chiffres'), {
+        by: 'group',
+      }),
     },
   },
   onto: {
@@ -220,6 +244,12 @@ const FEATURED: Partial<Record<string, string[][]>> = {
   12: [['nlyz.explore']],
   11: [['conso.contribute', 'conso.questions'], ['conso.notifications']],
   14: [['diff.sections', 'diff.pages']],
+  16: [
+    ['nlyz.mynlyzview', 'nlyz.opinion'],
+    ['nlyz.buzz', 'nlyz.kmstat'],
+  ],
+  17: [['nlyz.geoposts', 'nlyz.posts']],
+  24: [['nlyz.topics', 'nlyz.sources']],
   51: [['nlyz.countries']],
   40: [['conso.timeline'], ['conso.search', 'conso.people']],
 };
@@ -257,5 +287,6 @@ export function createWidgets(world: World): Widget[] {
       widgets.push(...leading.map((identifier, vord) => ({ ...makeWidget(identifier)!, ...place, vord })));
     }
   }
+  for (const { identifier, settings } of widgets) if (identifier === 'nlyz.mynlyzview') settings.nlyzId = '5';
   return widgets.map((widget, index) => ({ ...widget, id: String(index + 1) }));
 }

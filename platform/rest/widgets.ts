@@ -99,7 +99,9 @@ export default resource('widgets', {
       configurationAttributes: { ...widget.settings, col: widget.col, vord: widget.vord },
       moduleId,
       category: CATEGORIES[moduleId],
-      reloadType: moduleId === 'nlyz' ? 1 : 0,
+      // Refreshing a viewer has its analysis recomputed.
+      reloadType:
+        widget.identifier === 'nlyz.mynlyzview' && call.may('editor') ? 2 : Number(moduleId === 'nlyz'),
     };
   },
   filters: {

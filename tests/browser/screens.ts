@@ -639,6 +639,41 @@ export const screens: Screen[] = [
   },
 
   // Lab widgets
+  {
+    name: 'lab widgets: analysis, opinions, buzzes',
+    address: '/index.php?mod=share&my=16',
+    on: ['desk', 'tablet'],
+    shows: '.buzz-cloud [aria-pressed="true"]',
+    async open(page) {
+      await page.locator('[id^="sourcegraph_"] :is(canvas, svg)').first().waitFor();
+      await page.getByRole('tab', { name: 'Buzzes' }).click();
+    },
+  },
+  {
+    name: 'lab widgets: posts',
+    address: '/m/#dashboards/17',
+    as: 'reader',
+    shows: '.geotw-list .lab-document',
+  },
+  {
+    name: 'lab widgets: topics and sources',
+    address: '/m/#dashboards/24',
+    as: 'reader',
+    shows: '.lab-topics .lab-document',
+  },
+  {
+    name: 'lab widgets: form of the analysis viewer',
+    address: '/m/#dashboards/16',
+    on: ['desk'],
+    shows: '#crit_n_crit:has(optgroup)',
+    async open(page) {
+      await page
+        .locator('.widget', { hasText: 'An analysis' })
+        .getByRole('button', { name: 'Actions' })
+        .press('Enter');
+      await page.getByRole('menu').getByText('Configure').click();
+    },
+  },
 
   // The validation desk
   { name: 'validation desk', ...onDesk(), shows: '.desk .document-toolbar', on: ['desk', 'tablet'] },

@@ -18,7 +18,7 @@ import { words } from '../../core/words';
 import type { Analysis } from '../../data/analyses';
 import { chartXml, cloudData, colorMapData, type Figure, type Figures } from '../pieces/graphics';
 import { js } from '../pieces/script';
-import { countOf } from './shared';
+import { countOf, openingInWidget } from './shared';
 import { askedAxis, askedValues } from './values';
 
 export const USUAL_COUNT = 15;
@@ -51,7 +51,7 @@ class Graphs {
       onclick: count > 0 ? this.opening(...values) : undefined,
     });
     if (!call.asked.has('projection')) {
-      const values = this.cut(askedValues(study, askedAxis(call, 'crit')));
+      const values = this.cut(this.picked());
       const counts = values.map((value) => figure(sizeOf(value), study.documents.length, value));
       return { categories: values.map(({ label }) => label), series: [{ values: counts }], settings };
     }
@@ -86,7 +86,7 @@ class Graphs {
     const { call, study } = this;
     const progression = progressionIn(study);
     const isTrend = call.asked.text('mode') === 'trend';
-    const tags = askedValues(study, askedAxis(call, 'crit'))
+    const tags = this.picked()
       .slice(0, MOST_WORDS)
       .map((value) => {
         const { progr, isNew } = progression(value);
@@ -100,18 +100,30 @@ class Graphs {
       })
       .toSorted((one, other) => one.concept.localeCompare(other.concept));
     // A cloud that has a tab of its own stays in sight beside its documents.
-    const jsfunc = call.asked.has('mode') ? 'nlyzShowDocListInPopup' : 'nlyzShowDocListInTab';
+    const jsfunc =
+      call.asked.has('mode') || call.asked.flag('in_widget')
+        ? 'nlyzShowDocListInPopup'
+        : 'nlyzShowDocListInTab';
     return tags.length > 0 ? cloudData(tags, { jsfunc }) : undefined;
   }
 
   places() {
-    return placesOf(this.study).map(({ value, lat, lng }) => ({
-      x: lng,
-      y: lat,
-      label: value.label,
-      volume: sizeOf(value),
-      target: `mod.php?${linkTo(this.analysis, value)}`,
-    }));
+    const { asked } = this.call;
+    const isProjected = asked.has('projection');
+    const study = isProjected ? this.study.within(this.study.named(asked, 'ID')) : this.study;
+    const [ids, rows] = [
+      asked.list(isProjected ? 'IDS' : 'ID'),
+      isProjected ? [this.study.unite(this.study.named(asked, 'ID'))] : [],
+    ];
+    return placesOf(study)
+      .filter(({ value }) => ids.length === 0 || ids.includes(value.id))
+      .map(({ value, lat, lng }) => ({
+        x: lng,
+        y: lat,
+        label: value.label,
+        volume: sizeOf(value),
+        target: `mod.php?${linkTo(this.analysis, value, ...rows)}`,
+      }));
   }
 
   /** How much each concept is spoken of, and with how many others. */
@@ -163,6 +175,15 @@ class Graphs {
     };
   }
 
+  /** The values of the criterion; of a widget, those that were picked for it. */
+  private picked(): Value[] {
+    const { call, study } = this;
+    const ids = call.asked.flag('in_widget') ? call.asked.list('ID') : [];
+    return askedValues(study, askedAxis(call, 'crit')).filter(
+      ({ id }) => ids.length === 0 || ids.includes(id),
+    );
+  }
+
   /** Those that are named, or else all, with the analyst's clusters. */
   private concepts(most: number): Value[] {
     const { call, study } = this;
@@ -187,7 +208,8 @@ class Graphs {
   }
 
   private opening(...values: Value[]): string {
-    return js`nlyzAddTab(${linkTo(this.analysis, ...values)})`;
+    const link = linkTo(this.analysis, ...values);
+    return this.call.asked.flag('in_widget') ? openingInWidget(link) : js`nlyzAddTab(${link})`;
   }
 }
 

@@ -9,6 +9,7 @@ import { html, type Html } from '../../core/html';
 import { words } from '../../core/words';
 import type { Analysis } from '../../data/analyses';
 import { refuse } from '../pieces/answers';
+import { widgetData } from '../pieces/lab-boxes';
 import { label } from '../pieces/labels';
 import { button, dateTime, header } from '../pieces/page';
 import { script } from '../pieces/script';
@@ -99,8 +100,12 @@ const READINGS = new Map<string, (call: Call) => ClassicAnswer>([
 ]);
 
 export default {
-  page: (call) =>
-    (READINGS.get(call.asked.text('getData')) ?? (call.asked.has('nid') ? analysisAnswer : workbench))(call),
+  page(call) {
+    if (call.asked.flag('getWidgetData')) return widgetData(call);
+    return (READINGS.get(call.asked.text('getData')) ?? (call.asked.has('nid') ? analysisAnswer : workbench))(
+      call,
+    );
+  },
 
   setCurrentAnalysis(call) {
     bringForward(call, askedAnalysis(call));

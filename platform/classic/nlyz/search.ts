@@ -9,6 +9,7 @@ import { words, type Words } from '../../core/words';
 import { blankSearch, type Analysis, type AnalysisSearch } from '../../data/analyses';
 import { refuse, tabbedDialog } from '../pieces/answers';
 import { field, selectField, textField } from '../pieces/form';
+import { widgetData } from '../pieces/lab-boxes';
 import { label } from '../pieces/labels';
 import { js, script } from '../pieces/script';
 import { NOT_ALLOWED, queryOf } from './shared';
@@ -165,6 +166,7 @@ export default {
   },
 
   search(call) {
+    if (call.asked.flag('getWidgetData')) return widgetData(call);
     const analysis = askedAnalysis(call);
     if (!call.may('editor')) return refuse(call, NOT_ALLOWED);
     // The list opens what it has had recomputed.

@@ -1,6 +1,7 @@
 /* What all pages of the workbench say alike. */
 import type { Call } from '../../core/call';
 import { words } from '../../core/words';
+import { js } from '../pieces/script';
 
 /** How scripts reach the analysis in front, and its inner tabs. */
 export const ANALYSIS = 'Qiv.getNLYZ().getCurrentAnalyse()';
@@ -13,3 +14,6 @@ export const countOf = ({ language }: Call, count: number) =>
 
 export const queryOf = (fields: Record<string, string>) =>
   String(new URLSearchParams({ mod: 'nlyz', ...fields }));
+
+/** The handler of an element of a widget that opens the documents of a link. */
+export const openingInWidget = (link: string) => js`nlyzShowDocListInPopup({ target: this }, ${link})`;

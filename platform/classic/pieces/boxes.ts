@@ -11,10 +11,12 @@ import type { User } from '../../data/types';
 import { contentOf, dayOf, documentLinks, documentsOf, seenBy } from '../../data/widget-contents';
 import type { Widget } from '../../data/widgets';
 import { pageOf, widgetsOf } from '../../pages';
+import { MyNlyzViewer } from './analysis-viewer';
 import { consoBoxes } from './conso-boxes';
 import { diffBoxes } from './diff-boxes';
 import { chartXml, cloudData, graphic } from './graphics';
 import { monitoringBox } from './monitoring';
+import { labBoxes } from './lab-boxes';
 import { button, dateTime } from './page';
 import { js, script } from './script';
 
@@ -30,6 +32,8 @@ const LISTS: string[] = [Consts.WIDGET_TYPE_HTML, Consts.WIDGET_TYPE_RECENT_DOCU
 const OWN_KINDS: Partial<typeof consoBoxes> = {
   ...consoBoxes,
   ...diffBoxes,
+  ...labBoxes,
+  MyNlyzViewer,
   MySourcesMonitoring: monitoringBox,
 };
 const MOST_BARS = 8;

@@ -1,5 +1,7 @@
 /* The settings of the widgets that the server configures: each draws its field, and reads it from the form. */
 import { Consts } from '@/consts';
+import { SCOPES } from '../../analyses/lab/corpus';
+import { UNITS } from '../../analyses/periods';
 import type { Call } from '../../core/call';
 import { asText, isRecord, type FormValues } from '../../core/form';
 import { html, type Html } from '../../core/html';
@@ -9,6 +11,7 @@ import { words, type Words } from '../../core/words';
 import { contentOf, documentsOf } from '../../data/widget-contents';
 import type { Widget } from '../../data/widgets';
 import { pageOf } from '../../pages';
+import { readViewerFields, viewerFields } from './analysis-viewer';
 import type { DialogTab } from './answers';
 import { groupNames } from './consultation';
 import { sectionsOf } from './diff-boxes';
@@ -65,9 +68,12 @@ class Settings {
   /** Which documents it is computed from. */
   documents(): Setting[] {
     if (!/^(diff|nlyz)\./.test(this.widget.identifier) || this.widget.identifier === 'diff.pages') return [];
-    if (this.widget.settings.nlyzId) return [];
+    if ('nlyzId' in this.widget.settings) return [];
     const day = words('As dd/mm/yyyy.', 'Sous la forme jj/mm/aaaa.');
     return [
+      ...('scope' in this.widget.settings
+        ? [this.choice('scope', words('Corpus', 'Corpus'), this.said(SCOPES))]
+        : []),
       this.text('query', words('Words in the title', 'Mots du titre')),
       this.text('age', words('Age in days', 'Ancienneté en jours'), 'age_dt_rg'),
       this.text('from', words('Or from', 'Ou du'), 'from_dt_rg', day),
@@ -139,8 +145,56 @@ class Settings {
         ];
       }
       default:
+        return this.ofLabKind();
+    }
+  }
+
+  private ofLabKind(): Setting[] {
+    const { call, widget } = this;
+    const most = (en: string, fr: string) => this.count('nb', words(en, fr), 1);
+    const unit = () => this.choice('unit', words('Unit of time', 'Unité de temps'), this.said(UNITS));
+    switch (widget.settings.qivType) {
+      case 'MyNlyzViewer':
+        return [
+          {
+            name: '_CF_n_nid',
+            markup: viewerFields(call, widget),
+            read: () => readViewerFields(call, widget),
+          },
+        ];
+      case 'MyOpinionAnalyzer':
+        return [most('Number of companies', 'Nombre d’entreprises'), unit()];
+      case 'MyTopicAnalyzer':
+        return [most('Number of topics', 'Nombre de thèmes'), unit()];
+      case 'MySourceIdentifier':
+        return [most('Number of sources', 'Nombre de sources')];
+      case 'MyBuzzTracker':
+        return [
+          most('Number of buzzes', 'Nombre de buzz'),
+          unit(),
+          this.flag(
+            'useD3',
+            words(
+              'Show their spread, in the place of their sources',
+              'Afficher leur diffusion plutôt que leurs sources',
+            ),
+          ),
+        ];
+      case 'MyCustomTwitterAnalyzerWidget':
+        return [most('Number of hashtags', 'Nombre de hashtags'), unit()];
+      case 'MyGeoTwitterWidget':
+        return [most('Posts at a time', 'Messages à la fois')];
+      case 'MyKmStat': {
+        const choices = this.said({ group: words('Group', 'Groupe'), user: words('Author', 'Auteur') });
+        return [this.choice('by', words('Counted by', 'Comptées par'), choices)];
+      }
+      default:
         return [];
     }
+  }
+
+  private said(texts: Record<string, Words>): Choices {
+    return Object.fromEntries(Object.entries(texts).map(([key, text]) => [key, this.call.say(text)]));
   }
 
   private ofPicture(): Setting[] {

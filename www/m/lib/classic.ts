@@ -20,6 +20,7 @@ const UNITS = {
   qivTreeView: lazy(() => import('@classic/units/qivTreeView')),
   qivGIS: lazy(() => import('@classic/units/qivGIS')),
   qivNlyzStatic: lazy(() => import('@classic/units/qivNlyzStatic')),
+  qivSpaceNLYZ: lazy(() => import('@classic/units/qivSpaceNLYZ')),
   qivSpaceWidget: lazy(() => import('@classic/units/qivSpaceWidget')),
 };
 

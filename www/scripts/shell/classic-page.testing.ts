@@ -24,12 +24,12 @@ export function useClassicPage() {
     for (const closer of all('.container-close')) closer.click();
     removeNode(document.querySelector('#w_content'));
   });
+  const asked = () => platform.sent.map(({ body }) => Object.fromEntries(new URLSearchParams(body)));
   return {
-    /** The fields of the requests with that action. */
-    sent: (action: string) =>
-      platform.sent
-        .map(({ body }) => Object.fromEntries(new URLSearchParams(body)))
-        .filter((fields) => fields.action === action),
+    /** The fields of all requests. */
+    asked,
+    /** Of those with that action. */
+    sent: (action: string) => asked().filter((fields) => fields.action === action),
     /** The next request gets this answer. */
     answer: (body: object, delay = 0) => platform.fail({ path: '^/ajax', status: 200, body, delay }),
     fail: () => platform.fail({ path: '^/ajax', status: 500 }),

@@ -15,6 +15,7 @@ const kinds = new Map<string, WidgetClass>(
 );
 
 const loadConso = lazy(() => import('@classic/units/qivSpaceConso'));
+const loadAnalyses = lazy(() => import('@classic/units/qivSpaceNLYZ'));
 
 /** The units of the kinds that belong to other modules, by type name. Such a unit calls `addWidgetKinds`. */
 const UNITS = new Map<string, Lazy<object>>([
@@ -24,6 +25,14 @@ const UNITS = new Map<string, Lazy<object>>([
   ['Notifications', loadConso],
   ['Questions', loadConso],
   ['UserSearch', loadConso],
+  ['MyBuzzTracker', loadAnalyses],
+  ['MyCustomTwitterAnalyzerWidget', loadAnalyses],
+  ['MyKmStat', loadAnalyses],
+  ['MyNlyzViewer', loadAnalyses],
+  ['MyOpinionAnalyzer', loadAnalyses],
+  ['MySourceIdentifier', loadAnalyses],
+  ['MyTopicAnalyzer', loadAnalyses],
+  ['MyGeoTwitterWidget', lazy(() => import('@classic/units/qivSpaceGeoPosts'))],
   ['MetaDiffSrchItem', lazy(() => import('@classic/units/qivDiffMetaWidget'))],
   ['MyPageDiff', lazy(() => import('@classic/units/qivPageDiff'))],
 ]);

@@ -26,6 +26,10 @@ export const stringifyRequest = (fields: Fields) =>
     .flatMap(([name, value]) => [value].flat().map((item) => pair(name, item)))
     .join('&');
 
+/** For fields that are only sent when they have a value. */
+export const givenFields = (fields: Fields): Fields =>
+  Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined));
+
 /** The fields of a query, or of the address of a dynamic page. */
 export function readQuery(text: string): Record<string, string> {
   const pairs = piecesOf(text.replace(/^[^?]*(?:mod|ajax)\.php\?/, ''))

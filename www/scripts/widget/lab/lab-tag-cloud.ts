@@ -1,5 +1,6 @@
 import { showFragment } from '@classic/shell/markup/fragments';
 import { html } from '@/lib/html';
+import { capFirstLetter } from './cards';
 
 export interface LabTag {
   name: string;
@@ -45,7 +46,7 @@ export class LabTagCloud {
     const word = (tag: LabTag, index: number) => {
       const ground = grounds.length > 0 ? `; background-color: ${grounds[index % grounds.length]}` : '';
       const style = `font-size: ${this.tagFontSize[levelOf(weightOf(tag))]}%; color: ${color || 'black'}${ground}`;
-      return html`<span style="${style}">${tag.name.charAt(0).toUpperCase() + tag.name.slice(1)}</span> `;
+      return html`<span style="${style}">${capFirstLetter(tag.name)}</span> `;
     };
     showFragment(this.parentNode, html`<div class="lab-tag-cloud">${tags.map(word)}</div>`, 'append');
   }

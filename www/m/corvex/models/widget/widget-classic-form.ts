@@ -20,12 +20,20 @@ export async function openClassicForm(widget: Widget): Promise<void> {
     dialogs.showInformDialog(Qiv.T('space_error_invalid_date'));
     return false;
   }
+  const dialogId = `widgetEditDialog_${widget.id}`;
   dialogs.showQIVDialogTabbed(
     `ajax.php?mod=space&action=ag_showEditBoxDialog&boxId=Box_${widget.id}`,
     validate,
-    `widgetEditDialog_${widget.id}`,
+    dialogId,
     html`${t('main:widget.edit-title', { name: widget.get('name') })}`,
   );
+  widget.onRenderEditDialog(dialogId);
+}
+
+/** The form of an analysis viewer has pickers that depend on each other. */
+export async function wireAnalysisForm(widget: Widget, dialogId: string): Promise<void> {
+  const { qivMyNlyzViewer } = await loadClassicUnit('qivSpaceNLYZ');
+  qivMyNlyzViewer.wireWhenOpen(widget.id!, dialogId);
 }
 
 export function hasRightDates(values: Values, isValidDate: (text: string) => boolean): boolean {

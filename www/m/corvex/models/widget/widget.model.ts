@@ -135,6 +135,11 @@ export default class Widget<A extends WidgetAttributes = WidgetAttributes> exten
   displayClassicDialog(): void {
     runWithClassicForm(({ openClassicForm }) => openClassicForm(this));
   }
+
+  onRenderEditDialog(dialogId: string): void {
+    if (/^(nlyz\.)?mynlyzview$/.test(this.get('identifier') ?? ''))
+      runWithClassicForm(({ wireAnalysisForm }) => wireAnalysisForm(this, dialogId));
+  }
 }
 
 App.setModels({ Widget });

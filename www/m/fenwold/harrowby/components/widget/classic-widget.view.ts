@@ -25,7 +25,7 @@ export default class ClassicWidgetView extends WidgetContentView<ClassicAttribut
 
   template() {
     return html`<div class="js-notice"></div>
-      <div class="classic-widget" id="${this.model.id}_content"></div>`;
+      <div class="classic-widget" id="${this.model.id}_content" item_id="${this.model.id}"></div>`;
   }
 
   onAttach() {

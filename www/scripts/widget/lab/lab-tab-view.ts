@@ -1,0 +1,64 @@
+import { htmlLabel } from '@classic/shell/labels';
+import { asHtml } from '@classic/shell/markup/fragments';
+import { waitingMessage } from '@classic/shell/markup/waiting';
+import { TabView } from '@classic/shell/tabs/tab-view';
+import { cleanHtml, html } from '@/lib/html';
+import type { LabDetail } from './protocol';
+
+/** The tabs of a lab widget, whose panel scrolls. */
+export class LabTabView extends TabView {
+  /** Of the panel, in pixels; 0 leaves it free. */
+  readonly height: number;
+  readonly bgcolor?: string;
+
+  constructor(anchor: string, { height = 0, bgcolor }: { height?: number; bgcolor?: string } = {}) {
+    super(anchor, 'qivTabView lab-tabs');
+    this.height = height;
+    this.bgcolor = bgcolor;
+    this.addNavigate();
+  }
+
+  show(): void {
+    if (this.height) this.panels.style.height = `${this.height}px`;
+    if (this.bgcolor) this.panels.style.background = this.bgcolor;
+    super.show();
+  }
+
+  /** A click in a panel often turns to another one: the focus must not stay in what is hidden. */
+  setCurrentTab(index: number): void {
+    const isLeft = index !== this.getActiveIndex() && this.panels.contains(document.activeElement);
+    super.setCurrentTab(index);
+    if (isLeft) this.tabs[index]?.node.focus();
+  }
+}
+
+export interface DetailTabConfig {
+  /** The key of the tab's label. */
+  title?: string;
+  myDetail?: LabDetail | null;
+}
+
+/** Shows a detail, or without one a waiting sign. Answers the tab's index, which the caller passes the next time. */
+export function updateDetailTab(
+  cfg: DetailTabConfig | null | undefined,
+  tabView?: TabView | null,
+  tabIndex?: number | null,
+): number | undefined {
+  if (!tabView) return undefined;
+  const { title, desc, content }: LabDetail = cfg?.myDetail ?? { content: waitingMessage() };
+  const index =
+    tabIndex ??
+    tabView.getTabIndex(tabView.addTab({ id: 'list', label: htmlLabel(cfg?.title ?? 'doc_list') }));
+  tabView.setCurrentTab(index);
+  tabView
+    .getTabWithIndex(index)
+    ?.set(
+      'content',
+      html`<div class="lab-detail">
+        ${title && html`<p class="lab-title">${cleanHtml(title)}</p>`}
+        ${desc && html`<div>${asHtml(desc)}</div>`} ${asHtml(content)}
+      </div>`,
+    );
+  tabView.show();
+  return index;
+}
