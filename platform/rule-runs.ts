@@ -135,9 +135,10 @@ export function applyRules(document: CapturedDocument, call: Call, before?: Capt
     (status && rule.eventStatusChanged) ||
     (hashtags && rule.eventHashtagChanged) ||
     (sections && rule.eventSectionChanged);
-  for (const rule of inOrder(
-    call.table('rules').filter((one) => one.enabled && !one.scenario && isStarted(one)),
-  )) {
+  const active = inOrder(call.table('rules').filter(({ enabled }) => enabled));
+  // The scenario that brings a document has the first word.
+  const ofScenario = active.filter(({ scenario }) => !before && scenario && scenario === document.broughtBy);
+  for (const rule of [...ofScenario, ...active.filter((one) => !one.scenario && isStarted(one))]) {
     if (matches(rule, document, call)) run(rule, document, call);
   }
 }

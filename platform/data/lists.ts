@@ -23,7 +23,7 @@ export function createTermLists(world: World): TermList[] {
         ...themes.slice(0, 2).map((theme) => ({
           value: `${name.en}: ${theme.name.en.toLowerCase()}`,
           termsList: [...new Set([theme.name.en, theme.name.fr])],
-          hashtags: theme.hashtagIds.slice(0, 2),
+          hashtags: theme.hashtagIds.slice(0, 1),
         })),
         {
           value: `${name.en}: subjects`,

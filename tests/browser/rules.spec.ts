@@ -84,13 +84,21 @@ test('a rule is moved by dragging, by the keyboard and by its number', async ({ 
   const [from, to] = await Promise.all(
     [0, 2].map((index) => page.locator('.ruleItem').nth(index).boundingBox()),
   );
-  await page.mouse.move(from!.x + 16, from!.y + 16);
-  await page.mouse.down();
-  await expect(async () => {
-    await page.mouse.move(to!.x + 16, to!.y + to!.height - 12, { steps: 8 });
-    await page.mouse.move(to!.x + 18, to!.y + to!.height - 8);
-    await expect(names(page).nth(2)).toHaveText(name, { timeout: 500 });
-  }).toPass();
+  const drag = async () => {
+    await page.mouse.move(from!.x + 16, from!.y + 16);
+    await page.mouse.down();
+    await expect(async () => {
+      await page.mouse.move(to!.x + 16, to!.y + to!.height - 12, { steps: 8 });
+      await page.mouse.move(to!.x + 18, to!.y + to!.height - 8);
+      await expect(names(page).nth(2)).toHaveText(name, { timeout: 500 });
+    }).toPass();
+  };
+  await drag();
+  await page.keyboard.press('Escape');
+  await expect(page.locator('.sortable-hint')).toHaveCount(0);
+  await page.mouse.up();
+  await expect(names(page).first()).toHaveText(name);
+  await drag();
   await page.mouse.up();
   await expect(number).toHaveText('3');
 
@@ -112,6 +120,24 @@ test('a rule is moved by dragging, by the keyboard and by its number', async ({ 
   await expect(names(page).nth(17)).toHaveText(name);
   await page.goto('/m/?krv#rulesScenario/1');
   await expect(names(page)).toHaveCount(2);
+});
+
+test('a rule of a scenario acts on what that scenario collects', async ({ page }) => {
+  await page.request.get('/sign-in/editor', { maxRedirects: 0 });
+  await page.goto('/index.php?mod=coll');
+  for (const name of ['Markets and competitors', 'Daily press review'])
+    await page.locator('.classic-table').getByText(name).click();
+  await button(page, 'New rule').click();
+  await page.getByLabel('When it applies').selectOption('Always');
+  await page.getByLabel('What is done').selectOption('Give the relevance');
+  await page.locator('.field-actions').getByLabel('Value').selectOption('5');
+  await page.locator('.rule-edit-accept button').click();
+  await expect(names(page)).toHaveCount(3);
+  const before = await page.locator('.rules').elementHandle();
+  await button(page, 'Save and collect').click();
+  await before!.waitForElementState('hidden');
+  await button(page, 'Logs').click();
+  await expect(page.locator('.rule-logs tbody')).toContainText(/1 - New rule\s*Scenario rule/);
 });
 
 test('the hashtags, the detection and the switch of a term list are saved', async ({ page }) => {

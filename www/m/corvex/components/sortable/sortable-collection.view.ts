@@ -183,7 +183,8 @@ export default class SortableCollectionView<
     this.isCancelled = true;
     item.remove();
     this.el.insertBefore(item, this.el.children[oldIndex!] ?? null);
-    document.dispatchEvent(new MouseEvent('mouseup'));
+    // It listens to one or the other, depending on the browser.
+    for (const type of ['pointerup', 'mouseup']) document.dispatchEvent(new MouseEvent(type));
   }
 
   private setDroppable(isDroppable: boolean): void {

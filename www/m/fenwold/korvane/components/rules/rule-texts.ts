@@ -99,8 +99,7 @@ export function splitDelay(delay = ''): { amount: string; unit: string } {
 
 export function delayLabel(delay: string): string {
   const { amount, unit } = splitDelay(delay);
-  const name = delayUnits()[unit];
-  return name ? `${amount} ${name}` : delay;
+  return amount && unit in delayUnits() ? t(`korvane:rules.delay.${unit}`, { count: Number(amount) }) : delay;
 }
 
 const TRUTH_LEVELS = ['fake', 'untrustable', 'backdoor', 'imprecise', 'reliable'];
