@@ -7,8 +7,8 @@ import { searchedText } from './documents';
 import { take } from './rest/indexed-documents';
 
 const DAY = 86_400;
-/** In DPU: asking one source once, and taking one document in. */
-const COST = { source: 0.01, document: 0.25 };
+/** How much work it is to ask one source once, and to take one document in. */
+const EFFORT = { source: 0.01, document: 0.25 };
 
 /** From a moment up to, and without, another one. */
 export type Period = [from: number, to: number];
@@ -40,7 +40,7 @@ export function figuresOf(call: Call, scenario: Scenario, [from, to]: Period) {
     nbExec,
     nbDocs: documents.length,
     docsToProcess: documents.filter(({ status }) => status === 'collect').length,
-    DPU: nbExec * asked * COST.source + documents.length * COST.document,
+    effort: nbExec * asked * EFFORT.source + documents.length * EFFORT.document,
   };
 }
 
@@ -53,7 +53,7 @@ export function sumOf(call: Call, scenarios: Scenario[], period: Period): Figure
     nbExec: sum('nbExec'),
     nbDocs: sum('nbDocs'),
     docsToProcess: sum('docsToProcess'),
-    DPU: sum('DPU'),
+    effort: sum('effort'),
   };
 }
 

@@ -55,6 +55,15 @@ export const catalogue: Record<string, { name: Words; kinds: Record<string, Kind
       pages: classic('MyPageDiff', words('Watched pages', 'Pages surveillées')),
     },
   },
+  sources: {
+    name: words('Sources', 'Sources'),
+    kinds: {
+      profile: classic('SourceProfile', words('Profile of a source', 'Profil d’une source'), {
+        source_id: '1',
+        view: 'indexed',
+      }),
+    },
+  },
   nlyz: {
     name: words('Analyses', 'Analyses'),
     kinds: {
@@ -250,6 +259,7 @@ const FEATURED: Partial<Record<string, string[][]>> = {
   ],
   17: [['nlyz.geoposts', 'nlyz.posts']],
   24: [['nlyz.topics', 'nlyz.sources']],
+  15: [['sources.profile']],
   51: [['nlyz.countries']],
   40: [['conso.timeline'], ['conso.search', 'conso.people']],
 };

@@ -892,6 +892,51 @@ export const screens: Screen[] = [
     on: ['phone'],
   },
 
+  // Collection
+  {
+    name: 'collection: subjects',
+    address: '/index.php?mod=coll',
+    shows: '#tree_coll_menu .ui-draggable',
+    on: ['desk'],
+  },
+  {
+    name: 'collection: scenario with its query explained',
+    address: '/index.php?mod=coll&ACTION_ID=SCENARIO_EDIT&OBJECT_ID=3',
+    async open(page) {
+      await page.locator('.ruleItem').first().waitFor();
+      await page.getByRole('button', { name: 'Explain the query' }).click();
+    },
+    shows: '.query-tree',
+    on: ['desk', 'tablet'],
+  },
+  {
+    name: 'collection: monitoring',
+    address: '/index.php?mod=coll&section=monitoring',
+    as: 'admin',
+    async open(page) {
+      await page.getByLabel('Advanced mode').check();
+      await page.getByRole('button', { name: 'Innovation' }).click();
+    },
+    shows: '.collScenarioMonitoringContent .menu_source_name',
+    on: ['desk'],
+  },
+  {
+    name: 'collection: source profile',
+    address: '/index.php?mod=share&my=15',
+    shows: '.reader-item [role=slider]',
+    on: ['desk'],
+  },
+  {
+    name: 'collection: discussions of a source',
+    address: '/m/#dashboards/15',
+    async open(page) {
+      await page.getByRole('button', { name: 'Discussions' }).click();
+      await page.locator('.external_comments').first().click();
+    },
+    shows: '.comment_desc',
+    on: ['desk'],
+  },
+
   // The bookmarklets
   { name: 'bookmarks to drag', address: '/bookmarks', shows: 'a[href^=javascript]' },
 

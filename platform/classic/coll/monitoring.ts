@@ -2,8 +2,8 @@ import type { ClassicAnswer, ClassicModule } from '../../classic-pages';
 import { EVER, midnight, scenariosOf, sumOf, type Period } from '../../collection';
 import type { Call } from '../../core/call';
 import type { Scenario, Subject } from '../../data/collection';
+import { DAY, dayNumber, total, watchedSources } from '../../data/source-work';
 
-const DAY = 86_400;
 /** The scenarios run one after the other from two in the morning, each in a slot of its own. */
 const FIRST_RUN = 2 * 3600;
 const SLOT = 180;
@@ -17,11 +17,29 @@ function periodsOf(call: Call): Record<'Yesterday' | 'LastMonth' | 'Epoch', Peri
   return { Yesterday: [today - DAY, today], LastMonth: [month(-1), month(0)], Epoch: EVER };
 }
 
-function row(call: Call, { id, name, active }: Subject | Scenario, scenarios: Scenario[]) {
+/** What the platform's consumption counts for collecting, in DPU. */
+function costOf(call: Call, [from, to]: Period): number {
+  return total(watchedSources(call.data), 'collectDpu', dayNumber(from), dayNumber(to) - 1);
+}
+
+/** The scenarios share a period's cost by their effort. */
+const pricedPeriods = (call: Call) =>
+  Object.entries(periodsOf(call)).map(([suffix, period]) => {
+    const { effort } = sumOf(call, call.table('scenarios').all(), period);
+    return { suffix, period, price: effort && (costOf(call, period) * (1 - OVERHEAD)) / effort };
+  });
+
+function row(
+  call: Call,
+  { id, name, active }: Subject | Scenario,
+  scenarios: Scenario[],
+  priced: ReturnType<typeof pricedPeriods>,
+) {
   const periods = periodsOf(call);
-  const figures = Object.entries(periods).flatMap(([suffix, period]) =>
-    Object.entries(sumOf(call, scenarios, period)).map(([key, value]) => [key + suffix, value]),
-  );
+  const figures = priced.flatMap(({ suffix, period, price }) => {
+    const { effort, ...counts } = sumOf(call, scenarios, period);
+    return Object.entries({ ...counts, DPU: effort * price }).map(([key, value]) => [key + suffix, value]);
+  });
   const ran = scenarios.filter(({ nights }) => nights > 0);
   return {
     idColl: id,
@@ -30,7 +48,8 @@ function row(call: Call, { id, name, active }: Subject | Scenario, scenarios: Sc
     ...Object.fromEntries(figures),
     ...(ran[0] && {
       startTimeYesterday: (periods.Yesterday[0] + FIRST_RUN + Number(ran[0].id) * SLOT) * 1000,
-      durationYesterday: 20_000 * ran.length + Math.round(sumOf(call, ran, periods.Yesterday).DPU * 90) * 100,
+      durationYesterday:
+        20_000 * ran.length + Math.round(sumOf(call, ran, periods.Yesterday).effort * 90) * 100,
     }),
   };
 }
@@ -53,25 +72,27 @@ const everOf = ({ table }: Call, id: string) => table('scenarios').filter(({ sub
 
 export default {
   get_monitoring_overheads_data: (call) => ({
-    YUIParam: { data: sumOf(call, call.table('scenarios').all(), periodsOf(call).LastMonth).DPU * OVERHEAD },
+    YUIParam: { data: costOf(call, periodsOf(call).LastMonth) * OVERHEAD },
   }),
 
-  get_monitoring_subject_data: (call) =>
-    rows(
-      call,
-      call
-        .table('subjects')
-        .all()
-        .map((subject) => ({
-          ...row(call, subject, everOf(call, subject.id)),
-          nbScenarios: scenariosOf(call, subject).length,
-          subscriber: call.table('users').get(subject.subscriber)?.name,
-        })),
-    ),
+  get_monitoring_subject_data(call) {
+    const priced = pricedPeriods(call);
+    const raws = call
+      .table('subjects')
+      .all()
+      .map((subject) => ({
+        ...row(call, subject, everOf(call, subject.id), priced),
+        nbScenarios: scenariosOf(call, subject).length,
+        subscriber: call.table('users').get(subject.subscriber)?.name,
+      }));
+    return rows(call, raws);
+  },
 
-  get_monitoring_scenario_data: (call) =>
-    rows(
+  get_monitoring_scenario_data(call) {
+    const priced = pricedPeriods(call);
+    return rows(
       call,
-      everOf(call, call.asked.text('subject')).map((scenario) => row(call, scenario, [scenario])),
-    ),
+      everOf(call, call.asked.text('subject')).map((scenario) => row(call, scenario, [scenario], priced)),
+    );
+  },
 } satisfies ClassicModule;

@@ -53,6 +53,9 @@ function pageRecord({ id, source, url, title, text, changes, captures }: Watched
 /** By the client's names of the kinds. */
 export const diffBoxes: Record<string, (call: Call, widget: Widget) => ClassicAnswer> = {
   MetaDiffSrchItem: sectionDocuments,
+  SourceProfile: (_call, { settings: { source_id, view } }) => ({
+    YUIParam: { configuration: { source_id, view } },
+  }),
   MyPageDiff: ({ world }) => ({
     YUIParam: {
       configuration: Object.fromEntries(watchedPages(world).map((page) => [page.url, pageRecord(page)])),

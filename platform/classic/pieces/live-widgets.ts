@@ -1,4 +1,4 @@
-/* The panes of the widget that shows the documents of some sections. */
+/* The panes of the widget that shows the documents of some sections, or those that were kept of one source. */
 import type { ClassicAnswer } from '../../classic-pages';
 import type { Call } from '../../core/call';
 import { foldText } from '../../core/fold-text';
@@ -33,6 +33,15 @@ export const isFiledIn = (call: Call, document: CapturedDocument, sections: stri
 const tagsOf = ({ table }: Call, { hashtags }: CapturedDocument) =>
   hashtags.flatMap((id) => table('hashtags').get(id)?.value ?? []);
 
+/** A period is "age,from,to". */
+export function inPeriod({ world }: Call, period: string) {
+  const [age, first = '', last = ''] = period.split(',');
+  const moment = (date: string) => Number(date) || Date.parse(date.split('/').toReversed().join('-')) / 1000;
+  const from = moment(first) || (Number(age) && world.now - Number(age) * DAY);
+  const to = moment(last) + DAY || Infinity;
+  return ({ timestamp }: CapturedDocument) => timestamp >= from && timestamp < to;
+}
+
 /** Lists and analyses have their own names for the same five fields. */
 function found(
   call: Call,
@@ -40,10 +49,8 @@ function found(
 ) {
   const { asked, body } = call;
   const [sections, below, status = '', period = '', query = ''] = names.map((name) => `_CF_${name}`);
-  const [age, first = '', last = ''] = asText(body[period]).split(',');
-  const moment = (date: string) => Number(date) || Date.parse(date.split('/').toReversed().join('-')) / 1000;
-  const from = moment(first) || (Number(age) && call.world.now - Number(age) * DAY);
-  const to = moment(last) + DAY || Infinity;
+  const isInPeriod = inPeriod(call, asText(body[period]));
+  const source = asked.text('_CF_select_source');
   const text = foldText(asText(body[query]).trim());
   const wanted = asked.text(status) || 'all';
   const [chosen, orBelow] = [asked.list(sections!), asked.flag(below!)];
@@ -52,9 +59,8 @@ function found(
     .filter(
       (document) =>
         (wanted === 'all' ? document.status !== 'trash' : document.status === wanted) &&
-        document.timestamp >= from &&
-        document.timestamp < to &&
-        isFiledIn(call, document, chosen, orBelow) &&
+        isInPeriod(document) &&
+        (source ? document.source === source : isFiledIn(call, document, chosen, orBelow)) &&
         foldText([document.title, ...tagsOf(call, document).map((tag) => `#${tag}`)].join(' ')).includes(
           text,
         ),
@@ -63,12 +69,14 @@ function found(
 
 const analysed = (call: Call) => found(call, 'rubs', 'sub_rubs', 'statut', 'dt_rg', 'req');
 
-/** The script by which a pane asks something of its widget; `change` is a script too. */
-const tell = ({ asked }: Call, change: string) =>
-  js`Qiv.getWidgetManager().getWidgetWithId(${asked.text('parent_id')}, 'space')` +
-  `.updateConfig(${change})`;
+/** The script that finds a pane's widget. */
+export const widgetOf = ({ asked }: Call) =>
+  js`Qiv.getWidgetManager().getWidgetWithId(${asked.text('parent_id')}, 'space')`;
 
-const nothing = (call: Call) => ({
+/** The script by which a pane asks something of its widget; `change` is a script too. */
+export const tell = (call: Call, change: string) => `${widgetOf(call)}.updateConfig(${change})`;
+
+export const nothing = (call: Call) => ({
   html: html`<p class="classic-card__empty">
     ${call.say(words('No document matches.', 'Aucun document ne correspond.'))}
   </p>`,
@@ -94,15 +102,9 @@ function documentBlock(call: Call, { id, title, source, timestamp, rubriques }: 
   </div>`;
 }
 
-function documents(call: Call): ClassicAnswer {
+/** The page of a list that the request asks for, and the ways to the others. */
+export function pageOfList<Item>(call: Call, all: Item[]) {
   const { asked } = call;
-  const sort = asked.text('_CF_default_sort');
-  const all = found(call, 'rubrique', 'subsections', 'status', 'age', 'query').toSorted((one, other) =>
-    sort.startsWith('title')
-      ? one.title.localeCompare(other.title)
-      : (one.timestamp - other.timestamp) * (sort.endsWith('asc') ? 1 : -1),
-  );
-  if (all.length === 0) return nothing(call);
   const limit = asked.number('_CF_display_limit') || 10;
   const offset = Math.min(asked.number('_CF_offset') ?? 0, Math.floor((all.length - 1) / limit) * limit);
   const shown = all.slice(offset, offset + limit);
@@ -116,16 +118,38 @@ function documents(call: Call): ClassicAnswer {
     >
       ${label(call, key)}
     </button>`;
-  const sorts = Object.fromEntries(Object.entries(SORTS).map(([key, name]) => [key, call.say(name)]));
   const range = words(`${offset + 1} to ${end} of ${all.length}`, `${offset + 1} à ${end} sur ${all.length}`);
   return {
-    YUIParam: {
-      listDocID: all.slice(0, MOST_EXPORTED).map(({ id }) => id),
+    shown,
+    offsets: {
       previous_offset: offset > 0 && [Math.max(0, offset - limit)],
       next_offset: end < all.length && [end],
     },
+    range: html`<span class="my_srcread_rescount">${call.say(range)}</span>`,
+    pager: html`<div class="space-pager print-hide">
+      ${turn('_previous_', 'conso_list_previous', offset > 0)}${turn('_next_', 'conso_list_next', end < all.length)}
+    </div>`,
+  };
+}
+
+function documents(call: Call): ClassicAnswer {
+  const { asked } = call;
+  const sort = asked.text('_CF_default_sort');
+  const all = found(call, 'rubrique', 'subsections', 'status', 'age', 'query').toSorted((one, other) =>
+    sort.startsWith('title')
+      ? one.title.localeCompare(other.title)
+      : (one.timestamp - other.timestamp) * (sort.endsWith('asc') ? 1 : -1),
+  );
+  if (all.length === 0) return nothing(call);
+  const { shown, offsets, range, pager } = pageOfList(call, all);
+  const sorts = Object.fromEntries(Object.entries(SORTS).map(([key, name]) => [key, call.say(name)]));
+  return {
+    YUIParam: {
+      listDocID: all.slice(0, MOST_EXPORTED).map(({ id }) => id),
+      ...offsets,
+    },
     html: html`<div class="section-documents__head">
-        <span class="my_srcread_rescount">${call.say(range)}</span>
+        ${range}
         <select
           class="form-control"
           aria-label="${call.say(words('Order', 'Ordre'))}"
@@ -135,9 +159,7 @@ function documents(call: Call): ClassicAnswer {
         </select>
       </div>
       <div class="search_res_list">${shown.map((document) => documentBlock(call, document))}</div>
-      <div class="space-pager print-hide">
-        ${turn('_previous_', 'conso_list_previous', offset > 0)}${turn('_next_', 'conso_list_next', end < all.length)}
-      </div>`,
+      ${pager}`,
   };
 }
 
@@ -161,8 +183,8 @@ function concepts(call: Call): ClassicAnswer {
 }
 
 /** The volume over time, whatever criterion is asked for. */
-function volume(call: Call): ClassicAnswer {
-  const times = analysed(call).map(({ timestamp }) => timestamp);
+export function volumeOf(call: Call, counted: CapturedDocument[]): ClassicAnswer {
+  const times = counted.map(({ timestamp }) => timestamp);
   if (times.length === 0) return nothing(call);
   const first = Math.min(...times) - (Math.min(...times) % DAY);
   const step = Math.ceil((Math.max(...times) + 1 - first) / BARS / DAY) * DAY;
@@ -185,5 +207,5 @@ function volume(call: Call): ClassicAnswer {
 export const liveWidgets: Partial<Record<string, (call: Call) => ClassicAnswer>> = {
   'diff.mydiffsrc': documents,
   'nlyz.myconcepts': concepts,
-  'nlyz.mygraph_3': volume,
+  'nlyz.mygraph_3': (call) => volumeOf(call, analysed(call)),
 };

@@ -16,6 +16,7 @@ import type { DialogTab } from './answers';
 import { groupNames } from './consultation';
 import { sectionsOf } from './diff-boxes';
 import { checkBox, selectField, textField, type Choices } from './form';
+import { label as classicLabel } from './labels';
 import { sectionField } from './pickers';
 import { statusChoices } from './status';
 
@@ -130,6 +131,22 @@ class Settings {
           this.choice('group', words('Group', 'Groupe'), { 0: all, ...groupNames(call) }),
           this.count('per_page', words('Entries at a time', 'Éléments à la fois'), 1),
         ];
+      case 'SourceProfile': {
+        const sources = Object.fromEntries(
+          call
+            .table('sources')
+            .all()
+            .map(({ id, name }) => [id, name]),
+        );
+        const views = {
+          indexed: classicLabel(call, 'sources_indexed_view'),
+          published: classicLabel(call, 'sources_published_view'),
+        };
+        return [
+          this.choice('source_id', words('Source', 'Source'), sources),
+          this.choice('view', words('Documents shown', 'Documents affichés'), views),
+        ];
+      }
       case 'MetaDiffSrchItem': {
         const label = call.say(words('Sections', 'Rubriques'));
         return [

@@ -34,6 +34,7 @@ const UNITS = new Map<string, Lazy<object>>([
   ['MyTopicAnalyzer', loadAnalyses],
   ['MyGeoTwitterWidget', lazy(() => import('@classic/units/qivSpaceGeoPosts'))],
   ['MetaDiffSrchItem', lazy(() => import('@classic/units/qivDiffMetaWidget'))],
+  ['SourceProfile', lazy(() => import('@classic/units/qivSourceProfile'))],
   ['MyPageDiff', lazy(() => import('@classic/units/qivPageDiff'))],
 ]);
 

@@ -2,6 +2,7 @@ import './qivDialog';
 import {
   deleteSource,
   showSourceSupport,
+  showSourceProfile,
   showSourceUseMap,
   showStats,
   staticChangeState,
@@ -34,6 +35,7 @@ export default publish({
   staticPurgeSource,
   updateSourcesList,
   showStats,
+  showSourceProfile,
   showSourceUseMap,
   showSourceSupport,
 

@@ -13,7 +13,10 @@ import { byId } from '@classic/shell/nodes';
 import { openWindow } from '@classic/shell/page/windows';
 import { settings } from '@classic/shell/settings';
 import { html } from '@/lib/html';
+import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
+
+const loadProfile = lazy(() => import('@classic/units/qivSourceProfile'));
 
 /* What the server's pages, the monitoring and the front-end's lists do with one source. */
 
@@ -143,4 +146,18 @@ export function showSourceUseMap(id: Id): void {
 export function showSourceSupport(id: Id, sourceKey: string): void {
   const fields = { section: 'monitoring', action: 'getdiscussionsonincident', sourceKey, id };
   showSourceDialog('support', id, 'Support', fromServer(fields));
+}
+
+/** `view` is "indexed" or "published". */
+export function showSourceProfile(sourceId: Id, view?: string): void {
+  showSourceDialog('profile', sourceId, htmlLabel('sources_profile'), (box, dialog) => {
+    void loadInto(box, async (owner) => {
+      const { qivSourceProfile } = await loadProfile();
+      if (owner.hasEnded) return;
+      const record = { node: box, content_node: box, dialog, configuration: { source_id: sourceId, view } };
+      const widget = new qivSourceProfile(`srcprofile${sourceId}`, record);
+      owner.onEnd(() => widget.owner.end());
+      widget.render();
+    });
+  });
 }

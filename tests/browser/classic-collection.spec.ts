@@ -1,0 +1,141 @@
+import { expect, test, type Page } from './fixtures';
+
+async function open(page: Page, address: string, as = 'editor') {
+  await page.request.get(`/sign-in/${as}`, { maxRedirects: 0 });
+  await page.goto(address);
+}
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const node = (page: Page, name: string) => page.getByRole('treeitem', { name, exact: true });
+const entry = (page: Page, name: string) => page.locator(`#tree_coll_menu [data-label="${name}"]`);
+const title = (page: Page) => page.locator('.coll-form .big-title');
+
+test('an analyst builds a subject with a scenario, lets it collect, and sees what it brought', async ({
+  page,
+  fail,
+}) => {
+  await open(page, '/index.php?mod=coll');
+  await button(page, 'New subject').click();
+  await page.getByLabel('Name', { exact: true }).fill('R&D <b>watch</b>');
+  await button(page, 'Save').click();
+  await expect(page.getByText('An active subject needs a section')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await button(page, 'Choose sections').click();
+  await page.locator('#tree_rub_select [data-tree-id="1"]').click();
+  await button(page, 'Validate').click();
+  await expect(page.locator('#hidden_syndication')).toHaveValue('1');
+  await fail({ path: '^/mod', status: 500 });
+  await button(page, 'Save').click();
+  await expect(page.locator('.labelDialogInform')).toContainText('500');
+  await page.keyboard.press('Escape');
+  await button(page, 'Save').click();
+  await expect(node(page, 'R&D <b>watch</b>')).toHaveAttribute('aria-selected', 'true');
+
+  await button(page, 'New scenario').click();
+  await expect(title(page)).toHaveText('New scenario');
+  await page.getByLabel('Name', { exact: true }).fill('Patents');
+  await page.getByLabel('Must contain').fill('patent OR brevet');
+  await page.getByLabel('Most documents in a run').fill('3');
+  await button(page, 'Explain the query').click();
+  await expect(page.locator('.query-tree__term')).toHaveText(['patent', 'brevet']);
+  await page.keyboard.press('Escape');
+  await button(page, 'Syntax').click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).last().click();
+  await button(page, 'Save and collect').click();
+  await expect(page.locator('.coll-form__documents li')).toHaveCount(3);
+
+  await page.getByRole('tab', { name: 'Collection' }).hover();
+  await page.getByRole('menuitem', { name: 'Collection monitoring' }).click();
+  await page.getByLabel('Advanced mode').check();
+  await button(page, 'R&D <b>watch</b>').click();
+  await expect(page.locator('.collScenarioMonitoringHeader')).toContainText('R&D <b>watch</b>');
+  await expect(
+    page.locator('.collScenarioMonitoringContent tbody tr').first().locator('td').last(),
+  ).toHaveText('3');
+  await button(page, 'Patents').click();
+  await expect(title(page)).toHaveText('Patents');
+  await button(page, 'Delete').click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click();
+  await expect(page.getByText('This subject has no scenario yet.')).toBeVisible();
+  await expect(node(page, 'Patents')).toHaveCount(0);
+});
+
+test('scenarios and subjects are moved and copied by dragging and by keyboard', async ({ page, fail }) => {
+  await open(page, '/index.php?mod=coll&ACTION_ID=SCENARIO_EDIT&OBJECT_ID=3');
+  await page.locator('.ruleItem').first().waitFor();
+  const carry = async (name: string, target: string) => {
+    await entry(page, name).first().hover();
+    await page.mouse.down();
+    await entry(page, target).hover();
+  };
+  const helper = page.locator('.coll-drag-helper');
+  await carry('Patent watch', 'Reputation');
+  await page.keyboard.down('Control');
+  await expect(helper).toHaveText('Copy to “Reputation”');
+  await page.keyboard.up('Control');
+  await expect(helper).toHaveText('Move to “Reputation”');
+  await page.mouse.up();
+  await expect(node(page, 'Reputation').getByRole('treeitem', { name: 'Patent watch' })).toBeVisible();
+  await expect(page.locator('.coll-form .sub-title')).toHaveText('Scenario of “Reputation”');
+
+  await page.getByLabel('Must contain').fill('not saved yet');
+  await carry('Patent watch', 'Regulation');
+  await page.keyboard.down('Control');
+  await page.mouse.up();
+  await page.keyboard.up('Control');
+  await expect(node(page, 'Patent watch')).toHaveCount(2);
+  await expect(page.getByLabel('Must contain')).toHaveValue('not saved yet');
+
+  await expect(node(page, 'Regulation')).toBeFocused();
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('Enter');
+  await page.getByLabel('To the subscription').selectOption({ label: 'Hugo Lambrecht' });
+  await fail({ path: '^/ajax', status: 500 });
+  await button(page, 'Validate').click();
+  await expect(page.getByRole('dialog')).toContainText('500');
+  await button(page, 'Validate').click();
+  await expect(node(page, 'Hugo Lambrecht').getByRole('treeitem', { name: 'Regulation' })).toBeFocused();
+
+  await page.locator('#find_item').fill('customers');
+  await page.keyboard.press('Enter');
+  await expect(node(page, 'What customers say')).toBeVisible();
+  await expect(node(page, 'Regulation')).toHaveCount(0);
+});
+
+test('an analyst reads a source and its discussions, and what he captures waits for validation', async ({
+  page,
+}) => {
+  await open(page, '/index.php?mod=sources');
+  await page.waitForFunction('window.showSourceProfile');
+  await page.evaluate(`showSourceProfile(1, 'indexed')`);
+  await expect(page.locator('.my_srcread_res')).toHaveCount(10);
+  await button(page, 'Discussions').click();
+  await page.locator('.community_navblock select').selectOption('artsSortByNbComments');
+  await expect(page.locator('.community_navblock select')).toHaveValue('artsSortByNbComments');
+  await page.locator('.external_comments').first().click();
+  await expect(page.locator('.comment_desc')).toHaveCount(10);
+  await button(page, 'Go to the last comment').click();
+  await expect(page.getByRole('button', { name: 'Show earlier comments' })).toBeAttached();
+  await button(page, 'I have read up to here').last().click();
+  await expect(page.locator('.before_stickycomment')).toHaveCount(9);
+  await button(page, 'Go to the first comment').click();
+  await expect(page.getByRole('button', { name: 'Show later comments' })).toBeAttached();
+  await button(page, 'Go to my bookmark').click();
+  await expect(page.locator('.stickycomment')).toBeInViewport();
+
+  await page.locator('.reader-bar').getByRole('button', { name: 'Documents' }).click();
+  const fresh = page.locator('.my_srcread_res', { has: page.locator('.stick_label:visible') }).first();
+  const name = await fresh.locator('.document_title a').innerText();
+  const id = await fresh.locator('.stick_reader').getAttribute('id');
+  const block = page.locator(`.my_srcread_res:has(#${id})`);
+  await block.getByRole('slider').click({ position: { x: 60, y: 12 } });
+  const [edit, no] = [block.getByRole('button', { name: 'Edit the document' }), button(page, 'No')];
+  await expect(edit.or(no)).toBeVisible();
+  if (await no.isVisible()) await no.click();
+  const [popup] = await Promise.all([page.waitForEvent('popup'), edit.click()]);
+  await expect(popup.getByText(name).first()).toBeVisible();
+  await popup.close();
+
+  await page.goto('/index.php?mod=diff');
+  await expect(page.getByText(name).first()).toBeVisible();
+});
