@@ -22,7 +22,7 @@ test('an analyst builds a subject with a scenario, lets it collect, and sees wha
   await page.keyboard.press('Escape');
   await button(page, 'Choose sections').click();
   await page.locator('#tree_rub_select [data-tree-id="1"]').click();
-  await button(page, 'Validate').click();
+  await button(page, 'Confirm').click();
   await expect(page.locator('#hidden_syndication')).toHaveValue('1');
   await fail({ path: '^/mod', status: 500 });
   await button(page, 'Save').click();
@@ -91,9 +91,9 @@ test('scenarios and subjects are moved and copied by dragging and by keyboard', 
   await page.keyboard.press('Enter');
   await page.getByLabel('To the subscription').selectOption({ label: 'Hugo Lambrecht' });
   await fail({ path: '^/ajax', status: 500 });
-  await button(page, 'Validate').click();
+  await button(page, 'Confirm').click();
   await expect(page.getByRole('dialog')).toContainText('500');
-  await button(page, 'Validate').click();
+  await button(page, 'Confirm').click();
   await expect(node(page, 'Hugo Lambrecht').getByRole('treeitem', { name: 'Regulation' })).toBeFocused();
 
   await page.locator('#find_item').fill('customers');
@@ -137,5 +137,7 @@ test('an analyst reads a source and its discussions, and what he captures waits 
   await popup.close();
 
   await page.goto('/index.php?mod=diff');
-  await expect(page.getByText(name).first()).toBeVisible();
+  await page.getByPlaceholder('Words or #hashtags').fill(`"${name}"`);
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('row', { name }).first()).toContainText('Proposed');
 });
