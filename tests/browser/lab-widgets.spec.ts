@@ -43,14 +43,14 @@ test('an analyst configures a viewer and has it recomputed, then compares buzzes
   await page.getByLabel('Kind of chart').selectOption('colormap');
   await button(page, 'Confirm').click();
   await expect(viewer).toContainText('The news of the quarter');
-  await expect(viewer.locator('.graphic table')).toBeVisible();
+  await expect(viewer.locator('table.graphic-picture')).toBeVisible();
 
   await viewer.getByRole('button', { name: 'Recompute the analysis' }).press('Enter');
   await button(page, 'Confirm').click();
   await expect(viewer).toContainText('Reading the documents');
   await fail({ path: '^/mod\\.php', status: 500 });
   await expect(viewer).not.toContainText('Reading the documents', { timeout: 20_000 });
-  await expect(viewer.locator('.graphic table')).toBeVisible();
+  await expect(viewer.locator('table.graphic-picture')).toBeVisible();
 
   const buzz = boxOf(page, 'What is buzzing');
   await configure(page, 'What is buzzing');

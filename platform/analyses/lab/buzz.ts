@@ -1,4 +1,4 @@
-/* The companies and products that are spoken of more than before. */
+/* The concepts that are spoken of more than before. */
 import type { AlignedWord } from '@classic/space/kinds/lab/buzz-alignment';
 import type { ScatterData } from '@classic/space/kinds/lab/buzz-scatter';
 import type { BuzzPayload } from '@classic/space/kinds/lab/buzz-tracker';
@@ -25,7 +25,7 @@ interface Strand {
 function cloud(corpus: Corpus): BuzzPayload {
   const progression = progressionIn(corpus.study);
   const buzzes = corpus
-    .concepts('Organization', 'Product', 'Event')
+    .values('concept')
     .filter((value) => sizeOf(value) > 1 && progression(value).progr > 0)
     .slice(0, corpus.most);
   const level = levelAmong(buzzes.map(sizeOf));

@@ -72,7 +72,8 @@ class Graphs {
     const values = project(rows, moods).map(([negative = 0, neutral = 0, positive = 0], index) => {
       const [bad, none, good] = moods.map((mood) => `javascript:${this.opening(rows[index]!, mood)}`);
       return {
-        label: rows[index]!.label,
+        label:
+          rows[index]!.criterion === 'mood' ? countOf(this.call, sizeOf(rows[index]!)) : rows[index]!.label,
         negative,
         neutral,
         positive,

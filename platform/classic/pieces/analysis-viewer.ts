@@ -34,6 +34,7 @@ const GRAPHS: Record<string, Words> = {
 };
 
 const LISTED = 12;
+const SLICES = 6;
 
 /** From "concept;Person,12,top_|_Place_|_5". Without any picked value the categories restrict. */
 function readSide(study: Study, text: string, unit: string) {
@@ -54,7 +55,7 @@ function readSide(study: Study, text: string, unit: string) {
     picked.length > 0
       ? all.filter(({ id }) => ids.includes(id))
       : categories.length > 0
-        ? ofCategory(...categories)
+        ? ofCategory(...categories).slice(0, LISTED)
         : undefined;
   return { axis, values };
 }
@@ -91,6 +92,7 @@ function drawing(study: Study, analysis: Analysis, { id, settings }: Widget) {
       values ?? study.values(axis).slice(0, LISTED),
       Boolean(settings.progression),
     );
+  const isRound = graphType === 'Pie' || graphType === 'Doughnut2D';
   const url = queryOf({
     action: 'graphdata',
     in_widget: '1',
@@ -105,7 +107,9 @@ function drawing(study: Study, analysis: Analysis, { id, settings }: Widget) {
     ...(other && { projection: axisId(other.axis), IDS: idsOf(other.values) }),
     ...(settings.normdata === true && { norm_data: '1' }),
     ...(settings.progression === true && graphType === 'cloud' && { mode: 'trend' }),
-    nb: String(values && !other ? values.length : LISTED),
+    nb: String(values && !other ? values.length : isRound ? SLICES : LISTED),
+    // A pie stands for the whole.
+    ...(isRound && { usingothers: '1' }),
   });
   const cfg: AnyGraphicConfig = {
     url,
