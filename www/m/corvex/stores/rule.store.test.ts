@@ -85,7 +85,8 @@ it('a log says which rule ran on which document', () => {
 it.each([
   [500, { status: 'The index is locked.' }, 'The index is locked.'],
   [200, { status: 'Nothing was run.' }, 'Nothing was run.'],
-  [502, {}, undefined],
+  [400, { 'hydra:description': 'Choose a section.' }, 'Choose a section.'],
+  [502, { 'hydra:description': '' }, undefined],
 ])(
   'a run that fails with %i hands over the words of the server, not the number',
   async (status, body, text) => {

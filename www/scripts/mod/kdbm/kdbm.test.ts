@@ -116,11 +116,11 @@ it('deletes the ticked entries, and warns when they give hashtags', async () => 
 
   Object.assign(find('#letter'), { value: 'Energy: ' });
   Letter('ajax.php?mod=kdbm&action=list&context=list', false);
-  await vi.waitFor(() => expect(document.querySelectorAll('#frmlist tbody tr')).toHaveLength(2));
+  await vi.waitFor(() => expect(document.querySelectorAll('#frmlist tbody tr')).toHaveLength(4));
   CheckAll();
   find('#frmlist input[value="1"]').className = 'c_ont';
   Delete('mod=kdbm&section=kdbs&action=delete');
   expect(told()).toBe('[kdm_confirm_delete_with_hashtags]');
   dialogManager.getLastDialog()!.handleSubmit();
-  expect(lastSent()).toMatchObject({ action: 'delete', id: '2', context: 'list' });
+  expect(lastSent()).toMatchObject({ action: 'delete', id: '2,3,4', context: 'list' });
 });
