@@ -2,9 +2,11 @@
  * What reading each source brought and cost, day by day. It is worked out from the documents that were kept, and
  * every page about monitoring or consumption adds up these same days.
  */
+import { COST } from '../collection';
 import type { Data } from '../core/data';
 import { words, type Words } from '../core/words';
 import type { CapturedDocument } from './captured';
+import { scenarioOf, type Scenario } from './collection';
 import { Dice } from './dice';
 import { createSources, type CollectedSource } from './sources';
 
@@ -75,14 +77,14 @@ function troubleOf({ id, status }: CollectedSource, lastKept: number, today: num
 
 function watch(
   source: CollectedSource,
-  documents: CapturedDocument[],
-  today: number,
+  documents: CapturedDocument[], scenarios: Scenario[], today: number,
   deleted: boolean,
 ): WatchedSource {
   const keptOn = groupBy(documents, ({ datetimeCapitalize }) => dayNumber(datetimeCapitalize));
   const lastKept = Math.max(...keptOn.keys());
   const first = Math.max(today - HISTORY, Math.min(dayNumber(source.creation), ...keptOn.keys()));
   const trouble = troubleOf(source, lastKept, today);
+  const asking = scenarios.filter(({ sources }) => (sources.length > 0 ? sources.includes(source.id) : source.mode !== 'script'));
   const own = new Dice(Number(source.id) * 7919);
   const [pace, price] = [own.between(3, 40), source.mode === 'script' ? 0 : own.between(4, 16) / 100];
   const days = Array.from({ length: Math.max(0, today - first + 1) }, (_, index): Work => {
@@ -96,7 +98,8 @@ function watch(
       day * DAY < source.creation;
     const isWeekend = [0, 6].includes(dateOfDay(day).getUTCDay());
     const read = isSilent ? 0 : Math.round(pace * (0.5 + dice.roll()) * (isWeekend ? 0.6 : 1));
-    const [indexed, collected] = [read + kept.length, Math.round(read / 6) + kept.length];
+    const [indexed, collected] = [read + kept.length, kept.filter(scenarioOf).length];
+    const asked = asking.filter(({ nights }) => day < today && day >= today - nights).length;
     const errors = isTroubled ? dice.between(2, 9) : Number(!isSilent && dice.chance(0.04));
     return {
       day,
@@ -105,7 +108,7 @@ function watch(
       kept,
       errors,
       dpu: rounded((indexed + errors) * price),
-      collectDpu: rounded(price && collected * 0.2),
+      collectDpu: rounded(asked * COST.source + collected * COST.document),
     };
   });
   return { ...source, deleted, trouble, days };
@@ -127,7 +130,7 @@ export function watchedSources(data: Data): WatchedSource[] {
   const sources = data.table('sources');
   const gone = createSources(data.world).filter(({ id }) => documents.has(id) && !sources.get(id));
   return [...sources.all(), ...gone].map((source) =>
-    watch(source, documents.get(source.id) ?? [], dayNumber(data.world.now), gone.includes(source)),
+    watch(source, documents.get(source.id) ?? [], data.table('scenarios').all(), dayNumber(data.world.now), gone.includes(source)),
   );
 }
 

@@ -7,6 +7,7 @@ import { routes } from '../core/resource';
 import { words } from '../core/words';
 import { writeXlsx, XLSX_TYPE } from '../core/xlsx';
 import type { CapturedDocument } from '../data/captured';
+import { scenarioOf } from '../data/collection';
 import {
   between,
   dayNumber,
@@ -59,6 +60,10 @@ const CRITERIA: Record<string, (fact: Fact, call: Call) => Value[]> = {
   rubrique: ofDocument(({ rubriques }, { table }) =>
     rubriques.map((id) => [id, table('rubriques').get(id)?.name ?? id]),
   ),
+  scenario: ofDocument((document, { table }) => {
+    const scenario = table('scenarios').get(scenarioOf(document));
+    return scenario ? [[scenario.id, scenario.name]] : [];
+  }),
   hashtag: ofDocument(({ hashtags }, { table }) =>
     hashtags.map((id) => [id, `#${table('hashtags').get(id)?.value ?? id}`]),
   ),

@@ -23,7 +23,7 @@ import { yesterdayOf } from '../pieces/monitoring';
 import { header } from '../pieces/page';
 import { table } from '../pieces/table';
 
-const PLAN = 5000;
+const PLAN = 4400;
 const MONTHS_OF_CONTRACT = 11;
 
 const partsOf = (day: number) => isoDay(day).split('-').map(Number) as Day;

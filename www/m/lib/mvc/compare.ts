@@ -8,7 +8,9 @@ function numberOf(value: unknown): number {
 
 /** The order in which a reader expects two values of a column: figures by size, texts by the alphabet, nothing first. */
 export function compareValues(a: unknown, b: unknown): number {
-  const difference = numberOf(a) - numberOf(b);
+  if (a === b) return 0;
+  const first = numberOf(a);
+  const difference = Number.isNaN(first) ? first : first - numberOf(b);
   if (!Number.isNaN(difference)) return difference;
   return collator.compare(`${(a as string | null) ?? ''}`, `${(b as string | null) ?? ''}`);
 }
