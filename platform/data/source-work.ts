@@ -77,14 +77,18 @@ function troubleOf({ id, status }: CollectedSource, lastKept: number, today: num
 
 function watch(
   source: CollectedSource,
-  documents: CapturedDocument[], scenarios: Scenario[], today: number,
+  documents: CapturedDocument[],
+  scenarios: Scenario[],
+  today: number,
   deleted: boolean,
 ): WatchedSource {
   const keptOn = groupBy(documents, ({ datetimeCapitalize }) => dayNumber(datetimeCapitalize));
   const lastKept = Math.max(...keptOn.keys());
   const first = Math.max(today - HISTORY, Math.min(dayNumber(source.creation), ...keptOn.keys()));
   const trouble = troubleOf(source, lastKept, today);
-  const asking = scenarios.filter(({ sources }) => (sources.length > 0 ? sources.includes(source.id) : source.mode !== 'script'));
+  const asking = scenarios.filter(({ sources }) =>
+    sources.length > 0 ? sources.includes(source.id) : source.mode !== 'script',
+  );
   const own = new Dice(Number(source.id) * 7919);
   const [pace, price] = [own.between(3, 40), source.mode === 'script' ? 0 : own.between(4, 16) / 100];
   const days = Array.from({ length: Math.max(0, today - first + 1) }, (_, index): Work => {
@@ -130,7 +134,13 @@ export function watchedSources(data: Data): WatchedSource[] {
   const sources = data.table('sources');
   const gone = createSources(data.world).filter(({ id }) => documents.has(id) && !sources.get(id));
   return [...sources.all(), ...gone].map((source) =>
-    watch(source, documents.get(source.id) ?? [], data.table('scenarios').all(), dayNumber(data.world.now), gone.includes(source)),
+    watch(
+      source,
+      documents.get(source.id) ?? [],
+      data.table('scenarios').all(),
+      dayNumber(data.world.now),
+      gone.includes(source),
+    ),
   );
 }
 

@@ -124,6 +124,7 @@ export function showSourceIncident(sourceKey: Id, incidentId: Id, section?: Sect
   const dialog = createQIVDialog(false, validate, id, htmlLabel('report_source_dialog_label'), {
     content: { html: content },
     validateLabel: htmlLabel('report_send'),
+    modal: true,
   });
   const part = <E extends HTMLElement>(selector: string) => dialog.getBody().querySelector<E>(selector)!;
   let incident: IncidentData | undefined;
