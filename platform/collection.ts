@@ -8,7 +8,7 @@ import { take } from './rest/indexed-documents';
 
 const DAY = 86_400;
 /** How much work it is to ask one source once, and to take one document in. */
-const EFFORT = { source: 0.01, document: 0.25 };
+export const EFFORT = { source: 0.01, document: 0.25 };
 
 /** From a moment up to, and without, another one. */
 export type Period = [from: number, to: number];

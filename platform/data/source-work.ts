@@ -2,7 +2,7 @@
  * What reading each source brought and cost, day by day. It is worked out from the documents that were kept, and
  * every page about monitoring or consumption adds up these same days.
  */
-import { COST } from '../collection';
+import { EFFORT } from '../collection';
 import type { Data } from '../core/data';
 import { words, type Words } from '../core/words';
 import type { CapturedDocument } from './captured';
@@ -112,7 +112,7 @@ function watch(
       kept,
       errors,
       dpu: rounded((indexed + errors) * price),
-      collectDpu: rounded(asked * COST.source + collected * COST.document),
+      collectDpu: rounded(asked * EFFORT.source + collected * EFFORT.document),
     };
   });
   return { ...source, deleted, trouble, days };

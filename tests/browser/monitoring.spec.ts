@@ -100,6 +100,10 @@ test('an administrator sees consumption against the contract, and cost and yield
   await page.getByRole('menuitem', { name: 'Report an incident' }).click();
   await expect(page.locator('#header_incidents')).toContainText(name);
   await press(page, 'Cancel');
+  await rows.first().getByRole('button').click();
+  await page.getByRole('menuitem', { name: 'Show its profile' }).click();
+  await expect(page.locator('.source_profile_container')).toContainText(name);
+  await page.keyboard.press('Escape');
   await press(page, 'Upkeep');
   await page.getByRole('menuitem', { name: 'Import the figures again' }).click();
   await press(page, 'Start');

@@ -26,6 +26,7 @@ export async function runRowAction({ id, action, onChange }: RowAction): Promise
     Object.entries({
       editSource: () => globals.editSource(id, { serverId: source.get('serverId'), callback: onChange }),
       deleteSource: () => globals.deleteSource(id, source.get('mode').key, onChange),
+      exploreSource: () => globals.showSourceProfile(id),
       reportSource: () => MonitoringIncidents.showSourceIncident(id, 0),
       usageSource: () => globals.showSourceUseMap(id),
     }),
