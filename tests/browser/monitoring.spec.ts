@@ -15,7 +15,9 @@ test('an analyst finds a failing source, reports it and follows the incident', a
   await press(page, 'State');
   await expect(first).toContainText(/Error\s+since \d\d\/\d\d\/\d{4}/);
   const [download] = await Promise.all([page.waitForEvent('download'), press(page, 'Export as CSV')]);
-  expect(await readFile(await download.path(), 'utf8')).toContain(await first.locator('.menu_source_name').innerText());
+  expect(await readFile(await download.path(), 'utf8')).toContain(
+    await first.locator('.menu_source_name').innerText(),
+  );
 
   await page.locator('button.nbdom_link').first().click();
   await expect(page.getByRole('heading', { level: 1 })).toContainText('Domains of');
@@ -46,7 +48,10 @@ test('an analyst finds a failing source, reports it and follows the incident', a
   await expect(page.getByRole('cell', { name: 'Reopened' })).toBeVisible();
 });
 
-test('he goes through the runs day by day, and through the pages of several servers', async ({ page, fail }) => {
+test('he goes through the runs day by day, and through the pages of several servers', async ({
+  page,
+  fail,
+}) => {
   await open(page, 'mod=sources&section=monitoring&sub_section=sub_indexation_time');
   await expect(page.locator('.caption')).not.toBeEmpty();
   await fail({ path: '^/ajax', status: 500 });
@@ -72,7 +77,10 @@ test('he goes through the runs day by day, and through the pages of several serv
   await expect(page.locator('#dayStatsScript')).toContainText('Sources: 3');
 });
 
-test('an administrator sees consumption against the contract, and cost and yield by source', async ({ page, fail }) => {
+test('an administrator sees consumption against the contract, and cost and yield by source', async ({
+  page,
+  fail,
+}) => {
   await open(page, 'mod=monitoring&section=consumption');
   await expect(page.locator('.monitoring-subtitle')).toContainText('DPU a month');
   await fail({ path: '^/ajax', status: 500 });
