@@ -92,6 +92,17 @@ test('the other graphics are searched, steered, followed and saved', async ({ pa
   for (const id of ['network', 'cloud', 'concepts'])
     expect(await savedPicture(page, `${id}_graphic`)).toBeGreaterThan(60_000);
 
+  // On paper nothing is drawn anew and nothing scrolls: each graphic shrinks whole, and the page is as long as it needs.
+  await page.evaluate(() => dispatchEvent(new Event('beforeprint')));
+  await page.emulateMedia({ media: 'print' });
+  await page.setViewportSize({ width: 680, height: 800 });
+  await expect(page.getByRole('banner')).toBeHidden();
+  const { x, width } = (await page.locator('.tree-map').boundingBox())!;
+  expect(x + width).toBeLessThan(680);
+  expect(await page.evaluate(() => document.documentElement.scrollHeight)).toBeGreaterThan(3000);
+  await page.emulateMedia({ media: 'screen' });
+  await page.setViewportSize({ width: 1280, height: 800 });
+
   // In an analysis the concept graph leads to the documents of what is selected.
   await page.goto('/index.php?mod=nlyz');
   await page.getByLabel('Kind of chart').selectOption('flare');

@@ -1,3 +1,4 @@
+import './qivLabTools';
 import { publish } from '@classic/shell/publish';
 import { GenericGis } from '@classic/widget/graphic/map/generic-gis';
 import { Gis } from '@classic/widget/graphic/map/gis';

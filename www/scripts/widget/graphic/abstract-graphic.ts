@@ -12,6 +12,7 @@ import { isOn, settings, type Flag } from '@classic/shell/settings';
 import { subscribe } from '@classic/shell/subscribe';
 import { html } from '@/lib/html';
 import type { Numeric } from './data';
+import { fitToPaper } from './paper';
 import { postForText, splitAddress } from './requests';
 import { themeValue, type ThemeValue } from './theme';
 
@@ -284,6 +285,7 @@ export class AbstractGraphic<Data = unknown> {
     this.endDrawing();
     showFragment(node, html``);
     this.drawing = new Owner(ownerOf(node).signal);
+    fitToPaper(node, this.drawing.signal);
     return { node, owner: this.drawing };
   }
 

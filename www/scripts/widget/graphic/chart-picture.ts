@@ -48,8 +48,7 @@ function paint(layers: CanvasImageSource[], { width, height }: DOMRect): HTMLCan
   return canvas;
 }
 
-/** A chart as it stands in the page, on white. */
-export async function drawChart(chart: Chart): Promise<HTMLCanvasElement> {
+async function drawAlone(chart: Chart): Promise<HTMLCanvasElement> {
   const own = ownPictures.get(chart);
   if (own) return own();
   const box = chart.getBoundingClientRect();
@@ -65,6 +64,34 @@ export async function drawChart(chart: Chart): Promise<HTMLCanvasElement> {
   const picture = Object.assign(new Image(), { src: `data:image/svg+xml,${encodeURIComponent(text)}` });
   await picture.decode();
   return paint([picture], box);
+}
+
+/** Without its legend, which stands beside the drawing, nobody could read the colours of the picture. */
+function withLegend(picture: HTMLCanvasElement, legend: HTMLElement): HTMLCanvasElement {
+  const frame = legend.getBoundingClientRect();
+  const top = frame.height * SCALE;
+  const canvas = paint([], new DOMRect(0, 0, picture.width / SCALE, picture.height / SCALE + frame.height));
+  const context = canvas.getContext('2d')!;
+  context.drawImage(picture, 0, top);
+  context.scale(SCALE, SCALE);
+  context.translate(-frame.left, -frame.top);
+  const { color, fontSize, fontFamily } = getComputedStyle(legend);
+  Object.assign(context, { font: `${fontSize} ${fontFamily}`, textBaseline: 'middle' });
+  for (const swatch of legend.querySelectorAll('.colorBox')) {
+    const { x, y, width, height } = swatch.getBoundingClientRect();
+    context.fillStyle = getComputedStyle(swatch).backgroundColor;
+    context.fillRect(x, y, width, height);
+    context.fillStyle = color;
+    context.fillText(swatch.parentElement!.textContent, x + width + 4, y + height / 2);
+  }
+  return canvas;
+}
+
+/** A chart as it stands in the page, on white. */
+export async function drawChart(chart: Chart): Promise<HTMLCanvasElement> {
+  const picture = await drawAlone(chart);
+  const legend = chart.closest('.graphic')?.querySelector<HTMLElement>('.graphic-legend:has(.colorBox)');
+  return legend ? withLegend(picture, legend) : picture;
 }
 
 /** As a data address. */

@@ -25,6 +25,8 @@ interface CountriesMapOptions {
 /** From the lowest turnover to the highest. */
 const SCALE = ['#dee8f5', '#c9daef', '#b4cce9', '#9fbfe2', '#89b1dc', '#70a4d6', '#5597cf', '#338ac9'];
 const WITHOUT = '#F3F2F1';
+/** The palest colours are hardly told from the page without it. */
+const BORDER = '#c3cbce';
 const CENTER = [5, 40];
 
 export function countryColor(sales: ByCountry, country: string): string {
@@ -50,7 +52,7 @@ export default class CountriesMapView extends MapLayoutView<CountriesMapOptions>
     const { sales } = this.statistics;
     const settings = {
       geo: {
-        itemStyle: { areaColor: WITHOUT, borderColor: '#fff' },
+        itemStyle: { areaColor: WITHOUT, borderColor: BORDER },
         emphasis: { label: { show: false }, itemStyle: { areaColor: 'inherit', opacity: 0.7 } },
         regions: Object.keys(sales).map((name) => ({
           name,

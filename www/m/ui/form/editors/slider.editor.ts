@@ -37,7 +37,7 @@ export default class SliderEditor extends NestedEditor<number, SliderSchema> {
 
   template() {
     const { labels } = this.schema;
-    return html`<div></div>
+    return html`<div class="form-slider__track"></div>
       ${labels && html`<p class="form-slider__stops" aria-hidden="true">${labels.map((label) => html`<span>${label}</span>`)}</p>`}`;
   }
 

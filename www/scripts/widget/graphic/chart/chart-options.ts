@@ -82,7 +82,14 @@ function valueAxis(chart: Drawn, side: 'p' | 's') {
     splitNumber: parts,
     ...(max && settings.adjustdiv === '0' && { interval: max / parts }),
     splitLine: { show: side === 'p' },
-    axisLabel: { ...fontOf(chart, 'yaxisvalues'), hideOverlap: true, formatter: writeNumber },
+    alignTicks: side === 's',
+    axisLabel: {
+      ...fontOf(chart, 'yaxisvalues'),
+      hideOverlap: true,
+      // The room above a trend line ends at no round number.
+      ...(max === undefined && highestTrend > 0 && { showMaxLabel: false }),
+      formatter: writeNumber,
+    },
   };
 }
 
@@ -196,7 +203,7 @@ function dots(chart: Drawn): ChartOptions {
   const weightOf = ({ z, value }: Point) => Math.abs(z ?? value ?? 0);
   const heaviest = Math.max(...points.map(weightOf)) || 1;
   const sizeOf = (point: Point) =>
-    chart.form.shape === 'bubble' ? 8 + 32 * Math.sqrt(weightOf(point) / heaviest) : 10;
+    chart.form.shape === 'bubble' ? 8 + 22 * Math.sqrt(weightOf(point) / heaviest) : 10;
   const margin: [string, string] = ['8%', '12%'];
   const across = {
     type: 'value' as const,
@@ -217,7 +224,16 @@ function dots(chart: Drawn): ChartOptions {
       type: 'scatter',
       name,
       color,
-      label: { ...fontOf(chart, 'datalabels'), show: isPlaced, position: 'top', formatter: '{b}' },
+      // A name may come to lie on a neighbour's bubble, and is read there too.
+      ...(chart.form.shape === 'bubble' && { itemStyle: { opacity: 0.35 } }),
+      label: {
+        ...fontOf(chart, 'datalabels'),
+        show: isPlaced,
+        position: 'top',
+        distance: 1,
+        opacity: 1,
+        formatter: '{b}',
+      },
       labelLayout: { hideOverlap: true },
       data: own.map((point, place) => ({
         ...itemOf(point),

@@ -84,6 +84,31 @@ function styleOf(element: Element): StylesheetJson {
   ];
 }
 
+/**
+ * The wheel scrolls the page; with the control key, as a pinch on a touch pad comes, it zooms. A single finger scrolls
+ * the page until it has tapped the drawing.
+ */
+function letPageScroll(holder: HTMLElement, signal: AbortSignal): void {
+  const options = { capture: true, passive: true, signal };
+  let isEntered = false;
+  holder.addEventListener(
+    'wheel',
+    (event) => event.ctrlKey || event.metaKey || event.stopPropagation(),
+    options,
+  );
+  holder.addEventListener(
+    'touchstart',
+    (event) => isEntered || event.touches.length > 1 || event.stopPropagation(),
+    options,
+  );
+  holder.addEventListener('click', () => (isEntered = true), options);
+  document.addEventListener(
+    'pointerdown',
+    (event) => (isEntered &&= event.composedPath().includes(holder)),
+    options,
+  );
+}
+
 /** Draws the concepts, and takes the three orders that a page gives a concept graph. */
 export default class ConceptDrawing {
   private readonly graph: Core;
@@ -92,6 +117,8 @@ export default class ConceptDrawing {
   private readonly figures: HTMLElement;
   private readonly colorOf = colorsByKey();
   private loading?: Owner;
+  private smallestZoom = SMALLEST_FIRST_ZOOM;
+  private arranging = Promise.resolve();
 
   constructor(
     element: HTMLElement,
@@ -119,12 +146,7 @@ export default class ConceptDrawing {
       ></div>`,
     );
     this.figures = add(this.holder, html`<div></div>`);
-    // The wheel scrolls the page; with the control key, as a pinch on a touch pad comes, it zooms.
-    this.holder.addEventListener(
-      'wheel',
-      (event) => event.ctrlKey || event.metaKey || event.stopPropagation(),
-      { capture: true, passive: true },
-    );
+    letPageScroll(this.holder, owner.signal);
     this.graph = cytoscape({
       container,
       style: styleOf(element),
@@ -177,7 +199,7 @@ export default class ConceptDrawing {
     });
     this.layout = difference.visType ?? this.layout;
     this.describe();
-    this.arrange().catch(console.warn);
+    this.arranging = this.arrange().catch(console.warn);
     if (difference.request) void this.loadDataDynamically(`mod.php?${difference.request}`);
   }
 
@@ -194,6 +216,15 @@ export default class ConceptDrawing {
       tellFailure(error);
     }
     if (!loading.hasEnded) this.holder.ariaBusy = null;
+  }
+
+  /** For paper, where nothing can be dragged into sight. Answers once the canvas shows it. */
+  async showWhole(): Promise<void> {
+    await this.arranging;
+    if (this.owner.hasEnded) return;
+    this.smallestZoom = 0;
+    this.showReadably();
+    await this.graph.forceRender().promiseOn('render');
   }
 
   private listen(): void {
@@ -270,7 +301,7 @@ export default class ConceptDrawing {
   private showReadably(): void {
     const { graph } = this;
     graph.resize().fit(graph.nodes(), PADDING);
-    const zoom = Math.max(SMALLEST_FIRST_ZOOM, Math.min(1, graph.zoom()));
+    const zoom = Math.max(this.smallestZoom, Math.min(1, graph.zoom()));
     graph.zoom(zoom).center(graph.nodes());
     const { y1 } = graph.nodes().renderedBoundingBox();
     if (y1 < 0 && graph.nodes('.listed').nonempty()) graph.panBy({ x: 0, y: PADDING - y1 });

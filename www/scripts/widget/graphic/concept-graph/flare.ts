@@ -159,6 +159,7 @@ export class Flare extends AbstractGraphic<Data> {
       element.applyDiff = (difference) => drawing.applyDiff(difference);
       element.reset = () => drawing.reset();
       this.applyDiff(this.getData() ?? {});
+      if (this.onRendering === AbstractGraphic.onRenderingPrint) await drawing.showWhole();
       super.render();
     } catch (error) {
       showFailure(content, describeFailure(error), () => this.render());

@@ -110,22 +110,21 @@ export class ForceGraphSvg extends AbstractGraphic<NetworkData> {
     this.groupLegend = undefined;
     this.surface = new Surface(
       this.area,
-      { ...scene, onTick: () => this.tick(), onZoom: this.redraw() },
+      { ...scene, onTick: () => this.tick(), onStand: () => super.render(), onZoom: this.redraw() },
       this.owner,
     );
-    this.surface.simulation.on('end', () => super.render());
-    this.surface.nodes
-      .on('mouseover', (_event, node) => this.mouseover(node))
-      .on('mouseout', (_event, node) => this.mouseout(node))
-      .on('click', (event: Event, node) => {
-        if (!this.isSelecting) return;
-        event.stopPropagation();
-        this.freezNode(node);
-      });
-    this.addFigures();
-    this.showLinks();
-    this.display_clusters();
-    this.tick();
+    const steps = [
+      () => this.listenToNodes(),
+      () => this.showLinks(),
+      () => this.display_clusters(),
+      () => this.tick(),
+      () => this.addFigures(),
+    ];
+    // For hundreds of nodes each is a task of its own.
+    for (const step of steps) {
+      if (this.surface.isLarge()) this.owner.later(0, step);
+      else step();
+    }
   }
 
   draw_panel(): void {
@@ -208,7 +207,10 @@ export class ForceGraphSvg extends AbstractGraphic<NetworkData> {
       .filter((other) => other === node)
       .select('text')
       .attr('class', 'f_label_sel');
-    this.linksAt(node)?.classed('f_ghost', false).classed('f_ghost_selected', true);
+    this.linksAt(node)
+      ?.classed('f_ghost', false)
+      .classed('f_ghost_selected', true)
+      .classed('f_outgoing', ({ source }) => this.directed && source === node);
     this.showTooltype(node, index, add_tooltip);
   }
 
@@ -355,6 +357,21 @@ export class ForceGraphSvg extends AbstractGraphic<NetworkData> {
 
   protected hasData(): boolean {
     return this.nodes.length > 0;
+  }
+
+  private listenToNodes(): void {
+    let isTouched = false;
+    this.surface?.nodes
+      .on('mouseover', (_event, node) => this.mouseover(node))
+      .on('mouseout', (_event, node) => isTouched || this.mouseout(node))
+      // A finger can't rest on a node: what it has tapped stays highlighted.
+      .on('pointerover', ({ pointerType }: PointerEvent) => (isTouched = pointerType === 'touch'))
+      .on('click', (event: Event, node) => {
+        if (isTouched) this.mouseover(node);
+        if (!this.isSelecting) return;
+        event.stopPropagation();
+        this.freezNode(node);
+      });
   }
 
   private addFigures(): void {

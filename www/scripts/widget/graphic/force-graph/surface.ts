@@ -25,6 +25,8 @@ interface Scene {
   icons: boolean;
   radiusOf(node: PlacedNode): number;
   onTick(): void;
+  /** The forces have come to rest, and all is drawn. */
+  onStand(): void;
   onZoom(transform: ZoomTransform): void;
 }
 
@@ -43,9 +45,6 @@ let lastArrow = 0;
 export class Surface {
   readonly svg: SVGSVGElement;
   readonly layer: SVGGElement;
-  readonly links: Marks<Link>;
-  readonly nodes: Marks<PlacedNode>;
-  readonly labels: Marks<PlacedNode>;
   readonly simulation: Simulation<PlacedNode, Link>;
   private readonly zoom = zoom<SVGSVGElement, unknown>().scaleExtent([0.05, 8]);
   private readonly springs = forceLink<PlacedNode, Link>().distance(LINK_DISTANCE);
@@ -53,7 +52,12 @@ export class Surface {
   private isFitted = true;
   private room: number;
   private readonly sketch: SVGPathElement;
-  private readonly batches: SVGGElement[] = [];
+  /** Each with the layer that it belongs in. One that isn't shown stays out of the page, where it costs nothing. */
+  private readonly batches = new Map<SVGGElement, SVGGElement>();
+  private readonly arrow = `force-arrow-${++lastArrow}`;
+  private readonly layers: Record<'links' | 'nodes' | 'labels', SVGGElement>;
+  /** Each kind is made when it is first asked for: all of a large network at once would take too long. */
+  private readonly made: { links?: Marks<Link>; nodes?: Marks<PlacedNode>; labels?: Marks<PlacedNode> } = {};
   private stopRevealing?: () => void;
 
   constructor(
@@ -62,7 +66,6 @@ export class Surface {
     private readonly owner: Owner,
   ) {
     const { nodes, links, width, height, radiusOf } = scene;
-    const arrow = `force-arrow-${++lastArrow}`;
     this.room = area.clientWidth || width;
     this.svg = add<SVGSVGElement>(
       area,
@@ -74,7 +77,7 @@ export class Surface {
         aria-label="${T('graphic_network')}"
       >
         <marker
-          id="${arrow}"
+          id="${this.arrow}"
           viewBox="0 -4 8 8"
           refX="22"
           markerWidth="9"
@@ -92,30 +95,18 @@ export class Surface {
       .append<SVGPathElement>('path')
       .attr('class', 'force-graph__sketch')
       .node()!;
-    this.links = this.addMarks('path', links)
-      .attr('class', 'link')
-      .attr('source', ({ source }) => source.id)
-      .attr('target', ({ target }) => target.id)
-      .attr('marker-end', scene.directed ? `url(#${arrow})` : null);
-    this.nodes = this.addMarks(scene.icons ? 'image' : 'circle', nodes)
-      .attr('id', ({ id }) => `node-${id}`)
-      .attr('class', 'node');
-    if (scene.icons) this.showIcons();
-    else this.nodes.attr('r', radiusOf);
-    this.labels = this.addMarks('g', nodes)
-      .attr('id', ({ id }) => `label-${id}`)
-      .attr('class', 'Label f_faded');
-    this.labels
-      .append('text')
-      .attr('class', 'f_label')
-      .attr('y', radiusOf)
-      .attr('dy', '1em')
-      .text(({ name }) => name);
+    const addLayer = () => select(this.layer).append<SVGGElement>('g').node()!;
+    this.layers = { links: addLayer(), nodes: addLayer(), labels: addLayer() };
 
     this.simulation = forceSimulation<PlacedNode, Link>(nodes)
       .alphaDecay(0.04)
       .force('links', this.springs.links(links).strength(LINK_STRENGTH))
-      .force('charge', forceManyBody().strength(-60))
+      .force(
+        'charge',
+        forceManyBody()
+          .strength(-60)
+          .theta(this.isLarge() ? 1.5 : 0.9),
+      )
       .force(
         'labels',
         forceCollide<PlacedNode>((node) => radiusOf(node) + Math.min(40, 10 + 1.6 * node.name.length)),
@@ -138,14 +129,30 @@ export class Surface {
     });
   }
 
+  get links(): Marks<Link> {
+    return (this.made.links ??= this.addMarks(this.layers.links, 'path', this.scene.links)
+      .attr('class', 'link')
+      .attr('source', ({ source }) => source.id)
+      .attr('target', ({ target }) => target.id)
+      .attr('marker-end', this.scene.directed ? `url(#${this.arrow})` : null));
+  }
+
+  get nodes(): Marks<PlacedNode> {
+    return (this.made.nodes ??= this.addNodes());
+  }
+
+  get labels(): Marks<PlacedNode> {
+    return (this.made.labels ??= this.addLabels());
+  }
+
   place(): void {
     this.stopRevealing?.();
     if (this.isRushing()) {
-      for (const batch of this.batches) batch.classList.toggle('f_hide', true);
+      for (const batch of this.batches.keys()) batch.remove();
       this.sketch.setAttribute('d', this.scene.nodes.map(({ x, y }) => `M${x},${y}h0`).join(''));
     } else {
       this.placeMarks(() => true);
-      this.reveal();
+      if (!this.isMoving()) this.reveal();
     }
     if (this.isFitted) this.fit();
     else this.scene.onZoom(zoomTransform(this.svg));
@@ -157,6 +164,10 @@ export class Surface {
     const shown = labelledApart(nodes, scale, this.scene.radiusOf);
     this.labels.attr('font-size', Math.round(120 / scale) / 10);
     this.labels.classed('f_faded', (node) => !shown.has(node));
+  }
+
+  isLarge(): boolean {
+    return this.scene.nodes.length > BATCH;
   }
 
   /** At scale 1. */
@@ -171,16 +182,45 @@ export class Surface {
     this.simulation.alpha(0.6).restart();
   }
 
-  private addMarks<Datum>(name: string, data: Datum[]): Marks<Datum> {
+  private addNodes(): Marks<PlacedNode> {
+    const { icons, nodes, radiusOf } = this.scene;
+    const marks = this.addMarks(this.layers.nodes, icons ? 'image' : 'circle', nodes)
+      .attr('id', ({ id }) => `node-${id}`)
+      .attr('class', 'node')
+      .call(drag<SVGElement, PlacedNode>().on('drag', (to, node) => this.dragNode(node, to)));
+    if (!icons) return marks.attr('r', radiusOf);
+    for (const name of ['x', 'y']) marks.attr(name, (node) => -radiusOf(node));
+    for (const name of ['width', 'height']) marks.attr(name, (node) => 2 * radiusOf(node));
+    return marks.attr('href', ({ icon }) => (typeof icon === 'string' ? safeUrl(icon) : null));
+  }
+
+  private addLabels(): Marks<PlacedNode> {
+    const labels = this.addMarks(this.layers.labels, 'g', this.scene.nodes)
+      .attr('id', ({ id }) => `label-${id}`)
+      .attr('class', 'Label f_faded');
+    labels
+      .append('text')
+      .attr('class', 'f_label')
+      .attr('y', this.scene.radiusOf)
+      .attr('dy', '1em')
+      .text(({ name }) => name);
+    return labels;
+  }
+
+  private dragNode(node: PlacedNode, { x, y }: { x: number; y: number }): void {
+    this.isFitted = false;
+    Object.assign(node, { x, y, fx: x, fy: y });
+    if (this.isLarge()) this.placeMarks((other) => other === node);
+    else this.simulation.alpha(0.05).restart();
+  }
+
+  private addMarks<Datum>(layer: SVGGElement, name: string, data: Datum[]): Marks<Datum> {
     const parts = Array.from({ length: Math.ceil(data.length / BATCH) }, (_, index) =>
       data.slice(index * BATCH, (index + 1) * BATCH),
     );
-    const groups = select(this.layer)
-      .append('g')
-      .selectAll<SVGGElement, Datum[]>('g')
-      .data(parts)
-      .join<SVGGElement>('g');
-    this.batches.push(...groups.nodes());
+    const groups = select(layer).selectAll<SVGGElement, Datum[]>('g').data(parts).join<SVGGElement>('g');
+    for (const batch of groups.nodes()) this.batches.set(batch, layer);
+    if (this.isLarge()) groups.remove();
     return groups
       .selectAll<SVGElement, Datum>('*')
       .data((part) => part)
@@ -195,32 +235,32 @@ export class Surface {
   }
 
   private reveal(): void {
-    const next = this.batches.findLast((batch) => batch.matches('.f_hide'));
-    if (!next) return this.sketch.removeAttribute('d');
-    next.classList.remove('f_hide');
-    this.stopRevealing = this.owner.later(30, () => this.reveal());
-  }
-
-  private isLarge(): boolean {
-    return this.scene.nodes.length > BATCH;
+    const [batch, layer] = [...this.batches].findLast(([one]) => !one.parentNode) ?? [];
+    if (!batch) {
+      this.sketch.removeAttribute('d');
+      return this.scene.onStand();
+    }
+    this.stopRevealing = this.owner.later(20, () => {
+      layer?.prepend(batch);
+      this.reveal();
+    });
   }
 
   private isRushing(): boolean {
-    return this.isLarge() && this.simulation.alpha() >= this.simulation.alphaMin();
+    return this.isLarge() && this.isMoving();
+  }
+
+  private isMoving(): boolean {
+    return this.simulation.alpha() >= this.simulation.alphaMin();
   }
 
   /** Nobody can aim at a node that still moves: a small network stands after a few frames. */
   private hurry(): void {
+    // The first steps of a large one are slow enough by themselves.
+    if (this.isLarge() && this.simulation.alpha() > 0.85) return;
     const end = performance.now() + STEP_TIME;
     while (performance.now() < end && this.simulation.alpha() > this.simulation.alphaMin())
       this.simulation.tick();
-  }
-
-  private showIcons(): void {
-    const { radiusOf } = this.scene;
-    this.nodes.attr('href', ({ icon }) => (typeof icon === 'string' ? safeUrl(icon) : null));
-    for (const name of ['x', 'y']) this.nodes.attr(name, (node) => -radiusOf(node));
-    for (const name of ['width', 'height']) this.nodes.attr(name, (node) => 2 * radiusOf(node));
   }
 
   private letMove(): void {
@@ -230,22 +270,17 @@ export class Surface {
         [this.room, this.scene.height],
       ])
       // The wheel scrolls the page; with the control key, as a pinch on a touch pad comes, it zooms.
-      .filter((event: MouseEvent) =>
-        event.type === 'wheel' ? event.ctrlKey || event.metaKey : !event.button,
-      )
+      // So does one finger; two move the drawing.
+      .filter((event: MouseEvent | TouchEvent) => {
+        if ('touches' in event) return event.touches.length !== 1;
+        return event.type === 'wheel' ? event.ctrlKey || event.metaKey : !event.button;
+      })
       .wheelDelta(({ deltaY }: WheelEvent) => -Math.sign(deltaY) * Math.min(0.25, Math.abs(deltaY) / 50))
       .on('zoom', ({ transform, sourceEvent }) => {
         if (sourceEvent) this.isFitted = false;
         this.scene.onZoom(transform);
       });
     select(this.svg).call(this.zoom);
-    const dragging = drag<SVGElement, PlacedNode>().on('drag', ({ x, y }, node) => {
-      this.isFitted = false;
-      Object.assign(node, { x, y, fx: x, fy: y });
-      if (this.isLarge()) this.placeMarks((other) => other === node);
-      else this.simulation.alpha(0.05).restart();
-    });
-    this.nodes.call(dragging);
   }
 
   private fit(): void {

@@ -18,7 +18,8 @@ import {
   type DataPoint,
 } from './data-point';
 import { areaAround } from './geography';
-import { HeatMap } from './heat-map';
+import { HeatMap, writeHeatPoint } from './heat-map';
+import { inSlices } from './in-slices';
 import {
   getMapService,
   loadMapService,
@@ -68,6 +69,10 @@ export class Gis extends AbstractGraphic<GisData> {
   private mostVolume = 0;
   private heatmap: boolean;
   private notice?: HTMLElement;
+  private heat?: { tiles: HeatMap; redraw(): void };
+  /** Of the drawing: what the map is made in, and what it ends with. */
+  private frame?: HTMLElement;
+  private owner!: Owner;
 
   constructor(cfg: GisConfig) {
     super({ ...cfg, height: cfg.height || '800', width: cfg.width || '100' }, 'Gis');
@@ -115,25 +120,31 @@ export class Gis extends AbstractGraphic<GisData> {
     frame.style.width = toLength(this.width, Number(this.width) > 100 ? 'px' : '%');
     frame.style.setProperty('--gis-height', toLength(this.height, 'px'));
     showFragment(drawing.node, frame);
+    this.frame = frame;
+    this.owner = drawing.owner;
     withMapService(frame, drawing.owner.signal, () => {
-      this.createMap(frame, drawing.owner);
+      this.createMap();
       drawing.owner.later(SETTLE_TIME, () => super.render());
     });
   }
 
-  createMap(frame: HTMLElement, owner: Owner): void {
-    const map = getMapService()!.createMap(frame, owner.signal);
+  createMap(): void {
+    const { frame, owner } = this;
+    const map = frame && getMapService()?.createMap(frame, owner.signal);
+    if (!map) return;
     this.map = map;
     (Qiv.gis ??= {})[this.getId()] = this;
     this.notice = createNode(html`<p class="gis-map__notice" role="status"></p>`);
     owner.onEnd(() => {
       this.map = null;
+      this.heat = undefined;
       if (Qiv.gis?.[this.getId()] === this) delete Qiv.gis[this.getId()];
     });
     this.fitBounds();
     this.addInitialPoints(owner);
     map.addControl(this.notice);
-    if (this.heatmap) this.createHeatMap(map, owner);
+    if (this.heatmap) this.createHeatMap();
+    map.onZoom(() => void this.createHeatMapTiles());
   }
 
   /** Sets the view from the points. */
@@ -157,23 +168,38 @@ export class Gis extends AbstractGraphic<GisData> {
     );
   }
 
-  createHeatMap(map: ServiceMap, owner: Owner): void {
-    const weighted = this.points.flatMap((point) => {
-      const position = positionOf(point);
-      return position ? { position, volume: volumeOf(point) } : [];
-    });
-    const heat = new HeatMap(this.getId(), weighted);
-    const redraw = map.addTiles(heat);
-    const createHeatMapTiles = async () => {
-      try {
-        if (await heat.request(map.getZoom(), owner.signal)) redraw();
-        this.tell('');
-      } catch {
-        this.tell(T('geo_heat_failed'));
-      }
-    };
-    map.onZoom(() => void createHeatMapTiles());
-    void createHeatMapTiles();
+  /** Lays the server's tiles over the map that is drawn. */
+  createHeatMap(): void {
+    if (!this.map) return;
+    const tiles = this.createOptionsForHeatMap();
+    this.heat = { tiles, redraw: this.map.addTiles(tiles) };
+    void this.createHeatMapTiles();
+  }
+
+  createOptionsForHeatMap(): HeatMap {
+    return new HeatMap(this.getId(), this.createArgForHeatMap(), this.mostVolume);
+  }
+
+  /** The points as the server reads them. */
+  createArgForHeatMap(): string {
+    return this.points
+      .flatMap((point) => {
+        const position = positionOf(point);
+        return position ? writeHeatPoint(position, volumeOf(point)) : [];
+      })
+      .join('_');
+  }
+
+  /** Asks for the tiles of the zoom level that is shown, unless they are there. */
+  async createHeatMapTiles(): Promise<void> {
+    const { heat, map, owner } = this;
+    if (!heat || !map) return;
+    try {
+      if (await heat.tiles.request(map.getZoom(), owner.signal)) heat.redraw();
+      this.tell('');
+    } catch {
+      this.tell(T('geo_heat_failed'));
+    }
   }
 
   protected hasData(): boolean {
@@ -185,9 +211,9 @@ export class Gis extends AbstractGraphic<GisData> {
   }
 
   /** The largest first: smaller ones lie on top of them, and the keyboard comes to them first. */
-  protected addInitialPoints(_owner: Owner): void {
-    for (const point of this.points.toSorted((one, other) => volumeOf(other) - volumeOf(one)))
-      this.addPoint(point);
+  protected addInitialPoints(owner: Owner): void {
+    const points = this.points.toSorted((one, other) => volumeOf(other) - volumeOf(one));
+    inSlices(points, owner, (point) => this.addPoint(point));
   }
 
   /** Its tooltip opens under the pointer; a click or Enter also leads into it. */

@@ -6,7 +6,8 @@ import { isValueFiltered, type FilterOperator } from '@classic/widget/lab/value-
 import { html } from '@/lib/html';
 import { GenericGis, type GisOptions } from './generic-gis';
 import { hasGeocoder, lookUp, type FoundPlace } from './geocoder';
-import { middleOf, readPosition, widen, type Area, type Position } from './geography';
+import { areaAround, middleOf, readPosition, widen, type Area, type Position } from './geography';
+import { inSlices } from './in-slices';
 import {
   getMapService,
   loadMapService,
@@ -69,9 +70,8 @@ export class GoogleGis extends GenericGis {
     if (!place || !points || !service) return;
     const map = service.createMap(place, this.drawing.signal);
     this.resultMap = map;
-    let around: Area | undefined;
-    for (const point of points) around = this.addMarker(point, around);
-    this.applyFilter();
+    inSlices(points, this.drawing, (point) => this.addMarker(point));
+    const around = areaAround(points.flatMap(({ lat, lng }) => readPosition(lat, lng) ?? []));
     const saved = this.getCenterFromBounds(this.bounds);
     if (saved) map.setCenter(saved, FIRST_ZOOM);
     this.gSelectArea();
@@ -90,6 +90,7 @@ export class GoogleGis extends GenericGis {
       onClick: () => this.displayTooltip(point),
     });
     this.markerOf.set(point, marker);
+    this.applyFilter(point, marker);
     for (const id of getIntArrayFromIdsString(point.id)) this.markers[id] = marker;
     return widen(bounds, position);
   }
@@ -105,7 +106,7 @@ export class GoogleGis extends GenericGis {
   /** Dims the markers whose point fails the test. */
   filterMarkers(field: string, operator: FilterOperator, value: unknown): void {
     this.filter = (point) => isValueFiltered(point[field], operator, value);
-    this.applyFilter();
+    for (const [point, marker] of this.markerOf) this.applyFilter(point, marker);
   }
 
   /** Shows the form's area as the rectangle, or hides that. */
@@ -177,9 +178,8 @@ export class GoogleGis extends GenericGis {
     return place;
   }
 
-  private applyFilter(): void {
-    const { filter } = this;
-    if (filter) for (const [point, marker] of this.markerOf) marker.setOpacity(filter(point) ? 1 : DIMMED);
+  private applyFilter(point: MarkerPoint, marker: Marker): void {
+    if (this.filter) marker.setOpacity(this.filter(point) ? 1 : DIMMED);
   }
 
   /** A place that is found becomes the area, unless there is one already. */

@@ -12,10 +12,9 @@ declare module '@classic/shell/settings' {
   }
 }
 
-export interface WeightedPosition {
-  position: Position;
-  volume: number;
-}
+/** Its place on the world of zoom level 0, and its weight. */
+export const writeHeatPoint = (position: Position, volume: number) =>
+  [...toWorld(position).map((place) => roundDegrees(Math.max(0, place), 5)), volume].join('-');
 
 /** The tiles that the server draws from a map's points, asked for one zoom level at a time. */
 export class HeatMap implements TileOptions {
@@ -24,18 +23,13 @@ export class HeatMap implements TileOptions {
   private readonly inTiles = new Map<number, Set<string>>();
   /** The zoom levels that are there or under way. */
   private readonly index = new Set<number>();
-  private readonly arg: string;
-  private readonly maxOcc: number;
 
   constructor(
     private readonly graphId: string,
-    points: readonly WeightedPosition[],
-  ) {
-    const write = ({ position, volume }: WeightedPosition) =>
-      [...toWorld(position).map((place) => roundDegrees(Math.max(0, place), 5)), volume].join('-');
-    this.arg = points.map(write).join('_');
-    this.maxOcc = points.reduce((most, { volume }) => Math.max(most, volume), 0);
-  }
+    /** The points, and the largest of their weights. */
+    private readonly arg: string,
+    private readonly maxOcc: number,
+  ) {}
 
   /** Answers whether there are new tiles. A level that failed is asked for again the next time. */
   async request(zoom: number, signal: AbortSignal): Promise<boolean> {

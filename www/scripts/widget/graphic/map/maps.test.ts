@@ -10,7 +10,8 @@ import { Gis } from './gis';
 import { GetGisApi } from './gis-api';
 import { GisGeoCoding } from './gis-geocoding';
 import { GoogleGis } from './google-gis';
-import { HeatMap } from './heat-map';
+import { LeafletServiceMap } from './leaflet/map';
+import { loadMapService } from './map-service';
 import { mergePoints, spreadPoints } from './marker-points';
 
 let platform: Awaited<ReturnType<typeof startPlatform>>;
@@ -156,12 +157,30 @@ describe('the map graphic', () => {
     expect([find('#a').textContent.trim(), map.map]).toEqual(['[no_gis_data]', null]);
   });
 
+  it('takes thousands of points in slices, and filters those that come late', async () => {
+    const map = new GoogleGis();
+    await loadMapService();
+    const setOpacity = vi.fn();
+    const added = vi.spyOn(LeafletServiceMap.prototype, 'addMarker');
+    added.mockImplementation(({ position }) => ({ position, setOpacity, remove() {} }));
+    map.render(
+      'a',
+      Array.from({ length: 2000 }, (_, id) => ({ id, lat: id / 100, lng: 0 })),
+    );
+    expect(map.markers.length).toBeLessThan(500);
+    map.filterMarkers('id', 'lt', 1500);
+    await vi.waitFor(() => expect(map.markers).toHaveLength(2000));
+    added.mockRestore();
+    expect(setOpacity.mock.calls.filter(([opacity]) => opacity < 1)).toHaveLength(500);
+  });
+
   it('asks for the heat of a zoom level once, and again after a failure', async () => {
     const { signal } = new AbortController();
-    const heat = new HeatMap('g', [
-      { position: { lat: 0, lng: 0 }, volume: 3 },
-      { position: { lat: 0, lng: 90 }, volume: 8 },
-    ]);
+    const data = [
+      { x: 0, y: 0, volume: 3 },
+      { x: 90, y: 0, volume: 8 },
+    ];
+    const heat = new Gis({ graphId: 'g', data }).createOptionsForHeatMap();
     await platform.fail({ path: 'mod.php', status: 500 });
     await expect(heat.request(1, signal)).rejects.toThrow('500');
     expect([await heat.request(1, signal), await heat.request(1, signal)]).toEqual([true, false]);

@@ -3,6 +3,7 @@ import { scaleLinear, scalePoint } from 'd3-scale';
 import { select } from 'd3-selection';
 import { arc, line, pie, type PieArcDatum } from 'd3-shape';
 import { T } from '@classic/shell/labels';
+import { shortLabels } from '@/corvex/components/charts/kit-options';
 import { html } from '@/lib/html';
 import { AbstractGraphic, type GraphicConfig } from '../abstract-graphic';
 import { CATEGORY_COLORS, colorsByKey } from '../colors';
@@ -86,15 +87,17 @@ export class ChartSvg extends AbstractGraphic<Slice[]> {
       .attr('fill', ({ data }, position) => data.color ?? this.colorOf(data.id ?? position));
     groups.append('title').text(({ data }) => hintOf(data));
     if (this.cfg.labels === false) return;
-    // A name that is wider than its slice lies along the radius.
-    const turnOf = ({ startAngle, endAngle, data }: PieArcDatum<Slice>) =>
-      (data.name ?? '').length * LETTER < ((endAngle - startAngle) * radius) / 2
-        ? 0
-        : ((((startAngle + endAngle) * 90) / Math.PI) % 180) - 90;
+    const roomOf = ({ startAngle, endAngle }: PieArcDatum<Slice>) => ((endAngle - startAngle) * radius) / 2;
+    // Where one name is wider than its slice, all lie along the radius.
+    const isTurned = groups.data().some((slice) => (slice.data.name ?? '').length * LETTER > roomOf(slice));
+    const turnOf = ({ startAngle, endAngle }: PieArcDatum<Slice>) =>
+      isTurned ? ((((startAngle + endAngle) * 90) / Math.PI) % 180) - 90 : 0;
+    // A sliver has no room for a line of text: its name is in its hint.
     groups
+      .filter((slice) => roomOf(slice) >= 2 * LETTER)
       .append('text')
       .attr('transform', (slice) => `translate(${wedge.centroid(slice).join(',')}) rotate(${turnOf(slice)})`)
-      .text(({ data }) => data.name ?? '');
+      .text(({ data }) => shortLabels(data.name ?? '', Math.floor((0.8 * radius) / LETTER)));
   }
 
   drawLine(): void {

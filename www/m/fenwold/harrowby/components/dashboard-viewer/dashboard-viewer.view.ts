@@ -147,7 +147,7 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
           class="dashboard-viewer__columns"
           style="--columns: ${gridColumns(areasNumber, areasDisposition)}"
         >
-          ${[0, 1, 2].slice(0, areasNumber).map((index) => html`<div class="js-col-${index}"></div>`)}
+          ${[0, 1, 2].slice(0, areasNumber).map((index) => html`<div class="dashboard-viewer__column js-col-${index}"></div>`)}
         </div>
       </div>
       <aside class="dashboard-viewer__drawer print-hide js-right-drawer"></aside>`;

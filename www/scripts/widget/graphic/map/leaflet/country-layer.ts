@@ -1,4 +1,3 @@
-import { settings } from '@classic/shell/settings';
 import { GridLayer, type Coords } from 'leaflet';
 import coarse from 'world-atlas/countries-110m.json?raw';
 import { lazy } from '@/lib/lazy';
@@ -10,7 +9,7 @@ const loadFineAtlas = lazy(() => import('world-atlas/countries-50m.json?raw'));
 /** From this zoom level on the coarse shores look like what they are. */
 const FINE_FROM = 4;
 const FONT_SIZE = 11;
-const TILES_IN_A_FRAME = 3;
+const TILES_IN_A_FRAME = 2;
 
 let coarseLand: Promise<Land> | undefined;
 let fineLand: Promise<Land> | undefined;
@@ -20,7 +19,6 @@ export class CountryLayer extends GridLayer {
   private land?: Land;
   private isFine = false;
   private readonly waiting = new Map<HTMLCanvasElement, Coords>();
-  private readonly regions = new Intl.DisplayNames(settings.lang ?? 'en', { type: 'region', style: 'short' });
 
   /** `token` answers the value of a style's custom property. */
   constructor(private readonly token: (name: string) => string) {
@@ -113,10 +111,9 @@ export class CountryLayer extends GridLayer {
       textBaseline: 'middle',
     });
     const isNear = (position: number, tile: number) => Math.abs(position / TILE_SIZE - tile - 0.5) < 1;
-    for (const { code, at, room } of this.land!.names) {
+    for (const { name, at, room } of this.land!.names) {
       const [left, top] = [at[0] * scale, at[1] * scale];
       if (!isNear(left, x) || !isNear(top, y) || room * scale < 3 * FONT_SIZE) continue;
-      const name = this.regions.of(code) ?? '';
       if (context.measureText(name).width < room * scale) context.fillText(name, left, top);
     }
   }

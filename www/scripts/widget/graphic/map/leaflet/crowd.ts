@@ -2,7 +2,7 @@ import { DomUtil, type Map as LeafletMap, type Point } from 'leaflet';
 import { Stamps, type Spot } from './spots';
 
 /** So many are painted for each frame of the screen. */
-const BATCH = 600;
+const BATCH = 300;
 
 /** Markers by the thousand, on one canvas. */
 export class Crowd {

@@ -1,3 +1,4 @@
+import { settings } from '@classic/shell/settings';
 import { polygonsOf, readCountries } from '@/corvex/components/map/countries';
 import { toWorld } from '../geography';
 
@@ -12,7 +13,7 @@ export interface Island {
 
 /** Where a country's name stands, and how much land lies around it. */
 export interface NamePlace {
-  code: string;
+  name: string;
   at: Point;
   room: number;
 }
@@ -55,6 +56,7 @@ export async function readLand(topology: string): Promise<Land> {
   const land: Land = { islands: [], names: [] };
   // Not in the task that has loaded the atlas, or that makes the map.
   await breathe();
+  const regions = new Intl.DisplayNames(settings.lang ?? 'en', { type: 'region', style: 'short' });
   let since = performance.now();
   for (const { geometry, properties } of readCountries(topology)) {
     if (performance.now() - since > SLICE) {
@@ -72,8 +74,8 @@ export async function readLand(topology: string): Promise<Land> {
       return measure(rings[0]!);
     });
     const [main] = shores.toSorted((one, other) => other.surface - one.surface);
-    if (main && properties.iso_a2)
-      land.names.push({ code: properties.iso_a2, at: main.at, room: Math.sqrt(main.surface) });
+    const name = properties.iso_a2 && regions.of(properties.iso_a2);
+    if (main && name) land.names.push({ name, at: main.at, room: Math.sqrt(main.surface) });
   }
   return land;
 }

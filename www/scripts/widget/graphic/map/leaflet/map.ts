@@ -185,11 +185,13 @@ export class LeafletServiceMap implements ServiceMap {
     }).addTo(this.leaflet);
   }
 
-  /** The wheel is for the page until the user works in the map. */
+  /** The wheel and a single finger scroll the page until the user works in the map. Two fingers always move the map. */
   private followUser(): void {
     const { box, leaflet } = this;
-    box.addEventListener('focusin', () => leaflet.scrollWheelZoom.enable());
-    box.addEventListener('focusout', () => leaflet.scrollWheelZoom.disable());
+    const handlers = [leaflet.scrollWheelZoom];
+    if (matchMedia('(pointer: coarse)').matches) handlers.push(leaflet.dragging.disable());
+    box.addEventListener('focusin', () => handlers.forEach((handler) => handler.enable()));
+    box.addEventListener('focusout', () => handlers.forEach((handler) => handler.disable()));
     for (const type of ['pointerdown', 'keydown'])
       box.addEventListener(type, () => (this.restoreView = undefined), { capture: true });
     box.addEventListener('keydown', (event) => {
