@@ -815,6 +815,31 @@ export const screens: Screen[] = [
   },
 
   // Sources and their catalogue
+  {
+    name: 'sources: explorer',
+    address: '/index.php?mod=sources',
+    on: ['desk', 'tablet'],
+    shows: '.source-list__name',
+    open: (page) => page.frameLocator('.cairnel-menu iframe').locator('.source-card').first().waitFor(),
+  },
+  { name: 'sources: catalogue form', address: '/crn/-1/m/?crn#sourceform/web', on: ['desk'], shows: '#source-form-submit' },
+  {
+    name: 'sources: classic form',
+    address: '/index.php?mod=sources',
+    on: ['desk'],
+    shows: '#bm_url',
+    open: async (page) => {
+      await page.locator('.source-explorer__add').click();
+      await page.getByRole('button', { name: 'Next', exact: true }).click();
+    },
+  },
+  {
+    name: 'sources: servers',
+    address: '/index.php?mod=sources&section=databases',
+    as: 'admin',
+    on: ['desk'],
+    shows: '.classic-table',
+  },
 
   // Monitoring of sources and usage
   {

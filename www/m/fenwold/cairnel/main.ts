@@ -2,12 +2,9 @@ import '@/corvex/stores/source.store';
 import '@/corvex/stores/sources/source-category.store';
 import '@/corvex/stores/sources/source-type.store';
 import '@/corvex/stores/user.store';
-import { followModals } from '@/corvex/components/modal-generic/follow-modals';
 import { mainChannel } from '@/message-channels';
 import { askDistantConfig } from './distant-config';
 import './router_cairnel';
-
-followModals();
 
 /** The application starts once its server has said what it offers, and to whom. */
 export default Promise.all([

@@ -8,16 +8,18 @@ const loadModal = lazy(() => import('./views/modal-generic.view'));
 
 let region: Region | undefined;
 
-async function showModal(options: ModalOptions): Promise<void> {
+async function showModal(options: ModalOptions, onClosed?: () => void): Promise<void> {
   const Modal = await loadModal();
   region ??= new Region({ el: document.createElement('div') });
   // Last, so that it lies over the dialog whose request has failed.
   document.body.append(region.el);
-  region.show(new Modal(options));
+  const modal = new Modal(options);
+  region.show(modal);
+  if (onClosed) modal.on('destroy', onClosed);
 }
 
 /** Shows alerts and questions in an application whose layout has no place for them. */
-export function followModals(): void {
-  ventChannel.on(Events.SHOW_MODAL, (options) => void showModal(options).catch(console.error));
+export function followModals(onClosed?: () => void): void {
+  ventChannel.on(Events.SHOW_MODAL, (options) => void showModal(options, onClosed).catch(console.error));
   ventChannel.on(Events.HIDE_MODAL, () => void region?.empty());
 }

@@ -197,7 +197,10 @@ export default class SourceExplorer {
   /** The bridge gives the frame its height. One that wants all the room takes that of the list. */
   onCairnelMenuResizeFunction(frame: string, height: string | false): void {
     const catalogue = byId(frame.slice(1))?.parentElement;
-    if (catalogue && !catalogue.classList.contains('hidden')) this.showEditing(height === false);
+    if (!catalogue || catalogue.classList.contains('hidden')) return;
+    // The form of a row has gone without a word: by the breadcrumb, or as it couldn't be had.
+    if (height && this.editsRow) this.onSourceEditFormCancel();
+    else this.showEditing(height === false);
   }
 
   private listen(): void {

@@ -1,6 +1,7 @@
 import App from '@/app';
 import { Consts } from '@/consts';
 import LoaderView from '@/corvex/components/loader/views/loader.view';
+import { followModals } from '@/corvex/components/modal-generic/follow-modals';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { View, type AnyView } from '@/lib/mvc';
@@ -18,17 +19,13 @@ export default class CairnelLayoutView extends View {
     this.showsAlert = false;
     // It stands in a page of the main application, whose controls are this small.
     document.documentElement.toggleAttribute('dense', App.isEmbeddedApp());
-    const showAlert = (isShown: boolean) => () => {
-      this.showsAlert = isShown;
-      this.resizeCairnelIframe();
-    };
+    followModals(() => this.onAlertClosed());
     this.listenTo(ventChannel, {
       [Events.STATES_DISPLAY_INNER_LAYOUT_MAIN_VIEW]: this.displayInnerLayoutMainView,
       [Events.STATES_UPDATE_AFTER_NAVIGATE]: () => this.resizeCairnelIframe(),
       [Events.SHOW_LOADER]: this.showAppLoader,
       [Events.HIDE_LOADER]: this.hideAppLoader,
-      [Events.SHOW_MODAL]: showAlert(true),
-      [Events.HIDE_MODAL]: showAlert(false),
+      [Events.SHOW_MODAL]: this.onAlert,
       [Events.CAIRN_SHOW_SNACKBAR]: this.showSnackbar,
     });
   }
@@ -54,6 +51,18 @@ export default class CairnelLayoutView extends View {
     const observer = new ResizeObserver(() => this.resizeCairnelIframe());
     observer.observe(this.el);
     this.own(observer, 'observer');
+  }
+
+  onAlert() {
+    this.showsAlert = true;
+    this.resizeCairnelIframe();
+  }
+
+  onAlertClosed() {
+    this.showsAlert = false;
+    // A frame whose first page has failed would stay empty.
+    if (mainChannel.request('states:getCurrentContext')) this.resizeCairnelIframe();
+    else ventChannel.trigger(Events.GO_HOME);
   }
 
   displayInnerLayoutMainView(mainView: AnyView): void {

@@ -1,0 +1,218 @@
+import { expect, test, type Locator, type Page } from './fixtures';
+
+async function openExplorer(page: Page, as = 'editor') {
+  await page.request.get(`/sign-in/${as}`, { maxRedirects: 0 });
+  await page.goto('/index.php?mod=sources');
+  const frame = page.locator('.cairnel-menu:not(.hidden) iframe');
+  const catalogue = frame.contentFrame();
+  await expect(catalogue.locator('.source-card').first()).toBeVisible();
+  const rows = page.locator('.source-list tbody tr:not(.empty)');
+  return {
+    frame,
+    catalogue,
+    rows,
+    row: (name: string) => rows.filter({ hasText: name }),
+    node: (name: string) => page.locator('.source_node').filter({ has: page.getByText(name, { exact: true }) }),
+    chosen: page.locator('.tree_selection'),
+  };
+}
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
+
+test('a source is added through the catalogue, found, and changed from the list', async ({ page, fail }) => {
+  const { frame, catalogue, row, rows, node, chosen } = await openExplorer(page);
+  const told: string[] = [];
+  page.on('request', (request) => told.push(request.url()));
+  page.on('console', (message) => told.push(message.text()));
+  const spareRoom = async () =>
+    (await frame.boundingBox())!.height - (await catalogue.locator('.sourcestore').boundingBox())!.height;
+  await expect.poll(async () => Math.abs(await spareRoom())).toBeLessThan(2);
+
+  await catalogue.getByRole('button', { name: /^Press and blogs/ }).click();
+  await expect(chosen).toContainText('Press and blogs');
+  await catalogue.getByRole('button', { name: /^Newspaper/ }).click();
+  await expect(rows.first()).toBeHidden();
+  const name = 'Tide <b>Times</b>';
+  await catalogue.getByLabel('Name', { exact: true }).fill(name);
+  await catalogue.getByLabel('Address').fill('https://tide.example/?a=1&b=2');
+  await catalogue.getByLabel('Subscriber’s login').fill('reader');
+  const save = catalogue.getByRole('button', { name: 'Save' });
+  await save.click();
+  await expect(catalogue.getByText('Enter the password of this login.')).toBeVisible();
+  await catalogue.getByLabel('Password').fill('s3cret-word');
+  await fail({ path: 'sync', status: 500 });
+  await save.click();
+  await expect(catalogue.getByRole('alert')).toContainText('The source is not saved.');
+  await expect(catalogue.getByLabel('Name', { exact: true })).toHaveValue(name);
+  await save.click();
+  await expect(chosen).toContainText('(21)');
+  await page.getByLabel('Search the sources').fill('tide <b>');
+  await page.keyboard.press('Enter');
+  await expect(rows).toHaveCount(1);
+
+  await row(name).getByRole('button', { name }).click();
+  await expect(catalogue.getByLabel('Subscriber’s login')).toHaveValue('reader');
+  await expect(catalogue.getByLabel('Password')).toHaveValue('');
+  await catalogue.getByText('Advanced configuration').click();
+  await expect(catalogue.getByLabel('How often it is read')).toBeDisabled();
+  await catalogue.getByLabel('Name', { exact: true }).fill('Tide <b>Weekly');
+  await save.click();
+  await expect(row('Tide <b>Weekly')).toBeVisible();
+  await expect(catalogue.getByRole('button', { name: /^Newspaper/ })).toBeVisible();
+  const stored = await page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }]));
+  expect([...told, stored].join()).not.toContain('s3cret');
+
+  // Another server has a catalogue of its own, and a type that needs a login.
+  await node('Partner library').click();
+  await catalogue.getByRole('button', { name: /^Social networks/ }).click();
+  await catalogue.getByRole('button', { name: /^Social network Follows/ }).click();
+  await catalogue.getByLabel('Name', { exact: true }).fill('Tide <b>Talk');
+  await catalogue.getByLabel('Address').fill('https://social.example/tide');
+  await save.click();
+  await expect(catalogue.getByText('This field is required.')).toBeVisible();
+  await catalogue.getByRole('button', { name: 'Sign in' }).click();
+  await expect(catalogue.getByText('Signed in @editor')).toBeVisible();
+  await save.click();
+  await expect(row('Tide <b>Talk')).toContainText('Social network');
+
+  await node('Cairnel Europe').click();
+  await catalogue.getByRole('button', { name: /^Patents/ }).click();
+  await catalogue.getByRole('button', { name: /^Patents Follows/ }).click();
+  await expect(catalogue.getByText('Error : you cant create a source.')).toBeVisible();
+
+  await page.goto('/index.php?mod=sources&section=monitoring');
+  await page.locator('.monitoringview input').first().fill('Tide');
+  await page.keyboard.press('Enter');
+  await expect(page.locator('.monitoringview')).toContainText('Tide <b>Weekly');
+});
+
+test('several sources are switched, tagged, reset, exported and deleted at once', async ({ page, fail }) => {
+  const { catalogue, rows, row, node } = await openExplorer(page);
+  await node('Head office index').click();
+  await expect(rows).toHaveCount(6);
+  const first = rows.first().getByRole('switch');
+  await fail({ path: 'toggle', status: 500 });
+  await first.click();
+  await expect(page.getByText('Nothing was switched.')).toBeVisible();
+  await expect(first).toBeChecked();
+  await page.keyboard.press('Escape');
+
+  const selectTwo = async () => {
+    for (const index of [0, 1]) await rows.nth(index).getByRole('checkbox').check();
+  };
+  const toolbar = page.locator('.source-list__toolbar');
+  await selectTwo();
+  await toolbar.getByRole('switch').click();
+  await expect(first).not.toBeChecked();
+  await toolbar.getByRole('button', { name: 'Add hashtags' }).click();
+  const pickHashtag = async (field: Locator, value: string) => {
+    await field.getByRole('button', { name: 'Add hashtags' }).click();
+    await page.keyboard.type(value);
+    await page.getByRole('button', { name: `Create #${value}` }).click();
+    await expect(page.locator('.hashtag-popup__selection')).toContainText(value);
+    await button(page, 'Save').click();
+  };
+  await pickHashtag(page.locator('.source-hashtag-dialog'), 'doubtful');
+  await page.locator('.source-hashtag-dialog .dialog_confirm button').click();
+  await expect(rows.nth(1).locator('.chip')).toHaveCount(2);
+  await rows.last().locator('.tableCell-tags__edit').click();
+  await fail({ path: 'update-hashtags', status: 500 });
+  await pickHashtag(rows.last(), 'refused');
+  await expect(page.getByText('The hashtags were not saved.')).toBeVisible();
+  await expect(rows.last()).not.toContainText('refused');
+  await page.keyboard.press('Escape');
+
+  await toolbar.getByLabel('State').selectOption('disabled');
+  await expect(rows.getByRole('switch', { checked: true })).toHaveCount(0);
+  const count = await rows.count();
+  const download = page.context().waitForEvent('request', (request) => request.url().endsWith('/export'));
+  await toolbar.getByRole('button', { name: 'Export' }).click();
+  const form = Object.fromEntries(new URLSearchParams((await download).postData()!));
+  const file = await (await page.request.post('/rest/sources/export', { form })).text();
+  expect(file.trim().split('\n')).toHaveLength(count + 1);
+
+  await selectTwo();
+  await fail({ path: 'reset', status: 200, body: 0 });
+  await toolbar.getByRole('button', { name: 'Reset' }).click();
+  await button(page, 'Reset').click();
+  await expect(page.getByText('Nothing was reset.')).toBeVisible();
+  await page.keyboard.press('Escape');
+  const name = await rows.first().locator('.source-list__name').innerText();
+  await toolbar.getByRole('button', { name: 'Delete' }).click();
+  await button(page, 'Delete').click();
+  await expect(node('Head office index')).toContainText('(4)');
+  await expect(row(name)).toHaveCount(0);
+
+  await toolbar.getByLabel('State').selectOption('all');
+  await page.getByRole('tab', { name: 'Hashtags' }).click();
+  await fail({ path: 'sources/\\?', status: 500 });
+  await node('#cosmetics').click();
+  await button(page, 'Try again').click();
+  await expect(page.locator('.tree_selection')).toContainText(`(${await rows.first().waitFor().then(() => rows.count())})`);
+  await expect(rows.filter({ hasNotText: '#cosmetics' })).toHaveCount(0);
+
+  await fail({ path: 'rest/sources/\\d', status: 500 });
+  await rows.locator('.source-list__name button').first().click();
+  await catalogue.getByRole('button', { name: 'Close' }).click();
+  await rows.first().locator('.tableCell-action button').click();
+  await page.getByRole('menuitem', { name: 'Where it is used' }).click();
+  await expect(page.locator('.source_usemap_container')).toContainText('Bouquet');
+});
+
+test('the server’s own form previews, checks a login, and keeps what it refuses', async ({ page }) => {
+  const { row } = await openExplorer(page);
+  const form = page.locator('#frmBookmark');
+  const chooseType = async (name: string) => {
+    await page.locator('#source_mode_button').click();
+    await page.getByRole('menuitem', { name }).click();
+  };
+  await page.locator('.source-explorer__add').click();
+  await page.getByRole('radio', { name: 'Partner library' }).check();
+  await button(page, 'Next').click();
+  await page.getByLabel('I accept these terms').check();
+  await button(page, 'Confirm').click();
+
+  await chooseType('News search');
+  await form.getByLabel('Words').fill('energy');
+  await button(page, 'Preview the documents').click();
+  await button(page, 'Next').click();
+  await expect(page.locator('.my_srcread_rescount')).toHaveText('11 - 20 of 30');
+  await page.keyboard.press('Escape');
+
+  await chooseType('Newspaper');
+  await form.getByLabel('Name', { exact: true }).fill('Aardvark Post');
+  await form.locator('#bm_url').fill('aardvark');
+  await form.getByLabel('Subscriber’s login').fill('reader');
+  await form.getByLabel('Password').fill('short');
+  await button(page, 'Confirm').click();
+  await expect(page.getByText('The site has refused this login or password.')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await form.getByLabel('Password').fill('long enough');
+  await button(page, 'Confirm').click();
+  await expect(page.getByText('Enter an address that begins with')).toBeVisible();
+  await form.locator('#bm_url').fill('https://aardvark.example');
+  await page.getByRole('tab', { name: 'Pages read' }).click();
+  await form.getByRole('button', { name: 'Add', exact: true }).first().click();
+  await page.keyboard.type('/archive/');
+  await form.getByRole('button', { name: 'Pages to keep' }).click();
+  await button(page, 'Confirm').click();
+  await expect(row('Aardvark Post')).toContainText('Newspaper');
+
+  const id = await row('Aardvark Post').locator('[data-sourcekey]').getAttribute('data-sourcekey');
+  await page.evaluate(`editSource(${id})`);
+  await form.locator('#bm_url').fill('https://aardvark.example/news');
+  await page.getByRole('tab', { name: 'Pages read' }).click();
+  await expect(form.locator('#bm_filters [type="text"]')).toHaveValue('/archive/');
+  await expect(form.getByRole('button', { name: 'Pages to follow links from' })).toBeVisible();
+  await button(page, 'Confirm').click();
+  await button(page, 'Yes').click();
+
+  // A connector brings its options from the server.
+  await page.locator('.source-explorer__add').click();
+  await button(page, 'Next').click();
+  await chooseType('Tenders');
+  await form.getByLabel('Words added to each search').fill('rail');
+  await form.getByLabel('Name', { exact: true }).fill('Aardvark tenders');
+  await button(page, 'Confirm').click();
+  await expect(row('Aardvark tenders').getByRole('switch')).toBeDisabled();
+});
