@@ -81,8 +81,8 @@ test('a source is added through the catalogue, found, and changed from the list'
   await expect(catalogue.getByText('Error : you cant create a source.')).toBeVisible();
 
   await page.goto('/index.php?mod=sources&section=monitoring');
-  await page.locator('.monitoringview input').first().fill('Tide');
-  await page.keyboard.press('Enter');
+  await page.locator('.monit_bulleOK').first().waitFor();
+  await page.locator('.monitoringview [type="search"]').fill('Tide');
   await expect(page.locator('.monitoringview')).toContainText('Tide <b>Weekly');
 });
 
@@ -110,7 +110,7 @@ test('several sources are switched, tagged, reset, exported and deleted at once'
     await page.keyboard.type(value);
     await page.getByRole('button', { name: `Create #${value}` }).click();
     await expect(page.locator('.hashtag-popup__selection')).toContainText(value);
-    await button(page, 'Save').click();
+    await page.keyboard.press('Control+Enter');
   };
   await pickHashtag(page.locator('.source-hashtag-dialog'), 'doubtful');
   await page.locator('.source-hashtag-dialog .dialog_confirm button').click();
@@ -176,7 +176,7 @@ test('the server’s own form previews, checks a login, and keeps what it refuse
   await form.getByLabel('Words').fill('energy');
   await button(page, 'Preview the documents').click();
   await button(page, 'Next').click();
-  await expect(page.locator('.my_srcread_rescount')).toHaveText('11 - 20 of 30');
+  await expect(page.locator('.my_srcread_rescount')).toHaveText('11 - 20 of the first 30');
   await page.keyboard.press('Escape');
 
   await chooseType('Newspaper');

@@ -105,8 +105,9 @@ it('the preview of a feed sends its addresses whole, and no query', async () => 
   showForm(`<input id="selmode" value="qiv_sites"><input id="trendmode" value="qiv_rss">
     <input name="rezirarurez_source_querycairnel" value="wind">
     <input class="hidden_CFrezirarurez_source_urls" value="https://a.example/?x=1&amp;mode=y">`);
+  await platform.fail({ path: 'ajax.php', status: 500 });
   cairnelPreview();
-  await vi.waitFor(() => expect(platform.sent).toHaveLength(1));
+  await vi.waitFor(() => expect(shown()).toContain('The preview is not available'));
   const sent = new URLSearchParams(platform.sent[0]!.body);
   expect([sent.get('urls'), sent.get('query'), sent.get('media_type'), sent.getAll('mode')]).toEqual([
     'https://a.example/?x=1&mode=y',
@@ -137,7 +138,7 @@ it('previewed documents come in pages, as text, and link to the web only', () =>
   }));
   const preview = new SourceDocsPreview(docs, '#nowhere', 10);
   preview.showPage(2);
-  expect(preview.header.textContent.trim()).toBe('21 - 25 of 25');
+  expect(preview.header.textContent.trim()).toBe('21 - 25 of the first 25');
   expect([...preview.header.querySelectorAll('button')].map(({ title }) => title)).toEqual(['Previous']);
   expect(preview.container.textContent).toContain('07-03-2015 09:05:03');
   expect(preview.container.querySelector('.document_title')!.textContent).toHaveLength(55);

@@ -68,6 +68,8 @@ export default class SourceExplorer {
   private hasCatalogue = false;
   /** The open form is that of a row, whose server needn't be the one that the tree shows. */
   private editsRow = false;
+  /** A frame that is still starting reports its first page before the form. */
+  private awaitsForm = false;
 
   constructor(private readonly panes: Context['panes'] = pageView.getCurrentContext()!.panes) {}
 
@@ -176,6 +178,7 @@ export default class SourceExplorer {
 
   displaySourceEditForm(source?: Source): void {
     this.editsRow = Boolean(source);
+    this.awaitsForm = true;
     if (source) this.showServerName(source.get('serverId'));
     this.showEditing(true);
   }
@@ -198,9 +201,12 @@ export default class SourceExplorer {
   onCairnelMenuResizeFunction(frame: string, height: string | false): void {
     const catalogue = byId(frame.slice(1))?.parentElement;
     if (!catalogue || catalogue.classList.contains('hidden')) return;
-    // The form of a row has gone without a word: by the breadcrumb, or as it couldn't be had.
-    if (height && this.editsRow) this.onSourceEditFormCancel();
-    else this.showEditing(height === false);
+    if (height === false) {
+      this.awaitsForm = false;
+      this.showEditing(true);
+    }
+    // A form may go without a word: by the breadcrumb, or as it couldn't be had.
+    else if (!this.awaitsForm) this.onSourceEditFormCancel();
   }
 
   private listen(): void {
@@ -298,7 +304,7 @@ export default class SourceExplorer {
   }
 
   private showEditing(isEditing: boolean): void {
-    if (!isEditing) this.editsRow = false;
+    if (!isEditing) this.editsRow = this.awaitsForm = false;
     this.page.classList.toggle('source-explorer--editing', isEditing);
   }
 }

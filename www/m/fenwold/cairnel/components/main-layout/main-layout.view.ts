@@ -48,7 +48,10 @@ export default class CairnelLayoutView extends View {
     this.showChildView('breadcrumb', new CairnelBreadcrumbView({ displayHistory: false }));
     this.showChildView('loader', new LoaderView({ main: true }));
     // Texts wrap anew when the pane gets another width, and when the fonts come.
-    const observer = new ResizeObserver(() => this.resizeCairnelIframe());
+    const observer = new ResizeObserver(() => {
+      // A navigation tells the height at its end.
+      if (this.$('#loader-main').prop('hidden')) this.resizeCairnelIframe();
+    });
     observer.observe(this.el);
     this.own(observer, 'observer');
   }
