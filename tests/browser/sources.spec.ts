@@ -83,6 +83,7 @@ test('a source is added through the catalogue, found, and changed from the list'
   await page.goto('/index.php?mod=sources&section=monitoring');
   await page.locator('.monit_bulleOK').first().waitFor();
   await page.locator('.monitoringview [type="search"]').fill('Tide');
+  await page.keyboard.press('Enter');
   await expect(page.locator('.monitoringview')).toContainText('Tide <b>Weekly');
 });
 
