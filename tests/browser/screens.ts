@@ -822,7 +822,12 @@ export const screens: Screen[] = [
     shows: '.source-list__name',
     open: (page) => page.frameLocator('.cairnel-menu iframe').locator('.source-card').first().waitFor(),
   },
-  { name: 'sources: catalogue form', address: '/crn/-1/m/?crn#sourceform/web', on: ['desk'], shows: '#source-form-submit' },
+  {
+    name: 'sources: catalogue form',
+    address: '/crn/-1/m/?crn#sourceform/web',
+    on: ['desk'],
+    shows: '#source-form-submit',
+  },
   {
     name: 'sources: classic form',
     address: '/index.php?mod=sources',

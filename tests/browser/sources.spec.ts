@@ -12,7 +12,8 @@ async function openExplorer(page: Page, as = 'editor') {
     catalogue,
     rows,
     row: (name: string) => rows.filter({ hasText: name }),
-    node: (name: string) => page.locator('.source_node').filter({ has: page.getByText(name, { exact: true }) }),
+    node: (name: string) =>
+      page.locator('.source_node').filter({ has: page.getByText(name, { exact: true }) }),
     chosen: page.locator('.tree_selection'),
   };
 }
@@ -149,7 +150,12 @@ test('several sources are switched, tagged, reset, exported and deleted at once'
   await fail({ path: 'sources/\\?', status: 500 });
   await node('#cosmetics').click();
   await button(page, 'Try again').click();
-  await expect(page.locator('.tree_selection')).toContainText(`(${await rows.first().waitFor().then(() => rows.count())})`);
+  await expect(page.locator('.tree_selection')).toContainText(
+    `(${await rows
+      .first()
+      .waitFor()
+      .then(() => rows.count())})`,
+  );
   await expect(rows.filter({ hasNotText: '#cosmetics' })).toHaveCount(0);
 
   await fail({ path: 'rest/sources/\\d', status: 500 });

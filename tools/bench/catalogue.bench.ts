@@ -19,7 +19,9 @@ const measure: Bench = (browser) =>
     await page.getByText('Partner library').click();
     await catalogue.getByRole('button', { name: /^Patents/ }).waitFor();
     const time = performance.now() - start;
-    const lists = await Promise.all(page.frames().map((frame) => frame.evaluate<[string, number][]>(SCRIPTS)));
+    const lists = await Promise.all(
+      page.frames().map((frame) => frame.evaluate<[string, number][]>(SCRIPTS)),
+    );
     await page.close();
 
     const [, first = [], second = []] = lists.map((list) => list.filter(([, bytes]) => bytes > 0));

@@ -71,9 +71,18 @@ it.each([
   ['<input name="name" value=" ">', 'must be filled in : Name !'],
   [`<input name="name" value="${'n'.repeat(255)}">`, ''],
   [`<input name="name" value="${'n'.repeat(256)}">`, 'too long'],
-  ['<div role="tabpanel" hidden><p id="max_depth"><input name="max_depth_val" value="2x"></p></div>', 'depth'],
-  ['<input name="name" value="n"><p hidden><b id="max_documents"><input name="max_documents_val" value="x"></b></p>', ''],
-  ['<input name="name" value="n"><p id="server_friend"><input name="bm_server_friend" value="advanced"></p>', 'Other sites'],
+  [
+    '<div role="tabpanel" hidden><p id="max_depth"><input name="max_depth_val" value="2x"></p></div>',
+    'depth',
+  ],
+  [
+    '<input name="name" value="n"><p hidden><b id="max_documents"><input name="max_documents_val" value="x"></b></p>',
+    '',
+  ],
+  [
+    '<input name="name" value="n"><p id="server_friend"><input name="bm_server_friend" value="advanced"></p>',
+    'Other sites',
+  ],
 ])('the form checks its fields (%#)', (fields, problem) => {
   showForm(fields);
   expect(new Source().validateForm()).toBe(!problem);
@@ -84,7 +93,11 @@ it('an authorisation fills the form; its address travels whole, and a failure en
   showForm(`<p id="bm_net_oauth_label"><b class="container"></b></p>
     <input name="pack_source_login_net"><input name="pack_source_passwd_net">`);
   const Network = Source.extend({ requireOAuth: true });
-  const form = new Network(0, { net_OAuth_ticket: 't', net_OAuth_redirect: 'https://n.example/?a=1&b=2' }, 'net');
+  const form = new Network(
+    0,
+    { net_OAuth_ticket: 't', net_OAuth_redirect: 'https://n.example/?a=1&b=2' },
+    'net',
+  );
   await platform.fail({ path: 'ajax.php', status: 500 });
   await form.getOauthToken();
   expect([form.requireOAuth, form.isAuthenticatedWithOAuth()]).toEqual([true, false]);
@@ -124,7 +137,10 @@ it.each([
   ['a@c', false],
   ['x a@b.fr y', false],
 ])('a custom feed with the e-mail address "%s" passes: %s', (mail, passes) => {
-  showForm(`<input name="name" value="n"><input name="url" value="u"><input name="mail" value="${mail}">`, 'custom_source_form');
+  showForm(
+    `<input name="name" value="n"><input name="url" value="u"><input name="mail" value="${mail}">`,
+    'custom_source_form',
+  );
   expect(checkCustomParam()).toBe(passes);
 });
 

@@ -11,7 +11,10 @@ const TypeForm = GenericFormView.extend({
 
 function show({ rights = {}, cairn = {}, exists = false, readOnly = false }) {
   App.qivConfig = { global: { QivCairnelIsReadonly: readOnly }, rights: { userRights: { sources: rights } } };
-  const model = new Source({ sourceType: SourceType.findOrCreate({ id: 'rss' }), ...(exists && { x_options: {} }) });
+  const model = new Source({
+    sourceType: SourceType.findOrCreate({ id: 'rss' }),
+    ...(exists && { x_options: {} }),
+  });
   const form = new TypeForm({ model, catalogueRights: { cairn } }).render();
   form.fillCairnExpander();
   return (selector: string) => form.el.querySelector<HTMLInputElement>(selector);
@@ -25,7 +28,10 @@ it.each([
   [{ rights: { add: true, edit: true }, readOnly: true }, true],
 ])('with %j the form is locked: %s', (given, isLocked) => {
   const find = show(given);
-  expect([find('[name="name"]')!.disabled, find('#source-form-submit')!.disabled]).toEqual([isLocked, isLocked]);
+  expect([find('[name="name"]')!.disabled, find('#source-form-submit')!.disabled]).toEqual([
+    isLocked,
+    isLocked,
+  ]);
   expect(find('[name="password"]')!.type).toBe('password');
 });
 

@@ -128,6 +128,10 @@ export default class SourceActions {
     });
   }
 
+  async exploreSourceAction(source: Source): Promise<void> {
+    (await loadClassicUnit('qivSourceGlobals')).showSourceProfile(source.id!, 'indexed');
+  }
+
   async usageSourceAction(source: Source): Promise<void> {
     (await loadClassicUnit('qivSourceGlobals')).showSourceUseMap(source.id!);
   }

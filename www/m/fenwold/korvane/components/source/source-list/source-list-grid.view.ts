@@ -85,6 +85,7 @@ class CustomActionCell extends ActionCell<Source> {
     };
     return [
       ...(isEditable || canOpen(model) ? [open, separator] : []),
+      { action: 'source-explore', label: t('korvane:cairnel:sourceList.menu-explore-documents') },
       { action: 'source-usage', label: t('korvane:cairnel:sourceList.menu-source-usage') },
       separator,
       { action: 'source-report', label: t('korvane:cairnel:sourceList.menu-source-report') },

@@ -53,6 +53,7 @@ export default class SourceListView extends View<SourceListOptions> {
     this.listenTo(gridListChannel, {
       'sourceList:onClick contextMenu:source-edit': ofRow((source) => actions.editSourceAction(source)),
       'sourceList:onToggle': here(actions.toggleSourceAction.bind(actions)),
+      'contextMenu:source-explore': ofRow((source) => actions.exploreSourceAction(source)),
       'contextMenu:source-usage': ofRow((source) => actions.usageSourceAction(source)),
       'contextMenu:source-support': ofRow((source) => actions.supportSourceAction(source)),
       'contextMenu:source-report': ofRow((source) => actions.createSourceReportAction(source)),
