@@ -134,7 +134,7 @@ test('several sources are switched, tagged, reset, exported and deleted at once'
   expect(file.trim().split('\n')).toHaveLength(count + 1);
 
   await selectTwo();
-  await fail({ path: 'reset', status: 200, body: 0 });
+  await fail({ path: 'reset', status: 200, body: {} });
   await toolbar.getByRole('button', { name: 'Reset' }).click();
   await button(page, 'Reset').click();
   await expect(page.getByText('Nothing was reset.')).toBeVisible();
@@ -164,6 +164,10 @@ test('several sources are switched, tagged, reset, exported and deleted at once'
   await rows.first().locator('.tableCell-action button').click();
   await page.getByRole('menuitem', { name: 'Where it is used' }).click();
   await expect(page.locator('.source_usemap_container')).toContainText('Bouquet');
+  await page.keyboard.press('Escape');
+  await rows.first().locator('.tableCell-action button').click();
+  await page.getByRole('menuitem', { name: 'Explore its documents' }).click();
+  await expect(page.locator('.source_profile_container')).toContainText(await rows.first().locator('.source-list__name').innerText());
 });
 
 test('the server’s own form previews, checks a login, and keeps what it refuses', async ({ page }) => {
@@ -183,7 +187,7 @@ test('the server’s own form previews, checks a login, and keeps what it refuse
   await form.getByLabel('Words').fill('energy');
   await button(page, 'Preview the documents').click();
   await button(page, 'Next').click();
-  await expect(page.locator('.my_srcread_rescount')).toHaveText('11 - 20 of the first 30');
+  await expect(page.locator('.my_srcread_rescount')).toHaveText('11 - 20 of 30');
   await page.keyboard.press('Escape');
 
   await chooseType('Newspaper');

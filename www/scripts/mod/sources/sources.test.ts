@@ -154,7 +154,7 @@ it('previewed documents come in pages, as text, and link to the web only', () =>
   }));
   const preview = new SourceDocsPreview(docs, '#nowhere', 10);
   preview.showPage(2);
-  expect(preview.header.textContent.trim()).toBe('21 - 25 of the first 25');
+  expect(preview.header.textContent.trim()).toBe('21 - 25 of 25');
   expect([...preview.header.querySelectorAll('button')].map(({ title }) => title)).toEqual(['Previous']);
   expect(preview.container.textContent).toContain('07-03-2015 09:05:03');
   expect(preview.container.querySelector('.document_title')!.textContent).toHaveLength(55);
