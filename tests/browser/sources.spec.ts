@@ -167,7 +167,9 @@ test('several sources are switched, tagged, reset, exported and deleted at once'
   await page.keyboard.press('Escape');
   await rows.first().locator('.tableCell-action button').click();
   await page.getByRole('menuitem', { name: 'Explore its documents' }).click();
-  await expect(page.locator('.source_profile_container')).toContainText(await rows.first().locator('.source-list__name').innerText());
+  await expect(page.locator('.source_profile_container')).toContainText(
+    await rows.first().locator('.source-list__name').innerText(),
+  );
 });
 
 test('the server’s own form previews, checks a login, and keeps what it refuses', async ({ page }) => {
