@@ -26,7 +26,7 @@ test('an analyst builds a subject with a scenario, lets it collect, and sees wha
   await expect(page.locator('#hidden_syndication')).toHaveValue('1');
   await fail({ path: '^/mod', status: 500 });
   await button(page, 'Save').click();
-  await expect(page.locator('.labelDialogInform')).toContainText('500');
+  await expect(page.locator('.labelDialogInform')).toContainText('The request failed');
   await page.keyboard.press('Escape');
   await button(page, 'Save').click();
   await expect(node(page, 'R&D <b>watch</b>')).toHaveAttribute('aria-selected', 'true');
@@ -92,7 +92,7 @@ test('scenarios and subjects are moved and copied by dragging and by keyboard', 
   await page.getByLabel('To the subscription').selectOption({ label: 'Hugo Lambrecht' });
   await fail({ path: '^/ajax', status: 500 });
   await button(page, 'Confirm').click();
-  await expect(page.getByRole('dialog')).toContainText('500');
+  await expect(page.getByRole('dialog')).toContainText('The request failed');
   await button(page, 'Confirm').click();
   await expect(node(page, 'Hugo Lambrecht').getByRole('treeitem', { name: 'Regulation' })).toBeFocused();
 

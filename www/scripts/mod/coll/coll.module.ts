@@ -3,6 +3,7 @@ import { platformUrl } from '@classic/shell/io/addresses';
 import { T } from '@classic/shell/labels';
 import { loadInto } from '@classic/shell/markup/waiting';
 import { Module, type SectionRecords } from '@classic/shell/modules/module';
+import { setCurrentModuleInView } from '@classic/shell/modules/registry';
 import type { NavigationRequest } from '@classic/shell/modules/sections';
 import { getModuleRight } from '@classic/shell/settings';
 import { Qiv } from '@classic/shell/controller';
@@ -16,14 +17,17 @@ const loadMonitoring = lazy(() => import('@classic/units/qivSCollMonitoring'));
 
 const KEY = 'coll';
 
+/** The panes stay as they are, with the module that they show. */
 const download = () => window.location.assign(platformUrl('mod.php?mod=coll&ACTION_ID=EXPORT'));
 
-const showAutoHashtags = () =>
+function showAutoHashtags(): void {
+  setCurrentModuleInView(KEY);
   void createViewFullScreen({
     regionId: 'coll_auto_hashtags',
     viewPath: 'auto-hashtags/auto-hashtags-list.view',
     module: 'korvane',
   });
+}
 
 function sectionsOfUser(): SectionRecords {
   const administers = getModuleRight(KEY, 'admin');
@@ -52,7 +56,6 @@ export class CollModule extends Module {
 
   display(cfg: NavigationRequest = {}, initial = false): void {
     const section = cfg.section && cfg.section !== '0' ? cfg.section : 'navigate';
-    // The export and the hashtags leave the panes as they are, so those stay with the module that they show.
     if (section !== 'navigate' && section !== 'monitoring') return super.display(cfg, initial);
     this.currentSection = section;
     const panes = this.enter({ mod: KEY, section });

@@ -2,7 +2,9 @@ import { whenStarted } from '@classic/bridges/front-end';
 import { showConfirmDialog, showInformDialog } from '@classic/dialogs/messages';
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { Qiv } from '@classic/shell/controller';
+import { ClassicEvents } from '@classic/shell/events';
 import { HelpBoxView } from '@classic/shell/help/help-box';
+import { hub } from '@classic/shell/hub';
 import { change, fetchAnswer, type Answer } from '@classic/shell/io/ask';
 import { serializeForm, stringifyRequest } from '@classic/shell/io/query';
 import { htmlLabel, T } from '@classic/shell/labels';
@@ -61,7 +63,9 @@ export class CollExplorer {
   private isSaving = false;
 
   constructor(readonly cfg: Context['panes']) {
-    this.form.addEventListener('input', () => (this.isEdited = true));
+    const noteEdit = () => void (this.isEdited = true);
+    this.form.addEventListener('input', noteEdit);
+    hub.listen(ClassicEvents.ON_CHANGE_SELECT_RUB, noteEdit, ownerOf(cfg.right).signal);
   }
 
   /** Rejects when the page can't be had. */
