@@ -155,6 +155,9 @@ test('at the desk the line follows each change, and an edit stays with its docum
   await shown.getByRole('button', { name: 'Edit the summary' }).click();
   await editorBody(page).fill('Of the first.');
   await page.locator(`#tr${second} .desk-line__title`).click();
+  await page.getByRole('alertdialog').press('Escape');
+  await expect(shown.frameLocator('.rich-editor iframe').locator('body')).toHaveText('Of the first.');
+  await page.locator(`#tr${second} .desk-line__title`).click();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Save' }).click();
   await page.locator(`#content_${second}`).getByRole('button', { name: 'Edit the summary' }).click();
   await editorBody(page).fill('Of the second.');

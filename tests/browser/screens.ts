@@ -705,6 +705,13 @@ export const screens: Screen[] = [
     }),
   ),
   {
+    name: 'classic document in its editor',
+    address: '/mod.php?pid=1499&edit=1',
+    open: (page) => page.getByRole('button', { name: 'Edit', exact: true }).click(),
+    shows: '.rich-editor:has(.saveButtonWrapper) .editor_toolbar_toggle_button',
+    on: ['desk'],
+  },
+  {
     name: 'classic document for a reader, shown by its file',
     address: '/mod.php?mod=diff&section=view&action=a_edit&id_art=1477',
     as: 'reader',

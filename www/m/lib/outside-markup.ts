@@ -11,8 +11,9 @@ const SIZED = 'img, video, iframe, svg, hr, table, tr, td, th';
 const LENGTH = /(-?[\d.]+(?:e[+-]?\d+)?)([a-z%]*)/g;
 const COLOR = /#\w+|(rgb|hsl)a?\([^()]*\)/g;
 
-/** The page's other classes make veils, dialogs and bars. */
-const HARMLESS_CLASS = /^(text-(left|center|right|justify|muted|bold|italic)|icon(-[\w-]+)?)$/;
+/** The page's other classes make veils, dialogs and bars. The last ones are the platform's marks of terms. */
+const HARMLESS_CLASS =
+  /^(text-(left|center|right|justify|muted|bold|italic)|icon(-[\w-]+)?|[\w-]+_hl_class)$/;
 
 function isModest(property: string, value: string): boolean {
   const lengths = value.toLowerCase().replace(COLOR, '');

@@ -13,6 +13,7 @@ interface FrameOptions {
   closable: boolean;
   /** The name under which its place and size are remembered. */
   memory?: string;
+  /** By the close box or Escape. */
   onClose(): void;
   onEnter(): void;
 }

@@ -33,6 +33,8 @@ export interface DialogOptions {
   content?: { html?: Markup };
   /** Runs before it closes; false keeps it open. */
   handleClose?(this: DialogPanel): unknown;
+  /** What Escape and the close box do, where that isn't what the cancel button does. */
+  onDismiss?(this: DialogPanel): void;
   /** Shown when the body can't be had. */
   errorLabel?: Markup;
   closeLabel?: Markup;
@@ -339,7 +341,7 @@ export class DialogPanel<Payload = object> {
       resizable: attributes.resizable,
       closable: options.close !== false,
       memory: memory === true ? this.id : memory || undefined,
-      onClose: () => this.handleClose(),
+      onClose: () => (options.onDismiss ? this.isBusy || options.onDismiss.call(this) : this.handleClose()),
       onEnter: () => this.attributes.editable && this.handleSubmit(),
     });
     attributes.visible = true;

@@ -39,7 +39,7 @@ function fileMarkup(id: Id, { file, name, type }: AttachedFile): Html {
     </video>`;
   if (type.startsWith('image/')) return html`<img id="${elementId}" src="${address}" alt="${name}" />`;
   // A captured page neither runs nor takes the place of ours.
-  if (type.includes('html'))
+  if (/html|[/+]xml\b/i.test(type))
     return html`<iframe id="${elementId}" src="${address}" title="${name}" sandbox="allow-popups"></iframe>`;
   return html`<object id="${elementId}" data="${address}" type="${type}" aria-label="${name}">
     <div class="no_viewer has-error">

@@ -1,5 +1,7 @@
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import { Qiv } from '@classic/shell/controller';
+import { ClassicEvents } from '@classic/shell/events';
+import { hub } from '@classic/shell/hub';
 import { ask } from '@classic/shell/io/ask';
 import { asHtml, createNode } from '@classic/shell/markup/fragments';
 import { byId } from '@classic/shell/nodes';
@@ -12,9 +14,11 @@ import { $ } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
 import { startPlatform } from '../../../platform/testing';
 import { DocumentView } from './document-view';
+import { stopVideos } from './highlights';
 import { ViewerVariables } from './preferences';
 import type { AttachedFile } from './protocol';
-import { ViewSwitcher } from './view-switcher';
+import { latestTextOf, saveDraft } from './text-saving';
+import { switcherOf, ViewSwitcher } from './view-switcher';
 
 let platform: Awaited<ReturnType<typeof startPlatform>>;
 let view: DocumentView;
@@ -101,7 +105,9 @@ it('follows what is changed elsewhere, of the documents that it shows', async ()
   view.updateRubriques = vi.fn();
   announceChange(1470, { statut: 'refuse', date_expire: 1 });
   await vi.waitFor(() => expect([status!.isConnected, date!.isConnected]).toEqual([false, false]));
-  expect(sent().filter(({ action }) => action)).toMatchObject([{ action: 'updateDocumentAttributes', docId: '1470' }]);
+  expect(sent().filter(({ action }) => action)).toMatchObject([
+    { action: 'updateDocumentAttributes', docId: '1470' },
+  ]);
   // The status that was drawn anew still has its menu.
   window.viewerVariables = new ViewerVariables({ statuses: [['prop', 'Proposed']] });
   byId('status_1470')!.click();
@@ -141,9 +147,15 @@ describe('files', () => {
   }
 
   it.each<[string, (AttachedFile | null)[], number | undefined, string]>([
-    ['the main one, behind a broken one', [null, file(1), file(2, { main: 1 })], undefined, 'object[data="/f2"]'],
+    [
+      'the main one, behind a broken one',
+      [null, file(1), file(2, { main: 1 })],
+      undefined,
+      'object[data="/f2"]',
+    ],
     ['the first, when the current one has gone', [file(1), file(2, { main: 1 })], 9, 'object[data="/f1"]'],
     ['a page in a sandbox', [file(1, { type: 'text/html' })], 1, 'iframe[sandbox="allow-popups"]'],
+    ['XML, which may run too', [file(1, { type: 'application/xml' })], 1, 'iframe[sandbox]'],
     ['a video in a player', [file(1, { type: 'video/mp4' })], 1, 'video:has([src="/f1"])'],
   ])('shows %s', async (_name, files, current, selector) => {
     await showFiles(files, current);
@@ -153,7 +165,11 @@ describe('files', () => {
 
   it('go back to the text when there are none, and keep the preference for files', async () => {
     await showFiles([]);
-    expect([byId('original1471')!.hidden, byId('text_1471')!.hidden, view.viewer_selected]).toEqual([true, false, 'original']);
+    expect([byId('original1471')!.hidden, byId('text_1471')!.hidden, view.viewer_selected]).toEqual([
+      true,
+      false,
+      'original',
+    ]);
   });
 
   it('take the tick of a refused main file back', async () => {
@@ -167,15 +183,30 @@ describe('files', () => {
   it("follow a change that the server's markup asks for", async () => {
     await showFiles([file(1)]);
     await view.updateJoinedFile('mod=diff&action=join_file&id_art=1471&f_html_dl=1', 'jf_1471');
-    expect([textOf('jf_1471'), view.attachedMenu?.getItem(1)?.text.toString()]).toEqual(['Attachments (2)', 'document-1471.pdf']);
+    expect([textOf('jf_1471'), view.attachedMenu?.getItem(1)?.text.toString()]).toEqual([
+      'Attachments (2)',
+      'document-1471.pdf',
+    ]);
   });
 });
 
 it('saves a preference only when it changes', async () => {
   await show(1471);
   settings.docPref = Object.assign({}, settings.docPref, { i18n: 'de' });
-  const answers = [['i18n', 'de'], ['i18n', 'fr'], ['i18n', 'fr'], ['detailsOpened', false], ['detailsOpened', true]] as const;
-  expect(answers.map(([name, value]) => window.viewerPreferences!.setPref(name, value))).toEqual([false, true, false, false, true]);
+  const answers = [
+    ['i18n', 'de'],
+    ['i18n', 'fr'],
+    ['i18n', 'fr'],
+    ['detailsOpened', false],
+    ['detailsOpened', true],
+  ] as const;
+  expect(answers.map(([name, value]) => window.viewerPreferences!.setPref(name, value))).toEqual([
+    false,
+    true,
+    false,
+    false,
+    true,
+  ]);
   expect(sent()).toMatchObject([
     { action: 'save_preference_value', what: 'i18n', value: 'fr' },
     { action: 'save_preferences', preference: 'detailsOpened', value: '1' },
@@ -222,4 +253,69 @@ it("turns the list's drop-down into a query, for the page or for a basket", () =
   DocumentView.BasketID = 3;
   DocumentView.updateDocumentList('a=1');
   expect(update.mock.calls.map(([, options]) => options?.pos)).toEqual(['both', 'right']);
+});
+
+it('shows a saved text in the fragment that has taken the place of the edited one', async () => {
+  await show(1473);
+  const element = byId('text_1473')!;
+  removeNode(byId('content_1473'));
+  await show(1473);
+  const saving = saveDraft({ element, markup: '<p>Mine</p>', module: 'diff' });
+  expect(latestTextOf(byId('text_1473')!)).toBe('<p>Mine</p>');
+  await saving;
+  expect(textOf('text_1473')).toBe('Mine');
+});
+
+it('gives a context its own switcher back when another one has shown the same document', async () => {
+  const inContext = async (name: string) => {
+    await show(1471);
+    add(`<div class="context" context_id="${name}"></div>`);
+    document.body.lastElementChild!.append(byId('content_1471')!);
+    return [document.body.lastElementChild!, switcherOf(1471)] as const;
+  };
+  for (const [pane, switcher] of [await inContext('a'), await inContext('b')]) {
+    pane.classList.add('active_context');
+    hub.fire(ClassicEvents.ON_CONTEXT_CHANGED, '', '');
+    expect(switcherOf(1471)).toBe(switcher);
+    pane.classList.remove('active_context');
+  }
+});
+
+it("leads the server's section dialog to the document that is read, and closes it with that", async () => {
+  add('<div id="sections_dialog"></div>');
+  const dialog = { id: 'sections_dialog', path: 'a?b=section_7', showDialog: vi.fn(), handleClose: vi.fn() };
+  DocumentView.SectionSelectorDialog = dialog;
+  await show(1471);
+  expect(dialog.path).toBe('a?b=section_1471');
+  expect(dialog.showDialog).toHaveBeenCalled();
+  view.saveSections('4,7');
+  await vi.waitFor(() =>
+    expect(sent()).toMatchObject([{ action: 'saveSections', id_art: '1471', values: '4,7' }]),
+  );
+  removeNode(byId('content_1471'));
+  await vi.waitFor(() => expect(dialog.handleClose).toHaveBeenCalledOnce());
+  DocumentView.SectionSelectorDialog = undefined;
+});
+
+it("keeps a copy's sections only where the copy is added", () => {
+  add('<div id="f_listerub_selected"><b class="treeviewSelectedText"></b></div><input id="rubs">');
+  const choose = (mode: string) => {
+    new DocumentView(1).inputRadioChanged({ getValue: () => mode }, 'rubs', '4', 'Energy');
+    return [textOf('f_listerub_selected'), byId<HTMLInputElement>('rubs')!.value];
+  };
+  expect(['AddCopy', 'Other', 'MoveCopy'].map(choose)).toEqual([
+    ['Energy', '4'],
+    ['Energy', '4'],
+    ['', ''],
+  ]);
+});
+
+it("stops players by loading them again, and leaves the editor's frame alone", () => {
+  add(
+    '<div class="article"><iframe src="https://player.example/1"></iframe><iframe src="about:blank"></iframe></div>',
+  );
+  const observer = new MutationObserver(() => {});
+  observer.observe(document.body, { attributes: true, subtree: true });
+  stopVideos();
+  expect(observer.takeRecords().map(({ target }) => target)).toEqual([document.querySelector('iframe')]);
 });

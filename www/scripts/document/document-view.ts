@@ -35,6 +35,7 @@ import { savedPreferences, ViewerPreferences } from './preferences';
 import type { RichEditor } from './rich-editor/rich-editor';
 import * as synthesis from './synthesis';
 import * as editing from './text-editing';
+import { drawEmptySummary } from './text-saving';
 import { initDocLinks } from './texts';
 import { switcherOf, type ViewMode } from './view-switcher';
 
@@ -128,7 +129,8 @@ export class DocumentView {
     const owner = (keys = new Owner());
     const waiting = new Owner(owner.signal);
     document.addEventListener('keydown', onViewerKey, { signal: owner.signal });
-    for (const type of ['blur', 'pagehide']) window.addEventListener(type, tellOpener, { signal: owner.signal });
+    for (const type of ['blur', 'pagehide'])
+      window.addEventListener(type, tellOpener, { signal: owner.signal });
     whenPresent(`#${this.getDivId()}`, () => this.initEditors(), waiting.signal);
     this.listener = subscription(owner);
     this.listenerInlineEditor = subscription(waiting);
@@ -238,7 +240,7 @@ export class DocumentView {
     editing.cleanText(instance, revertToPlainText).catch(tellFailure);
   recalcSummary = editing.recalcSummary;
   blRecalcSummary = editing.blRecalcSummary;
-  drawEmptySummary = editing.drawEmptySummary;
+  drawEmptySummary = (summaryId: string) => drawEmptySummary(byId(summaryId));
 
   resetEditors(instance?: EditorInstance): void {
     const { editor } = this;

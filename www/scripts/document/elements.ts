@@ -48,7 +48,7 @@ export function isEditing(id: Id, only?: ContentType): boolean {
     i18nElements(id, type, displayedLang(id)).some((element) =>
       type === 'title'
         ? byId(`${element.id}-inplaceeditor`)?.querySelector('.editor_field')
-        : byId(`edit_${element.id}_ifr`),
+        : byId(`edit_${element.id}`),
     ),
   );
 }

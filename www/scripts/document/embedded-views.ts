@@ -67,6 +67,8 @@ export function displayVideoList(model: CapitalizedDocument): void {
   });
 }
 
+const isNarrow = (id: Id) => (rootOf(id)?.clientWidth ?? 0) < ROOM_FOR_ALL_ACTIONS;
+
 export function displayDocumentToolbar(model: CapitalizedDocument): void {
   void createView({
     target: toolbarPlaceOf(model.id!),
@@ -74,8 +76,22 @@ export function displayDocumentToolbar(model: CapitalizedDocument): void {
     component,
     view: 'document-viewer-toolbar',
     regionId: `document_viewer_toolbar${model.id}`,
-    viewOptions: { model, isNarrow: (rootOf(model.id!)?.clientWidth ?? 0) < ROOM_FOR_ALL_ACTIONS },
+    viewOptions: { model, isNarrow: isNarrow(model.id!) },
   });
+}
+
+/** The pane grows and shrinks with its splitter. */
+function fitToolbar(model: CapitalizedDocument, root: HTMLElement): void {
+  const id = model.id!;
+  let wasNarrow = isNarrow(id);
+  const observer = new ResizeObserver(() => {
+    // A document that waits out of sight has no width.
+    if (root.clientWidth === 0 || isNarrow(id) === wasNarrow) return;
+    wasNarrow = !wasNarrow;
+    displayDocumentToolbar(model);
+  });
+  observer.observe(root);
+  lifeOf(id).onEnd(() => observer.disconnect());
 }
 
 function displayRecommendButton(model: CapitalizedDocument): void {
@@ -140,6 +156,7 @@ export function buildEmbeddedViews(view: DocumentView, id: Id, root: HTMLElement
     answers++;
     root.toggleAttribute(BUILT, true);
     view.displayDocumentToolbar(model);
+    fitToolbar(model, root);
     view.displayRubriques(model);
     displayHashtags(model);
     view.initDiscussion(model);

@@ -5,7 +5,7 @@ import { removeSelectedDocs } from './list-link';
 import { switcherOf } from './view-switcher';
 
 /** What has a use of its own for the keys. */
-const BUSY = `.dialog-container, [contenteditable="true"], .mark-navigation-menu, select,
+const BUSY = `.dialog-container, [contenteditable="true"], .mark-navigation-menu, .rich-editor, .jodit, select,
   [role="dialog"], [role="alertdialog"], [role="menu"], [role="slider"]`;
 
 export const isPreventedTarget = ({ target }: Event) =>

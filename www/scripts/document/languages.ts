@@ -26,12 +26,14 @@ export function getDocumentLangForDisplay(model: CapitalizedDocument): string {
   return Object.hasOwn(model.get('translations') ?? {}, wanted) ? wanted : OWN_LANGUAGE;
 }
 
-export function toggleActiveI18nButtons(id: Id, state: boolean): void {
+/** They stay locked until the last of the document's editors has closed. */
+export function toggleActiveI18nButtons(id: Id, wanted: boolean): void {
+  const state = wanted && !isEditing(id);
   ventChannel.trigger(Events.DOCUMENT_VIEWER_TOGGLE_ACTIVE_I18N, { id, state });
 }
 
 /** Answers the language that shows: the document's own where it has nothing in the wanted one. */
-function showLanguage(id: Id, wanted: string): string {
+export function showLanguage(id: Id, wanted: string): string {
   const hasContent = i18nElements(id, undefined, wanted).some(
     ({ dataset }) => dataset.emptyContent !== 'true',
   );
@@ -62,7 +64,7 @@ export function createLanguageToggleButtons(model: CapitalizedDocument): void {
     regionId: `language_toggle_button_${id}`,
     viewOptions: { model, docId: id, defaultLang: displayedLang(id) },
     onRender(view) {
-      toggleActiveI18nButtons(id, !isEditing(id));
+      toggleActiveI18nButtons(id, true);
       view.on(Events.DOCUMENT_VIEWER_TOGGLE_I18N, (choice: LanguageChoice) => {
         onI18nToggle(choice, id);
         model.set({ lastDisplayedLanguage: shownCode(model) });

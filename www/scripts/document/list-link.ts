@@ -24,6 +24,12 @@ export const showCommentCount = (id: Id, count: number) =>
 export const displayArticle = (id: Id) => window.article_list?.displayArticle(id);
 export const removeSelectedDocs = () => (modules.diff as DiffModule | undefined)?.removeSelectedDocs();
 
+/** The line that was pressed meanwhile doesn't stay ticked. */
+export function returnToArticle(id: Id): void {
+  window.mailerView?.selectAll(false);
+  displayArticle(id);
+}
+
 export async function confirmAction(this: DialogPanel): Promise<void> {
   await (await loadGlobals()).onDialogConfirm(this);
 }

@@ -1,5 +1,4 @@
-import { cleanOutsideMarkup } from '@classic/shell/markup/outside';
-import { disarmHandlers, dropHandlers } from '@classic/shell/markup/handlers';
+import { cleanOutsideMarkup, inertHolder, storedMarkupOf } from '@classic/shell/markup/outside';
 import type { Id } from '@/lib/mvc';
 import { i18nElements } from './elements';
 
@@ -12,7 +11,7 @@ const ADDED = '.term-mark, .ontology-link, .picture-with-actions';
 
 /** A text as it came from the server. */
 export function sourceOf(element: Element): string {
-  if (!sources.has(element)) sources.set(element, element.innerHTML);
+  if (!sources.has(element)) sources.set(element, storedMarkupOf(element));
   return sources.get(element)!;
 }
 
@@ -23,12 +22,10 @@ export function keepSources(id: Id): void {
 
 /** Shows a text or a summary that the server answered. It is markup from outside. */
 export function showText(element: HTMLElement, markup: string): void {
-  const holder = document.implementation.createHTMLDocument().body;
-  holder.innerHTML = disarmHandlers(markup);
-  dropHandlers(holder);
+  const holder = inertHolder(markup);
   cleanOutsideMarkup(holder);
   element.replaceChildren(...holder.childNodes);
-  sources.set(element, element.innerHTML);
+  sources.set(element, storedMarkupOf(element));
   element.dataset.emptyContent = String(!element.textContent.trim() && !element.querySelector('img, iframe'));
 }
 

@@ -44,7 +44,14 @@ export class ViewSwitcher {
       this.buttons.set(id, button);
       button.addEventListener('click', () => this.checkStateById(id) || this.changeSelectById(id));
     }
-    ownerOf(node).onEnd(() => Qiv[name] === this && delete Qiv[name]);
+    const owner = ownerOf(node);
+    // Another context may show the same document, under the same name.
+    hub.listen(
+      ClassicEvents.ON_CONTEXT_CHANGED,
+      () => byId(name) === node && (Qiv[name] = this),
+      owner.signal,
+    );
+    owner.onEnd(() => Qiv[name] === this && delete Qiv[name]);
   }
 
   /** Tells the page that the document can be shown. */

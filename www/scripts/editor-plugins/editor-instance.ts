@@ -1,7 +1,9 @@
+import { cleanForEditing } from '@classic/shell/markup/outside';
 import { html } from '@/lib/html';
 import '@/ui/rich-text/document-tools';
 import type { Jodit } from '@/ui/rich-text/jodit';
 import RichText from '@/ui/rich-text/rich-text';
+import { findingPlugin } from './finding';
 import type { EditorPlugin } from './plugin';
 import { imageServerPlugin } from './image-server/image-server';
 import { TextCleanerPlugin } from './text-cleaner/text-cleaner';
@@ -33,7 +35,7 @@ interface InstanceOptions extends EditorSettings {
 
 type CallbackName = 'fn_qiv_mm_storage_server' | 'text_cleaner_function';
 
-const PLUGINS: EditorPlugin[] = [imageServerPlugin, TextCleanerPlugin];
+const PLUGINS: EditorPlugin[] = [imageServerPlugin, TextCleanerPlugin, findingPlugin];
 
 const pageSheets = () =>
   Array.from(document.querySelectorAll<HTMLLinkElement>('link[rel="stylesheet"]'), ({ href }) => href);
@@ -57,13 +59,17 @@ export default class EditorInstance {
     this.text = new RichText(element, {
       value: settings.value,
       tools: [],
+      clean: cleanForEditing,
       label: this.texts.area,
       settings: {
         language: settings.language,
         buttons,
         controls: {
           ...controls,
-          replace: { icon: 'pencil', tooltip: 'Replace', command: 'openReplaceDialog' },
+          // Without their lists of variants the second row fits.
+          find: { list: false },
+          ul: { list: false },
+          ol: { list: false },
           unlink: { icon: 'unlink', tooltip: 'Unlink', command: 'unlink' },
         },
         toolbarAdaptive: false,
@@ -81,6 +87,7 @@ export default class EditorInstance {
     Object.assign(this.iframeElement, { id: `${this.id}_ifr`, title: this.texts.area });
     const { documentElement, body } = this.getDoc();
     documentElement.classList.add('rich-editor-page');
+    body.classList.add('reading');
     if (settings.body_class) body.classList.add(settings.body_class);
     for (const plugin of PLUGINS) plugin.init(this);
     this.text.focus();
@@ -105,10 +112,6 @@ export default class EditorInstance {
   /** One step that can be undone. An answer that comes after the editor has closed changes nothing. */
   setContent(markup: string): void {
     if (!this.isDestroyed) this.text.replaceValue(markup);
-  }
-
-  isDirty(): boolean {
-    return this.getContent() !== this.settings.value;
   }
 
   /** At the caret, or over what is selected. */

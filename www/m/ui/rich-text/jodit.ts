@@ -34,15 +34,25 @@ import 'jodit/esm/plugins/wrap-nodes/wrap-nodes.js';
 
 for (const [name, icon] of Object.entries(icons)) Icon.set(name.replace('_', '-'), icon);
 Object.assign(Jodit.modules, { Table, Uploader });
-// The library's French has some slips.
+// The library's texts have some slips.
 Object.assign(Jodit.lang, {
-  en: english,
+  en: {
+    ...english,
+    'Insert format block': 'Paragraph style',
+    'Insert youtube/vimeo video': 'Insert a video',
+    'Change mode': 'Source code',
+    'Open in fullsize': 'Full screen',
+  },
   fr: {
     ...french,
     'Clear Formatting': 'Effacer la mise en forme',
     'Insert format block': 'Style de paragraphe',
     'Insert Unordered List': 'Liste à puces',
     'Insert Ordered List': 'Liste numérotée',
+    'Insert youtube/vimeo video': 'Insérer une vidéo',
+    'Change mode': 'Code source',
+    'Open in fullsize': 'Plein écran',
+    Find: 'Rechercher',
     Undo: 'Annuler la modification',
     Redo: 'Rétablir',
   },

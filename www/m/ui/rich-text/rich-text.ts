@@ -1,5 +1,5 @@
 import type { Config } from 'jodit/esm/config.js';
-import { cleanHtml } from '@/lib/html';
+import { cleanHtml, safeUrl } from '@/lib/html';
 import { currentLanguage } from '@/lib/i18n';
 import { openLayer } from '@/ui/core/layers';
 import { Jodit } from './jodit';
@@ -24,6 +24,20 @@ export interface RichTextOptions {
 
 /** The library's names of our tools, where they differ. */
 const CONTROLS: Record<string, string> = { media: 'video', format: 'paragraph' };
+/** The library's own would need plug-ins that we leave out, and give the opened page a hold on ours. */
+const LINK_TOOLS = [
+  {
+    name: 'eye',
+    tooltip: 'Open link',
+    exec: (_editor: Jodit, link: HTMLAnchorElement) =>
+      void window.open(safeUrl(link.href), '_blank', 'noopener'),
+  },
+  { name: 'link', tooltip: 'Edit link', icon: 'pencil' },
+  'unlink',
+];
+const PLAYER_TOOLS = (Jodit.defaultOptions.popup.iframe as { name: string }[]).filter(
+  ({ name }) => name !== 'replace' && name !== 'pencil',
+);
 /** What makes a text although it has no character. */
 const CONTENT = 'img, iframe, video, audio, table, hr';
 
@@ -53,6 +67,7 @@ export default class RichText {
       placeholder,
       spellcheck: true,
       statusbar: false,
+      useNativeTooltip: true,
       toolbarButtonSize: matchMedia('(pointer: coarse)').matches ? 'middle' : 'small',
       minWidth: 0,
       minHeight: 0,
@@ -61,6 +76,7 @@ export default class RichText {
       askBeforePasteHTML: false,
       sourceEditor: 'area',
       beautifyHTML: false,
+      popup: { a: Jodit.atom(LINK_TOOLS), jodit: Jodit.atom(PLAYER_TOOLS), iframe: Jodit.atom(PLAYER_TOOLS) },
       link: { noFollowCheckbox: false, modeClassName: undefined },
       cleanHTML: { denyTags: 'script,object,embed', replaceOldTags: false },
       ...settings,
@@ -78,6 +94,11 @@ export default class RichText {
       .on('beforePasteInsert', (markup: unknown) =>
         typeof markup === 'string' ? this.clean(markup) : markup,
       )
+      .on('beforeSetValueToEditor', (markup?: string) =>
+        markup && this.source ? this.clean(markup) : undefined,
+      )
+      .on('afterInsertNode', (node: Node) => this.confineFrames(node))
+      .on('afterOpenPopup', ({ container }: { container: HTMLElement }) => this.cleanEmbedCode(container))
       .on('afterOpenPopup', (popup: { close(): void }) => this.holdEscape(popup))
       // Else the address of a link would be typed into the text.
       .on('afterOpenPopup', ({ container }: { container: HTMLElement }) =>
@@ -89,7 +110,8 @@ export default class RichText {
   }
 
   getValue(): string {
-    const markup = this.jodit.value;
+    // The library takes what is typed into its source only after a pause.
+    const markup = this.source?.value ?? this.jodit.value;
     if (markup === this.untouched) return this.given;
     const { body } = new DOMParser().parseFromString(this.clean(markup), 'text/html');
     // Whoever shows the text decides what a player may do.
@@ -132,8 +154,29 @@ export default class RichText {
     this.jodit.destruct();
   }
 
+  /** The field of the markup, while the user edits that in the place of the text. */
+  private get source(): HTMLTextAreaElement | null {
+    return this.jodit.isEditorMode() ? null : this.jodit.container.querySelector('.jodit-source textarea');
+  }
+
   private clean(markup: string): string {
     return this.options.clean?.(markup) ?? cleanHtml(markup).text;
+  }
+
+  /** The video tool inserts whatever code it is given. */
+  private cleanEmbedCode(popup: HTMLElement): void {
+    const clean = ({ target }: Event) => {
+      if (target instanceof HTMLTextAreaElement) target.value = this.clean(target.value);
+    };
+    popup.addEventListener('change', clean, { capture: true });
+  }
+
+  /** The player that it makes from an address has no sandbox. */
+  private confineFrames(node: Node): void {
+    const { editor } = this.jodit;
+    if (node.nodeType === Node.TEXT_NODE) return;
+    for (const frame of editor.querySelectorAll('iframe:not([sandbox])'))
+      frame.outerHTML = this.clean(frame.outerHTML);
   }
 
   private report(): void {

@@ -62,13 +62,23 @@ export class RichEditorConfig {
     if (!editor.isSummary()) show({ ...inToolbar, view: 'clean-reset', regionId: `${id}_clean_buttons` });
     show({ ...inToolbar, view: 'toolbar-toggle', regionId: `${id}_toolbar_selector` });
 
+    // The search stays below the tools, whose rows come, go and wrap.
+    const observer = new ResizeObserver(() =>
+      parent.style.setProperty('--tools', `${toolbar.offsetHeight}px`),
+    );
+    observer.observe(toolbar);
+    editor.owner.onEnd(() => observer.disconnect());
+
+    const { signal } = editor.owner;
     const save = (event: KeyboardEvent) => {
-      if (!isSaveKey(event)) return;
+      if (!isSaveKey(event) || !parent.checkVisibility({ visibilityProperty: true })) return;
       event.preventDefault();
+      // What a dialog is about to put into the text wouldn't be saved.
+      if ((event.target as Element).closest('[role="dialog"], [role="alertdialog"]')) return;
       parent.parentElement?.querySelector<HTMLElement>('.saveButtonWrapper')?.click();
     };
-    const { signal } = editor.owner;
-    instance.getDoc().addEventListener('keydown', save, { signal });
-    parent.parentElement?.addEventListener('keydown', save, { signal });
+    for (const page of [document, instance.getDoc()]) page.addEventListener('keydown', save, { signal });
+    const leave = ({ key }: KeyboardEvent) => key === 'Escape' && editor.leaveFullScreen();
+    instance.getDoc().addEventListener('keydown', leave, { signal });
   }
 }

@@ -86,11 +86,6 @@ export class RichEditor {
     removeNode(this.node);
   }
 
-  /** Whether closing it would lose something. */
-  isDirty(): boolean {
-    return this.instance?.isDirty() ?? false;
-  }
-
   isSummary(): boolean {
     return this.type === 'summary';
   }

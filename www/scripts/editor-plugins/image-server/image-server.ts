@@ -1,4 +1,4 @@
-import { toolIcon, type EditorPlugin } from '../plugin';
+import { toolLook, type EditorPlugin } from '../plugin';
 import { ImageDialog } from './image-dialog';
 
 const NAME = 'imageqivserver';
@@ -9,8 +9,7 @@ export const imageServerPlugin: EditorPlugin = {
 
   controls: (editor) => ({
     [NAME]: {
-      template: toolIcon('icon-photo'),
-      tooltip: editor.texts.desc,
+      ...toolLook('icon-photo', editor.texts.desc),
       exec: () => void new ImageDialog(editor).open(),
     },
   }),
@@ -19,9 +18,13 @@ export const imageServerPlugin: EditorPlugin = {
     if (!editor.settings.rows.some((row) => row.includes(NAME))) return;
     const edit = (picture: HTMLImageElement) => void new ImageDialog(editor, picture).open();
     editor.jodit.e.on('openImageProperties', edit);
-    editor.getDoc().addEventListener('dblclick', ({ target }) => {
-      const picture = (target as Element).closest('img');
-      if (picture) edit(picture);
-    });
+    const onPicture = (type: string, run: (picture: HTMLImageElement) => void) =>
+      editor.getDoc().addEventListener(type, ({ target }) => {
+        const picture = (target as Element).closest('img');
+        if (picture) run(picture);
+      });
+    // The library only draws a frame around it, and the tool would insert a second one.
+    onPicture('click', (picture) => editor.jodit.selection.select(picture));
+    onPicture('dblclick', edit);
   },
 };

@@ -1,5 +1,5 @@
 import type { EditorInstance } from '../editor-instance';
-import { toolIcon, type EditorPlugin } from '../plugin';
+import { toolLook, type EditorPlugin } from '../plugin';
 import { showPasteTextDialog, showPasteWordDialog } from './paste-dialogs';
 import { plainTextAsMarkup, withoutOfficeMarkup } from './pasted';
 
@@ -21,8 +21,7 @@ export const TextCleanerPlugin = {
 
   controls(editor) {
     const tool = (icon: string, tooltip: string, run: () => void) => ({
-      tooltip,
-      template: toolIcon(icon),
+      ...toolLook(icon, tooltip),
       exec: () => run(),
     });
     const { texts } = editor;

@@ -1,7 +1,7 @@
 import { Html, serverHtml } from '@/lib/html';
 import { loadScriptFile } from '../io/answer';
 import { endOwnersIn } from '../owner';
-import { armHandlers, disarmHandlers, dropHandlers } from './handlers';
+import { armHandlers, disarmHandlers } from './handlers';
 import { cleanOutsideMarkup } from './outside';
 import { runScript } from './scripts';
 
@@ -20,10 +20,7 @@ export const asHtml = (markup: Markup | null | undefined | false): Html =>
 function parse(markup: Html): { content: DocumentFragment; scripts: Element[] } {
   const template = document.createElement('template');
   template.innerHTML = disarmHandlers(markup.text);
-  for (const holder of template.content.querySelectorAll(OUTSIDE)) {
-    dropHandlers(holder);
-    cleanOutsideMarkup(holder);
-  }
+  for (const holder of template.content.querySelectorAll(OUTSIDE)) cleanOutsideMarkup(holder);
   const scripts = [...template.content.querySelectorAll(RUNNABLE)];
   for (const script of scripts) script.remove();
   const content = document.adoptNode(template.content);

@@ -1,7 +1,12 @@
 import { cleanHtml } from '@/lib/html';
+import { confine } from '@/lib/outside-markup';
+import { disarmHandlers, dropHandlers } from './handlers';
 
 const PLACE = 'data-frame-place';
-const KEPT = ['src', 'width', 'height', 'title', 'allowfullscreen'];
+const KEPT = 'src width height title allowfullscreen style scrolling border align hspace vspace'.split(' ');
+/** By these the page finds its documents, fields and boxes: a text that bore them could stand in for one of those. */
+const NAMING = /^(id|name|for|usemap|data-(?!mmdata$).*)$/;
+const ASIDE = 'data-outside-';
 
 /** A player runs in it, but reaches neither the page nor, from the platform's own origin, its session. */
 function sandboxed(original: Element): HTMLIFrameElement {
@@ -9,6 +14,7 @@ function sandboxed(original: Element): HTMLIFrameElement {
   for (const name of KEPT) {
     if (original.hasAttribute(name)) frame.setAttribute(name, original.getAttribute(name)!);
   }
+  confine(frame);
   const isForeign = new URL(frame.src).origin !== window.location.origin;
   frame.setAttribute('sandbox', `allow-scripts allow-presentation${isForeign ? ' allow-same-origin' : ''}`);
   return frame;
@@ -16,8 +22,8 @@ function sandboxed(original: Element): HTMLIFrameElement {
 
 const isSecure = (address: string) => /^https:\/\//i.test(address) && URL.canParse(address);
 
-/** Cleans what an element of an inert fragment holds. Of its frames, those with an https address stay. */
-export function cleanOutsideMarkup(holder: Element): void {
+function clean(holder: Element): void {
+  dropHandlers(holder);
   const frames = [...holder.querySelectorAll('iframe')].filter((frame) =>
     isSecure(frame.getAttribute('src') ?? ''),
   );
@@ -31,4 +37,44 @@ export function cleanOutsideMarkup(holder: Element): void {
     const frame = frames[Number(place.getAttribute(PLACE))];
     place.replaceWith(frame ? sandboxed(frame) : '');
   }
+}
+
+/** `newName` answers nothing for an attribute that stays as it is. */
+function rename(holder: Element, newName: (name: string) => string | false): void {
+  for (const element of holder.querySelectorAll('*')) {
+    for (const { name, value } of Array.from(element.attributes)) {
+      const other = newName(name);
+      if (!other) continue;
+      element.removeAttribute(name);
+      element.setAttribute(other, value);
+    }
+  }
+}
+
+/** An element that holds the markup without loading or running any of it. */
+export function inertHolder(markup: string): HTMLElement {
+  const holder = document.implementation.createHTMLDocument().body;
+  holder.innerHTML = disarmHandlers(markup);
+  return holder;
+}
+
+/** Makes what an inert element holds fit for the page. Of its frames, those with an https address stay. */
+export function cleanOutsideMarkup(holder: Element): void {
+  clean(holder);
+  rename(holder, (name) => NAMING.test(name) && ASIDE + name);
+}
+
+/** What such an element holds, as it is stored: with its own names, and without our sandbox. */
+export function storedMarkupOf(element: Element): string {
+  const holder = inertHolder(element.innerHTML);
+  rename(holder, (name) => name.startsWith(ASIDE) && name.slice(ASIDE.length));
+  for (const frame of holder.querySelectorAll('iframe')) frame.removeAttribute('sandbox');
+  return holder.innerHTML;
+}
+
+/** In the frame of an editor a text may bear its own names. */
+export function cleanForEditing(markup: string): string {
+  const holder = inertHolder(markup);
+  clean(holder);
+  return holder.innerHTML;
 }

@@ -9,8 +9,12 @@ export default class CleanResetView extends EditorControlView {
   }
 
   template() {
-    return html`<button mdc-button on-click="onClean">${t('korvane:editor-buttons.clean')}</button>
-      <button mdc-button on-click="onReset">${t('korvane:editor-buttons.reset')}</button>`;
+    const button = (action: string, icon: string, label: string) =>
+      html`<button mdc-button on-click="${action}" title="${label}" aria-label="${label}">
+        <i class="${icon}" aria-hidden="true"></i><span class="editor_buttons__label">${label}</span>
+      </button>`;
+    return html`${button('onClean', 'icon-wand', t('korvane:editor-buttons.clean'))}
+    ${button('onReset', 'icon-restore', t('korvane:editor-buttons.reset'))}`;
   }
 
   onAttach() {

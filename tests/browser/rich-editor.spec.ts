@@ -1,0 +1,121 @@
+import { expect, test, type Page } from './fixtures';
+
+const PLAYER = '<iframe src="https://player.example/1" width="400" height="100"></iframe>';
+const DOT = Buffer.from('R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw==', 'base64');
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const textIn = (page: Page) => page.frameLocator('#edit_text_1471_ifr').locator('body');
+const savedText = async (page: Page): Promise<string> =>
+  (await (await page.request.get('/rest/capitalized-documents/1471')).json()).body;
+
+async function openEditor(page: Page): Promise<void> {
+  await page.goto('/mod.php?pid=1471&edit=1');
+  await page.locator('.document-toolbar').waitFor();
+  await button(page, 'Edit').click();
+  await page.locator('.editor_toolbar_toggle_button').waitFor();
+}
+
+async function edit(page: Page, body: string): Promise<void> {
+  await page.request.get('/sign-in/editor', { maxRedirects: 0 });
+  await page.request.patch('/rest/capitalized-documents/1471', { data: { body } });
+  await page.route('https://*.example/**', (route) => route.fulfill({ body: DOT, contentType: 'image/gif' }));
+  await openEditor(page);
+  const remembering = page.waitForResponse((answer) =>
+    /setPreference/.test(answer.request().postData() ?? ''),
+  );
+  await page.locator('[data-ui-name="on"]').click();
+  await remembering;
+}
+
+test('a text is formatted, searched and changed in its source, and keeps its player', async ({ page }) => {
+  const filling = '<p>More of it.</p>'.repeat(40);
+  await edit(page, `<p>Head</p><p>A needle.</p>${PLAYER}${filling}<p>The last needle.</p>`);
+  await openEditor(page);
+  const text = textIn(page);
+  await text.getByText('Head').click({ clickCount: 3, position: { x: 5, y: 8 } });
+  await button(page, 'Italic').click();
+  await button(page, 'Align Center').click();
+  await expect(text.locator('p[style*="center"] em')).toHaveText('Head');
+
+  // Enter goes from one place to the next, and never into the text.
+  await text.getByText('More of it.').first().click();
+  await page.keyboard.press('Control+h');
+  const search = page.locator('.jodit-ui-search');
+  await search.getByPlaceholder('Search for').fill('needle');
+  for (const place of ['1/2', '2/2']) {
+    await page.keyboard.press('Enter');
+    await expect(search.locator('.jodit-ui-search__counts')).toContainText(place);
+  }
+  await expect(text.getByText('The last needle.')).toBeInViewport();
+  await expect(search.getByPlaceholder('Search for')).toBeInViewport();
+  await search.getByPlaceholder('Replace with').fill('pin');
+  await page.keyboard.press('Enter');
+  await expect(text).toContainText('The last pin.');
+  await search.locator('[data-ref="cancel"]').click();
+
+  await button(page, 'Full screen').click();
+  await expect(page.locator('.editor_toolbar_toggle_button')).toBeHidden();
+  await button(page, 'Cancel').click();
+  await page.getByRole('alertdialog').press('Escape');
+  await expect(text).toContainText('The last pin.');
+
+  await button(page, 'Source code').click();
+  const source = page.locator('.jodit-source textarea');
+  const attack = '<meta http-equiv="refresh" content="0;url=/"><iframe srcdoc="x"></iframe>';
+  await source.fill(`${attack}${await source.inputValue()}<h3>Typed</h3>`);
+  await button(page, 'Source code').click();
+  await expect(text.locator('h3')).toHaveText('Typed');
+  await expect(text.locator('meta, iframe:not([sandbox]), [srcdoc]')).toHaveCount(0);
+  await button(page, 'Source code').click();
+  await source.press('Control+End');
+  await page.keyboard.insertText('<p>At the last moment</p>');
+  await page.keyboard.press('Control+s');
+  await expect(page.locator('#text_1471')).toContainText('At the last moment');
+  expect(await savedText(page)).toContain(`<em>Head</em></p><p>A needle.</p>${PLAYER}`);
+});
+
+test('pictures and pasted texts go in, and cleaning can be undone', async ({ page, fail }) => {
+  await edit(page, '<p style="color: red">Red</p><p>End</p>');
+  const text = textIn(page);
+  const dialog = page.getByRole('dialog');
+  await text.getByText('End').click();
+  await button(page, 'Insert a picture').click();
+  await dialog.getByLabel('Address of the picture').fill('https://press.example/a.gif');
+  await dialog.getByLabel('Description').fill('Plant');
+  await expect(dialog.getByLabel('Width')).toHaveValue('1');
+  await dialog.getByLabel('Width').fill('120');
+  await fail({ path: '/data.php?action=store', status: 500 });
+  await button(page, 'Insert').click();
+  await expect(dialog).toContainText("couldn't be stored");
+  await expect(text.locator('img')).toHaveCount(0);
+  await button(page, 'Insert').click();
+  await expect(text.getByAltText('Plant')).toHaveAttribute('src', /^data\.php\?qiv_id=/);
+
+  await text.getByAltText('Plant').click();
+  await button(page, 'Insert a picture').click();
+  await dialog.getByLabel('From a file').check();
+  await dialog.locator('[type="file"]').setInputFiles({ name: 'a.gif', mimeType: 'image/gif', buffer: DOT });
+  await dialog.getByLabel('Alignment').selectOption('right');
+  await button(page, 'Update').click();
+  await expect(text.locator('img')).toHaveAttribute('src', /qiv_id=upload/);
+  await expect(text.locator('img')).toHaveCSS('float', 'right');
+
+  await text.getByText('Red').click();
+  await button(page, 'Paste as plain text').click();
+  await dialog.getByLabel('Paste your text here').fill('<b>Plain</b>\n\nTwo');
+  await button(page, 'Insert').click();
+  await button(page, 'Paste from a word processor').click();
+  await dialog.getByRole('textbox').evaluate((box) => (box.innerHTML = '<h2 style="color: blue">Word</h2>'));
+  await button(page, 'Insert').click();
+  await expect(text.locator('h2:not([style])')).toHaveText('Word');
+
+  for (const tool of ['Clean the text', 'Revert to the original document']) {
+    await button(page, tool).click();
+    await expect(text.locator('[style]')).toHaveCount(0);
+    await button(page, 'Undo').click();
+    await expect(text).toContainText('<b>Plain</b>');
+  }
+  await button(page, 'Save').click();
+  await expect(page.locator('#text_1471 img')).toHaveAttribute('alt', 'Plant');
+  expect(await savedText(page)).toContain('<h2>Word</h2>');
+});

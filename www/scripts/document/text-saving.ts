@@ -1,0 +1,89 @@
+import { createConfirmDialog } from '@classic/dialogs/messages';
+import { change } from '@classic/shell/io/ask';
+import { htmlLabel } from '@classic/shell/labels';
+import { all, byId, NO_CONTEXT } from '@classic/shell/nodes';
+import type { Id } from '@/lib/mvc';
+import { i18nElements, langField, OWN_LANGUAGE, rootOf } from './elements';
+import { initImagesActions, refreshHighlights } from './highlights';
+import { showSummaryInList } from './list-link';
+import { viewerLabel } from './preferences';
+import { initDocLinks, showText, sourceOf } from './texts';
+
+/** What was written for a text or a summary. Document and language are those of its element. */
+export interface Draft {
+  element: HTMLElement;
+  markup: string;
+  /** The key of the module in which it was written. */
+  module: string;
+}
+
+/** By the ids of their elements. */
+const underWay = new Map<string, Draft>();
+
+export const documentOf = (element: HTMLElement): Id => element.dataset.articleId!;
+
+/** Who comes back to a text while it is being saved goes on from what he wrote. */
+export const latestTextOf = (element: HTMLElement) => underWay.get(element.id)?.markup ?? sourceOf(element);
+
+/** The style shows the words, so that they are never taken for the summary. */
+export function drawEmptySummary(element: Element | null): void {
+  element?.replaceChildren();
+  element?.setAttribute('data-empty-text', viewerLabel('diff_no_summary'));
+}
+
+export function showSaved(element: HTMLElement, markup: string): void {
+  const id = documentOf(element);
+  const isSummary = element.dataset.contentType === 'summary';
+  // The document may have been drawn anew meanwhile, or stand in another context too.
+  for (const copy of new Set([element, ...all(`[id="${element.id}"]`, NO_CONTEXT)])) {
+    showText(copy, markup);
+    if (isSummary && copy.dataset.emptyContent === 'true') drawEmptySummary(copy);
+  }
+  if (isSummary && element.dataset.i18n === OWN_LANGUAGE) showSummaryInList(id, element.textContent.trim());
+  if (!rootOf(id)) return;
+  initDocLinks(id);
+  initImagesActions(id);
+  refreshHighlights(id);
+}
+
+export async function saveDraft(draft: Draft): Promise<void> {
+  const { element, markup, module } = draft;
+  const fields = { id_art: documentOf(element), editorId: element.id, ...langField(element.dataset.i18n) };
+  underWay.set(element.id, draft);
+  try {
+    const answer = await (element.dataset.contentType === 'summary'
+      ? change('diff.editSummary', { ...fields, myparam: markup })
+      : change('diff.edit_text', { ...fields, includeJS: 1, value: markup, cur_module: module }));
+    showSaved(element, answer.html ?? '');
+  } finally {
+    if (underWay.get(element.id) === draft) underWay.delete(element.id);
+  }
+}
+
+/**
+ * Holds a draft whose editor has gone until the user saves or discards it. Escape leads back to the editor; where
+ * the document has left the page, the question stays.
+ */
+export function offerToSave(draft: Draft, reopen: (draft: Draft) => void, hasFailed = false): void {
+  const { element } = draft;
+  const title = i18nElements(documentOf(element), 'title', element.dataset.i18n)[0]?.textContent.trim() ?? '';
+  const question =
+    element.dataset.contentType === 'summary' ? 'viewer_unsaved_summary' : 'viewer_unsaved_text';
+  const dialog = createConfirmDialog(
+    hasFailed ? htmlLabel('viewer_save_failed') : htmlLabel(question, title),
+    () => saveDraft(draft).then(() => true),
+    htmlLabel('viewer_unsaved_title'),
+    {
+      validateLabel: htmlLabel(hasFailed ? 'main_retry' : 'viewer_save'),
+      closeLabel: htmlLabel('viewer_discard'),
+      onDismiss() {
+        const present = byId(element.id);
+        if (!present) return this.showProblem(htmlLabel('viewer_unsaved_choose'));
+        this.destroy();
+        reopen({ ...draft, element: present });
+      },
+    },
+  );
+  window.addEventListener('beforeunload', (event) => event.preventDefault(), { signal: dialog.owner.signal });
+  dialog.initAndShow();
+}
