@@ -17,6 +17,7 @@ const FULL = { left: 0, right: 0, top: 0, bottom: 0 };
 /** The base of maps. They zoom by their buttons: the wheel is for the page. */
 export default abstract class MapLayoutView<O extends object = object> extends ChartKitView<O> {
   declare private level: number;
+  declare private firstCenter?: number[];
 
   preinitialize() {
     this.level = FIRST_LEVEL;
@@ -85,7 +86,6 @@ export default abstract class MapLayoutView<O extends object = object> extends C
       map: 'world',
       nameProperty: 'iso_a2',
       projection: mercator,
-      roam: 'move',
       selectedMode: false,
       itemStyle: { areaColor: token('--sunken'), borderColor: token('--surface') },
       ...FULL,
@@ -93,7 +93,8 @@ export default abstract class MapLayoutView<O extends object = object> extends C
     const drawing = this.el.querySelector<HTMLElement>('.map__drawing');
     // The kit wants the centre as it is drawn.
     const center = this.getCenter();
-    if (center) Object.assign(geo, { center: mercator.project(center) });
+    this.firstCenter = center && mercator.project(center);
+    if (center) Object.assign(geo, { center: this.firstCenter });
     const options = () => $.extend(true, { geo }, this.getMapOptions()) as EChartsCoreOption;
     const chart = drawing && (await this.draw(drawing, options));
     if (!chart) return;
@@ -102,6 +103,8 @@ export default abstract class MapLayoutView<O extends object = object> extends C
 
   private zoom(step: number): void {
     this.level = Math.min(LAST_LEVEL, Math.max(FIRST_LEVEL, this.level + step));
-    this.chart?.setOption({ geo: { zoom: 2 ** (this.level - FIRST_LEVEL) } });
+    // The whole world needs no moving, and a finger on it scrolls the page.
+    const view = this.level === FIRST_LEVEL ? { roam: false, center: this.firstCenter } : { roam: 'move' };
+    this.chart?.setOption({ geo: { zoom: 2 ** (this.level - FIRST_LEVEL), ...view } });
   }
 }
