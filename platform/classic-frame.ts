@@ -50,17 +50,9 @@ const units = (withMap: boolean) => [...UNITS, withMap ? 'qivModulesMap' : 'qivM
 const administeredBy = (role: User['role']) =>
   ADMINISTERED_MODULES.filter((key) => rightsOf(role)[key]?.admin);
 
-function moduleUnits({ role }: User): string[] {
-  const mayOpen = (key: string) => rightsOf(role)[key]?.access;
-  const administered = administeredBy(role);
-  const keys = [
-    ...PUBLIC_MODULES.filter(mayOpen),
-    ...administered,
-    ...(administered.length > 0 ? ['admin'] : []),
-    'tools',
-  ];
-  return keys.map((key) => `qivModule${key[0]!.toUpperCase()}${key.slice(1)}`);
-}
+/** The dissemination opens on its list, unless a link names another section. */
+const isDesk = ({ mod, linked = 'validate' }: { mod?: string; linked?: string } = {}) =>
+  mod === 'diff' && linked === 'validate';
 
 const band = (user: User) =>
   html`<div id="layout_top" class="qivBandeau">
@@ -101,7 +93,9 @@ export function addClassicFrame(app: FastifyInstance, options: FrontEndOptions, 
       const user = data.table('users').get(userId)!;
       const { desktop: _desktop, ...asked } = request.query as Record<string, string>;
       const withMap = user.preferences.classic?.navigation === 'map';
-      const script = startScript(user, asked.mod ? linkedPlace(asked) : lastPlace(user), withMap);
+      const place = asked.mod ? linkedPlace(asked) : lastPlace(user);
+      const script = startScript(user, place, withMap);
+      const labels = `/labels.php?lang=${spoken(user.lang)}&cv=${options.version}`;
       return {
         application: Consts.APP_KORVANE,
         language: spoken(user.lang),
@@ -109,11 +103,13 @@ export function addClassicFrame(app: FastifyInstance, options: FrontEndOptions, 
         noStore: true,
         entry: 'scripts/main.ts',
         next: [
-          ...[...units(withMap), ...moduleUnits(user)].map((unit) => `scripts/units/${unit}.ts`),
+          'classic-modules',
+          ...units(withMap).map((unit) => `scripts/units/${unit}.ts`),
           ...FRONT_END.map((name) => `m/${name}.ts`),
         ],
+        plain: [labels, ...(isDesk(place) ? ['/server-scripts/desk.js'] : [])],
         body: (nonce) => `<div id="w_content"></div>
-<script defer src="/labels.php?lang=${spoken(user.lang)}&amp;cv=${options.version}"></script>
+<script defer src="${html`${labels}`.text}"></script>
 <script type="module" nonce="${nonce}">${script}</script>`,
       };
     }),

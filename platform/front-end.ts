@@ -49,8 +49,10 @@ export interface HostedPage {
   language?: string;
   /** The source of its first script, below "www". */
   entry: string;
-  /** Sources that the first script is going to ask for. */
+  /** Sources that the first script is going to ask for, or the names of the files that they are built into. */
   next: string[];
+  /** Addresses of plain scripts that are needed as early. */
+  plain?: string[];
   /** Back must ask for it again. */
   noStore?: boolean;
   body(nonce: string): string;
@@ -112,7 +114,7 @@ function applicationOf(request: FastifyRequest): string {
 
 function hostPage(
   request: FastifyRequest,
-  { application, language, body }: HostedPage,
+  { application, language, body, plain = [] }: HostedPage,
   entry: Entry,
   { version, vite }: FrontEndOptions,
   { nonce, isPhone }: { nonce: string; isPhone: boolean },
@@ -146,6 +148,7 @@ function hostPage(
       vite ? '' : `<link rel="stylesheet" href="${at(styles)}">`,
       ...entry.needed.map((path) => `<script type="module" src="${at(path)}"></script>`),
       `<script type="module" src="${at(entry.script)}"></script>`,
+      ...plain.map((path) => `<link rel="preload" href="${at(path)}" as="script">`),
       ...entry.next.map((path) => `<link rel="modulepreload" href="${at(path)}">`),
       // Last, since a browser fetches six files at a time.
       `<link rel="preload" href="${at(FIRST_FONT)}" as="font" type="font/woff2" crossorigin fetchpriority="low">`,
@@ -161,13 +164,14 @@ function builtEntry(hosted: HostedPage): Entry | null {
   if (!existsSync(path)) return null;
   interface Chunk {
     file: string;
+    name?: string;
     css?: string[];
     imports?: string[];
   }
   const manifest = JSON.parse(readFileSync(path, 'utf8')) as Record<string, Chunk>;
   const chunks = new Set<Chunk>();
   const collect = (name: string) => {
-    const chunk = manifest[name];
+    const chunk = manifest[name] ?? Object.values(manifest).find((one) => one.name === name);
     if (!chunk || chunks.has(chunk)) return;
     chunks.add(chunk);
     chunk.imports?.forEach(collect);

@@ -11,6 +11,11 @@ type Graph = Parameters<Extract<Group['name'], (...given: never[]) => unknown>>[
 
 const PORTAL = 'm/fenwold/harrowby';
 
+const KORVANE = 'm/fenwold/korvane';
+
+const inWww = (file: string) => file.slice('www/'.length);
+const korvaneView = (path: string) => `${KORVANE}/components/${path}.view.ts`;
+
 const FRONT_END = ['m/main.ts', 'm/states.ts'];
 
 /** The portal's first page. Most of it is shared by all applications and classic pages. */
@@ -25,7 +30,7 @@ const SCREENS: Record<string, string[]> = {
   widgets: filesIn(
     'www/m/corvex/components',
     /^((charts|tagcloud).views.[\w-]+|widget.+-widget)\.view\.ts$/,
-  ).map((file) => file.slice('www/'.length)),
+  ).map(inWww),
   alert: ['m/corvex/components/modal-generic/views/modal-generic.view.ts'],
   entity: [`${PORTAL}/state-modules/entity-state.ts`],
   document: [`${PORTAL}/state-modules/document-state.ts`],
@@ -34,6 +39,33 @@ const SCREENS: Record<string, string[]> = {
   newsletter: ['m/fenwold/korvane/newsletter-page.ts'],
   contribute: ['m/fenwold/contribute/main.ts'],
   classic: ['scripts/main.ts', ...CLASSIC_START.map((unit) => `scripts/units/${unit}.ts`)],
+};
+
+/**
+ * Small modules that the classic page loads together. Unlike a screen, such a bundle takes no module from outside its
+ * folders, and so cuts no file of the portal in two.
+ */
+const BUNDLES: Record<string, { starts: string[]; within: RegExp }> = {
+  'classic-modules': {
+    starts: filesIn('www/scripts/units', /^qivModule[A-Z]\w+\.ts$/).map(inWww),
+    within: /\/www\/scripts\//,
+  },
+  'classic-fields': {
+    starts: ['scripts/units/qivDocumentView.ts'],
+    within: /\/www\/scripts\/(widget\/|units\/qiv(RateBar|DDFileUploader))/,
+  },
+  'korvane-start': {
+    starts: [`${KORVANE}/main.ts`],
+    within: /\/www\/m\/(corvex|lib)\//,
+  },
+  'desk-search': {
+    starts: ['diff-chips-selector/diff-chips-selector', 'tree-selector/views/tree-selector'].map(korvaneView),
+    within: /\/korvane\/components\//,
+  },
+  baskets: {
+    starts: ['basket/views/basket', 'basket/views/basket-content'].map(korvaneView),
+    within: /\/components\/basket\//,
+  },
 };
 
 /** These start something as soon as they are loaded, so nothing that others need may share their file. */
@@ -109,6 +141,10 @@ export function screenChunks(root: string): Group {
         .filter((_name, index) => bits & (1 << index))
         .join('-');
       for (const id of modulesOf(loadedBy, bits)) named.set(id, name);
+    }
+    for (const [name, { starts, within }] of Object.entries(BUNDLES)) {
+      for (const id of withImports(graph, at(starts), (one) => named.has(one)))
+        if (within.test(id)) named.set(id, name);
     }
     return named;
   };

@@ -91,8 +91,16 @@ export function capture(document: Document, now: Seconds): CapturedDocument {
   };
 }
 
-export const createCapturedDocuments = ({ documents, now }: World) =>
-  documents.map((document) => capture(document, now));
+/** Copies of old documents, which somebody has deleted. The kit's test page of sections files these. */
+const DELETED = ['1936', '1953', '1972', '1976', '2003', '2004', '2011'];
+
+export const createCapturedDocuments = ({ documents, now }: World): CapturedDocument[] => [
+  ...documents.map((document) => capture(document, now)),
+  ...DELETED.map((id, index) => ({
+    ...capture({ ...documents.at(-1 - index)!, id, translated: null }, now),
+    status: 'trash' as const,
+  })),
+];
 
 /** What somebody writes himself. */
 export function blankDocument(user: User): Omit<CapturedDocument, 'id'> {

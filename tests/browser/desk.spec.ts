@@ -71,7 +71,9 @@ test('an analyst narrows the list, finds the same search after a reload, and wid
   await page.locator('.small-edit').locator(':focus').fill('xyzzy');
   await page.keyboard.press('Enter');
   await expect(page.getByText('No document matches')).toBeVisible();
-  for (let left = all.length; left > 0; left--) {
+  // On a chip, the key removes the chip and no document.
+  await chips(page).filter({ hasText: 'Proposed' }).press('Delete');
+  for (let left = all.length - 1; left > 0; left--) {
     await expect(chips(page)).toHaveCount(left);
     await chips(page).first().locator('.mdc-chip__icon--trailing').click();
   }
@@ -194,6 +196,9 @@ test('he publishes twenty at once, is warned of duplicates, files, collects and 
   const count = Number(await basket.locator('.basket-item__count').innerText());
   await page.locator(`#tr${next[2]}`).dragTo(basket);
   await expect(basket).toContainText(String(count + 1));
+  await page.locator('.desk__actions').getByRole('button', { name: 'Add to a basket' }).click();
+  await page.getByRole('menuitem', { name: 'Energy briefing' }).click();
+  await expect(page.getByText(/already/)).toBeVisible();
   await basket.click();
   await expect(lines(page)).toHaveCount(count + 1);
   await titleIn(page, count).click();
@@ -203,6 +208,18 @@ test('he publishes twenty at once, is warned of duplicates, files, collects and 
   await expect(lines(page)).toHaveCount(count);
   await button(page, 'Back to the search').click();
   await expect(chips(page)).toHaveText(['Proposed']);
+
+  // A document that is deleted in a window of its own leaves the list.
+  const [popup] = await Promise.all([
+    page.waitForEvent('popup'),
+    page.evaluate(`openDocInNewWindow('mod=diff&section=view&action=a_edit&id_art=${next[2]}')`),
+  ]);
+  await expect(popup.locator('.document-toolbar')).toBeVisible();
+  await popup.evaluate('documentViewer.deleteCurrentArticle()');
+  await button(popup, 'Confirm').click();
+  await expect(page.locator(`#tr${next[3]}`)).toBeVisible();
+  await expect.poll(async () => (await saved(page, next[2]!)).status).toBe('trash');
+  await expect(page.locator(`#tr${next[2]}`)).toHaveCount(0);
 });
 
 test('he creates documents of a file, of an address and of nothing, and carries them out and in', async ({

@@ -721,6 +721,13 @@ export const screens: Screen[] = [
 
   // Newsletters and baskets of the classic page
   {
+    name: 'basket by its own address',
+    address: '/m/?krv#basket',
+    open: (page) => page.getByRole('button', { name: 'Energy briefing' }).click(),
+    shows: '.basket-header .js-edit',
+    on: ['desk'],
+  },
+  {
     name: 'classic list of newsletters',
     address: '/index.php?mod=diff&section=newsletters',
     shows: '#newsletter_list .js-newsletter-admin-actions-menu',

@@ -28,6 +28,7 @@ const measure: Bench = (browser) =>
   withPlatform(async (origin) => {
     const tabs = await coldStart(browser, origin, { address: DESK, shows: '.qivTab .module' });
     const list = await coldStart(browser, origin, { address: DESK, shows: '#list_article tr' });
+    const usable = await coldStart(browser, origin, { address: DESK, shows: '.desk:not([inert])' });
 
     const page = await browser.newPage({ viewport: { width: 1280, height: 800 } });
     const session = await page.context().newCDPSession(page);
@@ -68,6 +69,7 @@ const measure: Bench = (browser) =>
     return [
       'The validation desk:',
       `  the list shows ${figure(list.waits - tabs.waits, 'waits after the module tabs', 3, 1)}, ${figure(list.layoutShift, 'layout shift', undefined, 2)}`,
+      `  it takes clicks ${figure(usable.waits - list.waits, 'waits later', undefined, 1)}`,
       `  the next document takes ${figure((far - near) / (FAR - NEAR), 'waits', 1, 1)}`,
       `  each of ${count} documents read leaves ${figure(growth('nodes'), 'nodes', 0)}, ${figure(growth('listeners'), 'listeners', 0)}`,
     ];

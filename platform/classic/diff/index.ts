@@ -105,7 +105,7 @@ export function searchPage(call: Call): ClassicAnswer {
       'No document matches. Remove a filter to see more.',
       'Aucun document ne correspond. Retirez un filtre pour en voir plus.',
     ),
-    top: filterBar(call),
+    top: filterBar(call, Boolean(search.number('cx_author'))),
     bottom: [hiddenFields({ id_rubrique: search.text('id_rubrique') || 0 }), pagingBar(call, search, found)],
     terms:
       (search.texts('req')[0] ?? '').match(/(?<![#\p{L}\p{N}-])(?!AND\b|NOT\b)[\p{L}\p{N}-]{3,}/gu) ?? [],

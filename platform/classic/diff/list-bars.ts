@@ -15,6 +15,8 @@ import { DOC_TYPES, orderOf, type pageOfList } from './list-search';
 const FOR_ALL: Record<string, Words> = {
   ag_advanced_recommendation: words('Recommend', 'Recommander'),
   ag_analyse: words('Analyse', 'Analyser'),
+  print: words('Print', 'Imprimer'),
+  office: words('Export for an office program', 'Exporter pour la bureautique'),
   ag_pdf_export: words('Export as PDF', 'Exporter en PDF'),
   ag_export: words('Export as XML', 'Exporter en XML'),
   ag_sharepoint_export: words('Send to SharePoint', 'Envoyer vers SharePoint'),
@@ -38,7 +40,9 @@ const ORDERS = {
   'title asc': words('By title', 'Par titre'),
 };
 
-function filterMenu(call: Call) {
+const MINE = words('In my care', 'Qui me sont confiés');
+
+function filterMenu(call: Call, isMine: boolean) {
   const entry = (group: string, role: string, code: string, text: string, onclick: string) =>
     html`<button
       type="button"
@@ -52,7 +56,7 @@ function filterMenu(call: Call) {
     </button>`;
   const statuses = { all: call.say(words('All statuses', 'Tous les statuts')), ...statusChoices(call) };
   const [status, type] = [call.say(words('Status', 'Statut')), call.say(words('Type', 'Type'))];
-  return html`<div id="diff_filters_div" class="desk-menu" popover>
+  return html`<div id="diff_filters_div" class="desk-menu" data-is-mine="${String(isMine)}" popover>
     <div role="group" aria-label="${status}">
       <b>${status}</b>
       ${Object.entries(statuses).map(([code, text]) => entry('status', 'checkbox', code, text, js`DocumentView.toggleStatus(${code}, this)`))}
@@ -61,16 +65,27 @@ function filterMenu(call: Call) {
       <b>${type}</b>
       ${Object.entries(DOC_TYPES).map(([code, { name }]) => entry('doctype', 'radio', code, call.say(name), 'desk.chooseType(this)'))}
     </div>
+    <button
+      type="button"
+      class="user-filter"
+      role="checkbox"
+      aria-checked="false"
+      data-user="${call.user.id}"
+      onclick="desk.chooseAuthor(this.ariaChecked !== 'true')"
+    >
+      <i class="icon-done" aria-hidden="true"></i>${call.say(MINE)}
+    </button>
     ${button({ label: call.say(words('Apply', 'Appliquer')), look: 'main', onclick: 'desk.list(DocumentView.saveDocListFilters())' })}
   </div>`;
 }
 
-export const filterBar = (call: Call) =>
+export const filterBar = (call: Call, isMine: boolean) =>
   html`<div class="desk__filters">
     <button type="button" id="diff_filters_button" class="mdc-button" onclick="desk.openFilterMenu()">
       <i class="icon-filter" aria-hidden="true"></i>${call.say(words('Status and type', 'Statut et type'))}
+      ${isMine && `· ${call.say(MINE)}`}
     </button>
-    ${filterMenu(call)} ${button({ label: 'Hashtags', icon: 'tag', onclick: 'desk.pickHashtags()' })}
+    ${filterMenu(call, isMine)} ${button({ label: 'Hashtags', icon: 'tag', onclick: 'desk.pickHashtags()' })}
     ${button({ label: call.say(words('More filters', 'Plus de filtres')), icon: 'cog-alt', onclick: 'desk.openAdvancedSearch()' })}
     <div id="diff_chips"></div>
   </div>`;
@@ -78,14 +93,14 @@ export const filterBar = (call: Call) =>
 /** What can be done with the ticked documents. */
 export function actionBar(call: Call, isBasket: boolean) {
   const isEditor = call.may('editor');
-  const tool = (name: string, icon: string, operation: string) =>
+  const tool = (name: string, icon: string, operation: string, owner = 'Qiv.modules.diff') =>
     html`<button
       type="button"
       class="mdc-icon-button"
       data-needs-selection
       title="${name}"
       aria-label="${name}"
-      onclick="Qiv.modules.diff.${operation}"
+      onclick="${owner}.${operation}"
     >
       <i class="icon-${icon}" aria-hidden="true"></i>
     </button>`;
@@ -101,19 +116,14 @@ export function actionBar(call: Call, isBasket: boolean) {
       />
       <span id="selected_docs_count" title="${call.say(words('Selected', 'Sélectionnés'))}">0</span>
     </label>
-    <select
-      id="actions_list"
-      class="form-control"
-      aria-label="${title}"
-      onchange="Qiv.modules.diff.actionSelected()"
-    >
+    <select id="actions_list" class="form-control" aria-label="${title}" onchange="desk.act(this)">
       <option value="default">${title}</option>
       ${actions.map(([value, text]) => html`<option value="${value}" data-needs-selection>${text}</option>`)}
       ${isEditor && html`<option value="ag_import">${call.say(words('Import from XML', 'Importer du XML'))}</option>`}
     </select>
     ${isEditor && tool(call.say(FOR_EDITORS.ag_status!), 'check-circle', 'changeStatusSelectedDocs()')}
-    ${tool(call.say(words('Print', 'Imprimer')), 'print', `printSelectedDocs('mod.php?mod=diff&action=print')`)}
-    ${tool(call.say(words('Export for an office program', 'Exporter pour la bureautique')), 'download-alt', 'exportOfficeSelectedDocs()')}
+    ${tool(call.say(words('Add to a basket', 'Ajouter à un panier')), 'basket', 'offerBaskets()', 'desk')}
+    <div id="desk_basket_menu"></div>
     ${
       isBasket
         ? tool(label(call, 'diff_remove_from_basket'), 'minus', 'removeSelectedDocsFromBasket()')

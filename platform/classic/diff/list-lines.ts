@@ -37,6 +37,17 @@ export function shortDate(seconds: number, { language, world }: Call): string {
 const icon = (glyph: string, title: string) =>
   html`<i class="icon-${glyph}" role="img" aria-label="${title}" title="${title}"></i>`;
 
+/** A line's number of files or comments, which opens its document at them in a tab. */
+const counter = (anchor: string, count: number, id: string, place: string, content: HtmlValue) =>
+  html`<button
+    type="button"
+    id="${anchor}"
+    ${count === 0 && html`hidden`}
+    onclick="${js`tab_manager.displayArticleInNewTab(${id}, ${{ [place]: true }})`}"
+  >
+    ${content}
+  </button>`;
+
 interface Column {
   title: Words;
   cell(document: CapturedDocument, call: Call, title: string): HtmlValue;
@@ -106,18 +117,16 @@ const COLUMNS: Record<string, Column> = {
     title: words('Attached files', 'Fichiers joints'),
     cell({ id }, { table }, title) {
       const count = table('attachments').filter(({ article, master }) => article === id && !master).length;
-      return html`<span id="nb_contrib_list_${id}" ${count === 0 && html`hidden`}
-        >${icon('attach', title)}<span class="join_file_number">${count}</span></span
-      >`;
+      const content = html`${icon('attach', title)}<span class="join_file_number">${count}</span>`;
+      return counter(`nb_contrib_list_${id}`, count, id, 'showAttached', content);
     },
   },
   comments: {
     title: words('Comments', 'Commentaires'),
     cell({ id }, { table }, title) {
       const count = table('comments').filter(({ subject }) => subject === `${name}/${id}`).length;
-      return html`<span id="nb_comment_${id}" ${count === 0 && html`hidden`}
-        >${icon('chat', title)}<span class="mat-body-2">${count}</span></span
-      >`;
+      const content = html`${icon('chat', title)}<span class="mat-body-2">${count}</span>`;
+      return counter(`nb_comment_${id}`, count, id, 'showDiscussion', content);
     },
   },
   duplicates: {

@@ -97,10 +97,10 @@ export function sidePane(call: Call, basket?: string) {
           onchange="desk.filter({ type: 'include_subsections', value: Number(this.checked) })"
         />${call.say(words('With sub-sections', 'Avec les sous-rubriques'))}</label
       >
-      <section class="desk-side__baskets">
-        <h2>${call.say(words('Baskets', 'Paniers'))}</h2>
+      <details class="desk-side__baskets" open>
+        <summary>${call.say(words('Baskets', 'Paniers'))}</summary>
         <div id="diff_baskets"></div>
-      </section>
+      </details>
     </div>
     ${script(js`desk.showSide(${{ trees: trees(call), period: periodOptions, basket }});`)}`;
 }

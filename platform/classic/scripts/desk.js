@@ -42,8 +42,14 @@
   };
 
   window.desk = {
-    showSide({ trees, period, basket }) {
+    async showSide({ trees, period, basket }) {
+      // What the analyst needs first is asked for first: the list, then the tree.
+      const side = Qiv.one('.desk-side');
+      await QivClassic.use('qivDocumentList');
+      if (!side?.isConnected) return;
       mount('diff_tree_selector', 'tree-selector/views/tree-selector.view', { trees });
+      await QivClassic.use('qivTreeView');
+      if (!side.isConnected) return;
       mount('diff_baskets', 'basket/views/basket.view', { defaultBasket: basket });
       mount('dateExpiration', 'corvex/components/archive/views/archive.view', period, (view) => {
         window.archiveView = view;
@@ -118,6 +124,7 @@
         Qiv.one('#diff_filters_button').getBoundingClientRect(),
       ];
       DocumentView.resetMultistatus();
+      desk.chooseAuthor(menu.dataset.isMine === 'true');
       Object.assign(menu.style, { top: `${place.bottom + 4}px`, left: `${place.left}px` });
       menu.showPopover();
       menu.querySelector('button').focus();
@@ -126,6 +133,37 @@
     chooseType(chosen) {
       for (const entry of Qiv.all('.group_doctype'))
         entry.ariaChecked = entry.classList.toggle('dropdown_selected', entry === chosen);
+    },
+
+    chooseAuthor(isMine) {
+      const entry = Qiv.one('.user-filter');
+      entry.ariaChecked = entry.classList.toggle('dropdown_selected', isMine);
+      entry.setAttribute('user-data', isMine ? entry.dataset.user : 0);
+    },
+
+    /** The module knows all values of the selector but these two. */
+    act(selector) {
+      const [{ value }, { diff }] = [selector, Qiv.modules];
+      if (value !== 'print' && value !== 'office') return diff.actionSelected();
+      selector.value = 'default';
+      if (value === 'print') diff.printSelectedDocs('mod.php?mod=diff&action=print');
+      else diff.exportOfficeSelectedDocs();
+    },
+
+    /** For those who can't drag. */
+    async offerBaskets() {
+      const selectedDocsId = Qiv.modules.diff.getSelectedDocsId();
+      const inBasketContext = Boolean(DocumentView.BasketID);
+      const menu = await ComponentBridge.createComponent({
+        target: 'desk_basket_menu',
+        where: 'replace',
+        component: 'basket',
+        componentName: 'MenuBasketList',
+        componentOptions: {
+          propValues: { selectedCount: selectedDocsId.length, selectedDocsId, inBasketContext },
+        },
+      });
+      menu.$children[0].show();
     },
 
     /** Sends a dialog's form. A failure is told, and answers false. */

@@ -1,8 +1,11 @@
 import App from '@/app';
 import type { StoreRequest } from '@/corvex/stores/store-request';
+import { Events } from '@/events';
 import { lazy } from '@/lib/lazy';
 import type { AnyView } from '@/lib/mvc';
-import { mainChannel } from '@/message-channels';
+import { korvaneChannel, mainChannel, ventChannel } from '@/message-channels';
+import type { NewsletterEdit } from './components/basket/views/basket-content.view';
+import type { OpenedBasket } from './components/basket/views/basket.view';
 
 const loadRules = lazy(() => import('./components/rules/views/rules.view'));
 const loadWizard = lazy(() => import('./newsletter-page'));
@@ -18,6 +21,9 @@ function showInCard(view: AnyView): void {
   view.el.classList.add('page-card');
   App.getRegion().show(view);
 }
+
+/** No classic page stands around these screens to take what they announce. */
+const goTo = (route: string) => location.assign(`#${route}`);
 
 /** The few screens of the main application that have an address of their own. */
 export default class AppController {
@@ -45,12 +51,21 @@ export default class AppController {
 
   async showBasket(): Promise<void> {
     const BasketView = await loadBaskets();
-    showInCard(new BasketView());
+    const view = new BasketView();
+    view.listenTo(ventChannel, Events.BASKET_OPEN, ({ id }: OpenedBasket) => goTo(`basket/${id}`));
+    showInCard(view);
   }
 
   async showBasketContent(basketId: string): Promise<void> {
     const BasketContentView = await loadBasketHeader();
-    showInCard(new BasketContentView({ basketId }));
+    const view = new BasketContentView({ basketId });
+    view.listenTo(
+      korvaneChannel,
+      Events.NEWSLETTER_EDIT,
+      ({ newsletterId, startFrom = '' }: NewsletterEdit) =>
+        goTo(`wizard/${basketId}?newsletterId=${newsletterId}&startFrom=${startFrom}`),
+    );
+    showInCard(view);
   }
 
   async showAddressBook(): Promise<void> {

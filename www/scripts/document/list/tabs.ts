@@ -14,6 +14,13 @@ declare module '@classic/shell/io/ask' {
   }
 }
 
+declare global {
+  interface Window {
+    /** The server's: the id of the element that holds the headers. */
+    tab_container?: string;
+  }
+}
+
 /** One tab of the strip above the open document. */
 export class QivTab {
   selected = false;
@@ -60,7 +67,7 @@ export class QivTab {
 
   /** Asks for the header unless the page has it. A tab that gets none closes, as nobody could close it. */
   async ensureHeader(): Promise<void> {
-    const strip = byId('ul_tabs');
+    const strip = byId(window.tab_container ?? 'ul_tabs');
     if (!strip || byId(this.tabid) || this.placeholder) return;
     const placeholder = (this.placeholder = strip.appendChild(createNode(html`<li hidden></li>`)));
     try {

@@ -26,6 +26,7 @@ declare global {
   }
 }
 
+const loadList = lazy(() => import('@classic/units/qivDocumentList'));
 const loadDialogs = lazy(() => import('./bulk-dialogs'));
 const loadActions = lazy(() => import('./front-end-actions'));
 const loadNewsletters = lazy(() => import('./newsletters/launch'));
@@ -97,6 +98,12 @@ export class DiffModule extends Module {
       },
     });
     this.currentSection = 'main';
+  }
+
+  display(request: NavigationRequest = {}, initial = false): void {
+    super.display(request, initial);
+    // The list is going to ask for its scripts: they come while the server draws it.
+    if (['validate', 'init_validate'].includes(request.section ?? 'validate')) loadList.preload();
   }
 
   /** What the list shows, as every dialog about its documents is told. */

@@ -2,6 +2,7 @@ import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it, vi } 
 import { createComponent } from '@classic/bridges/components';
 import { createView } from '@classic/bridges/views';
 import { ArticleList } from '@classic/document/list/article-list';
+import { armLeaveGuard } from '@classic/document/list/leave-guard';
 import { MailerView } from '@classic/document/list/mailer-view';
 import { addToFilesLoaded } from '@classic/shell/io/answer';
 import { fetchAnswer } from '@classic/shell/io/ask';
@@ -21,7 +22,7 @@ import {
   setRelevanceVoteItem,
   updateCommentCount,
 } from './list-cells';
-import { openDocInNewWindow, openQivArticleInWindow, sendAlert } from './windows';
+import { openQivArticleInWindow, sendAlert } from './windows';
 
 vi.mock('@classic/bridges/views');
 vi.mock('@classic/bridges/components');
@@ -92,6 +93,18 @@ describe('the list', () => {
   ])('opens, once %j have left %j, the document %s', (removed, ids, next) => {
     expect(new ArticleList(ids).getNextIdAfterRemove(removed)).toBe(next);
   });
+});
+
+it('questions leaving once, and only for a while after a page has opened in a frame', () => {
+  vi.useFakeTimers();
+  const isAsked = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
+  armLeaveGuard();
+  vi.advanceTimersByTime(10_000);
+  expect([isAsked(), isAsked()]).toEqual([true, false]);
+  armLeaveGuard();
+  vi.advanceTimersByTime(15_000);
+  vi.useRealTimers();
+  expect(isAsked()).toBe(false);
 });
 
 describe('an action', () => {
@@ -178,8 +191,8 @@ describe('the globals of the lists', () => {
     expect([shown(3), shown(0), shown(1)]).toEqual(['3', false, '1']);
   });
 
-  it('open documents in windows', async () => {
-    const opened = { document: document.implementation.createHTMLDocument(), location: {}, focus() {} };
+  it('open a document in a window', () => {
+    const opened = { location: {}, focus() {} };
     const open = vi.fn(() => opened);
     vi.stubGlobal('open', open);
     vi.stubGlobal('APP_NAME', 'korvane');
@@ -187,8 +200,6 @@ describe('the globals of the lists', () => {
     expect(openQivArticleInWindow('/mod.php?pid=12', 12)).toBe(false);
     expect(open).toHaveBeenLastCalledWith('/mod.php?pid=12', 'Qiv', expect.stringContaining('width=750'));
     expect(window.setViewArticleAsRead).toHaveBeenCalledWith(12);
-    openDocInNewWindow({ mod: 'diff', action: 'updateMailerViewLine', id_art: 12 });
-    await vi.waitFor(() => expect(opened.document.querySelector('[name="f_doc[]"]')).not.toBeNull());
   });
 
   it('tell in its place that an alert was not sent, and in the opener that it was', async () => {

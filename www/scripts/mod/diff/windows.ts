@@ -1,19 +1,18 @@
 import { showInformDialog } from '@classic/dialogs/messages';
-import { tellFailure } from '@classic/dialogs/tell-failure';
+import { platformUrl } from '@classic/shell/io/addresses';
 import { change } from '@classic/shell/io/ask';
-import { describeFailure, RequestFailure } from '@classic/shell/io/failure';
-import type { Fields } from '@classic/shell/io/query';
-import { send } from '@classic/shell/io/transport';
+import { describeFailure } from '@classic/shell/io/failure';
+import { stringifyRequest, type Fields } from '@classic/shell/io/query';
 import { htmlLabel } from '@classic/shell/labels';
-import { asHtml, showFragment } from '@classic/shell/markup/fragments';
+import { asHtml, createNode, showFragment } from '@classic/shell/markup/fragments';
 import { showFailure, waitingMessage } from '@classic/shell/markup/waiting';
 import { byId } from '@classic/shell/nodes';
-import { openWindow } from '@classic/shell/page/windows';
+import { DEFAULT_WINDOW, openWindow } from '@classic/shell/page/windows';
 import { whenStarted } from '@classic/bridges/front-end';
 import { tellBridgeFailure } from '@classic/bridges/place';
 import { Consts } from '@/consts';
 import type openBesidePage from '@/fenwold/harrowby/components/document-list/side-popup';
-import { safeUrl } from '@/lib/html';
+import { html, safeUrl } from '@/lib/html';
 import { loadModule } from '@/lib/modules';
 import type { Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
@@ -33,19 +32,21 @@ declare module '@classic/shell/io/ask' {
   }
 }
 
-/** Shows the page that the server answers to these fields in a window of its own. */
+/**
+ * Shows the page that the server answers to these fields in a window of its own. The window asks by itself: a page
+ * that was written into it would stand under this one's content policy, and none of its scripts would run.
+ */
 export function openDocInNewWindow(params: string | Fields): void {
   const opened = openWindow({ width: 800, height: 600 });
-  send('mod.php', { method: 'POST', data: params }, (outcome, response) => {
-    if (outcome !== 'success') {
-      opened?.close();
-      return tellFailure(new RequestFailure('status', response));
-    }
-    if (!opened || opened.closed) return;
-    opened.document.open();
-    opened.document.write(response.responseText);
-    opened.document.close();
-  });
+  if (!opened) return;
+  const fields = [...new URLSearchParams(typeof params === 'string' ? params : stringifyRequest(params))];
+  const form = createNode(
+    html`<form method="post" action="${platformUrl('mod.php')}" target="${DEFAULT_WINDOW}" hidden>
+      ${fields.map(([name, value]) => html`<input type="hidden" name="${name}" value="${value}" />`)}
+    </form>`,
+  );
+  HTMLFormElement.prototype.submit.call(document.body.appendChild(form));
+  form.remove();
 }
 
 /** The portal's, which classic code knows by name only. */

@@ -5,6 +5,8 @@ export interface WindowOptions {
   [feature: string]: string | number | boolean | undefined;
 }
 
+export const DEFAULT_WINDOW = 'Qiv';
+
 const DEFAULTS = {
   width: 750,
   height: 600,
@@ -25,7 +27,7 @@ function shows(opened: Window, url: string): boolean {
 }
 
 /** Opens a pop-up window, or brings the one of that name forward. Null when the browser refuses. */
-export function openWindow({ url = '', name = 'Qiv', ...given }: WindowOptions = {}): Window | null {
+export function openWindow({ url = '', name = DEFAULT_WINDOW, ...given }: WindowOptions = {}): Window | null {
   const chosen = Object.entries<WindowOptions[string]>({ ...DEFAULTS, ...given }).filter(
     ([, value]) => value !== false,
   );

@@ -60,12 +60,19 @@ it('goes back to the first page with every filter but a page', async () => {
   ]);
 });
 
+it('keeps an author while pages turn, and forgets him when the menu names none', async () => {
+  await show();
+  for (const text of ['doc_type=0&cx_status=all&cx_author=7', 'pg=2', 'doc_type=0&cx_status=all']) link(text);
+  expect(searches.map(({ cx_author }) => cx_author)).toEqual(['7', '7', undefined]);
+});
+
 it('searches once after several removals, and not when the user has left', async () => {
   await show({ status: 'prop,publie', source: [12, '12', 15, ''] });
   vi.useFakeTimers();
   controller.removeSearchFilter({ type: 'status', value: 'prop' });
   vi.advanceTimersByTime(1500);
-  controller.removeSearchFilter({ type: 'source', value: chips.getChipsValueByType('source')[0]! });
+  const value = chips.getChipsValueByType('source').find((id) => String(id) === '12')!;
+  controller.removeSearchFilter({ type: 'source', value });
   vi.advanceTimersByTime(1999);
   expect([searches, readStoredFilters()]).toEqual([[], { status: 'publie', source: [15], pg: 1 }]);
   vi.advanceTimersByTime(1);

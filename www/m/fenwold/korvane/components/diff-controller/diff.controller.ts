@@ -269,6 +269,10 @@ export class DiffController {
   /** The query of one of the list's own links, or of its menu of statuses and types. */
   private expandListQuery(query: string): Addition {
     const pairs = new Map(new URLSearchParams(query));
+    // The menu names an author only while one is chosen: without this, the former one would filter for ever.
+    const isMenu = pairs.has('doc_type') && pairs.has('cx_status');
+    if (isMenu && !pairs.has('cx_author') && idsOf(readStoredFilters().cx_author).length > 0)
+      pairs.set('cx_author', '0');
     const stored = [...pairs].flatMap(([key, value]) => {
       if (key === 'doc_type') return statusAndType.getDocTypeFilter(value);
       return key === 'cx_status'

@@ -1,12 +1,14 @@
 import type Baskets from '@/corvex/collections/baskets.coll';
-import { addBasket } from '@/corvex/helpers/helpers-baskets';
 import type Basket from '@/corvex/models/basket.model';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import { lazy } from '@/lib/lazy';
 import { CollectionView, type AnyModel, type Id } from '@/lib/mvc';
 import { diffChannel, ventChannel } from '@/message-channels';
 import BasketItemView from './basket-item.view';
+
+const loadHelpers = lazy(() => import('@/corvex/helpers/helpers-baskets'));
 
 interface BasketFilterOptions {
   baskets: Baskets;
@@ -32,7 +34,7 @@ export default class BasketFilterView extends CollectionView<
   }
 
   events() {
-    return { 'click .js-add': () => addBasket(this.collection) };
+    return { 'click .js-add': 'onClickAdd' };
   }
 
   childViewEvents() {
@@ -50,6 +52,10 @@ export default class BasketFilterView extends CollectionView<
     const preselected = this.collection.find(({ id }) => id === this.options.defaultBasket);
     if (preselected) this.select(preselected);
     else this.mark();
+  }
+
+  onClickAdd(): void {
+    loadHelpers().then(({ addBasket }) => addBasket(this.collection), console.error);
   }
 
   onPress(basket: Basket): void {

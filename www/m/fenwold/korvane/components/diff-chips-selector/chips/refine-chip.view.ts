@@ -25,6 +25,7 @@ export default class RefineChipView extends MDCChip<object, Chip> {
     super.initialSyncWithDOM();
     this.el.hidden = this.model.get('visible') === false;
     this.listen(this.strings.INTERACTION_EVENT, (event) => this.onPress(event as ChipEvent));
+    this.listen('keydown', (event) => this.onKey(event as KeyboardEvent));
     this.once(this.strings.REMOVAL_EVENT, () => this.onRemoval());
   }
 
@@ -37,6 +38,16 @@ export default class RefineChipView extends MDCChip<object, Chip> {
     const { onChipInteraction, type } = this.model.attributes;
     if (onChipInteraction) onChipInteraction(event);
     else diffChannel.trigger(Consts.MS_FILTER_INTERACTION, type);
+  }
+
+  /** Further up, the same key would delete the selected documents. */
+  private onKey(event: KeyboardEvent): void {
+    if (event.key !== 'Delete' && event.key !== 'Backspace') return;
+    event.stopPropagation();
+    const shown = [...this.el.parentElement!.querySelectorAll<HTMLElement>('.mdc-chip:not([hidden])')];
+    const index = shown.indexOf(this.el);
+    (shown[index + 1] ?? shown[index - 1])?.focus();
+    this.onRemoval();
   }
 
   private onRemoval(): void {
