@@ -78,10 +78,6 @@ window.define('press-source-view', ['base-form'], function (BaseForm) {
       };
     },
 
-    fillData() {
-      this.setValue({ password: '' });
-    },
-
     validateFields() {
       const account = this.getValue('account');
       const isKnown = account === this.model.get('x_options')?.Account;

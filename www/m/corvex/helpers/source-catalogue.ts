@@ -1,4 +1,5 @@
 /** What the explorer of the sources, its list and the catalogues in their frames agree on. */
+import { Consts } from '@/consts';
 import type Source from '@/corvex/models/source.model';
 import type { Events } from '@/events';
 import type { Id } from '@/lib/mvc';
@@ -49,6 +50,18 @@ export interface CatalogueOptions {
 export interface Steering extends Partial<Pick<StateRequest, 'route' | 'ids'>> {
   serverId?: Id;
 }
+
+export interface FocusOptions extends CatalogueOptions {
+  /** Where a catalogue that is there already goes; a new one opens at `url`. */
+  navigate?: Steering;
+}
+
+/** Leads the catalogue of a server to the form of a source. */
+export const steerToForm = (serverId: Id, sourceId: Id): FocusOptions => ({
+  serverId,
+  url: `sourceform/${encodeURIComponent(sourceId)}`,
+  navigate: { route: [Consts.TYPE_SOURCE_FORM], ids: { [Consts.TYPE_SOURCE_FORM]: sourceId } },
+});
 
 export interface SourceExport {
   search?: string;

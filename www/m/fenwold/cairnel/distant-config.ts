@@ -12,7 +12,7 @@ interface DistantConfig {
 let distant: DistantConfig = {};
 
 /** Without an answer the platform's own configuration holds. */
-export async function askDistantConfig(): Promise<void> {
+export async function getDistantQivConf(): Promise<void> {
   try {
     distant = (await App.loadDistantQivConfig()) ?? {};
   } catch (error) {

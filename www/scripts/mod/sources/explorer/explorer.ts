@@ -1,10 +1,12 @@
 import { whenStarted } from '@classic/bridges/front-end';
 import { createView } from '@classic/bridges/views';
 import { HeaderMenu } from '@classic/shell/builders/header-menu';
+import { ClassicEvents } from '@classic/shell/events';
+import { hub } from '@classic/shell/hub';
 import { htmlLabel, T, TF } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
 import { showFailure, showWaiting } from '@classic/shell/markup/waiting';
-import { byId } from '@classic/shell/nodes';
+import { byId, one } from '@classic/shell/nodes';
 import { ownerOf, type Owner } from '@classic/shell/owner';
 import type { Context } from '@classic/shell/page/context';
 import { pageView } from '@classic/shell/page/page-view';
@@ -19,17 +21,17 @@ import {
   type SourceExport,
   type TreeKind,
 } from '@/corvex/helpers/source-catalogue';
+import type Hashtag from '@/corvex/models/hashtag.model';
 import type Source from '@/corvex/models/source.model';
 import type { SourceServer, SourceTree as Modes } from '@/corvex/stores/source.store';
 import { step } from '@/corvex/stores/store';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
-import { noteChange, type Id } from '@/lib/mvc';
+import type { Id } from '@/lib/mvc';
 import { korvaneChannel, mainChannel, ventChannel } from '@/message-channels';
-import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import { announceSaved, buildCairnelMenu, focusCairnelMenu, LIST_ID } from '../catalogues';
 import { addSource } from '../form/add-source';
 import { hashtagBranches, modeBranches, type Branch } from './branches';
-import { buildCairnelMenu, focusCairnelMenu, LIST_ID } from './catalogues';
 import { exportSources } from './export';
 import { pageOf, serverIdOf, toFilter } from './filter';
 import { SourceTree } from './source-tree';
@@ -46,6 +48,10 @@ const MOST_HASHTAGS = 10_000;
 const usesTags = () =>
   isOn(settings.QIV_FEATURE_TAGS) &&
   getModuleRight(isOn(settings.QIV_HAS_HASHTAGS) ? 'hashtag' : 'tags', 'view');
+
+/** Tells the platform's style sheets whether an explorer is in view. */
+const markLayout = () =>
+  void byId('layout-doc')?.classList.toggle('module-source-navigate', one('.source-explorer') !== null);
 
 /** The sources in a tree; beside it the catalogue of the chosen node's server, and the list of that node's sources. */
 export default class SourceExplorer {
@@ -74,12 +80,11 @@ export default class SourceExplorer {
   constructor(private readonly panes: Context['panes'] = pageView.getCurrentContext()!.panes) {}
 
   display(): void {
-    const layout = byId('layout-doc');
-    layout?.classList.add('module-source-navigate');
-    this.owner.onEnd(() => layout?.classList.remove('module-source-navigate'));
+    this.owner.onEnd(() => queueMicrotask(markLayout));
     this.listen();
     this.BuildRight();
     this.buildLeft();
+    markLayout();
   }
 
   BuildRight(): void {
@@ -108,7 +113,7 @@ export default class SourceExplorer {
 
   createSourceListView(): void {
     void createView({
-      target: `#${LIST_ID}`,
+      target: this.page.querySelector<HTMLElement>(`#${LIST_ID}`),
       where: 'over',
       regionId: 'source-list',
       viewPath: 'source/source-list/source-list.view',
@@ -121,8 +126,11 @@ export default class SourceExplorer {
     const load = ++this.treeLoads;
     const isWanted = () => load === this.treeLoads && !this.owner.hasEnded;
     try {
-      const root = await this.readBranches(useCache);
-      if (isWanted()) this.showTree(root);
+      const [modes, hashtags] = await this.readTree(useCache);
+      if (!isWanted()) return;
+      this.modes = modes;
+      if (hashtags) this.createHashtagTree(hashtags.models);
+      else this.createModeTree(modes);
     } catch {
       if (!isWanted()) return;
       showFailure(this.area, htmlLabel('sources_tree_failed'), () => {
@@ -130,6 +138,15 @@ export default class SourceExplorer {
         void this.buildTree();
       });
     }
+  }
+
+  createModeTree(modes: Modes): void {
+    this.showTree(modeBranches(modes));
+  }
+
+  createHashtagTree(hashtags: readonly Hashtag[]): void {
+    const sign = isOn(settings.QIV_HAS_HASHTAGS) ? '#' : '';
+    this.showTree(hashtagBranches(hashtags, this.modes?.count ?? 0, sign));
   }
 
   reloadTree(): void {
@@ -190,10 +207,8 @@ export default class SourceExplorer {
   }
 
   onSourceEditFormSuccess(): void {
-    // It was saved in the frame, of which the page's stores know nothing.
-    noteChange();
+    announceSaved();
     this.onSourceEditFormCancel();
-    SnackBarModule().success(T('source_saved'));
     ventChannel.trigger(Events.SOURCE_LIST_REFRESH, { filters: this.filters });
   }
 
@@ -224,10 +239,19 @@ export default class SourceExplorer {
       .on(Events.SOURCE_EXPORT, here(this.onSourceExport), this)
       .on(Events.SOURCE_TREE_NAVIGATE, here(this.followCatalogue), this)
       .on(Events.SOURCE_TREE_REFRESH, here(this.reloadTree), this);
+    hub.listen(ClassicEvents.ON_CONTEXT_CHANGED, () => this.onContextChanged(), this.owner.signal);
     this.owner.onEnd(() => {
       korvaneChannel.off(null, null, this);
       ventChannel.off(null, null, this);
     });
+  }
+
+  /** Sources may have been changed in the context that the user comes from. */
+  private onContextChanged(): void {
+    markLayout();
+    if (!isInCurrentContext(this.page)) return;
+    this.reloadTree();
+    ventChannel.trigger(Events.SOURCE_LIST_REFRESH, { filters: this.filters });
   }
 
   /** The home of a catalogue names no server: the list stays with the one that it has. */
@@ -261,17 +285,14 @@ export default class SourceExplorer {
     return button;
   }
 
-  private async readBranches(useCache: boolean): Promise<Branch> {
+  private async readTree(useCache: boolean) {
     await whenStarted();
     const wanted = { useCache: false, countSources: true, pageSize: MOST_HASHTAGS };
-    const [modes, hashtags] = await Promise.all([
+    return Promise.all([
       step((asked) => mainChannel.request('store:source:getTree', { ...asked, useCache })),
       this.view === 'hashtag' &&
         step((asked) => mainChannel.request('store:hashtag:getCollection', { ...asked, ...wanted })),
     ]);
-    this.modes = modes;
-    const sign = isOn(settings.QIV_HAS_HASHTAGS) ? '#' : '';
-    return hashtags ? hashtagBranches(hashtags.models, modes.count, sign) : modeBranches(modes);
   }
 
   private showTree(root: Branch): void {
@@ -283,7 +304,7 @@ export default class SourceExplorer {
     const isLost = this.filters.type === 'tag' && !this.tree.has(this.filters);
     if (isLost) this.updateFilter(this.rootFilter());
     this.tree.mark(this.filters);
-    if (!this.hasCatalogue) this.navigateInCairnelMenu();
+    if (!this.hasCatalogue && isInCurrentContext(this.page)) this.navigateInCairnelMenu();
   }
 
   private rootFilter(): FilterInput {

@@ -3,6 +3,7 @@ import { Qiv } from '@classic/shell/controller';
 import { stringifyRequest } from '@classic/shell/io/query';
 import type { Id } from '@/lib/mvc';
 import { validateSaveBM } from './form-object';
+import { makeRulesSortable } from './rows';
 import { FORM_DIALOG, type EditOptions } from './source-form';
 
 /** Opens the server's form of a source; that of a new one for the id 0. */
@@ -19,6 +20,7 @@ export function editSource(sourceId: Id, given: EditOptions = {}): void {
   const save = (): Promise<void> => validateSaveBM(dialog, cfg);
   const dialog = createQIVDialogTabbed(`ajax.php?${query}`, save, FORM_DIALOG, { modal: true });
   dialog.set('idBookMark', sourceId);
+  dialog.onRendering = makeRulesSortable;
   dialog.owner.onEnd(() => delete Qiv.bmFormSource);
   dialog.initAndShow();
 }

@@ -10,6 +10,9 @@ import { control } from './source-form';
 
 const HANDLERS = ['onclick', 'onchange', 'oninput', 'onkeydown', 'onkeyup', 'onblur'];
 
+const HANDLE = '.bm_filter_rule_handle';
+const STEPS: Partial<Record<string, number>> = { ArrowUp: -1, ArrowDown: 1 };
+
 const sortable = new WeakSet<Element>();
 
 /** A copy of one of the form's hidden rows, whose handlers work like the first one's. */
@@ -30,14 +33,34 @@ function writeOrder(list: HTMLElement): void {
   if (field) field.value = rules.map(({ id }) => window.getNumberFromId?.(id)).join(',');
 }
 
-async function makeSortable(list: HTMLElement): Promise<void> {
-  if (sortable.has(list)) return;
+function moveByKey(list: HTMLElement, event: KeyboardEvent): void {
+  const step = STEPS[event.key];
+  const handle = (event.target as Element).closest<HTMLElement>(HANDLE);
+  const rule = handle?.closest('.bm_filter_rule');
+  if (!step || !handle || !rule) return;
+  event.preventDefault();
+  if (step < 0) rule.previousElementSibling?.before(rule);
+  else rule.nextElementSibling?.after(rule);
+  handle.focus();
+  writeOrder(list);
+}
+
+/** The rules are put in order by their handles: by dragging, and by the arrow keys. */
+export function makeRulesSortable(): void {
+  const list = byId('bm_filters');
+  const handles = [...(list?.querySelectorAll<HTMLElement>(HANDLE) ?? [])];
+  for (const handle of handles) {
+    handle.removeAttribute('aria-hidden');
+    Object.assign(handle, { role: 'button', tabIndex: 0, title: T('bm_move_rule') });
+    handle.setAttribute('aria-label', handle.title);
+  }
+  if (!list || handles.length === 0 || sortable.has(list)) return;
   sortable.add(list);
-  const sorting = await createSortable(list, {
-    handle: '.bm_filter_rule_handle',
-    onEnd: () => writeOrder(list),
-  });
-  ownerOf(list).onEnd(() => sorting.destroy());
+  list.addEventListener('keydown', (event) => moveByKey(list, event));
+  const owner = ownerOf(list);
+  createSortable(list, { handle: HANDLE, onEnd: () => writeOrder(list) })
+    .then((sorting) => owner.onEnd(() => sorting.destroy()))
+    .catch(console.error);
 }
 
 /** New rules count down from the smallest number, so that the server tells them from those that it has. */
@@ -49,7 +72,7 @@ export function addFilterRule(): void {
   list.append(row);
   writeOrder(list);
   row.querySelector<HTMLElement>('input[type="text"]')?.focus();
-  makeSortable(list).catch(console.error);
+  makeRulesSortable();
 }
 
 export function addTestUrl(): void {

@@ -7,15 +7,21 @@ import { htmlLabel, T } from '@classic/shell/labels';
 import { asHtml, createNode, showFragment, type Markup } from '@classic/shell/markup/fragments';
 import { loadInto, waitingMessage } from '@classic/shell/markup/waiting';
 import type { NavigationRequest } from '@classic/shell/modules/sections';
+import { byId } from '@classic/shell/nodes';
 import { renewOwner } from '@classic/shell/owner';
 import { pageView } from '@classic/shell/page/page-view';
 import { getModuleRight } from '@classic/shell/settings';
 import type { DataTable } from '@classic/widget/data-table/data-table';
+import { isInCurrentContext, NO_SERVER, type CatalogueOptions } from '@/corvex/helpers/source-catalogue';
+import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
-import type { Id } from '@/lib/mvc';
+import type { AnyView, Id } from '@/lib/mvc';
+import { korvaneChannel, ventChannel } from '@/message-channels';
+import { announceSaved, buildCairnelMenu, regionOf } from '../catalogues';
 import { editSource } from '../form/edit-source';
 import type { ServersData, SourceServer } from '../servers';
+import { CatalogueForms } from './catalogue-forms';
 import { MonitoringIncidents } from './incidents';
 import { MonitoringIndexation } from './indexation';
 import { LeftPane } from './left-pane';
@@ -58,6 +64,8 @@ export default class SectionSourceMonitoring {
       ><input type="checkbox" id="advanced" />${htmlLabel('source_advanced_mode')}</label
     >`,
   );
+  private readonly forms = new CatalogueForms(this.content);
+  readonly SourcesStores = this.forms.node;
   private readonly actions = new MenuAction('add_monitoring');
   private readonly header = this.BuildHeader();
   private leftPane?: LeftPane;
@@ -113,8 +121,46 @@ export default class SectionSourceMonitoring {
     this.IHContent();
   }
 
+  /** The form of a source of the catalogue's service is the catalogue's; that of any other the platform's own. */
   editSource(id: Id, serverId?: Id): void {
-    editSource(id, { serverId, callback: () => this.IHContent() });
+    if (!this.getCurrentServer()?.saas) return editSource(id, { serverId, callback: () => this.IHContent() });
+    void this.buildCairnelMenu({ serverId: this.selserver });
+    this.forms.open(this.selserver, id);
+  }
+
+  /** Starts the catalogue of a server out of sight, unless it is there. */
+  buildCairnelMenu(options: CatalogueOptions = {}, noCallback = false): Promise<AnyView> | undefined {
+    const serverId = Number(options.serverId) === 0 ? NO_SERVER : (options.serverId ?? NO_SERVER);
+    const isShown = () => this.SourcesStores.isConnected && isInCurrentContext(this.SourcesStores);
+    if (!isShown() || byId(regionOf(serverId))) return undefined;
+    // The catalogues of all servers and contexts speak on the same channels.
+    const isMeant = () => isShown() && String(this.forms.serverId) === String(serverId);
+    const onRender = (view: AnyView) => {
+      view.listenTo(korvaneChannel, Events.IFRAME_RESIZE_HEIGHT, (frame: string, height: string | false) => {
+        if (isMeant()) this.onCairnelMenuResizeFunction(frame, height);
+      });
+      if (noCallback) return;
+      view.listenTo(ventChannel, {
+        [Events.SOURCE_EDIT_CANCEL]: () => isMeant() && this.onSourceEditFormCancel(),
+        [Events.SOURCE_EDIT_SUCCESS]: () => isMeant() && this.onSourceEditFormSuccess(),
+      });
+    };
+    const placement = { target: this.SourcesStores, where: 'append', onRender } as const;
+    return buildCairnelMenu({ serverId, hidden: true }, placement) || undefined;
+  }
+
+  onCairnelMenuResizeFunction(iframeId: string, height: string | false = false): void {
+    this.forms.follow(iframeId, height);
+  }
+
+  onSourceEditFormCancel(): void {
+    this.forms.close();
+  }
+
+  onSourceEditFormSuccess(): void {
+    this.forms.close();
+    announceSaved();
+    this.IHContent();
   }
 
   IHMenu(): void {
@@ -125,6 +171,8 @@ export default class SectionSourceMonitoring {
 
   updateMenu(): void {
     this.leftPane?.update();
+    // It is ready by the time a name is pressed.
+    if (this._edit && this.getCurrentServer()?.saas) void this.buildCairnelMenu({ serverId: this.selserver });
   }
 
   IHContent(cfg: NavigationRequest = {}): void {
@@ -140,12 +188,13 @@ export default class SectionSourceMonitoring {
     this.reset = cfg.reset || false;
     // Only a server with an index of its own has one for tests, and shows the choice.
     if (!hasOwnIndex(server)) this.filter_activity_sources = 'active';
-    this.updateMenu();
+    this.forms.abandon();
     const draw = pages.get(key);
     if (draw) {
       this.preparePane();
       draw();
     } else this.getDatas();
+    this.updateMenu();
     // A reload of the context comes back here.
     const place = { sub_section: key, selserver: this.selserver, filter: this.filter_activity_sources };
     this.context.params = stringifyRequest({ ...MONITORING, ...place });
@@ -236,7 +285,7 @@ export default class SectionSourceMonitoring {
     if (!right.contains(this.header)) {
       renewOwner(right);
       showFragment(right, this.header);
-      right.append(this.content);
+      right.append(this.content, this.SourcesStores);
     }
     renewOwner(this.content);
     this.setHeaderTitle(htmlLabel('sources_section_monitoring'));

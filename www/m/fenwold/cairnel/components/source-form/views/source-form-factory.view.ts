@@ -100,7 +100,11 @@ export default class SourceFormFactoryView extends View<object, Source> {
   private async buildForm(): Promise<void> {
     const TypeForm = await this.whileAlive(loadSourceTypeForm(this.getSourceTypeForm()));
     const catalogueRights = getConfig<CatalogueRights>('rights.userRights', {});
+    const known = new Set(Object.keys(this.model.attributes));
     const form = this.showChildView('form', new TypeForm({ model: this.model, catalogueRights }));
+    // The source outlives its form. What the server doesn't tell of it, a password above all, must not.
+    const typed = Object.keys(form.definitions).filter((key) => !known.has(key));
+    this.own(() => this.model.set(Object.fromEntries(typed.map((key) => [key, undefined])), { unset: true }));
     form.fillData();
     form.fillCairnExpander();
     if (catalogueRights.cairn?.view) form.fillCatalogueData();

@@ -1,4 +1,4 @@
-import { Consts } from '@/consts';
+import { steerToForm } from '@/corvex/helpers/source-catalogue';
 import { createReportDialog } from '@/corvex/helpers/sources-report-helper';
 import type Source from '@/corvex/models/source.model';
 import type { FailedResponse } from '@/corvex/stores/store';
@@ -62,11 +62,7 @@ export default class SourceActions {
   async editSourceAction(source: Source): Promise<void> {
     if (!canOpen(source)) return;
     const { SourceExplorer } = await loadClassicUnit('qivSSourceExplorer');
-    const isShown = await SourceExplorer.focusCairnelMenu({
-      serverId: source.get('serverId'),
-      url: `sourceform/${source.id}`,
-      navigate: { route: [Consts.TYPE_SOURCE_FORM], ids: { [Consts.TYPE_SOURCE_FORM]: source.id } },
-    });
+    const isShown = await SourceExplorer.focusCairnelMenu(steerToForm(source.get('serverId'), source.id!));
     if (isShown) ventChannel.trigger(Events.SOURCE_EDIT, source);
   }
 

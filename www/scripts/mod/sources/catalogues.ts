@@ -1,35 +1,44 @@
-import { createView, pendingViews } from '@classic/bridges/views';
-import { all, byId, type NodeOrSelector } from '@classic/shell/nodes';
+import { createView, pendingViews, type ViewOptions } from '@classic/bridges/views';
+import { T } from '@classic/shell/labels';
+import { all, byId } from '@classic/shell/nodes';
 import {
   getCairnelMenuId,
   NO_SERVER,
   type CatalogueOptions,
-  type Steering,
+  type FocusOptions,
 } from '@/corvex/helpers/source-catalogue';
-import type { AnyView, Id } from '@/lib/mvc';
+import { noteChange, type AnyView, type Id } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 
 export const LIST_ID = 'SourcesBrowserList';
 
-const regionOf = (serverId: Id) => `source-store${serverId}`;
+/** Where a new catalogue stands, and who hears of it. */
+type Placement = Pick<ViewOptions, 'target' | 'where' | 'onRender'>;
+
+const BEFORE_LIST: Placement = { target: `#${LIST_ID}`, where: 'before' };
+
+export const regionOf = (serverId: Id) => `source-store${serverId}`;
 
 /** The server whose catalogue was asked for last: one that comes later than that stays hidden. */
 let wanted: Id | undefined;
 
-/** Makes the catalogue of a server, before the list or another element. It ends with the pane. */
+/** Makes the catalogue of a server. It ends with the pane. */
 export function buildCairnelMenu(
   options: CatalogueOptions = {},
-  target: NodeOrSelector = `#${LIST_ID}`,
+  { onRender, ...place } = BEFORE_LIST,
 ): Promise<AnyView> | false {
   const serverId = options.serverId || NO_SERVER;
   return createView({
-    target,
-    where: 'before',
+    ...place,
     regionId: regionOf(serverId),
     cssClass: 'source-store-inner',
     viewPath: 'source/source-store-iframe/source-store.view',
     viewOptions: { ...options, serverId },
-    onRender: () => options.hidden || showOnly(wanted ?? serverId),
+    onRender(view) {
+      if (!options.hidden || String(wanted) === String(serverId)) showOnly(wanted ?? serverId);
+      onRender?.(view);
+    },
   });
 }
 
@@ -38,24 +47,28 @@ function showOnly(serverId: Id): void {
     catalogue.classList.toggle('hidden', catalogue.id !== getCairnelMenuId(serverId));
 }
 
-export interface FocusOptions extends CatalogueOptions {
-  /** Where a catalogue that is there already goes; a new one opens at `url`. */
-  navigate?: Steering;
-}
-
 /** Shows the catalogue of one server in the place of the others. The bridge tells of a failure. */
-export async function focusCairnelMenu({ navigate, ...options }: FocusOptions = {}): Promise<boolean> {
+export async function focusCairnelMenu(
+  { navigate, ...options }: FocusOptions = {},
+  placement?: Placement,
+): Promise<boolean> {
   const serverId = options.serverId || NO_SERVER;
   wanted = serverId;
   showOnly(serverId);
   const underWay: Promise<AnyView> | undefined = pendingViews[regionOf(serverId)];
   try {
     if (underWay === undefined && !byId(getCairnelMenuId(serverId)))
-      return Boolean(await buildCairnelMenu(options));
+      return Boolean(await buildCairnelMenu(options, placement));
     await underWay;
   } catch {
     return false;
   }
   if (navigate && !options.isOrbelle) ventChannel.trigger('sourceStore:navigate', { ...navigate, serverId });
   return true;
+}
+
+/** A source was saved in a frame, of which the page's stores know nothing. */
+export function announceSaved(): void {
+  noteChange();
+  SnackBarModule().success(T('source_saved'));
 }
