@@ -9,7 +9,6 @@ const loadFineAtlas = lazy(() => import('world-atlas/countries-50m.json?raw'));
 /** From this zoom level on the coarse shores look like what they are. */
 const FINE_FROM = 4;
 const FONT_SIZE = 11;
-const TILES_IN_A_FRAME = 2;
 
 let coarseLand: Promise<Land> | undefined;
 let fineLand: Promise<Land> | undefined;
@@ -42,19 +41,19 @@ export class CountryLayer extends GridLayer {
   }
 
   private drawSoon(canvas: HTMLCanvasElement, tile: Coords): void {
-    if (this.waiting.size === 0) requestAnimationFrame(() => this.drawSome());
+    if (this.waiting.size === 0) requestAnimationFrame(() => this.drawNext());
     this.waiting.set(canvas, tile);
   }
 
-  /** Tiles that have left the map meanwhile are skipped. */
-  private drawSome(): void {
-    let count = 0;
+  /** One to a frame: fine shores take long to paint. Tiles that have left the map meanwhile are skipped. */
+  private drawNext(): void {
+    let hasDrawn = false;
     for (const [canvas, tile] of this.waiting) {
-      if (count === TILES_IN_A_FRAME) return void requestAnimationFrame(() => this.drawSome());
+      if (hasDrawn) return void requestAnimationFrame(() => this.drawNext());
       this.waiting.delete(canvas);
       const context = canvas.isConnected && canvas.getContext('2d');
       if (!context) continue;
-      count++;
+      hasDrawn = true;
       context.scale(canvas.width / TILE_SIZE, canvas.width / TILE_SIZE);
       context.translate(-tile.x * TILE_SIZE, -tile.y * TILE_SIZE);
       this.drawShores(context, tile);
