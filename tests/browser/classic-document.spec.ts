@@ -110,6 +110,12 @@ test('files are joined, shown, made the main document and taken away', async ({ 
 
 test('an expert opinion opens in a window, ready to be written, and holds its document', async ({ page }) => {
   await openWindow(page, 1471);
+  // Each menu opens at its first press, also when the code of menus is there already.
+  for (const [name, entry] of Object.entries({ Export: 'Word', Recommend: 'mail program' })) {
+    await page.locator('.document-toolbar').getByRole('button', { name }).click();
+    await page.getByRole('menuitem', { name: entry }).press('Escape');
+    await expect(page.getByRole('menu')).toHaveCount(0);
+  }
   const opening = page.waitForEvent('popup');
   await button(page, 'Write an expert opinion').click();
   const opinion = await opening;
@@ -122,11 +128,14 @@ test('an expert opinion opens in a window, ready to be written, and holds its do
 
 test('a captured text neither runs nor leaves its box', async ({ page }) => {
   const attack = `</section></div><script>window.hit = 1</script><img src="/favicon.ico" onload="window.hit = 1">
-    <p style="position: fixed; inset: 0" class="classic-page">Cover</p><a href="https://elsewhere.example">Link</a>`;
+    <p style="position: fixed; inset: 0" class="classic-page">Cover</p><a href="https://elsewhere.example">Link</a>
+    <p><span style="padding: 80px; border: 80px solid red">Paint</span></p><pre>${'Wide '.repeat(200)}</pre>`;
   await page.request.patch('/rest/capitalized-documents/1471', { data: { body: attack, summary: attack } });
   await openWindow(page, 1471);
   for (const id of ['#text_1471', '#summary_1471'])
     await expect(page.locator(id).getByText('Cover')).toHaveCSS('position', 'static');
+  await expect(page.locator('#text_1471').getByText('Paint')).toHaveCSS('padding-top', '0px');
+  expect(await page.locator('#content_1471').evaluate((root) => root.scrollWidth - root.clientWidth)).toBe(0);
   await expect(page.locator('#text_1471 a')).toHaveAttribute('target', '_blank');
   expect(await page.evaluate(() => 'hit' in window)).toBe(false);
 });

@@ -84,7 +84,7 @@ test('pictures and pasted texts go in, and cleaning can be undone', async ({ pag
   await dialog.getByLabel('Description').fill('Plant');
   await expect(dialog.getByLabel('Width')).toHaveValue('1');
   await dialog.getByLabel('Width').fill('120');
-  await fail({ path: '/data.php?action=store', status: 500 });
+  await fail({ path: '/data.php', method: 'POST', status: 500 });
   await button(page, 'Insert').click();
   await expect(dialog).toContainText("couldn't be stored");
   await expect(text.locator('img')).toHaveCount(0);

@@ -8,6 +8,8 @@ const SPACING = /^(font-size|text-indent|(margin|padding|border)(-\w+)*)$/;
 const MOST: Record<string, number> = { px: 80, pt: 60, em: 4, rem: 4, '%': 300 };
 /** Any other element lets its content flow out of a height that is too small. */
 const SIZED = 'img, video, iframe, svg, hr, table, tr, td, th';
+/** Around any other element, padding and borders don't push the lines apart: they paint over them. */
+const BOXES = `${SIZED}, p, div, section, article, aside, h1, h2, h3, h4, h5, h6, ul, ol, li, dl, dd, blockquote, figure, pre`;
 const LENGTH = /(-?[\d.]+(?:e[+-]?\d+)?)([a-z%]*)/g;
 const COLOR = /#\w+|(rgb|hsl)a?\([^()]*\)/g;
 
@@ -15,12 +17,13 @@ const COLOR = /#\w+|(rgb|hsl)a?\([^()]*\)/g;
 const HARMLESS_CLASS =
   /^(text-(left|center|right|justify|muted|bold|italic)|icon(-[\w-]+)?|[\w-]+_hl_class)$/;
 
-function isModest(property: string, value: string): boolean {
+function isModest(element: Element, property: string, value: string): boolean {
+  const share = /^(padding|border(?!.*radius))/.test(property) && !element.matches(BOXES) ? 0.1 : 1;
   const lengths = value.toLowerCase().replace(COLOR, '');
   if (lengths.includes('(')) return false;
   return [...lengths.matchAll(LENGTH)].every(([, number, unit = '']) => {
     const most = unit === '%' && property !== 'font-size' ? 10 : (MOST[unit] ?? 0);
-    return Number(number) >= 0 && Number(number) <= most;
+    return Number(number) >= 0 && Number(number) <= most * share;
   });
 }
 
@@ -29,7 +32,7 @@ function isKept(element: Element, property: string, value: string): boolean {
   if (property === 'height') return element.matches(SIZED) && !value.includes('(');
   if (property === 'line-height') return /^[12](\.\d+)?$/.test(value);
   if (property.startsWith('border-image')) return value === 'initial';
-  return (LOOK.test(property) || SPACING.test(property)) && isModest(property, value);
+  return (LOOK.test(property) || SPACING.test(property)) && isModest(element, property, value);
 }
 
 function confineStyle(element: Element): void {

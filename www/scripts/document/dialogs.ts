@@ -46,8 +46,9 @@ export function showGeoMap(points: GeoPoint[]): void {
     const map = createNode(html`<div id="my_${GEO_DIALOG}"></div>`);
     byId(`bdQIV${GEO_DIALOG}`)?.append(map);
     const marks = points.map((point, id) => ({ lat: Number(point.lat), lng: Number(point.lng), id }));
+    const height = map.offsetHeight;
     loadMaps()
-      .then(({ GetGisApi }) => dialog.owner.hasEnded || GetGisApi('gmaps').render(map.id, marks))
+      .then(({ GetGisApi }) => dialog.owner.hasEnded || GetGisApi('gmaps', { height }).render(map.id, marks))
       .catch((error: unknown) => dialog.onFailure(error));
   };
   dialog.initAndShow();

@@ -260,7 +260,9 @@ it('shows a saved text in the fragment that has taken the place of the edited on
   const element = byId('text_1473')!;
   removeNode(byId('content_1473'));
   await show(1473);
-  const saving = saveDraft({ element, markup: '<p>Mine</p>', module: 'diff' });
+  const saving = Promise.all(
+    ['<p>Former</p>', '<p>Mine</p>'].map((markup) => saveDraft({ element, markup, module: 'diff' })),
+  );
   expect(latestTextOf(byId('text_1473')!)).toBe('<p>Mine</p>');
   await saving;
   expect(textOf('text_1473')).toBe('Mine');

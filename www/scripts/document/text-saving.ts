@@ -18,7 +18,7 @@ export interface Draft {
 }
 
 /** By the ids of their elements. */
-const underWay = new Map<string, Draft>();
+const underWay = new Map<string, { markup: string; saving: Promise<void> }>();
 
 export const documentOf = (element: HTMLElement): Id => element.dataset.articleId!;
 
@@ -46,18 +46,21 @@ export function showSaved(element: HTMLElement, markup: string): void {
   refreshHighlights(id);
 }
 
-export async function saveDraft(draft: Draft): Promise<void> {
-  const { element, markup, module } = draft;
+async function send({ element, markup, module }: Draft): Promise<void> {
   const fields = { id_art: documentOf(element), editorId: element.id, ...langField(element.dataset.i18n) };
-  underWay.set(element.id, draft);
-  try {
-    const answer = await (element.dataset.contentType === 'summary'
-      ? change('diff.editSummary', { ...fields, myparam: markup })
-      : change('diff.edit_text', { ...fields, includeJS: 1, value: markup, cur_module: module }));
-    showSaved(element, answer.html ?? '');
-  } finally {
-    if (underWay.get(element.id) === draft) underWay.delete(element.id);
-  }
+  const answer = await (element.dataset.contentType === 'summary'
+    ? change('diff.editSummary', { ...fields, myparam: markup })
+    : change('diff.edit_text', { ...fields, includeJS: 1, value: markup, cur_module: module }));
+  showSaved(element, answer.html ?? '');
+}
+
+/** The saves of one text leave one after the other, so that the one that was written last stays. */
+export function saveDraft(draft: Draft): Promise<void> {
+  const { id } = draft.element;
+  const start = () => send(draft);
+  const saving = underWay.get(id)?.saving.then(start, start) ?? start();
+  underWay.set(id, { markup: draft.markup, saving });
+  return saving.finally(() => underWay.get(id)?.saving === saving && underWay.delete(id));
 }
 
 /**

@@ -84,7 +84,7 @@ export default class EditorInstance {
       },
     });
     this.jodit = this.text.jodit;
-    Object.assign(this.iframeElement, { id: `${this.id}_ifr`, title: this.texts.area });
+    Object.assign(this.iframeElement, { id: `${this.id}_ifr`, title: this.texts.area, tabIndex: 0 });
     const { documentElement, body } = this.getDoc();
     documentElement.classList.add('rich-editor-page');
     body.classList.add('reading');

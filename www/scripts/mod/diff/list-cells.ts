@@ -68,6 +68,8 @@ export function mountAuthorSelector(
     currentAuthors,
     selectedIds: currentAuthors.map(({ value }) => value),
     readOnly: Number.parseInt(String(canEdit), 10) !== 1,
+    // It may take the place of the button that was pressed for it.
+    autofocus: byId(anchor)?.contains(document.activeElement),
   };
   keepFilled(anchor, () =>
     createComponent({

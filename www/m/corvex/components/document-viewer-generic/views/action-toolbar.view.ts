@@ -232,7 +232,9 @@ export default abstract class ActionToolbar<O extends object, M extends AnyModel
 
   /** Once made, the menu follows the clicks on the element around it by itself. */
   private openMenuOnce(key: ActionKey | typeof DOT_MENU, items?: MenuItem[]): void {
-    if (!this.menus.has(`${key}Menu`)) this.createOnceAndShowMenu(key, items);
+    if (this.menus.has(`${key}Menu`)) return;
+    // Made at once, it would hear this very click, and close again.
+    setTimeout(() => this.isDestroyed() || this.createOnceAndShowMenu(key, items));
   }
 
   /** Opens the menu of an action, and makes it the first time. */
