@@ -20,6 +20,10 @@ export interface CloudConfig<Data> extends GraphicConfig<Data> {
 const FONT_SIZES = [100, 150, 200, 250, 300, 350, 400, 450, 500];
 const WITHOUT_LEVEL = 40;
 
+/** Without markup, which would be parsed anew for each of hundreds of tags. */
+const addElement = (parent: Element, name: string, className?: string) =>
+  parent.appendChild(Object.assign(document.createElement(name), className && { className }));
+
 /** What the clouds of links share: their theme, their box and their tags. */
 export abstract class LinkCloud<Data> extends AbstractGraphic<Data> {
   /** In percent, by level. */
@@ -53,16 +57,14 @@ export abstract class LinkCloud<Data> extends AbstractGraphic<Data> {
   addTag(tag: CloudTag): void {
     if (!this.box) return;
     if (this.links.has(String(tag.id))) return this.updateForNodesProperties(tag);
-    const entry = add(this.box, html`<span class="tag-cloud__entry"></span>`);
-    const hyphen = !this.useRoundingTag && html`<span>-</span>`;
-    if (entry.previousSibling)
-      add(entry, html`<span class="tag-cloud__separator" aria-hidden="true">&nbsp;${hyphen} &nbsp;</span>`);
-    const link = add(entry, html`<a class="tagItem"></a>`);
-    add(link, html`<span></span>`).append((tag.prefix ?? '') + tag.concept);
+    const entry = addElement(this.box, 'span', 'tag-cloud__entry');
+    if (entry.previousSibling) this.addSeparator(entry);
+    const link = addElement(entry, 'a', 'tagItem');
+    addElement(link, 'span').append((tag.prefix ?? '') + tag.concept);
     this.dress(link, tag);
     const [hint, evolution] = [hintOf(tag), evolutionOf(tag)];
     if (hint) link.title = hint;
-    if (evolution) add(link, html`<i class="${evolution}" aria-hidden="true"></i>`);
+    if (evolution) addElement(link, 'i', evolution).setAttribute('aria-hidden', 'true');
     if (tag.id != null) this.links.set((link.id = String(tag.id)), link);
     if (tag.onclick || tag.tLink) link.setAttribute('href', '#');
     link.addEventListener('click', (event) => {
@@ -98,6 +100,14 @@ export abstract class LinkCloud<Data> extends AbstractGraphic<Data> {
     );
     this.box.style.backgroundColor = `#${background}`;
     return this.box;
+  }
+
+  private addSeparator(entry: HTMLElement): void {
+    const separator = addElement(entry, 'span', 'tag-cloud__separator');
+    separator.setAttribute('aria-hidden', 'true');
+    separator.append('\u00A0');
+    if (!this.useRoundingTag) addElement(separator, 'span').append('-');
+    separator.append(' \u00A0');
   }
 
   private sizeAt(level: number): string {
