@@ -50,7 +50,8 @@ export function addFaults(app: FastifyInstance): void {
     if (fault.delay) await wait(fault.delay, undefined, { ref: false });
     if (fault.status === 0) {
       reply.hijack();
-      request.raw.destroy();
+      // Not the request: one whose body has been read has ended already, and its connection would stay.
+      request.raw.socket.destroy();
     } else if (fault.status) {
       const failure = new Refusal(
         fault.status,

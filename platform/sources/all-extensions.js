@@ -20,6 +20,29 @@ window.define('base-form', ['generic-form-view', 'translate'], function (Generic
       };
     },
 
+    onRender() {
+      const button = Object.assign(document.createElement('button'), {
+        type: 'button',
+        className: 'mdc-button mdc-button--outlined',
+        textContent: text('preview'),
+        hidden: window.parent === window,
+      });
+      button.style.order = '2';
+      button.addEventListener('click', () => this.preview());
+      this.el.querySelector('.source-form-buttons').append(button);
+    },
+
+    /** In a dialog of the page around, which has the room. It gets no login. */
+    preview() {
+      const [urls, query] = ['url', 'query'].map((key) => (this.fields[key] && this.getValue(key)) || '');
+      if (this.fields[this.fields.url ? 'url' : 'query'].validate()) return;
+      const fields = new URLSearchParams({ mod: 'data', action: 'cairnelpreview', urls, query });
+      window.parent.showQIVDialog(`ajax.php?${fields}`, false, 'cairnel_preview', '', {
+        editable: false,
+        modal: true,
+      });
+    },
+
     getCatalogueSchemaDefinition() {
       const options = [15, 60, 1440].map((value) => ({ value, label: text(`every-${value}`) }));
       return {

@@ -20,6 +20,12 @@ async function openExplorer(page: Page, as = 'editor') {
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
 
+/** As a proxy does, whose session has ended. */
+const answerWithPage = (page: Page, address: RegExp) =>
+  page.route(address, (route) => route.fulfill({ contentType: 'text/html', body: '<p>Sign in' }), {
+    times: 1,
+  });
+
 test('a source is added through the catalogue, found, and changed from the list', async ({ page, fail }) => {
   const { frame, catalogue, row, rows, node, chosen } = await openExplorer(page);
   const told: string[] = [];
@@ -41,6 +47,9 @@ test('a source is added through the catalogue, found, and changed from the list'
   await save.click();
   await expect(catalogue.getByText('Enter the password of this login.')).toBeVisible();
   await catalogue.getByLabel('Password').fill('s3cret-word');
+  await catalogue.getByRole('button', { name: 'Preview the documents' }).click();
+  await expect(page.locator('.my_srcread_res').first()).toContainText('tide.example');
+  await button(page, 'Close').click();
   await fail({ path: 'sync', status: 500 });
   await save.click();
   await expect(catalogue.getByRole('alert')).toContainText('The source is not saved.');
@@ -57,7 +66,14 @@ test('a source is added through the catalogue, found, and changed from the list'
   await catalogue.getByText('Advanced configuration').click();
   await expect(catalogue.getByLabel('How often it is read')).toBeDisabled();
   await catalogue.getByLabel('Name', { exact: true }).fill('Tide <b>Weekly');
+  await catalogue.getByLabel('Password').fill('s3cret-too');
+  await answerWithPage(page, /rest\/sources\/\d/);
   await save.click();
+  await expect(catalogue.getByRole('alert')).toContainText('The source is not saved.');
+  await save.click();
+  await row('Tide <b>Weekly').getByRole('button', { name: 'Tide' }).click();
+  await expect(catalogue.getByLabel('Password')).toHaveValue('');
+  await catalogue.getByRole('button', { name: 'Cancel' }).click();
   await expect(row('Tide <b>Weekly')).toBeVisible();
   await expect(catalogue.getByRole('button', { name: /^Newspaper/ })).toBeVisible();
   const stored = await page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }]));
@@ -86,6 +102,22 @@ test('a source is added through the catalogue, found, and changed from the list'
   await page.locator('.monitoringview [type="search"]').fill('Tide');
   await page.keyboard.press('Enter');
   await expect(page.locator('.monitoringview')).toContainText('Tide <b>Weekly');
+
+  // The monitoring keeps a catalogue out of sight, for the sources of that service.
+  await page.locator('#databases_select').selectOption({ label: 'Partner library' });
+  const monitored = page
+    .locator('.monitoringview')
+    .getByRole('button', { name: /^Tide <b>/ })
+    .first();
+  await monitored.click();
+  await catalogue.getByLabel('Name', { exact: true }).fill('Dropped');
+  await button(page, 'Back to all sources').click();
+  await monitored.click();
+  await expect(catalogue.getByLabel('Name', { exact: true })).toHaveValue('Tide <b>Talk');
+  await catalogue.getByLabel('Name', { exact: true }).fill('Tide <b>Chat');
+  await save.click();
+  await expect(monitored).toContainText('Chat');
+  await expect(page.locator('#SourcesStores iframe')).toBeHidden();
 });
 
 test('several sources are switched, tagged, reset, exported and deleted at once', async ({ page, fail }) => {
@@ -93,7 +125,7 @@ test('several sources are switched, tagged, reset, exported and deleted at once'
   await node('Head office index').click();
   await expect(rows).toHaveCount(6);
   const first = rows.first().getByRole('switch');
-  await fail({ path: 'toggle', status: 500 });
+  await answerWithPage(page, /toggle/);
   await first.click();
   await expect(page.getByText('Nothing was switched.')).toBeVisible();
   await expect(first).toBeChecked();
@@ -208,6 +240,10 @@ test('the server’s own form previews, checks a login, and keeps what it refuse
   await form.getByRole('button', { name: 'Add', exact: true }).first().click();
   await page.keyboard.type('/archive/');
   await form.getByRole('button', { name: 'Pages to keep' }).click();
+  await form.getByRole('button', { name: 'Add', exact: true }).first().click();
+  await page.keyboard.type('/first/');
+  await form.getByRole('button', { name: 'Move the rule' }).last().press('ArrowUp');
+  await expect(form.locator('[name="filter_order"]')).toHaveValue('-2,-1');
   await button(page, 'Confirm').click();
   await expect(row('Aardvark Post')).toContainText('Newspaper');
 
@@ -215,7 +251,8 @@ test('the server’s own form previews, checks a login, and keeps what it refuse
   await page.evaluate(`editSource(${id})`);
   await form.locator('#bm_url').fill('https://aardvark.example/news');
   await page.getByRole('tab', { name: 'Pages read' }).click();
-  await expect(form.locator('#bm_filters [type="text"]')).toHaveValue('/archive/');
+  await expect(form.locator('#bm_filters [type="text"]').last()).toHaveValue('/archive/');
+  await expect(form.getByRole('button', { name: 'Move the rule' })).toHaveCount(2);
   await expect(form.getByRole('button', { name: 'Pages to follow links from' })).toBeVisible();
   await button(page, 'Confirm').click();
   await button(page, 'Yes').click();
@@ -228,4 +265,15 @@ test('the server’s own form previews, checks a login, and keeps what it refuse
   await form.getByLabel('Name', { exact: true }).fill('Aardvark tenders');
   await button(page, 'Confirm').click();
   await expect(row('Aardvark tenders').getByRole('switch')).toBeDisabled();
+
+  // What is done in another context shows on coming back.
+  await button(page, 'Open another view').click();
+  const other = page.locator('.active_context');
+  await other.getByRole('row', { name: 'Aardvark Post' }).getByRole('checkbox').check();
+  await other.getByRole('button', { name: 'Delete' }).click();
+  await page.locator('.dialog_confirm button').click();
+  await expect(other.getByRole('row', { name: 'Aardvark Post' })).toHaveCount(0);
+  await page.getByText('Main view').click();
+  await expect(other.locator('.source_node_count').first()).toHaveText('(73)');
+  await expect(row('Aardvark Post')).toHaveCount(0);
 });

@@ -12,7 +12,10 @@ export default {
     const { asked, world } = call;
     const wanted = foldText(asked.texts('query')[0] ?? '').split(/\s+/);
     const [hosts, language] = [asked.list('restrict_host'), asked.text('language_restrict')];
-    const docs = world.documents
+    const site = asked.texts('urls')[0]?.split('/')[2];
+    // No site is really read: one that the sample world doesn't know gets the latest documents of all others.
+    const own = world.documents.filter(({ url }) => site && url.split('/')[2] === site);
+    const docs = (own.length > 0 ? own : world.documents)
       .filter(
         ({ title, summary, lang, url }) =>
           (!language || lang === language) &&
@@ -25,7 +28,7 @@ export default {
         title,
         summary,
         url,
-        domain_url: url.split('/')[2],
+        domain_url: site ?? url.split('/')[2],
         indexed: captured * 1000,
       }));
     const YUIParam = {

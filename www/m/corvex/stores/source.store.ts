@@ -41,6 +41,12 @@ type SaveRequest = ModelRequest<Source, { id: Id }> & { data: { serverId: Id } }
 
 const idsOf = (sources: SourceSet | undefined) => Object.values(sources ?? {}).map(({ id }) => id);
 
+/** A page in the place of an answer is that of a proxy or of a login: the server has done nothing. */
+function refusePage<T>(answer: unknown): T {
+  if (typeof answer === 'string' && /^\s*</.test(answer)) throw new Error('The answer is a page');
+  return answer as T;
+}
+
 export class SourceStore extends Store<Source, Sources> {
   static model = Source;
   static collection = Sources;
@@ -94,7 +100,8 @@ export class SourceStore extends Store<Source, Sources> {
         method: id ? 'PATCH' : 'POST',
         url: getProxyRestUrl(`/sources/${encodeURIComponent(id ?? '')}`),
         json: convertDeepModelData({ ...data }),
-      })) as { id: Id };
+      })) as { id: Id } | null;
+      if (!saved?.id) throw new Error('The answer names no source');
       // Should the next step fail, saving again changes this source and makes no second one.
       if (!id) model.set({ remoteId: Number(saved.id) });
       await step((asked) => this.syncServers({ ...asked, serverId: data.serverId, remoteId: saved.id }));
@@ -111,7 +118,7 @@ export class SourceStore extends Store<Source, Sources> {
       read(answer) {
         // It is asked by GET, and changes the sources all the same.
         noteChange();
-        return answer;
+        return refusePage(answer);
       },
     });
   }
@@ -143,12 +150,14 @@ export class SourceStore extends Store<Source, Sources> {
       method: 'POST',
       url: restUrl('/sources/update-hashtags'),
       json: { ids, hashtags },
+      read: refusePage,
     });
   }
 
   /** Sends a form about several sources. */
   post<T>(action: 'toggle' | 'reset' | 'delete', data: object): StorePromise<T> {
-    return this.sendQuietly({}, { method: 'POST', url: restUrl(`/sources/${action}`), data });
+    const url = restUrl(`/sources/${action}`);
+    return this.sendQuietly({}, { method: 'POST', url, data, read: refusePage<T> });
   }
 
   private keepDetails({ servers }: SourceTree): void {

@@ -15,13 +15,16 @@ interface PlainPage {
  * style sheets nor texts of the server.
  */
 export function showPlainPage({ title, text, picture, action }: PlainPage): void {
+  // A frame may be low, and the page around it has the name already.
+  const isFramed = window.parent !== window;
+  const width = isFramed ? '100%' : 'min(100%, max(40%, 360px))';
   document.documentElement.style.height = '100%';
   document.body.style.cssText = 'height: 100%; margin: 0; background: #fff; color: var(--text, #17252a)';
   document.body.innerHTML = html`<main
     role="alert"
-    style="box-sizing: border-box; width: min(100%, max(40%, 360px)); margin: 0 auto; padding: 10vh 16px 0; text-align: center; font: 15px/1.5 var(--sans, system-ui, sans-serif)"
+    style="box-sizing: border-box; width: ${width}; margin: 0 auto; padding: 10vh 16px 0; text-align: center; font: 15px/1.5 var(--sans, system-ui, sans-serif)"
   >
-    <p style="margin: 0 0 32px; color: ${PRIMARY}; font-size: 24px; font-weight: 600">Korvane</p>
+    ${!isFramed && html`<p style="margin: 0 0 32px; color: ${PRIMARY}; font-size: 24px; font-weight: 600">Korvane</p>`}
     ${picture}
     <h1 style="margin: 0 0 12px; font-size: 20px; font-weight: 600">${title}</h1>
     ${text && html`<p style="margin: 0 0 20px">${text}</p>`}

@@ -58,7 +58,11 @@ export function makeRulesSortable(): void {
   sortable.add(list);
   list.addEventListener('keydown', (event) => moveByKey(list, event));
   const owner = ownerOf(list);
-  createSortable(list, { handle: HANDLE, onEnd: () => writeOrder(list) })
+  const onEnd = ({ item }: { item: HTMLElement }) => {
+    writeOrder(list);
+    item.querySelector<HTMLElement>(HANDLE)?.focus();
+  };
+  createSortable(list, { handle: HANDLE, onEnd })
     .then((sorting) => owner.onEnd(() => sorting.destroy()))
     .catch(console.error);
 }

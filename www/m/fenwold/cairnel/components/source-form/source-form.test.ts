@@ -1,7 +1,8 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import App from '@/app';
 import SourceType from '@/corvex/models/source-type.model';
 import Source from '@/corvex/models/source.model';
+import { $ } from '@/lib/mvc';
 import GenericFormView from './views/generic-form.view';
 
 const TypeForm = GenericFormView.extend({
@@ -39,4 +40,17 @@ it('the advanced fields have rights of their own', () => {
   expect(show({})('details, [name="depth"]')).toBeNull();
   expect(show({ cairn: { view: true } })('details:not([open]) [name="depth"]')!.disabled).toBe(true);
   expect(show({ cairn: { view: true, edit: true } })('details [name="depth"]')!.disabled).toBe(false);
+});
+
+it('the pictures of a type are asked as a list, and not without a name', async () => {
+  const ajax = vi
+    .spyOn($, 'ajax')
+    .mockReturnValue($.Deferred().resolve({ logo: 'a.svg' }) as JQuery.Deferred<object> & JQuery.jqXHR);
+  const form = new TypeForm({ model: new Source({ sourceType: SourceType.findOrCreate({ id: 'rss' }) }) });
+  expect(form.getAsset('rss')).toBe(false);
+  expect(await form.getAsset('rss', 'logo')).toEqual({ logo: 'a.svg' });
+  expect(ajax.mock.calls).toMatchObject([
+    [{ url: expect.stringMatching(/\/data\.php\?extension-img$/), data: { type: 'rss', imgs: '["logo"]' } }],
+  ]);
+  ajax.mockRestore();
 });
