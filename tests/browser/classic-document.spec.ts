@@ -88,10 +88,16 @@ test('an editor corrects a document where it stands, and loses nothing to a refu
 test('files are joined, shown, made the main document and taken away', async ({ page }) => {
   await openWindow(page, 1475);
   await expect(button(page, 'Files')).toBeHidden();
+  const paste = (name: string) =>
+    page.evaluate((fileName) => {
+      const clipboardData = new DataTransfer();
+      clipboardData.items.add(new File(['Notes'], fileName, { type: 'text/plain' }));
+      document.body.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }));
+    }, name);
+  // Only what is pasted while the attachments show is meant for them.
+  await paste('stray.txt');
   await button(page, 'Attachments (0)').click();
-  await page
-    .locator('input[type="file"]')
-    .setInputFiles({ name: 'notes.txt', mimeType: 'text/plain', buffer: Buffer.from('Notes') });
+  await paste('notes.txt');
   await expect(page.locator('.attachment-line')).toContainText('notes.txt');
   await page.locator('.js-join').click();
   await expect(button(page, 'Attachments (2)')).toBeVisible();

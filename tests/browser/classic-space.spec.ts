@@ -55,6 +55,18 @@ test('boxes are copied, moved, folded and deleted, and a reload finds them so', 
   await page.reload();
   await expect.poll(() => titles(page)).toEqual(before);
   await expect(folded.locator('.MySpaceBox_content')).toBeHidden();
+
+  // What a platform's own page of boxes may call.
+  const setUp = () => page.evaluate('new SpaceSetup(7).build()');
+  await page.evaluate(`QivClassic.use('qivSpaceTopicSetup', 'qivSpaceConfigBar').then(() =>
+    Qiv.one('#myarea7').before(new SpaceConfigBar().createConfigBar()))`);
+  await expect(page.locator('.space-navbar')).toHaveText('My space');
+  await setUp();
+  await expect(button(page, 'OK')).toBeVisible();
+  await expect(folded).toBeHidden();
+  await setUp();
+  await expect(button(page, 'OK')).toHaveCount(0);
+  await expect(folded).toBeVisible();
 });
 
 test('a chart is saved, exported and shared as a picture', async ({ page }) => {
@@ -96,6 +108,36 @@ test('the portal shows a classic widget, and the server’s form configures it a
   await page.getByLabel('Number of words').fill('1');
   await page.keyboard.press('Enter');
   await expect(widget('In a few words').getByText(/^\s*#/)).toHaveCount(1);
+});
+
+test('a meta widget of the portal searches by sections and dates, and refuses what is no date', async ({
+  page,
+}) => {
+  await open(page, '/m/#dashboards/14');
+  const form = page.locator('.widget_form');
+  const [from, query] = [
+    form.getByLabel('From', { exact: true }),
+    form.getByRole('textbox', { name: 'Search' }),
+  ];
+  await form.locator('.widget_form_section__choice').click();
+  await page.getByRole('treeitem', { name: 'Mobility' }).getByText('Mobility').click();
+  await button(page, 'Confirm').click();
+  await expect(form).toContainText('Health, Mobility');
+
+  await from.fill('31/02/2024');
+  await query.press('Enter');
+  await expect(page.getByRole('alertdialog')).toContainText('dd/mm/yyyy');
+  await page.keyboard.press('Escape');
+  await from.fill('29/02/2024');
+  await query.fill('robotaxi');
+  const asked = page.waitForRequest((request) => Boolean(request.postData()?.includes('robotaxi')));
+  await query.press('Enter');
+  expect(decodeURIComponent((await asked).postData()!)).toContain('29/02/2024');
+  await expect(page.locator('.MyCustomDataLeft')).toContainText('Autonomous driving');
+
+  await form.locator('.adv-search-reset-btn').click();
+  await expect(query).toHaveValue('');
+  await expect(form).not.toContainText('Mobility');
 });
 
 test('a page is printed with its classic widget, and without it when that fails', async ({ page, fail }) => {

@@ -51,6 +51,16 @@ test('a calendar opens once on the date of its field, turns by years and writes 
   await opener.click();
   await calendar.locator('.q-date__calendar-item--fill').last().click();
   await expect(field).toHaveValue('04/04/2021');
+
+  // The keys lead from the chosen day into the month before, and the head follows.
+  await opener.press('Enter');
+  await expect(calendar.locator(':focus')).toHaveText('4');
+  await page.keyboard.press('ArrowUp');
+  await expect(calendar.locator('.qivCalendarHeader')).toHaveText('March 2021');
+  await expect(calendar.locator(':focus')).toHaveText('28');
+  await page.keyboard.press('Enter');
+  await expect(field).toHaveValue('28/03/2021');
+  await expect(calendar).toHaveCount(0);
 });
 
 test('a thumb that is let go outside its track acts all the same', async ({ page }) => {
@@ -84,7 +94,14 @@ test('an upload that fails or is refused says so, and only an accepted one is an
     await page.getByRole('button', { name: 'Try again' }).click();
   }
   await expect(page.getByText('The file was uploaded.')).toHaveCount(0);
-  await choose(person);
+  const dataTransfer = await page.evaluateHandle((text) => {
+    const dragged = new DataTransfer();
+    dragged.items.add(new File([text], 'people.csv'));
+    return dragged;
+  }, person);
+  await page.dispatchEvent('.dropzone', 'dragover', { dataTransfer });
+  await expect(page.getByRole('button', { name: 'Choose a file' })).toBeHidden();
+  await page.dispatchEvent('.dropzone', 'drop', { dataTransfer });
   await expect(page.getByText('ada@example.org')).toBeVisible();
   await expect(page.getByText('The file was uploaded.')).toBeVisible();
 });

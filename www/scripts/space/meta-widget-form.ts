@@ -63,6 +63,7 @@ export class qivMetaWidgetUtils extends qivMetaWidget {
         class="form-control"
         id="request${this.id}"
         value="${this.query}"
+        placeholder="${T('space_query_hint')}"
         aria-label="${T('search')}"
       />`,
     );

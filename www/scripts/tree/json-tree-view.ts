@@ -22,7 +22,7 @@ import { dataTrackingSelected, rubClicked, treeNodeClickController, unselectAll 
 import { isPinned } from './pins';
 import { addSection, showAddButton, TreeViewSectionToolsBar } from './section-tools';
 import { hostOf, spaceItemIdOf } from './space-host';
-import { loadListViews } from './tree-controller';
+import { loadListViews, nodeId, type TreeEvents } from './tree-controller';
 import {
   childrenOf,
   idList,
@@ -142,7 +142,7 @@ export class jsonTreeView extends TreeView {
     controller.on('list-item-select', ({ id, select = true }) =>
       this.showSelection(select && typeof id !== 'object' && id),
     );
-    controller.on('list-item-pin', () => this.autoPin());
+    controller.on('list-item-pin', (change) => this._onPinItemEvent(change));
     controller.on('list-update-stats', () => this.showCounts());
     if (options.jsonUrl) this.loadWhenPresent(options.onLoaded);
   }
@@ -246,15 +246,22 @@ export class jsonTreeView extends TreeView {
 
   // Pins
 
-  /** Shows on the buttons what is pinned. */
-  autoPin(): void {
-    for (const node of this.treeWidget?.getDrawnNodes() ?? []) {
-      const button = node.getContentEl()!.querySelector('.qiv-tree__pin-icon');
+  /** Shows what is pinned on the buttons of a node and of those below it; without one, on all. */
+  autoPin(top?: WidgetNode): void {
+    for (const node of top ? [top, ...top.tree.getNodes(top)] : (this.treeWidget?.getDrawnNodes() ?? [])) {
+      const button = node.getContentEl()?.querySelector('.qiv-tree__pin-icon');
       const pinned = this.isPinned(this.recordOf(node).r);
       button?.classList.toggle('toPinSelected', pinned);
       button?.classList.toggle('toPin', !pinned);
       button?.setAttribute('aria-pressed', String(pinned));
     }
+  }
+
+  /** A source may stand under several parents. */
+  _onPinItemEvent({ id, item }: TreeEvents['list-item-pin']): void {
+    const changed = nodeId(item?.id ?? id);
+    for (const node of this.treeWidget?.getDrawnNodes() ?? [])
+      if (sameId(this.recordOf(node).r, changed)) this.autoPin(node);
   }
 
   _pinEvent(id: Id): void {

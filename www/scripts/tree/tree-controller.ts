@@ -35,7 +35,7 @@ export interface TreeEvents extends QuickAccessEvents {
 type Listeners = { [Name in keyof TreeEvents]: Set<(payload: TreeEvents[Name]) => void> };
 
 /** A source's id may come with its parent's, as a record or before "_-_". */
-const nodeId = (id: QuickAccessEntry['id']) =>
+export const nodeId = (id: QuickAccessEntry['id']) =>
   typeof id === 'object' ? String(id.value) : String(id).split('_-_').at(-1)!;
 
 /** What a tree and its two lists share: nodes, selection, counts, pins and history. */

@@ -85,6 +85,68 @@ it('reads and keeps the keys of data tracking', async () => {
   expect([tree.getSubRubsIds(0), tree.getSubRubsIds(3), tree.getSubRubsIds(99)]).toEqual([['0'], [3, 4], []]);
 });
 
+it('lets only the scenarios of the collection be chosen, pinned and listed', async () => {
+  const hrub = node(0, 'All', {
+    v: 1,
+    rc: 4,
+    s: [node(1, 'Subject', { i: 5, v: 1, rc: 4, s: [node(2, 'Scenario', { i: 6, rc: 4 })] })],
+  });
+  const { controller } = await load(
+    { hrub },
+    { jsonConverter: jsonTreeView.scenarioJsonConverter, quickAccessMode: true },
+  );
+  expect([0, 1, 2].map((id) => Reflect.get(controller.getDataNodeById(id) || {}, 'clickable'))).toEqual([
+    false,
+    false,
+    undefined,
+  ]);
+  expect(controller._recalcStats().map(({ name }) => name)).toEqual(['Scenario']);
+  const pins = document.querySelectorAll<HTMLElement>('.qiv-tree__pin-icon');
+  pins[0]!.click();
+  expect([pins.length, pins[0]!.classList.contains('toPinSelected')]).toEqual([1, true]);
+  await vi.waitFor(() => expect(platform.sent.at(-1)!.url).toContain('save_pin'));
+});
+
+it('opens the feed of an entry in a window, and neither follows the link nor chooses the entry', async () => {
+  const open = vi.spyOn(window, 'open').mockReturnValue(window);
+  vi.spyOn(window, 'focus').mockImplementation(() => {});
+  const choose = vi.fn();
+  await load(
+    { show_dynamic_rss: 1 },
+    { onBuildLink: ({ r }, forRss) => (forRss ? `/feed.php?id=${r}` : choose) },
+  );
+  const click = new MouseEvent('click', { bubbles: true, cancelable: true });
+  document.querySelector('#tree_rubrss_3 i')!.dispatchEvent(click);
+  expect(open).toHaveBeenLastCalledWith('/feed.php?id=3', 'Qiv', expect.not.stringContaining('width'));
+  expect([click.defaultPrevented, choose.mock.calls]).toEqual([true, []]);
+});
+
+it('writes the tracked data into its form, and takes the choice from there when it is loaded again', async () => {
+  const data = (r: number, datatype: string) =>
+    node(r, datatype, { i: 'data', attrs: { sourcename: 'src', datatype } });
+  const body = {
+    YUIParam: { id: 'select_data', hrub: node(0, 'All', { v: 1, s: [data(1, 'news'), data(2, 'jobs')] }) },
+  };
+  const tree = await load(body.YUIParam, { jsonConverter: jsonTreeView.dataTrackingJsonConverter });
+  const field = document.body.appendChild(
+    Object.assign(document.createElement('input'), { id: 'hidden_select_data' }),
+  );
+  const choose = (id: number, onlyOne: boolean) => {
+    jsonTreeView.dataTrackingSelected(`tree_object_data_${id}`, onlyOne, 'tree');
+    return field.value;
+  };
+  expect([choose(1, true), choose(2, true), choose(1, false), choose(2, false)]).toEqual([
+    'src.news',
+    'src.jobs',
+    'src.jobs,src.news',
+    'src.news',
+  ]);
+  field.value = 'src.jobs';
+  await platform.fail({ path: 'get_json_tree', status: 200, body });
+  await new Promise((loaded) => tree.reload(false, loaded));
+  expect(selected()).toEqual(['jobs']);
+});
+
 it('remembers what is opened, and counts on in entries that are not drawn yet', async () => {
   const onDeploy = vi.fn();
   const tree = await load({ count: 1 }, { onDeploy });

@@ -83,7 +83,8 @@ export class DDFileUploader {
   }
 
   renderDragAndDropUpload(): HTMLFormElement {
-    const { form, input } = this.createForm();
+    const form = this.createForm(this.key);
+    const input = form.appendChild(this.renderInputField());
     input.hidden = true;
     input.addEventListener('change', (event) => this.uploadFileFromInput(event));
     form.append(this.renderDropzone());
@@ -96,12 +97,13 @@ export class DDFileUploader {
 
   /** A plain field, which sends only by its button. */
   renderInputFieldUpload(): HTMLFormElement {
-    const { form } = this.createForm();
+    const form = this.createForm(this.key);
     const button = createNode(
       html`<button type="button" class="mdc-button">${T('ddupload_submit')}</button>`,
     );
     button.addEventListener('click', (event) => this.uploadFileFromInput(event));
-    form.append(button, createNode(html`<input type="hidden" name="content_type" value="text" />`));
+    const kind = createNode(html`<input type="hidden" name="content_type" value="text" />`);
+    form.append(this.renderInputField(), button, kind);
     return form;
   }
 
@@ -200,19 +202,22 @@ export class DDFileUploader {
     this.errorCallback?.();
   }
 
-  private createForm() {
-    const form = createNode<HTMLFormElement>(
-      html`<form id="${this.key}" class="dd-file-uploader-container">
-        <input type="file" name="${this.fileInputName}" aria-label="${T('ddupload_select_computer')}" />
-      </form>`,
+  createForm(key: string): HTMLFormElement {
+    this.form = createNode<HTMLFormElement>(
+      html`<form id="${key}" class="dd-file-uploader-container"></form>`,
     );
-    form.addEventListener('submit', (event) => event.preventDefault());
-    this.form = form;
-    this.input = form.querySelector('input')!;
-    return { form, input: this.input };
+    this.form.addEventListener('submit', (event) => event.preventDefault());
+    return this.form;
   }
 
-  private renderDropzone(): HTMLElement {
+  renderInputField(): HTMLInputElement {
+    this.input = createNode<HTMLInputElement>(
+      html`<input type="file" name="${this.fileInputName}" aria-label="${T('ddupload_select_computer')}" />`,
+    );
+    return this.input;
+  }
+
+  renderDropzone(): HTMLElement {
     const zone = createNode(html`<div class="dropzone upload__zone" tabindex="-1" aria-live="polite"></div>`);
     zone.title = textOf(`${this.labels.drop_here.toString()} ${this.labels.or_browse.toString()}`);
     this.states = [

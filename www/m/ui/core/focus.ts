@@ -37,6 +37,14 @@ export function trapFocus(element: HTMLElement, start: () => HTMLElement): Focus
   return trap;
 }
 
+/** A menu of the component kit loses its entries, and the focus with them, a moment before it has ended. */
+const isLeavingMenu = (focused: Element | null) =>
+  Boolean(
+    focused === document.body
+      ? document.querySelector('[id^="q-portal--menu"]')
+      : focused?.closest('[role="menu"]'),
+  );
+
 /** Takes the focus into an element beside which the page stays usable; the answer gives it back if it is there yet. */
 export function borrowFocus(element: HTMLElement, start: HTMLElement): () => void {
   let former = document.activeElement as HTMLElement | null;
@@ -47,12 +55,15 @@ export function borrowFocus(element: HTMLElement, start: HTMLElement): () => voi
     if (element.contains(target as Node)) return;
     watch.abort();
     former = target as HTMLElement;
-    if (element.contains(relatedTarget as Node))
-      (relatedTarget as HTMLElement).focus({ preventScroll: true });
+    const inside = element.contains(relatedTarget as Node) ? (relatedTarget as HTMLElement) : start;
+    inside.focus({ preventScroll: true });
   };
-  if (former?.closest('[role="menu"]')) {
-    document.addEventListener('focusin', takeBack, { capture: true, signal });
-    document.addEventListener('pointerdown', () => watch.abort(), { capture: true, signal });
+  if (isLeavingMenu(former)) {
+    const options = { capture: true, signal };
+    document.addEventListener('focusin', takeBack, options);
+    // Where the user takes the focus, it stays.
+    document.addEventListener('pointerdown', () => watch.abort(), options);
+    document.addEventListener('keydown', ({ key }) => key === 'Tab' && watch.abort(), options);
   }
   start.focus({ preventScroll: true });
   return () => {

@@ -1,7 +1,7 @@
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { localization, T } from '@classic/shell/labels';
 import { createNode } from '@classic/shell/markup/fragments';
-import { byId } from '@classic/shell/nodes';
+import { byId, one } from '@classic/shell/nodes';
 import { Owner, ownerOf } from '@classic/shell/owner';
 import { html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
@@ -50,9 +50,13 @@ export class Calendar {
     readonly opener: string,
     readonly onSelect?: (date: string) => void,
   ) {
-    this.textFieldSelector = byId(textField);
-    this.openerDomSelector = byId(opener);
+    this.textFieldSelector = one(`[id="${this.cssEscape(textField)}"]`);
+    this.openerDomSelector = one(`[id="${this.cssEscape(opener)}"]`);
     this.paramsOK = Boolean(this.textFieldSelector && this.openerDomSelector);
+  }
+
+  cssEscape(id: string): string {
+    return id.replace(/[^\w-]/gu, '\\$&');
   }
 
   /** `reposition` keeps the calendar within the page's height. */
@@ -99,7 +103,10 @@ export class Calendar {
       if (owner.hasEnded) return;
       this.currentDate = this.getCurrentDate();
       const days = container.appendChild(document.createElement('div'));
-      this.calendar = drawMonth(days, this.currentDate, (day) => this.choose(day));
+      this.calendar = drawMonth(days, this.currentDate, {
+        onPick: (day) => this.choose(day),
+        onTurn: (month) => this.show(month),
+      });
     } catch (error) {
       owner.end();
       tellFailure(error);
@@ -111,7 +118,8 @@ export class Calendar {
     const top = reposition ? Math.min(y, document.body.offsetHeight - ROOM - MARGIN) : y;
     moveTo(container, { left: x + MARGIN, top: top + MARGIN });
     // Whoever pressed the field itself may want to type.
-    if (document.activeElement !== this.textFieldSelector) giveFocusBack = borrowFocus(container, container);
+    if (document.activeElement !== this.textFieldSelector)
+      giveFocusBack = borrowFocus(container, this.calendar.getStartDay() ?? container);
   }
 
   buildContainer(): HTMLElement {

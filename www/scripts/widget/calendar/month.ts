@@ -8,13 +8,22 @@ import { calendarLocale } from '@/ui/form/calendar-locale';
 export interface Month {
   show(date: Date): void;
   select(date: Date): void;
+  /** The day at which the arrow keys start. */
+  getStartDay(): HTMLElement | null;
   destroy(): void;
+}
+
+interface Listeners {
+  /** Gets "YYYY-MM-DD". */
+  onPick(day: string): void;
+  /** Another month shows: the keys lead beyond the ends of one. */
+  onTurn(month: Date): void;
 }
 
 const valueOf = (date: Date) => dayjs(date).format('YYYY/MM/DD');
 
-/** The days of the kit's calendar, which turns its pages only when it is told to. `onPick` gets "YYYY-MM-DD". */
-export default function drawMonth(place: HTMLElement, selected: Date, onPick: (day: string) => void): Month {
+/** The days of the kit's calendar, without its head. */
+export default function drawMonth(place: HTMLElement, selected: Date, { onPick, onTurn }: Listeners): Month {
   let kit: QDate | null = null;
   let shown = selected;
   const pick = (day: number, monthsAhead = 0) =>
@@ -24,6 +33,10 @@ export default function drawMonth(place: HTMLElement, selected: Date, onPick: (d
     modelValue: valueOf(selected),
     // The value is empty for a press on the selected day, which chooses it all the same.
     'onUpdate:modelValue': (_value: unknown, _reason: string, { day }: { day: number }) => pick(day),
+    onNavigation({ year, month }: { year: number; month: number }) {
+      if (year !== shown.getFullYear() || month !== shown.getMonth() + 1)
+        onTurn((shown = new Date(year, month - 1)));
+    },
     locale: calendarLocale(localization.lang),
     minimal: true,
     flat: true,
@@ -40,6 +53,7 @@ export default function drawMonth(place: HTMLElement, selected: Date, onPick: (d
       kit?.setCalendarTo(date.getFullYear(), date.getMonth() + 1);
     },
     select: (date) => component.update({ modelValue: valueOf(date) }),
+    getStartDay: () => place.querySelector('.q-date__calendar-days [tabindex="0"]'),
     destroy: () => component.destroy(),
   };
 }

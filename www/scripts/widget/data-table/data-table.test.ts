@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { widgetManager } from '@classic/shell/widget-manager';
+import { startPlatform } from '../../../../platform/testing';
 import { DataTable, type DataTableOptions } from './data-table';
 import { pageWindow } from './pager';
 
@@ -52,6 +53,53 @@ it('answers the ticked rows, whatever their order, and makes way for a table of 
   expect(ids()).toEqual([9, 1, 2]);
   const next = build(1, {});
   expect([ids(), widgetManager.getWidgetWithId('t', 'dataTable')]).toEqual([[0], next]);
+});
+
+it('asks a server that pages for each page in one order, and keeps its page when that fails', async () => {
+  const platform = await startPlatform();
+  const answer = (...shown: number[]) => {
+    const data = { raws: shown.map((id) => ({ id })), count: '5' };
+    return platform.fail({ path: '^/ajax', status: 200, body: { YUIParam: { data } } });
+  };
+  const asked = () => platform.sent.at(-1)!.body;
+  const table = build(0, { usePaginator: true, rowsPerPage: 2, serverSidePagination: true, sortData: 'id' });
+  await answer(5, 4);
+  await table.getData('/ajax.php', { mod: 'stats' });
+  expect(asked()).toContain('mod=stats&page=0&rowsPerPage=2&sortBy=id&sortAsc=0');
+  await answer(1);
+  press('.pagination .clickable:last-of-type');
+  await vi.waitFor(() => expect([ids(), table.page]).toEqual([[1], 2]));
+
+  await platform.fail({ path: '^/ajax', status: 500 });
+  press('.pagination .clickable');
+  await vi.waitFor(() => expect(document.querySelector('[role="alertdialog"]')).not.toBeNull());
+  expect([ids(), table.page]).toEqual([[1], 2]);
+
+  await answer(1, 2);
+  press('[data-column="id"]');
+  await vi.waitFor(() => expect([ids(), table.page]).toEqual([[1, 2], 0]));
+  expect(asked()).toContain('page=0&rowsPerPage=2&sortBy=id&sortAsc=1');
+  await platform.close();
+});
+
+it('takes new columns and labels, and keeps the ticks and the widths that the user gave', () => {
+  const table = build(2, { useCheckBoxes: true });
+  const grip = () => document.querySelector<HTMLElement>('.data-table__resizable')!;
+  table.addColumn(
+    {
+      key: 'twice',
+      resizable: true,
+      nodeFormatter: ({ cell, data }) => cell.append(`${Number(data.id) * 2}`),
+    },
+    1,
+  );
+  grip().style.width = '90px';
+  press('.check_all');
+  table.modifyColumn('group', { label: 'Today' });
+  const heads = [...document.querySelectorAll('th')].map((head) => head.textContent.trim());
+  expect(heads).toEqual(['', 'twice', 'id', 'Today', 'name']);
+  expect(document.querySelector('tbody tr:last-child td:nth-child(2)')!.textContent).toBe('2');
+  expect([grip().style.width, document.querySelectorAll(':checked').length]).toEqual(['90px', 3]);
 });
 
 it('keeps five page numbers around the current one', () => {

@@ -12,7 +12,7 @@ import { html } from '@/lib/html';
 import { textForm, type Column, type Row } from './columns';
 import { formatCheck, formatDate, formatDPU, formatMemory, formatName, formatTime } from './formatters';
 import { pagerMarkup } from './pager';
-import { byColumn, TableView, type RowModel } from './table-view';
+import { byColumn, tableTexts, TableView, type RowModel } from './table-view';
 
 export interface DataTableOptions<R extends Row = Row> {
   columns?: Column<R>[];
@@ -95,11 +95,16 @@ export class DataTable<R extends Row = Row, Options extends object = object> {
     this.table = new TableView([...this.cfg.columns]);
     const { sortData, sortAsc } = this.cfg;
     if (sortData) {
-      this.cfg.sortBy = sortData;
+      Object.assign(this.cfg, { sortBy: sortData, sortAsc: sortAsc === true });
       this.table.sorting = { key: sortData, ascending: sortAsc === true };
     }
+    this.applyLocalization();
     widgetManager.tryRegisterWidget(this, true);
     this.addEventListener();
+  }
+
+  applyLocalization(): void {
+    this.table.texts = tableTexts();
   }
 
   getColumnsDef(): Column<R>[] {
@@ -234,9 +239,7 @@ export class DataTable<R extends Row = Row, Options extends object = object> {
   showPage(page: number): void {
     if (this.cfg.serverSidePagination && this.request) {
       const { url, params, options } = this.request;
-      const { sortBy, sortAsc } = this.cfg;
-      const order = sortBy ? { sortBy, sortAsc: Number(sortAsc === true) } : {};
-      void this.fetchRows(url, { ...params, ...order, page, rowsPerPage: this.rowsPerPage }, options, page);
+      void this.fetchRows(url, params, options, page);
       return;
     }
     this.page = page;
@@ -257,10 +260,12 @@ export class DataTable<R extends Row = Row, Options extends object = object> {
 
   addColumn(definition: Column<R>, position?: number): void {
     this.table.addColumn(definition, position);
+    this.showAllChecked();
   }
 
   modifyColumn(key: string, changes: Partial<Column<R>>): void {
     this.table.modifyColumn(key, changes);
+    this.showAllChecked();
   }
 
   getRowDataFromCell(node: Element): RowModel<R> | null {
@@ -294,7 +299,8 @@ export class DataTable<R extends Row = Row, Options extends object = object> {
     this.request = { url, params, options, owner };
     this.table.node.setAttribute('aria-busy', 'true');
     try {
-      const { YUIParam } = await fetchAnswer<{ data?: TableData<R> }>(url, params, { signal: owner.signal });
+      const fields = { ...params, ...this.pageFields(page) };
+      const { YUIParam } = await fetchAnswer<{ data?: TableData<R> }>(url, fields, { signal: owner.signal });
       if (owner.hasEnded) return;
       // An answer without rows must not leave the old ones to the next search.
       Object.assign(this, { raws: [], recordSet: [], nbRows: 0, page });
@@ -316,6 +322,13 @@ export class DataTable<R extends Row = Row, Options extends object = object> {
     } finally {
       if (!owner.hasEnded) this.table.node.removeAttribute('aria-busy');
     }
+  }
+
+  /** For a server that pages: with the first page too, or it would be cut from another order than the next. */
+  private pageFields(page: number): Fields {
+    const { serverSidePagination, sortBy, sortAsc } = this.cfg;
+    if (!serverSidePagination) return {};
+    return { page, rowsPerPage: this.rowsPerPage, ...(sortBy && { sortBy, sortAsc: Number(sortAsc) }) };
   }
 
   private addPager(): void {

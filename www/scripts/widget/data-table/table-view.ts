@@ -10,6 +10,13 @@ export interface Sorting {
   ascending: boolean;
 }
 
+export const tableTexts = () => ({
+  empty: T('nodatadisplay'),
+  sortBy: T('sources_order_sort').trim(),
+  ascending: T('sources_order_asc'),
+  descending: T('sources_order_desc'),
+});
+
 export interface RowModel<R extends Row = Row> {
   get<Name extends keyof R>(name: Name): R[Name];
   /** Draws the row again, unless it is silent. */
@@ -29,6 +36,7 @@ export class TableView<R extends Row = Row> {
   readonly node = createNode<HTMLTableElement>(html`<table class="table data-table"></table>`);
   rows: R[] = [];
   sorting?: Sorting;
+  texts = tableTexts();
 
   private readonly head = this.node.createTHead();
   private readonly body = this.node.createTBody();
@@ -69,7 +77,7 @@ export class TableView<R extends Row = Row> {
     showFragment(this.body, html`${this.rows.map((row) => this.rowMarkup(row))}`);
     for (const [index, row] of this.rows.entries()) this.fillNodes(row, this.body.rows[index]!);
     if (rows.length > 0) this.hideMessage();
-    else this.showMessage(T('nodatadisplay'));
+    else this.showMessage(this.texts.empty);
   }
 
   getRecord(node: Element): RowModel<R> | null {
@@ -122,10 +130,17 @@ export class TableView<R extends Row = Row> {
           ${columns.map((column) => this.headMarkup(column, length - level))}
         </tr>`,
     );
+    const widths = new Map(this.grips().map(({ dataset, style }) => [dataset.key, style.width]));
     showFragment(this.head, html`${lines}`);
+    // A new label or column leaves the widths that the user gave.
+    for (const { dataset, style } of this.grips()) style.width = widths.get(dataset.key) ?? '';
     this.messageCell.colSpan = leavesOf(this.columns).length || 1;
     this.showSorting();
     if (this.rows.length > 0) this.setRows(this.rows);
+  }
+
+  private grips(): HTMLElement[] {
+    return [...this.head.querySelectorAll<HTMLElement>('.data-table__resizable')];
   }
 
   private headMarkup(column: Column<R>, linesLeft: number): Html {
@@ -141,7 +156,7 @@ export class TableView<R extends Row = Row> {
       : labelOf(column);
     const size = width && html`style="width: ${width}"`;
     return html`<th scope="col" rowspan="${linesLeft}" class="${className}" ${size}>
-      ${resizable ? html`<div class="data-table__resizable">${label}</div>` : label}
+      ${resizable ? html`<div class="data-table__resizable" data-key="${key}">${label}</div>` : label}
     </th>`;
   }
 
@@ -170,8 +185,8 @@ export class TableView<R extends Row = Row> {
       const cell = button.closest('th')!;
       if (this.sorting?.key !== key) cell.removeAttribute('aria-sort');
       else cell.setAttribute('aria-sort', this.sorting.ascending ? 'ascending' : 'descending');
-      const way = this.nextSorting(key).ascending ? T('sources_order_asc') : T('sources_order_desc');
-      button.title = `${T('sources_order_sort').trim()} ${button.textContent.trim()} (${way})`;
+      const way = this.texts[this.nextSorting(key).ascending ? 'ascending' : 'descending'];
+      button.title = `${this.texts.sortBy} ${button.textContent.trim()} (${way})`;
     }
   }
 

@@ -43,9 +43,13 @@ export class Slider {
       const label = track.dataset.label ?? track.title;
       const id = `${this.anchor}_slider-thumb`;
       this.slider = addThumb(track, { id, label, min: 0, max: TRACK_LENGTH, step: this.tickSize });
-      this.slider.on('input', (pixels: number) => this.onMove(pixels));
+      this.addListener();
     }
     this.setValue(this.indice);
+  }
+
+  addListener(): void {
+    this.slider?.on('input', (pixels: number) => this.onMove(pixels));
   }
 
   /** With `index`, a list answers the position and not the entry. */
