@@ -853,6 +853,16 @@ export const screens: Screen[] = [
     },
   },
   {
+    name: 'sources: catalogue form in the monitoring',
+    address: '/index.php?mod=sources&section=monitoring&selserver=2',
+    on: ['desk'],
+    shows: '#SourcesStores iframe',
+    async open(page) {
+      await page.locator('.menu_source_name').first().click();
+      await page.frameLocator('#SourcesStores iframe').locator('#source-form-submit').waitFor();
+    },
+  },
+  {
     name: 'sources: servers',
     address: '/index.php?mod=sources&section=databases',
     as: 'admin',

@@ -4,6 +4,7 @@ import { showConfirmDialog, showInformDialog } from '@classic/dialogs/messages';
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { platformUrl } from '@classic/shell/io/addresses';
 import { change, fetchAnswer } from '@classic/shell/io/ask';
+import { RequestFailure } from '@classic/shell/io/failure';
 import { stringifyRequest, type Fields } from '@classic/shell/io/query';
 import { htmlLabel } from '@classic/shell/labels';
 import { asHtml, type Markup } from '@classic/shell/markup/fragments';
@@ -12,9 +13,11 @@ import { findModule, setCurrentModule } from '@classic/shell/modules/registry';
 import { byId } from '@classic/shell/nodes';
 import { openWindow } from '@classic/shell/page/windows';
 import { settings } from '@classic/shell/settings';
+import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
+import { mainChannel } from '@/message-channels';
 
 const loadProfile = lazy(() => import('@classic/units/qivSourceProfile'));
 
@@ -28,14 +31,28 @@ declare module '@classic/shell/io/ask' {
   }
 }
 
+declare module '@/message-channels' {
+  interface MainNotifications {
+    /** A source has been deleted from a classic page. */
+    [Events.SOURCE_DELETE](): void;
+  }
+}
+
 /** Runs once the server has accepted. */
 type Done = (() => unknown) | false | null;
+
+/** Some actions need answer no JSON: nothing, or a word, is a yes. A page is that of a proxy or of a login. */
+function acceptPlainAnswer(error: unknown): void {
+  const isPlain = error instanceof RequestFailure && error.kind === 'unreadable';
+  if (!isPlain || /^\s*</.test(error.response.responseText)) throw error;
+}
 
 export function deleteSource(sourceId: Id, sourceMode?: string, callback?: Done, scope?: unknown): void {
   const question =
     sourceMode === 'custom' ? htmlLabel('bm_delete_confirm_custom') : htmlLabel('bm_delete_confirm');
   const remove = async () => {
-    await change('sources.deleteItems', { ids: sourceId });
+    await change('sources.deleteItems', { ids: sourceId }).catch(acceptPlainAnswer);
+    mainChannel.trigger(Events.SOURCE_DELETE);
     if (callback) callback.call(scope);
     return true;
   };
@@ -59,13 +76,14 @@ export function staticChangeState(
     source_ids: sourceId,
   };
   fetchAnswer('ajax.php?', fields, { changes: true })
+    .catch(acceptPlainAnswer)
     .then(() => callback && callback.call(scope))
     .catch(tellFailure);
 }
 
 /** Throws a source's documents away, so that they are read anew. */
 export const resetSource = (sourceId: Id) =>
-  change('sources.reset', { section: 'navigate', source_id: sourceId, what: 'all' });
+  change('sources.reset', { section: 'navigate', source_id: sourceId, what: 'all' }).catch(acceptPlainAnswer);
 
 export function staticPurgeSource(sourceId: Id): void {
   const purge = async () => {

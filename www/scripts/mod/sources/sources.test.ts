@@ -3,9 +3,10 @@ import { dialogManager } from '@classic/dialogs/dialog-manager';
 import { applyConfig } from '@classic/shell/loader';
 import { endOwnersIn } from '@classic/shell/owner';
 import { settings } from '@classic/shell/settings';
+import { $ } from '@/lib/mvc';
 import { labelsScript } from '../../../../platform/classic/pieces/labels';
 import { startPlatform } from '../../../../platform/testing';
-import { deleteSource, staticChangeState, staticPurgeSource } from './actions';
+import { deleteSource, resetSource, staticChangeState, staticPurgeSource } from './actions';
 import { SourceDocsPreview } from './docs-preview';
 import { exportFields } from './explorer/export';
 import { keyOf, toFilter } from './explorer/filter';
@@ -65,6 +66,20 @@ it('a refused deletion, change of state or purge is told, and never passes for a
   staticChangeState(1, 'deactivate', false, done);
   await vi.waitFor(() => expect(done).toHaveBeenCalledOnce());
   expect(platform.sent.at(-1)!.body).toContain('action=deactivate_sources&create_bouquet=0&source_ids=1');
+});
+
+it.each([
+  ['', 'fulfilled'],
+  ['ok', 'fulfilled'],
+  ['<!doctype html><p>Sign in', 'rejected'],
+])('a reset that is answered with "%s" is %s', async (text, outcome) => {
+  let isAnswered = false;
+  $.ajaxTransport('+text', () => {
+    if (isAnswered) return undefined;
+    isAnswered = true;
+    return { send: (_headers, done) => void setTimeout(() => done(200, 'success', { text })), abort() {} };
+  });
+  expect((await Promise.allSettled([resetSource(1)]))[0].status).toBe(outcome);
 });
 
 it.each([

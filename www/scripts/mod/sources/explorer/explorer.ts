@@ -212,6 +212,10 @@ export default class SourceExplorer {
     ventChannel.trigger(Events.SOURCE_LIST_REFRESH, { filters: this.filters });
   }
 
+  onSourceDelete(): void {
+    this.refresh();
+  }
+
   /** The bridge gives the frame its height. One that wants all the room takes that of the list. */
   onCairnelMenuResizeFunction(frame: string, height: string | false): void {
     const catalogue = byId(frame.slice(1))?.parentElement;
@@ -231,6 +235,7 @@ export default class SourceExplorer {
         if (isInCurrentContext(this.page)) run.apply(this, values);
       };
     korvaneChannel.on(Events.IFRAME_RESIZE_HEIGHT, here(this.onCairnelMenuResizeFunction), this);
+    mainChannel.on(Events.SOURCE_DELETE, here(this.onSourceDelete), this);
     ventChannel
       .on('sourceFilter:onChange', here(this.onTabChange), this)
       .on(Events.SOURCE_EDIT, here(this.displaySourceEditForm), this)
@@ -242,6 +247,7 @@ export default class SourceExplorer {
     hub.listen(ClassicEvents.ON_CONTEXT_CHANGED, () => this.onContextChanged(), this.owner.signal);
     this.owner.onEnd(() => {
       korvaneChannel.off(null, null, this);
+      mainChannel.off(null, null, this);
       ventChannel.off(null, null, this);
     });
   }
@@ -249,7 +255,10 @@ export default class SourceExplorer {
   /** Sources may have been changed in the context that the user comes from. */
   private onContextChanged(): void {
     markLayout();
-    if (!isInCurrentContext(this.page)) return;
+    if (isInCurrentContext(this.page)) this.refresh();
+  }
+
+  private refresh(): void {
     this.reloadTree();
     ventChannel.trigger(Events.SOURCE_LIST_REFRESH, { filters: this.filters });
   }

@@ -56,10 +56,10 @@ export class CatalogueForms {
 
   /** The user has left the form. What he typed, a password maybe, must not stay in a hidden frame. */
   abandon(): void {
-    if (this.node.hidden) return;
     const { serverId } = this;
-    this.close();
     this.serverId = undefined;
+    if (this.node.hidden) return;
+    this.close();
     ventChannel.trigger('sourceStore:navigate', {
       serverId,
       route: [Consts.TYPE_SOURCE_CATEGORIES],

@@ -123,9 +123,10 @@ export default class SectionSourceMonitoring {
 
   /** The form of a source of the catalogue's service is the catalogue's; that of any other the platform's own. */
   editSource(id: Id, serverId?: Id): void {
-    if (!this.getCurrentServer()?.saas) return editSource(id, { serverId, callback: () => this.IHContent() });
-    void this.buildCairnelMenu({ serverId: this.selserver });
-    this.forms.open(this.selserver, id);
+    if (serverId === undefined || !this.getCurrentServer()?.saas)
+      return editSource(id, { serverId, callback: () => this.IHContent() });
+    void this.buildCairnelMenu({ serverId });
+    this.forms.open(serverId, id);
   }
 
   /** Starts the catalogue of a server out of sight, unless it is there. */

@@ -70,6 +70,9 @@ export default class SourceListView extends View<SourceListOptions> {
         return isSame ? this.reload() : this.getData();
       }),
     );
+    const answer = () => this;
+    gridListChannel.reply('getListThis', answer);
+    this.own(() => gridListChannel.stopReplying('getListThis', answer));
     this.listenTo(sources, {
       'select:all:selected select:some:selected select:none:selected change:status': this.refreshToolbar,
       reset: this.disableSelectMode,
