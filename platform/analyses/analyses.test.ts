@@ -8,7 +8,7 @@ const cookies = new Map<string, string>();
 
 beforeAll(async () => {
   platform = await createPlatform({ test: true });
-  for (const login of ['reader', 'editor']) {
+  for (const login of ['reader', 'editor', 'admin']) {
     const { headers } = await platform.inject(`/sign-in/${login}`);
     cookies.set(login, String(headers['set-cookie']).split(';')[0]!);
   }
@@ -72,6 +72,48 @@ it('gives for each figure of a chart the documents that it counted: projections,
       expect(await countBehind(link)).toBe(Number(set.getAttribute('z') ?? set.getAttribute('value')));
     }
   }
+});
+
+it('gives for each word, place and node the documents that it counted', async () => {
+  const dataOf = async (query: string) => (await ask(`action=graphdata&nid=1&${query}`)).graphData;
+  const { tagCData } = await dataOf('graphType=cloud&crit=concept&cats=Person');
+  const places = await dataOf('graphType=Gis&crit=gis');
+  const { addNodes } = await dataOf('graphType=flare');
+  const figures: [link: string, count: number][] = [
+    ...tagCData.map((tag: { tLink: string; title: string }) => [tag.tLink, Number.parseInt(tag.title, 10)]),
+    ...places.map((place: { target: string; volume: number }) => [place.target, place.volume]),
+    ...addNodes.map((node: { id: string; NbDocument: number }) => [
+      `nid=1&crit=custom&multi=union&subSetID=${node.id}`,
+      node.NbDocument,
+    ]),
+  ];
+  expect(figures.length).toBeGreaterThan(30);
+  for (const [link, count] of figures) expect(await countBehind(link.replace('mod.php?', ''))).toBe(count);
+});
+
+it('finds a term once the knowledge base has it, and a place by its other name', async () => {
+  const add = (fields: string) => post('/mod.php', `mod=kdbm&action=add&update=-1&${fields}`, 'admin');
+  await add('context=term&lexeme=Job cuts&klg=en');
+  const term = (await values('concept')).find(({ label }) => label === 'Job cuts')!;
+  expect(await countBehind(term.link!)).toBe(term.count);
+
+  await add('section=gis&label=North Sea rig&coordx=3&coordy=56&alias=Ekofisk');
+  const found = await platform.inject({
+    url: '/geocode.php?address=ekof',
+    headers: { cookie: cookies.get('editor') },
+  });
+  expect(found.json().results).toMatchObject([{ formatted_address: 'North Sea rig', location: { lat: 56 } }]);
+});
+
+it.each([
+  ['1', 'whole basket'],
+  ['1,2', 'selection'],
+])('offers to analyse a basket with the documents %s selected as its %s', async (selected, chosen) => {
+  const { html } = (
+    await post('/ajax.php', `mod=diff&action=ag_analyse&id_basket=2&f_doc=${selected}`)
+  ).json();
+  const form = new DOMParser().parseFromString(html, 'text/html');
+  expect(form.querySelector('label:has([checked])')!.textContent).toContain(chosen);
 });
 
 it('unites and intersects, and counts an alias for its concept', async () => {

@@ -1,4 +1,5 @@
 /* What documents can be counted by. */
+import { tableOf } from '../classic/kdbm/bases';
 import type { Call } from '../core/call';
 import { foldText } from '../core/fold-text';
 import { words, type Words } from '../core/words';
@@ -36,16 +37,33 @@ export const CATEGORIES: Record<string, Words> = {
 
 const TERM = 'term';
 
-/** An analyst's own term, which the knowledge base doesn't know. */
+/** A plain term, which is no entity of the ontology. */
 export const isTerm = (id: string) => id.startsWith(TERM);
 
 export const categoryOf = (id: string, { call, curation }: Ground): string =>
   curation.categories[id] ?? call.table('entities').get(id)?.entityType ?? 'Concept';
 
-function conceptsOf(document: CapturedDocument, { call, curation }: Ground): string[] {
-  const terms = curation.terms.flatMap((term, index) => {
+const termsByGround = new WeakMap<Ground, Map<string, string>>();
+
+/** What is looked for in the texts, by id: the analyst's terms and the knowledge base's. Documents come with their subjects. */
+function termsOf(ground: Ground): Map<string, string> {
+  if (!termsByGround.has(ground)) {
+    const { call, curation } = ground;
+    const subjects = new Set(call.world.themes.flatMap(({ name }) => Object.values(name)));
+    const own = curation.terms.map((term, index) => [`${TERM}${index}`, term] as const);
+    const known = tableOf(call, 'term')
+      .filter(({ value }) => !subjects.has(value))
+      .map(({ id, value }) => [`${TERM}_${id}`, value] as const);
+    termsByGround.set(ground, new Map([...own, ...known]));
+  }
+  return termsByGround.get(ground)!;
+}
+
+function conceptsOf(document: CapturedDocument, ground: Ground): string[] {
+  const { call, curation } = ground;
+  const terms = [...termsOf(ground)].flatMap(([id, term]) => {
     const { title, body } = searchedText(document, call);
-    return `${title} ${body}`.includes(foldText(term)) ? `${TERM}${index}` : [];
+    return `${title} ${body}`.includes(foldText(term)) ? id : [];
   });
   return [...document.entities, ...terms]
     .map((id) => curation.aliases[id] ?? id)
@@ -69,8 +87,8 @@ export const CRITERIA = {
     label: words('Concepts', 'Concepts'),
     group: CONTENT,
     of: conceptsOf,
-    name: (id, { call, curation }) =>
-      isTerm(id) ? curation.terms[Number(id.slice(TERM.length))] : call.table('entities').get(id)?.title,
+    name: (id, ground) =>
+      isTerm(id) ? termsOf(ground).get(id) : ground.call.table('entities').get(id)?.title,
   },
   'tt:hashtag': {
     label: words('Hashtags', 'Hashtags'),

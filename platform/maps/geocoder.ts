@@ -1,5 +1,6 @@
 import { foldText } from '../core/fold-text';
 import type { Language } from '../core/words';
+import type { BaseEntry } from '../data/term-bases';
 import type { Place } from '../data/types';
 
 /** In degrees: a click this near a town means the town. */
@@ -25,13 +26,20 @@ function found(formatted_address: string, { lat, lng }: { lat: number; lng: numb
 const town = (place: Place, language: Language) =>
   found(`${place.names[language]}, ${countryOf(place, language)}`, place);
 
-/** The towns of the sample world whose name, or whose country's, begins like the text. */
-export function findByName(places: Place[], text: string, language: Language) {
+/** The towns of the sample world whose name, or whose country's, begins like the text; then the places that people have added. */
+export function findByName(places: Place[], entries: BaseEntry[], text: string, language: Language) {
   const wanted = foldText(text.split(',')[0]!.trim());
   const suits = (names: string[]) => wanted !== '' && names.some((name) => foldText(name).startsWith(wanted));
   const byTown = places.filter(({ names }) => suits(Object.values(names)));
   const byCountry = places.filter((place) => suits([countryOf(place, language)]));
-  return [...new Set([...byTown, ...byCountry])].slice(0, MOST).map((place) => town(place, language));
+  const towns = [...new Set([...byTown, ...byCountry])];
+  const added = entries
+    .filter(
+      ({ value, termsList }) =>
+        suits([value, ...termsList]) && !towns.some(({ names }) => names.en === value),
+    )
+    .map(({ value, lat = 0, lng = 0 }) => found(value, { lat, lng }));
+  return [...towns.map((place) => town(place, language)), ...added].slice(0, MOST);
 }
 
 /** It knows towns only: elsewhere it tells which is the nearest. */

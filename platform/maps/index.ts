@@ -1,4 +1,5 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
+import { tableOf } from '../classic/kdbm/bases';
 import type { Call } from '../core/call';
 import { notFound } from '../core/refusal';
 import { spoken } from '../core/words';
@@ -23,12 +24,13 @@ export function addMaps(
   makeCall: (request: FastifyRequest, reply: FastifyReply) => Call,
 ) {
   app.get(GEOCODER, async (request, reply) => {
-    const { query, world } = makeCall(request, reply);
+    const call = makeCall(request, reply);
+    const { query, world } = call;
     const language = spoken(query.text('language'));
     const [lat = Number.NaN, lng = Number.NaN] = query.list('latlng').map(Number);
     const results = query.has('latlng')
       ? findByPosition(world.places, lat, lng, language)
-      : findByName(world.places, query.text('address'), language);
+      : findByName(world.places, tableOf(call, 'gis').all(), query.text('address'), language);
     return { status: results.length > 0 ? 'OK' : 'ZERO_RESULTS', results };
   });
 

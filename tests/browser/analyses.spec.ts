@@ -115,6 +115,15 @@ test('he shares, recomputes and exports an analysis, puts it on a topic, and del
   await press('Export as CSV');
   expect(await readFile(await (await saving).path(), 'utf8')).toContain(`"${source}","${count}"`);
 
+  await expect(front.locator(DRAWN).first()).toBeVisible();
+  const exporting = page.context().waitForEvent('response', (response) => response.url().includes('word=1'));
+  await press('Export to Word');
+  expect(await (await page.request.get((await exporting).url())).text()).toMatch(/a year · Sources.*<img/s);
+  await press('Print');
+  const paper = front.frameLocator('#printFrame');
+  await expect(paper.locator('h1')).toHaveText('Mobility over a year · Sources');
+  await expect(paper.locator(DRAWN).first()).toBeAttached();
+
   await press('Put on a topic');
   await press('Confirm');
   const opening = page.waitForEvent('popup');
@@ -129,4 +138,32 @@ test('he shares, recomputes and exports an analysis, puts it on a topic, and del
   await press('Delete');
   await expect(page.getByRole('tab', { name: 'Mobility over a year' })).toHaveCount(0);
   await expect(front.getByRole('heading', { level: 1 })).toContainText('Energy');
+});
+
+test('the buttons of the list act on the checked analyses', async ({ page, fail }) => {
+  const { front, press } = workbench(page);
+  const list = '/index.php?mod=nlyz&section=navigate';
+  const line = (name: string) => page.getByRole('row', { name });
+  const act = (key: string) => page.locator(`#menu_item_${key}`).click();
+  await page.goto(list);
+  for (const name of ['Mobility', 'French press']) await line(name).getByRole('checkbox').check();
+  await act('refresh');
+  await expect(page.locator('.labelDialogInform')).toContainText('one');
+  await page.keyboard.press('Escape');
+  await act('load');
+  await expect(page.locator('.tab-ss-menu')).toHaveCount(4);
+
+  await page.goto(list);
+  await line('quarter').getByRole('checkbox').check();
+  await act('refresh');
+  await expect(front.getByRole('heading', { level: 1 })).toContainText('quarter');
+
+  await page.goto(list);
+  for (const name of ['Mobility', 'Energy: who']) await line(name).getByRole('checkbox').check();
+  await act('delete');
+  await fail({ path: 'saction=delete', status: 500 });
+  await press('Delete');
+  await expect(page.locator('.dialogQIV__problem')).toBeVisible();
+  await press('Delete');
+  await expect(page.getByText('3 in all')).toBeVisible();
 });

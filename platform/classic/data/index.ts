@@ -166,6 +166,8 @@ export default {
     const subject = call.world.sectors.find(
       ({ id }) => id === call.asked.text(`pack_source_subject-entries_${mode}`),
     );
+    const url = `https://${mode}.example/${chosen.id}`;
+    call.create('sources', { name: `${pack.name}: ${chosen.label}`, url, mode: 'social' });
     packSourcesOf(call).push({
       mode,
       login: call.asked.text('pack_source_login'),

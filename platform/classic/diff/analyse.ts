@@ -4,13 +4,13 @@ import { createAnalysis } from '../../analyses/runs';
 import type { ClassicModule } from '../../classic-pages';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
-import { words } from '../../core/words';
+import { words, type Words } from '../../core/words';
 import { blankSearch } from '../../data/analyses';
 import { articlesOfBasket } from '../../newsletter-articles';
 import { NAME, objectionTo, typed } from '../nlyz/search';
 import { countOf } from '../nlyz/shared';
 import { refuse } from '../pieces/answers';
-import { form, textField } from '../pieces/form';
+import { fieldGroup, form, hiddenFields, textField } from '../pieces/form';
 import { label } from '../pieces/labels';
 import { script } from '../pieces/script';
 
@@ -20,6 +20,9 @@ const ADV_ACTION = `window.advAction = () => Qiv.getDialogManager().getDialogWit
 
 const USUAL_NAME = words('A selection of documents', 'Une sélection de documents');
 
+const WHOLE_BASKET = words('The whole basket', 'Tout le panier');
+const SELECTION = words('The selection', 'La sélection');
+
 function basketOf(call: Call) {
   const id = call.asked.text('id_basket');
   return id ? call.find('baskets', id) : undefined;
@@ -28,23 +31,35 @@ function basketOf(call: Call) {
 export default {
   ag_analyse(call) {
     const [basket, selected] = [basketOf(call), call.asked.list('f_doc')];
-    const ids =
-      selected.length > 0 || !basket
-        ? selected
-        : articlesOfBasket(basket.id, call).map(({ article }) => article);
+    const all = basket ? articlesOfBasket(basket.id, call).map(({ article }) => article) : [];
+    // The list selects the document that it shows, so a single one says nothing of what is wanted.
+    const ids = basket && selected.length <= 1 ? all : selected;
     if (ids.length === 0)
       return refuse(call, words('Select some documents first.', 'Sélectionnez d’abord des documents.'));
     const value = basket?.name ?? call.say(USUAL_NAME);
+    const hasChoice = selected.length > 0 && selected.length < all.length;
     const name = textField({
       name: 'name',
       id: 'nlyz_name',
       label: call.say(NAME),
       value,
-      hint: countOf(call, ids.length),
+      hint: hasChoice ? undefined : countOf(call, ids.length),
     });
+    const choice = (text: Words, own: string[]) =>
+      html`<label class="radio"
+        ><input
+          type="radio"
+          name="f_doc"
+          value="${own.join()}"
+          ${own === ids && html`checked`}
+        />${call.say(text)} (${countOf(call, own.length)})</label
+      >`;
+    const documents = hasChoice
+      ? fieldGroup('Documents', [choice(WHOLE_BASKET, all), choice(SELECTION, selected)])
+      : hiddenFields({ f_doc: ids.join() });
     return {
       YUIParam: { title: label(call, 'nlyz_new') },
-      html: html`${form('global', { mod: 'diff', action: 'ag_analyse_validate', f_doc: ids.join() }, name)}
+      html: html`${form('global', { mod: 'diff', action: 'ag_analyse_validate' }, [name, documents])}
       ${script(ADV_ACTION)}`,
     };
   },

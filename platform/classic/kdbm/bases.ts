@@ -13,7 +13,7 @@ export const BASES = {
   },
   syno: {
     name: words('Synonyms', 'Synonymes'),
-    about: words('A search for one also finds the other', 'Chercher l’un trouve aussi l’autre'),
+    about: words('Pairs of terms that mean the same', 'Des paires de termes de même sens'),
   },
   alias: {
     name: words('Aliases', 'Alias'),

@@ -22,8 +22,8 @@ export const FILE_FORMS: Record<Base, Words> = {
     'Un terme par ligne ; après des tabulations, sa langue (en, fr) et sa catégorie.',
   ),
   syno: words(
-    'On each line a term, a tab and its synonym.',
-    'Sur chaque ligne : un terme, une tabulation et son synonyme.',
+    'On each line a term, a tab and its synonym; after more tabs the language, the coefficient, and “both” for both ways.',
+    'Sur chaque ligne : un terme, une tabulation et son synonyme ; puis la langue, le coefficient, et « both » pour les deux sens.',
   ),
   alias: words(
     'On each line a name, a tab and its other names, parted by commas.',
@@ -45,12 +45,17 @@ const EXAMPLE =
 const split = (text = '') => text.split(',').flatMap((term) => term.trim() || []);
 
 function readLine(base: Base, line: string): EntryValues | undefined {
-  const [first = '', second, third, fourth] = line.split('\t').map((cell) => cell.trim());
+  const [first = '', second, third, fourth, fifth] = line.split('\t').map((cell) => cell.trim());
   const value = base === 'list' ? (/^!(.+)/.exec(first)?.[1] ?? '') : first;
   if (!value) return undefined;
   if (base === 'term') return { value, termsList: [], lang: second === 'fr' ? 'fr' : 'en', category: third };
-  if (base !== 'gis')
-    return second ? { value, termsList: base === 'syno' ? [second] : split(second) } : undefined;
+  if (base !== 'gis') {
+    const weight = base === 'syno' ? fourth : third;
+    if (!second || (weight && !(Number(weight) >= 0 && Number(weight) <= 1))) return undefined;
+    const entry = { value, termsList: split(second), ...(weight && { coefficient: Number(weight) }) };
+    if (base !== 'syno') return entry;
+    return { ...entry, termsList: [second], ...(third && { lang: third, isSymmetric: fifth === 'both' }) };
+  }
   const place = {
     value,
     lng: Number(second || 'none'),
@@ -60,13 +65,15 @@ function readLine(base: Base, line: string): EntryValues | undefined {
   return isPosition(place) ? place : undefined;
 }
 
-function writeLine(base: Base, { value, termsList, lang, category, lng, lat }: BaseEntry): string {
+function writeLine(base: Base, entry: BaseEntry): string {
+  const { value, termsList, lang, category, lng, lat, coefficient = 1, isSymmetric } = entry;
+  const weight = coefficient === 1 ? [] : [coefficient];
   const others = termsList.join(', ');
   const cells = {
     term: [value, lang, category],
-    syno: [value, others],
-    alias: [value, others],
-    list: [`!${value}`, others],
+    syno: [value, others, lang, coefficient, isSymmetric ? 'both' : ''],
+    alias: [value, others, ...weight],
+    list: [`!${value}`, others, ...weight],
     gis: [value, lng, lat, others],
   };
   return `${cells[base].join('\t')}\n`;

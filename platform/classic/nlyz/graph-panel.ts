@@ -6,6 +6,7 @@ import { words } from '../../core/words';
 import { options } from '../pieces/form';
 import { button } from '../pieces/page';
 import { USUAL_COUNT } from './graphs';
+import { headOfficeDocument } from './office';
 import { queryOf, STRIP } from './shared';
 
 const TYPES = {
@@ -29,6 +30,8 @@ export type GraphType = keyof typeof TYPES;
 export interface GraphPanel {
   /** "_<analysis>_<inner tab>", as the client knows them. */
   suffix: string;
+  /** Stands above it on paper. */
+  heading: string;
   /** The first one shows. */
   types: GraphType[];
   /** What its data are asked for with. */
@@ -39,6 +42,7 @@ export interface GraphPanel {
 }
 
 const HEIGHT = 390;
+const CHART = `${STRIP}.getTabActive().chart`;
 const APPLY = `${STRIP}.applyGraphOptions()`;
 
 const select = (name: string, label: string, choices: Html[], onchange?: string) =>
@@ -52,7 +56,20 @@ const select = (name: string, label: string, choices: Html[], onchange?: string)
     ${choices}
   </select>`;
 
-function tools(call: Call, { suffix, types, isRanking, canExport }: GraphPanel): Html {
+function outputs(call: Call, { canExport }: GraphPanel): Html {
+  const output = (en: string, fr: string, icon: string, onclick: string) =>
+    button({ label: call.say(words(en, fr)), icon, onclick, look: 'icon' });
+  return html`<div class="nlyz-graph__outputs">
+    ${output('Print', 'Imprimer', 'print', `${CHART}.renderInAHiddenFrame()`)}
+    ${output('Export to Word', 'Exporter vers Word', 'file-word', `${CHART}.exportOffice()`)}
+    ${canExport && output('Export as CSV', 'Exporter en CSV', 'a_export_csv', `${STRIP}.actionExportViewOnMeta()`)}
+  </div>`;
+}
+
+function tools(call: Call, panel: GraphPanel): Html {
+  const { suffix, types, isRanking } = panel;
+  if (types.length === 1)
+    return html`<div class="nlyz-graph__tools print-hide">${outputs(call, panel)}</div>`;
   const say = (en: string, fr: string) => call.say(words(en, fr));
   const box = (labelId: string, id: string, name: string, text: string) =>
     html`<label class="checkbox" id="${labelId}"
@@ -66,11 +83,6 @@ function tools(call: Call, { suffix, types, isRanking, canExport }: GraphPanel):
     '1.0': say('Normal size', 'Taille normale'),
     '1.5': say('Large', 'Grand'),
     '2.0': say('Very large', 'Très grand'),
-  };
-  const exporting = {
-    label: say('Export as CSV', 'Exporter en CSV'),
-    icon: 'a_export_csv',
-    onclick: `${STRIP}.actionExportViewOnMeta()`,
   };
   return html`<div class="nlyz-graph__tools print-hide">
       ${select('type', say('Kind of chart', 'Type de graphique'), options(kinds), `${STRIP}.changeGraphType()`)}
@@ -87,7 +99,7 @@ function tools(call: Call, { suffix, types, isRanking, canExport }: GraphPanel):
       >
         ${say('Options', 'Options')}<i class="icon-angle-down" aria-hidden="true"></i>
       </button>
-      ${canExport && button({ ...exporting, look: 'icon' })}
+      ${outputs(call, panel)}
     </div>
     <form
       id="graph-options-advanced${suffix}"
@@ -107,15 +119,17 @@ export function graphPanel(
   call: Call,
   panel: GraphPanel,
 ): { markup: Html; graphic: InnerTabPayload['graphic'] } {
-  const { suffix, types, fields } = panel;
+  const { suffix, heading, types, fields } = panel;
   const [graphType = 'HBar'] = types;
   const graphId = `nlyz_chart${suffix}`;
   const isOwnKind = ['Gis', 'cloud', 'flare', 'colormap'].includes(graphType);
-  const url = queryOf({ action: 'graphdata', ...fields, graphType });
-  const size = { width: '100%', height: types.length > 1 ? HEIGHT : HEIGHT + 80, zoom: 1 };
+  const ms = 'projection' in fields || graphType === 'carto';
+  const url = queryOf({ action: 'graphdata', ...fields, graphType, heading, ...(ms && { ms: '1' }) });
+  headOfficeDocument(call, graphId, heading);
+  const size = { width: '100%', height: types.length > 1 ? HEIGHT : HEIGHT + 60, zoom: 1 };
   return {
     markup: html`<div class="classic-card nlyz-graph">
-      ${types.length > 1 && tools(call, panel)}
+      ${tools(call, panel)}
       <div id="${graphId}"></div>
     </div>`,
     graphic: {
@@ -125,7 +139,7 @@ export function graphPanel(
         graphId,
         url,
         graphType,
-        ms: 'projection' in fields || graphType === 'carto',
+        ms,
         ...size,
       },
     },

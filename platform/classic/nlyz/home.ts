@@ -1,5 +1,5 @@
 /* The first inner tab: the values of the current criterion, their chart, and what can be done with them. */
-import { CATEGORIES, isDate } from '../../analyses/criteria';
+import { CATEGORIES, CRITERIA, isDate } from '../../analyses/criteria';
 import { askedAnalysis, deskOf, lookAt } from '../../analyses/desk';
 import { axisId, Study, type Axis } from '../../analyses/study';
 import type { ClassicModule } from '../../classic-pages';
@@ -53,7 +53,9 @@ function conceptTools(call: Call, nid: string, hidden: Html | false): Html {
   };
   return html`<div id="tree_filter_cpts" class="nlyz-home__filter" ${hidden}>
     <select
-      id="cat" name="cats" form="graph-options_${nid}_home"
+      id="cat"
+      name="cats"
+      form="graph-options_${nid}_home"
       class="form-control"
       aria-label="${say('Type of concept', 'Type de concept')}"
       onchange="${ANALYSIS}.updateMetaList('cats=' + this.value); ${STRIP}.applyGraphOptions()"
@@ -77,6 +79,7 @@ export default {
     lookAt(call, analysis).front = 'home';
     const { markup, graphic } = graphPanel(call, {
       suffix: `_${nid}_home`,
+      heading: `${analysis.name} · ${call.say(CRITERIA[axis.name].label)}`,
       types: typesFor(axis),
       fields: { nid, crit: axisId(axis) },
       isRanking: !isDate(axis.name),

@@ -77,14 +77,18 @@ export function valueMenu(call: Call): ClassicAnswer {
     name === 'concept' && entry('conceptNetwork', `Around ${label}`, `Autour de ${label}`, { expand: 1 }),
   ].filter((one) => one !== false);
   views.at(-1)!.separator = true;
+  const inOntology = entity && {
+    actionType: 'actionONTO',
+    uri: 'o_entity',
+    currentType: entity.title,
+    tmpclassname: entity.entityType,
+  };
   const knowledge = [
-    entity &&
-      entry('ontview', 'Open in the knowledge base', 'Ouvrir dans la base de connaissances', {
-        actionType: 'actionONTO',
-        uri: 'o_entity',
-        currentType: entity.title,
-        tmpclassname: entity.entityType,
-      }),
+    inOntology &&
+      entry('ontview', 'Open in the knowledge base', 'Ouvrir dans la base de connaissances', inOntology),
+    inOntology &&
+      call.may('editor') &&
+      entry('cpt_edit', 'Edit in the knowledge base…', 'Modifier dans la base de connaissances…', inOntology),
     ...(name === 'concept' && call.may('editor')
       ? [
           change('type', 'Change its type…', 'Changer son type…'),

@@ -19,6 +19,8 @@ import { USUAL_COUNT } from './graphs';
 import { countOf, queryOf, STRIP } from './shared';
 import { askedAxis } from './values';
 
+type View = Omit<GraphPanel, 'suffix' | 'heading'>;
+
 const ENVELOPE = new Set(['add_tab', 'innertab', 'includeJS', 'returnJSON', 'nid']);
 const MOST_SERIES = 8;
 
@@ -45,13 +47,14 @@ function inTab(call: Call, draw: (suffix: string, nid: string) => ClassicAnswer)
   return { ...answer, YUIParam: { ...answer.YUIParam, newInnerTabId } };
 }
 
-const graphTab = (call: Call, { fields, ...panel }: Omit<GraphPanel, 'suffix'>) =>
+const graphTab = (call: Call, { fields, ...panel }: View) =>
   inTab(call, (suffix, nid) => {
-    const { markup, graphic } = graphPanel(call, { ...panel, suffix, fields: { ...fields, nid } });
+    const heading = [askedAnalysis(call).name, ...call.asked.texts('tab_title')].join(' · ');
+    const { markup, graphic } = graphPanel(call, { ...panel, suffix, heading, fields: { ...fields, nid } });
     return { html: markup, YUIParam: { graphic } };
   });
 
-function projection(call: Call): Omit<GraphPanel, 'suffix'> {
+function projection(call: Call): View {
   const axis = askedAxis(call, 'projection');
   const fields = { ...kept(call, 'crit', 'ID', 'IDS'), projection: axisId(axis) };
   // A radar needs three spokes.

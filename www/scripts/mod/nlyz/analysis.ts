@@ -29,7 +29,8 @@ declare global {
   }
 }
 
-type RecordAnswer = JsonAnswer<{ analyseData?: AnalysisRecord }>;
+type RecordPayload = { analyseData?: AnalysisRecord };
+type RecordAnswer = JsonAnswer<RecordPayload>;
 
 const VALUE_BOXES = '#list_meta .checkBoxMeta';
 
@@ -83,10 +84,10 @@ export class Nlyz {
 
   /** Reads record and result page. It rejects, and tells nobody. */
   async load(signal?: AbortSignal): Promise<RecordAnswer> {
-    const answer: RecordAnswer = await fetchAnswer(
+    const answer = await fetchAnswer<RecordPayload>(
       'mod.php',
       { mod: 'nlyz', ajax: 1, nid: this.id },
-      { signal },
+      { signal, needs: ({ YUIParam }) => YUIParam.analyseData },
     );
     this.buidFromData(answer);
     return answer;
@@ -145,13 +146,15 @@ export class Nlyz {
     const groups = this.getCriteriasForSelect().map(
       ({ text, submenu }) => html`<optgroup label="${text}">${submenu.map(option)}</optgroup>`,
     );
-    whenPresent(`#${selectId}`, (select) => {
+    const wire = (select: HTMLElement) => {
       if (!(select instanceof HTMLSelectElement)) return;
       const choose = async () => {
         if (!(await this.setCurrentCriteria(select.value))) select.value = currentId();
       };
       select.addEventListener('change', () => void choose());
-    });
+    };
+    const panel = this.tabview?.panelOf(this);
+    whenPresent(`#${selectId}`, wire, panel && ownerOf(panel).signal);
     return html`<label for="${selectId}">${T('criteria')}</label>
       <span id="${holderId}" class="nlyz_selcrit">
         <select class="form-control" name="nlyZselecCrit" id="${selectId}">

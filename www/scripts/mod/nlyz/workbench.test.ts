@@ -14,6 +14,7 @@ import { labelsScript } from '../../../../platform/classic/pieces/labels';
 import { startPlatform } from '../../../../platform/testing';
 import { Nlyz } from './analysis';
 import { NlyzModule } from './nlyz.module';
+import { sendNlyzRequest } from './page-globals';
 
 // The page's own scripts would run beside the test's globals.
 vi.mock(import('@classic/shell/markup/scripts'), async (original) => ({
@@ -115,6 +116,17 @@ it('fills each new inner tab with its own answer, creates it once, and keeps it 
   expect(strip().getActiveIndex()).toBe(0);
 });
 
+it.each([
+  ['an analysis', () => bar().updateTabCache()],
+  ['an inner tab', () => strip().updateTabCache(0)],
+])('offers to try again when the answer for %s holds nothing', async (_what, read) => {
+  await platform.fail({ path: '^/mod.php', status: 200, body: { nonsense: 1 } });
+  read();
+  (await until(() => one('#nlyz_content .error_io button'))).click();
+  await until(() => boxes().length > 0);
+  expect(one('.error_io')).toBeNull();
+});
+
 it('keeps criterion and unit when the server refuses another', async () => {
   const select = await until(() => one<HTMLSelectElement>('#selectCrit_1'));
   await platform.fail({ path: '^/ajax', status: 500 });
@@ -145,6 +157,33 @@ it('keeps checked values and clusters through sorting, and asks for a menu again
   opener.click();
   await until(() => one('.nlyzContextMenu'));
   expect(sent('getContextualMenu')).toHaveLength(2);
+});
+
+it('reads the values of the projection dialog again, checks them all there alone, and projects on them', async () => {
+  const ids = tick(0).join();
+  const inDialog = () => all<HTMLInputElement>('#projectionDialog .checkBoxMeta');
+  strip().projectionOnCriteria();
+  const { length } = await until(() => inDialog().length > 0 && inDialog());
+  analysis().updateMetaList('cats=Person', true);
+  await until(() => inDialog().length > 0 && inDialog().length < length);
+  analysis().checkAllElements('#projectionDialog .checkAll', { checked: true });
+  const people = inDialog().flatMap(({ checked, name }) => (checked ? name.split(',')[1] : []));
+  expect([people.length, analysis().getArrayFromChk()![1]]).toEqual([inDialog().length, ids]);
+  dialogManager.getLastDialog()!.handleSubmit();
+  expect(await until(() => sent('graphpanel')[0])).toMatchObject({ ID: ids, IDS: people.join() });
+  expect(strip().createTitleTab('Sources')).toBe('By Sources');
+});
+
+it("opens the analyses that are checked in the server's own list", async () => {
+  document.body.insertAdjacentHTML(
+    'beforeend',
+    `<div id="nlyz_list_table"><input type="checkbox" id="a" value="1" class="loaded" checked>
+      <input type="checkbox" id="b" value="4" checked></div>`,
+  );
+  expect(sendNlyzRequest('load')).toBe(true);
+  one('#nlyz_list_table')!.remove();
+  await until(() => one('#innerTabsNlyz4'));
+  expect(bar().size()).toBe(3);
 });
 
 it('keeps a refused search in its form', async () => {

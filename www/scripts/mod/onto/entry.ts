@@ -15,8 +15,8 @@ export interface Entry {
 
 const isNew = ({ mode }: Entry) => !['view', 'graph', 'edit', 'clone'].includes(mode);
 
-function writeLabel(entry: Entry, modeName: string): string {
-  if (isNew(entry)) return `${modeName} ${entry.className}`;
+function writeLabel(entry: Entry, modeName: string, className = entry.className): string {
+  if (isNew(entry)) return `${modeName} ${className}`;
   if (entry.mode === 'graph') return modeName;
   return entry.mode === 'view' ? entry.concept : `${entry.concept} ${modeName}`;
 }
@@ -48,7 +48,8 @@ export const contentQueryOf = ({ className: classname, concept, uri, mode }: Ent
 
 /** The server's sheets and scripts know these classes and ids. */
 export function drawLabel(entry: Entry, id: string): Html {
-  const label = writeLabel(entry, localization.find(`onto_mode_${entry.mode}`) ?? entry.mode);
+  const modeName = localization.find(`onto_mode_${entry.mode}`) ?? entry.mode;
+  const label = writeLabel(entry, modeName, localization.find(`onto_class_${entry.className}`));
   return html`<span id="${id}" class="spaceArea tab-div">
     <span class="tab-left-corner"></span>
     <span class="tab-spacecolor"><span class="ontoColorDiv${entry.mode}"></span></span>

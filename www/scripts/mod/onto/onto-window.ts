@@ -8,6 +8,7 @@ import { Consts } from '@/consts';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import type { AnyView } from '@/lib/mvc';
+import { showsEntries } from './opener';
 
 /** One region, so that each of these views takes the place of the one before. */
 const REGION = { module: 'corvex', regionId: 'diff_section_create_entity' };
@@ -27,8 +28,7 @@ function showWizard(viewOptions: object, isNew: boolean): void {
       createAcceptCancelActions: true,
       persistent: true,
       customActionButton: isNew && { label: T('onto_entity_back'), callback: 'back' },
-      // The server draws the pages of the ontology: they follow no store.
-      success: () => settings.CURRENT_MODULE === 'onto' && pageView.reload(),
+      success: () => showsEntries(settings.CURRENT_MODULE) && pageView.reload(),
     },
   }).catch(told);
 }

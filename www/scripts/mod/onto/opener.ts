@@ -1,5 +1,8 @@
 import type { Controller } from '@classic/shell/controller';
 
+/** The server draws the pages of these modules: they follow no store, and are read again after a change. */
+export const showsEntries = (module: unknown) => module === 'nlyz' || module === 'onto';
+
 /** A page of another site doesn't let anybody look at it. */
 function findController(): Controller | undefined {
   try {
@@ -13,5 +16,5 @@ function findController(): Controller | undefined {
 export function tellOpener() {
   const controller = findController();
   controller?.noteChange();
-  return ['nlyz', 'onto'].includes(controller?.getCurrentModule() ?? '') ? controller?.getView() : undefined;
+  return showsEntries(controller?.getCurrentModule()) ? controller?.getView() : undefined;
 }

@@ -37,8 +37,14 @@ export function fetchAnswer<Payload = object>(
   {
     signal,
     changes,
+    needs,
     ...options
-  }: AskOptions & { /** It reaches the server whatever becomes of its owner. */ changes?: boolean } = {},
+  }: AskOptions & {
+    /** It reaches the server whatever becomes of its owner. */
+    changes?: boolean;
+    /** The part of an answer without which it counts as unreadable. */
+    needs?: (answer: Answer<Payload>) => unknown;
+  } = {},
 ): Promise<Answer<Payload>> {
   const wait = new Owner();
   return new Promise<Answer<Payload>>((resolve, reject) => {
@@ -47,7 +53,11 @@ export function fetchAnswer<Payload = object>(
       { method: 'POST', ...options, data },
       {
         isWanted: () => !signal?.aborted,
-        success: (answer) => resolve({ ...answer, YUIParam: answer.YUIParam ?? {} } as Answer<Payload>),
+        success(given) {
+          const answer = { ...given, YUIParam: given.YUIParam ?? {} } as Answer<Payload>;
+          if (needs && needs(answer) == null) reject(new RequestFailure('unreadable', transaction));
+          else resolve(answer);
+        },
         failure: reject,
       },
     );

@@ -12,6 +12,7 @@ import { isOn, settings, type Flag } from '@classic/shell/settings';
 import { subscribe } from '@classic/shell/subscribe';
 import { html } from '@/lib/html';
 import type { Numeric } from './data';
+import { exportToOffice } from './office';
 import { fitToPaper } from './paper';
 import { postForText, splitAddress } from './requests';
 import { themeValue, type ThemeValue } from './theme';
@@ -240,6 +241,10 @@ export class AbstractGraphic<Data = unknown> {
         html`<iframe id="printFrame" class="graphic-print-frame" src="${platformUrl(address)}"></iframe>`,
       ),
     );
+  }
+
+  exportOffice(): Promise<void> {
+    return exportToOffice(this.getAnchorNode(), this.getId()).catch(tellFailure);
   }
 
   /** Ends all that it does, and empties its element unless another graphic has taken that. */

@@ -54,13 +54,13 @@ async function drawAlone(chart: Chart): Promise<HTMLCanvasElement> {
   const box = chart.getBoundingClientRect();
   const layers = [...chart.querySelectorAll('canvas')];
   if (layers.length > 0 && !chart.matches('.chart-content')) return paint(layers, box);
-  let text: string;
-  if (chart instanceof SVGSVGElement) {
-    const copy = standAlone(chart);
-    copy.setAttribute('width', String(box.width));
-    copy.setAttribute('height', String(box.height));
-    text = new XMLSerializer().serializeToString(copy);
-  } else text = await (await (await loadExportChart())(chart, 'exportSVG')).text();
+  // As vectors it would lose the page's font, and with a wider one the start of its longest labels.
+  if (!(chart instanceof SVGSVGElement))
+    return paint([await createImageBitmap(await (await loadExportChart())(chart, 'exportImage'))], box);
+  const copy = standAlone(chart);
+  copy.setAttribute('width', String(box.width));
+  copy.setAttribute('height', String(box.height));
+  const text = new XMLSerializer().serializeToString(copy);
   const picture = Object.assign(new Image(), { src: `data:image/svg+xml,${encodeURIComponent(text)}` });
   await picture.decode();
   return paint([picture], box);

@@ -57,7 +57,7 @@ export class NlyzDatatable extends DataTable<AnalysisRow> {
 
   getColumnsDef(): Column<AnalysisRow>[] {
     const figure = { sortable: true, className: 'align-right', defaultOrder: 'desc' } as const;
-    return [
+    const columns: Column<AnalysisRow>[] = [
       {
         key: 'nlyzName',
         label: T('nlyz_all'),
@@ -70,7 +70,6 @@ export class NlyzDatatable extends DataTable<AnalysisRow> {
         key: 'status',
         label: T('nlyz_status'),
         sortable: true,
-
         className: 'align-center',
         formatter: ({ data }) => this.formatStatus(data),
       },
@@ -81,6 +80,7 @@ export class NlyzDatatable extends DataTable<AnalysisRow> {
         formatter: ({ data }) => this.formatUsers(data),
       },
     ];
+    return columns.map((column) => ({ ...column, resizable: true }));
   }
 
   addEventListener(): void {
@@ -108,13 +108,12 @@ export class NlyzDatatable extends DataTable<AnalysisRow> {
   }
 
   formatStatus(row: AnalysisRow): Html {
-    if (isBusy(row)) {
+    // The list isn't read again by itself, so a sign that turns is only for what can be cancelled here.
+    if (isBusy(row) && row.pid) {
       const cancel = html`<button type="button" class="mdc-button click nlyz-list__cancel">
         ${T('cancel')}
       </button>`;
-      return html`<span class="nlyz-list__busy"
-        >${waitingMessage(null, true, true)}${Boolean(row.pid) && cancel}</span
-      >`;
+      return html`<span class="nlyz-list__busy">${waitingMessage(null, true, true)}${cancel}</span>`;
     }
     const states: Record<string, [text: string, tone: string]> = {
       0: [T('nlyz_not_loaded'), 'plain'],

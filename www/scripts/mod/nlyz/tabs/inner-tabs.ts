@@ -177,7 +177,11 @@ export abstract class InnerTabs extends TabView {
     if (tab.get('idTab') !== HOME) fields.innertab = this.getTabIndex(tab);
     else Object.assign(fields, { crit: name }, unit && { [`${name}_unit`]: unit });
     const changes = this.unnamed.has(tab);
-    const asking = fetchAnswer<InnerTabPayload>('mod.php', fields, { signal, changes });
+    const asking = fetchAnswer<InnerTabPayload>('mod.php', fields, {
+      signal,
+      changes,
+      needs: (answer) => answer.html,
+    });
     if (!changes) return asking;
     this.unnamed.set(tab, asking);
     const answer = await asking.finally(() => this.unnamed.set(tab, undefined));

@@ -1,12 +1,6 @@
-import { tellFailure } from '@classic/dialogs/tell-failure';
-import { platformUrl } from '@classic/shell/io/addresses';
-import { change } from '@classic/shell/io/ask';
-import { stringifyRequest } from '@classic/shell/io/query';
 import { T } from '@classic/shell/labels';
-import { openWindow } from '@classic/shell/page/windows';
 import { isOn, settings, type Flag } from '@classic/shell/settings';
 import { AbstractGraphic, type GraphicConfig } from '../abstract-graphic';
-import { chartAsJpeg, findChart } from '../chart-picture';
 import type { KitJson, Numeric } from '../data';
 import { isPixels } from '../drawing';
 import { chartNameOf } from './chart-types';
@@ -18,13 +12,6 @@ declare module '@classic/shell/settings' {
     /** Charts are known by their names, and not as files under `QIV_CHART_KIT_PATH`. */
     QIV_HTML5_CHART?: Flag;
     QIV_CHART_KIT_PATH?: string;
-  }
-}
-
-declare module '@classic/shell/io/ask' {
-  interface Actions {
-    /** `image` is a JPEG as a data address. */
-    'nlyz.saveGraphPicture': { fields: { refid: string; image: string } };
   }
 }
 
@@ -86,20 +73,6 @@ export class Chart<Data = string> extends AbstractGraphic<Data> {
     if (!this.hasData()) return this.drawEmptyGraph();
     lastDrawn = Math.max(Date.now(), lastDrawn + 1);
     this.drawChart(`${this.getId()}_${lastDrawn}`, this.readData());
-  }
-
-  /** Gives the server the chart's picture, then opens the document that holds it. */
-  async exportOffice(): Promise<void> {
-    const chart = findChart(this.kitChart?.el ?? null);
-    if (!chart) return;
-    const refid = this.getId();
-    try {
-      await change('nlyz.saveGraphPicture', { refid, image: await chartAsJpeg(chart) });
-      const query = stringifyRequest({ mod: 'nlyz', action: 'graph', refid, word: 1 });
-      openWindow({ url: platformUrl(`mod.php?${query}`), width: '750', height: '600' });
-    } catch (error) {
-      tellFailure(error);
-    }
   }
 
   protected hasData(): boolean {

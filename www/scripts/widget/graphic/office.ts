@@ -1,0 +1,21 @@
+import { platformUrl } from '@classic/shell/io/addresses';
+import { change } from '@classic/shell/io/ask';
+import { stringifyRequest } from '@classic/shell/io/query';
+import { openWindow } from '@classic/shell/page/windows';
+import { chartAsJpeg, findChart } from './chart-picture';
+
+declare module '@classic/shell/io/ask' {
+  interface Actions {
+    /** `image` is a JPEG as a data address. */
+    'nlyz.saveGraphPicture': { fields: { refid: string; image: string } };
+  }
+}
+
+/** Gives the server the picture of what is drawn in a place, then opens the document that holds it. */
+export async function exportToOffice(place: Element | null, refid: string): Promise<void> {
+  const chart = findChart(place);
+  if (!chart) return;
+  await change('nlyz.saveGraphPicture', { refid, image: await chartAsJpeg(chart) });
+  const query = stringifyRequest({ mod: 'nlyz', action: 'graph', refid, word: 1 });
+  openWindow({ url: platformUrl(`mod.php?${query}`), width: '750', height: '600' });
+}
