@@ -1,7 +1,7 @@
 /* The values of a criterion: as a list, as choices for a projection or a widget, and each with its menu. */
 import type { ValueMenuEntry, ValueRow } from '@classic/mod/nlyz/protocol';
 import { CATEGORIES, categoryOf, CRITERIA, isDate, isTerm } from '../../analyses/criteria';
-import { askedAnalysis } from '../../analyses/desk';
+import { askedAnalysis, lookAt } from '../../analyses/desk';
 import { progressionIn } from '../../analyses/figures';
 import { linkTo } from '../../analyses/links';
 import { axisOf, Study, type Axis, type Value } from '../../analyses/study';
@@ -50,7 +50,10 @@ export function valueList(call: Call): ClassicAnswer {
 }
 
 export function valueMenu(call: Call): ClassicAnswer {
-  const study = Study.of(askedAnalysis(call), call);
+  const analysis = askedAnalysis(call);
+  // The client brings the home tab forward without a word, and only that tab has these menus.
+  lookAt(call, analysis).front = 'home';
+  const study = Study.of(analysis, call);
   const { name } = askedAxis(call, 'crit');
   const { id, label } = study.value(name, call.asked.text('idMeta'));
   const tab = [name, id];

@@ -1,5 +1,6 @@
 import { createStateView } from '@classic/bridges/state-view';
 import { createViewFullScreen, createViewMDCDialog } from '@classic/bridges/views';
+import { showInformDialog } from '@classic/dialogs/messages';
 import { localization, T } from '@classic/shell/labels';
 import { createNode } from '@classic/shell/markup/fragments';
 import { pageView } from '@classic/shell/page/page-view';
@@ -81,6 +82,6 @@ export function showOntoWin(
         ? showEntityState(id)
         : showOver('entity/entity-viewer/entity-viewer.view', viewOptions);
     default:
-      window.alert(`${mode} not yet implemented`);
+      showInformDialog(html`${mode} not yet implemented`);
   }
 }
