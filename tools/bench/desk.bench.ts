@@ -69,7 +69,7 @@ const measure: Bench = (browser) =>
     return [
       'The validation desk:',
       `  the list shows ${figure(list.waits - tabs.waits, 'waits after the module tabs', 3, 1)}, ${figure(list.layoutShift, 'layout shift', undefined, 2)}`,
-      `  it takes clicks ${figure(usable.waits - list.waits, 'waits later', undefined, 1)}`,
+      `  it takes clicks ${figure(Math.max(0, usable.waits - list.waits), 'waits later', undefined, 1)}`,
       `  the next document takes ${figure((far - near) / (FAR - NEAR), 'waits', 1, 1)}`,
       `  each of ${count} documents read leaves ${figure(growth('nodes'), 'nodes', 0)}, ${figure(growth('listeners'), 'listeners', 0)}`,
     ];
