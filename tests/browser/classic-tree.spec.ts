@@ -78,6 +78,11 @@ test('a form takes sections from the dialog and bouquets from the picker', async
   await open(page);
   await row(page, 'Energy').click();
   await button(page, 'Choose sections').click();
+  // A section that is added in the dialog is in the tree behind it too.
+  await button(page, 'Add a sub-section').last().click();
+  await page.keyboard.type('Tides\n');
+  await expect(entry(page, 'Tides', '#tree_rub_select')).toBeFocused();
+  await expect(entry(page, 'Tides')).toHaveCount(1);
   await page.getByRole('dialog').getByLabel('Filter').fill('cyber');
   await row(page, 'Cybersecurity', '#tree_rub_select').click();
   await button(page, 'Confirm').click();

@@ -291,6 +291,15 @@ export class jsonTreeView extends TreeView {
     hub.fire(ClassicEvents.ON_DISPLAYED_TREE, this.anchor);
   }
 
+  /** Wherever the page shows a section, here too. */
+  placesOf(section: DataNode): [tree: jsonTreeView, node: WidgetNode][] {
+    const key = keyOf(section);
+    return TreeView.all().flatMap((tree) => {
+      const same = tree instanceof jsonTreeView && tree.type === this.type && tree.getNodeByKey(key);
+      return same ? [[tree, same]] : [];
+    });
+  }
+
   getNodeByKey(key: string): WidgetNode | undefined {
     return this.treeWidget?.getNodes().find((node) => keyOf(this.recordOf(node)) === key);
   }

@@ -5,7 +5,7 @@ import { createNode, showFragment } from '@classic/shell/markup/fragments';
 import { byId } from '@classic/shell/nodes';
 import { getModuleRight, type Right } from '@classic/shell/settings';
 import { html } from '@/lib/html';
-import { noteChange, type Id } from '@/lib/mvc';
+import type { Id } from '@/lib/mvc';
 import type { jsonTreeView } from './json-tree-view';
 import { editName } from './name-editor';
 import { childrenOf, isRoot, Kind, subtree, type DataNode } from './tree-data';
@@ -19,9 +19,28 @@ declare module '@classic/shell/io/ask' {
   }
 }
 
-function announce(tree: jsonTreeView, { r: id }: DataNode, isDeleted = false): void {
-  noteChange();
+function showChange(tree: jsonTreeView, id: Id, isDeleted = false): void {
+  tree.redraw();
   tree.controller.trigger('section-changed', { id, isDeleted });
+}
+
+function insert(tree: jsonTreeView, parent: WidgetNode, record: DataNode): void {
+  const above = tree.recordOf(parent);
+  above.s = [...childrenOf(above), record];
+  if (tree.only_view_rubs) tree.only_view_rubs.push(String(record.r));
+  tree.addnodes(record, parent);
+  showChange(tree, record.r);
+}
+
+function takeOut(tree: jsonTreeView, node: WidgetNode): void {
+  const record = tree.recordOf(node);
+  // The entry above it may not be its parent, which can be one that the user doesn't see.
+  const root = tree.controller.getData('tree');
+  const parent = root && subtree(root).find((each) => childrenOf(each).includes(record));
+  if (parent) parent.s = childrenOf(parent).filter((each) => each !== record);
+  node.remove();
+  tree.offerToolsFor('');
+  showChange(tree, record.r, true);
 }
 
 export function addSection(tree: jsonTreeView, parent: WidgetNode): void {
@@ -31,14 +50,11 @@ export function addSection(tree: jsonTreeView, parent: WidgetNode): void {
     async save(name) {
       const { YUIParam } = await change('main.add_rub', { id_parent: above.r, name });
       const record: DataNode = { r: YUIParam.id, n: name, i: Kind.WRITABLE };
-      above.s = [...childrenOf(above), record];
-      if (tree.only_view_rubs) tree.only_view_rubs.push(String(record.r));
-      const node = tree.addnodes(record, parent);
       parent.expanded = true;
-      tree.redraw();
-      announce(tree, record);
+      for (const [each, node] of tree.placesOf(above))
+        if (each === tree || each.include_subsections) insert(each, node, { ...record });
       tree.options.onSectionCreated?.(record);
-      return node;
+      return parent.children.at(-1);
     },
   });
 }
@@ -50,9 +66,10 @@ function renameSection(tree: jsonTreeView, node: WidgetNode): void {
     name: record.n,
     async save(name) {
       await change('main.rename_rub', { id_rubrique: record.r, name });
-      node.data.name = record.n = name;
-      tree.redraw();
-      announce(tree, record);
+      for (const [each, same] of tree.placesOf(record)) {
+        same.data.name = each.recordOf(same).n = name;
+        showChange(each, record.r);
+      }
       return node;
     },
   });
@@ -62,14 +79,7 @@ function deleteSection(tree: jsonTreeView, node: WidgetNode): void {
   const record = tree.recordOf(node);
   const remove = async () => {
     await change('main.delete_rub', { id_rubrique: record.r });
-    // The entry above it may not be its parent, which can be one that the user doesn't see.
-    const root = tree.controller.getData('tree');
-    const parent = root && subtree(root).find((each) => childrenOf(each).includes(record));
-    if (parent) parent.s = childrenOf(parent).filter((each) => each !== record);
-    node.remove();
-    tree.redraw();
-    tree.offerToolsFor('');
-    announce(tree, record, true);
+    for (const place of tree.placesOf(record)) takeOut(...place);
     return true;
   };
   showConfirmDialog(

@@ -4,6 +4,9 @@ import type { TreeWidget, WidgetNode } from './tree-widget';
 
 const loadMark = lazy(() => import('mark.js'));
 
+/** One letter is found nearly everywhere: drawing all of a very large tree would stop the page for many seconds. */
+export const MOST_ROWS = 400;
+
 /** Leaves in sight what holds the text or is selected, and the way there. Answers whether any name holds it. */
 export function filterNodes(widget: TreeWidget, text: string): boolean {
   const wanted = foldText(text);
@@ -19,19 +22,28 @@ export function filterNodes(widget: TreeWidget, text: string): boolean {
     return isWanted || node.selected || node.expanded;
   };
   visit(widget.getRoot());
+  closeSurplus(widget);
   widget.render();
-  // Without its marks the filter still works.
-  if (wanted) markText(widget, wanted).catch(console.warn);
   return isFound;
 }
 
-async function markText(widget: TreeWidget, wanted: string): Promise<void> {
-  // A newer filter draws new cells, and these are out of the page then.
-  const cells = widget
-    .getDrawnNodes()
-    .flatMap((node) => (foldText(node.name).includes(wanted) && node.getContentEl()) || []);
-  const Mark = await loadMark();
+/** The branches beyond the first rows wait, filtered, until the user opens them. The selection stays in sight. */
+function closeSurplus(widget: TreeWidget): void {
+  const nodes = widget.getNodes();
+  let rows = 0;
+  for (const node of nodes) {
+    node.expanded &&= rows < MOST_ROWS;
+    if (node.expanded) rows += node.children.filter(({ hidden }) => !hidden).length;
+  }
+  for (const node of nodes) if (node.selected) for (const above of node.ancestors()) above.expanded = true;
+}
+
+/** Marks the text in a node's cell. Without its marks the filter still works. */
+export function markText(node: WidgetNode, cell: HTMLElement, text: string): void {
+  const wanted = foldText(text);
+  if (!wanted || !foldText(node.name).includes(wanted)) return;
   const options = { className: 'tm--color-searchTerms', separateWordSearch: false, acrossElements: true };
-  // One at a time: across elements, the time grows faster than the text.
-  for (const cell of cells) new Mark(cell).mark(wanted, { ...options, exclude: ['.tree-count'] });
+  loadMark()
+    .then((Mark) => new Mark(cell).mark(wanted, { ...options, exclude: ['.tree-count'] }))
+    .catch(console.warn);
 }

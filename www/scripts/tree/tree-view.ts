@@ -6,7 +6,7 @@ import { html, textOf, type Html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import { TreeViewController, type TreeMode } from './tree-controller';
 import { sameId, subtree, toCount } from './tree-data';
-import { filterNodes } from './tree-filter';
+import { filterNodes, markText } from './tree-filter';
 import { buildModeSwitch, buildSearchBox, buildTitle } from './tree-header';
 import { TreeWidget, WidgetNode, type NodeData } from './tree-widget';
 
@@ -52,6 +52,11 @@ export class TreeView {
     return (element && byElement.get(element)) ?? TreeView._registry.get(anchor);
   }
 
+  /** Those of the page, in all of its contexts and dialogs. */
+  protected static all(): TreeView[] {
+    return [...document.querySelectorAll('.qiv-tree')].flatMap((element) => byElement.get(element) ?? []);
+  }
+
   readonly anchor: string;
   readonly type: string;
   readonly controller: TreeViewController;
@@ -61,6 +66,8 @@ export class TreeView {
   searchbox?: HTMLInputElement;
   protected _lastnode?: WidgetNode;
   private area?: HTMLElement;
+  /** The text by which the entries in sight are filtered. */
+  private filtered = '';
   private readonly configs = new WeakMap<WidgetNode, NodeConfig>();
   private clickedAtStart: WidgetNode[] = [];
 
@@ -94,6 +101,7 @@ export class TreeView {
   _createDOMElements(): void {
     const { element, anchor } = this;
     if (!element) return;
+    this.filtered = '';
     // Those of an earlier tree in this place.
     element.querySelectorAll(':scope > .qiv-tree__area').forEach(removeNode);
     this.area = createNode(
@@ -108,7 +116,10 @@ export class TreeView {
       multiple: this.controller.allow_multiple,
       checkboxes: this.hasCheckboxes(),
       content: (node) => this.contentOf(node),
-      onDrawn: (node, cell) => this.onDrawn(node, cell),
+      onDrawn: (node, cell) => {
+        this.onDrawn(node, cell);
+        markText(node, cell, this.filtered);
+      },
       canPress: (node) => this.canPress(node),
       onPress: (node) => this.press(node),
       onAction: (name, node) => this.onAction(name, node),
@@ -183,7 +194,8 @@ export class TreeView {
 
   onFilterTreeview(): void {
     if (!this.treeWidget) return;
-    const isFound = filterNodes(this.treeWidget, this.searchbox?.value ?? '');
+    this.filtered = this.searchbox?.value ?? '';
+    const isFound = filterNodes(this.treeWidget, this.filtered);
     this.area!.lastElementChild!.textContent = isFound ? '' : T('main_tree_nothing_found');
   }
 

@@ -10,6 +10,7 @@ import { rubClicked, rubSelected, treeNodeClickController } from './page-handler
 import { NB_PIN_MAX } from './pins';
 import { TreeViewController } from './tree-controller';
 import type { DataNode, TreePayload } from './tree-data';
+import { MOST_ROWS } from './tree-filter';
 import { TreeView } from './tree-view';
 
 let platform: Awaited<ReturnType<typeof startPlatform>>;
@@ -177,6 +178,21 @@ it('filters by one folded term, and keeps the selection in sight', async () => {
   expect(filter('EQUIPE')).toEqual(['All', 'Équipe(9)', '<b>Wind</b>']);
   await vi.waitFor(() => expect(texts('.tm--color-searchTerms')).toEqual(['Équipe']));
   expect(filter('')).toHaveLength(4);
+});
+
+it('leaves the later branches of a very large find closed, and filtered and marked once they open', async () => {
+  const branch = (r: number, count: number) =>
+    node(r, 'Branch', {
+      s: [...Array.from({ length: count }, (_, at) => node(r * 1000 + at, 'Wind')), node(-r, 'Sun')],
+    });
+  const hrub = node(0, 'All', { s: [branch(1, MOST_ROWS), branch(2, 1), branch(3, 1)] });
+  const tree = await load({ hrub, rub_select: 3000 }, { inlineSearch: true });
+  tree.searchbox!.value = 'wind';
+  tree.onFilterTreeview();
+  expect([label(2000), selected()]).toEqual([null, ['Wind']]);
+  toggle(2);
+  await vi.waitFor(() => expect(label(2000).querySelector('mark')).not.toBeNull());
+  expect(texts()).not.toContain('Sun');
 });
 
 it('tells a search of a choice once, and the root takes the marks away', async () => {
