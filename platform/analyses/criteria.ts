@@ -113,9 +113,9 @@ export const CRITERIA = {
     group: CONTENT,
     of: ({ mood }) => (mood ? [String(mood)] : []),
     name: named({
-      1: words('Negative', 'Négative'),
+      1: words('Positive', 'Positive'),
       2: words('Neutral', 'Neutre'),
-      3: words('Positive', 'Positive'),
+      3: words('Negative', 'Négative'),
     }),
   },
   source: {

@@ -196,7 +196,7 @@ export interface Document extends DocumentText {
   votes: Record<string, number>;
   /** 4 "reliable" to 0 "fake"; -1 for none. */
   truth: number;
-  /** 1 "bad" to 3 "good"; 0 for none. */
+  /** 1 positive, 2 neutral, 3 negative; 0 for none. */
   mood: number;
   reads: number;
   /** The document that it repeats, and how closely, in per cent. */

@@ -10,16 +10,16 @@ import { sizeOf, type Corpus } from './corpus';
 
 /** The colour of each mood in a chart, and behind a keyword. */
 const MOODS: Record<string, [bar: string, mark: string]> = {
-  1: ['C8453B', '#FBDDDA'],
+  1: ['2E8B57', '#D3F0DD'],
   2: ['8A94A3', '#E7EAEF'],
-  3: ['2E8B57', '#D3F0DD'],
+  3: ['C8453B', '#FBDDDA'],
 };
 
 const MOST_SUBTOPICS = 4;
 const MOST_WORDS = 10;
 
 function byMood(corpus: Corpus, values: Value[], hasLinks = true): string {
-  const moods = corpus.values('mood').toSorted((one, other) => other.id.localeCompare(one.id));
+  const moods = corpus.values('mood').toSorted((one, other) => one.id.localeCompare(other.id));
   const series = moods.map((mood) => ({
     name: mood.label,
     color: MOODS[mood.id]?.[0],
@@ -68,8 +68,8 @@ export function topics(corpus: Corpus): TopicPayload {
       id: value.id,
       name: value.label,
       size: sizeOf(value),
-      positive: having(3),
-      negative: having(1),
+      positive: having(1),
+      negative: having(3),
       words: words.map((word) => ({ name: word.label, value: common(word, value).length })),
       data: corpus.listed(value.documents),
     };

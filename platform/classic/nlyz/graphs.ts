@@ -69,8 +69,8 @@ class Graphs {
   moods(): MoodData {
     const rows = this.study.named(this.call.asked, 'ID');
     const moods = ['1', '2', '3'].map((id) => this.study.value('mood', id));
-    const values = project(rows, moods).map(([negative = 0, neutral = 0, positive = 0], index) => {
-      const [bad, none, good] = moods.map((mood) => `javascript:${this.opening(rows[index]!, mood)}`);
+    const values = project(rows, moods).map(([positive = 0, neutral = 0, negative = 0], index) => {
+      const [good, none, bad] = moods.map((mood) => `javascript:${this.opening(rows[index]!, mood)}`);
       return {
         label:
           rows[index]!.criterion === 'mood' ? countOf(this.call, sizeOf(rows[index]!)) : rows[index]!.label,

@@ -76,7 +76,7 @@ function withReadings(
 function moods(counts: Counts): MoodData {
   return {
     values: counts.sectors().map(({ name, filter }) => {
-      const [negative, neutral, positive] = ['1', '2', '3'].map((mood) => counts.figure({ ...filter, mood }));
+      const [positive, neutral, negative] = ['1', '2', '3'].map((mood) => counts.figure({ ...filter, mood }));
       const links = {
         negative: `javascript:${negative!.onclick}`,
         neutral: `javascript:${neutral!.onclick}`,
