@@ -22,19 +22,19 @@ function step(name, command) {
   });
 }
 
-async function stage(title, steps) {
-  console.log(`\n${title} …`);
-  const passed = await Promise.all(Object.entries(steps).map(([name, command]) => step(name, command)));
-  if (passed.includes(false)) process.exit(1);
-}
-
 installPackages();
-await stage('Checking and building', {
-  Formatting: 'prettier --check --log-level=warn .',
-  Lint: 'oxlint --type-aware --deny-warnings',
-  Types: 'vue-tsc --noEmit',
-  Build: 'tsx tools/build.js',
-});
-// Each of these takes all the cores.
-await stage('Running the unit tests', { 'Unit tests': 'vitest run --reporter=dot --silent=passed-only' });
-await stage('Running the browser tests', { 'Browser tests': 'playwright test --reporter=dot' });
+console.log('Checking, building and testing …');
+const checks = [
+  step('Formatting', 'prettier --check --log-level=warn .'),
+  step('Lint', 'oxlint --type-aware --deny-warnings'),
+  step('Types', 'vue-tsc --noEmit'),
+  step('Build', 'tsx tools/build.js'),
+];
+if ((await Promise.all(checks)).includes(false)) process.exit(1);
+
+// A browser test waits much of its time, which the unit tests use.
+const tests = [
+  step('Unit tests', 'vitest run --maxWorkers=30% --reporter=dot --silent=passed-only'),
+  step('Browser tests', 'playwright test --reporter=dot'),
+];
+if ((await Promise.all(tests)).includes(false)) process.exit(1);
