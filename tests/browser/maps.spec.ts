@@ -60,6 +60,20 @@ test('a place is picked on the map, refused, saved and deleted; lists are import
   await row(page, 'Battery metals').getByRole('checkbox').check();
   const [file] = await Promise.all([page.waitForEvent('download'), button(page, 'Export').click()]);
   expect(await readFile(await file.path(), 'utf8')).toBe('!Battery metals\tlithium, cobalt, nickel\n');
+
+  // An export holds all that an import needs.
+  await button(page, /^Synonyms/).click();
+  const pair = await row(page, 'factory').innerText();
+  await row(page, 'factory').getByRole('checkbox').check();
+  const [pairs] = await Promise.all([page.waitForEvent('download'), button(page, 'Export').click()]);
+  await button(page, 'Delete').click();
+  await button(page, 'Confirm').click();
+  await expect(row(page, 'factory')).toHaveCount(0);
+  await button(page, 'Add').click();
+  await page.getByLabel('Import a file').check();
+  await choose(await readFile(await pairs.path(), 'utf8'));
+  await button(page, 'Save').click();
+  await expect(row(page, 'factory')).toHaveText(pair, { useInnerText: true });
 });
 
 test('an ontology entry is made, renamed and deleted in its window, and the page behind follows', async ({

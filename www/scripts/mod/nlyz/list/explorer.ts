@@ -24,6 +24,7 @@ import {
 } from '../requests';
 import { COMPUTING, NlyzDatatable, UPDATING, type AnalysisRow } from './table';
 
+type ListPayload = { data?: TableData<AnalysisRow> };
 type Checked = Pick<AnalysisRow, 'id' | 'status'>[];
 
 const LIST = { mod: 'nlyz', section: LIST_SECTION, action: 'nlyzlist', dbmode: 1, pos: 'right' };
@@ -43,13 +44,18 @@ export class NlyzExplorer {
     // Names and sharing go through the front-end's stores; the rows needn't wait for them.
     whenStarted().catch(() => {});
     void loadInto(right, async ({ signal }) => {
-      const { YUIParam } = await fetchAnswer<{ data?: TableData<AnalysisRow> }>('mod.php', LIST, { signal });
-      const place = createNode(html`<div id="nlyz_datatable" class="classic-card nlyz-list"></div>`);
-      showFragment(right, this.buildHeader(YUIParam.data?.raws?.length));
-      right.append(place);
-      this.nlyzDatatable.render(place);
-      this.updateData(YUIParam.data);
+      const answer = await fetchAnswer<ListPayload>('mod.php', LIST, { signal });
+      this.updateHeader(answer, right);
+      this.updateData(answer.YUIParam.data);
     });
+  }
+
+  /** Draws the header with the number of rows, and the empty table below it. */
+  updateHeader({ YUIParam }: { YUIParam: ListPayload }, right = pageView.getContextNode('right')!): void {
+    const place = createNode(html`<div id="nlyz_datatable" class="classic-card nlyz-list"></div>`);
+    showFragment(right, this.buildHeader(YUIParam.data?.raws?.length));
+    right.append(place);
+    this.nlyzDatatable.render(place);
   }
 
   buildHeader(count = 0): HTMLElement {
