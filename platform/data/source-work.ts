@@ -11,7 +11,7 @@ import { Dice } from './dice';
 import { createSources, type CollectedSource } from './sources';
 
 export const DAY = 86_400;
-/** The days that the platform has figures of. */
+/** The days that the platform has figures of, unless a source's documents are older. */
 const HISTORY = 400;
 
 /** A day is counted from 1970. */
@@ -61,11 +61,12 @@ const WARNINGS = [
   words('Some pages took too long to answer', 'Des pages ont mis trop de temps à répondre'),
   words('Some articles have no date', 'Des articles n’ont pas de date'),
 ];
+const SWITCHED_OFF = words('The source is switched off', 'La source est désactivée');
 
 /** A source can only have failed since the last document that came from it. */
-function troubleOf({ id, status }: CollectedSource, lastKept: number, today: number): Trouble | undefined {
+function troubleOf({ id, dormant }: CollectedSource, lastKept: number, today: number): Trouble | undefined {
   const number = Number(id);
-  if (status !== 1 || number % 5 !== 1 || !Number.isFinite(lastKept)) return undefined;
+  if (dormant || number % 5 !== 1 || !Number.isFinite(lastKept)) return undefined;
   const isError = lastKept < today - 1;
   const reasons = isError ? ERRORS : WARNINGS;
   return {
@@ -84,7 +85,7 @@ function watch(
 ): WatchedSource {
   const keptOn = groupBy(documents, ({ datetimeCapitalize }) => dayNumber(datetimeCapitalize));
   const lastKept = Math.max(...keptOn.keys());
-  const first = Math.max(today - HISTORY, Math.min(dayNumber(source.creation), ...keptOn.keys()));
+  const first = Math.min(Math.max(today - HISTORY, dayNumber(source.creation)), ...keptOn.keys());
   const trouble = troubleOf(source, lastKept, today);
   const asking = scenarios.filter(({ sources }) =>
     sources.length > 0 ? sources.includes(source.id) : source.mode !== 'script',
@@ -98,7 +99,8 @@ function watch(
     const isTroubled = trouble !== undefined && day >= trouble.since;
     const isSilent =
       (isTroubled && trouble.isError) ||
-      (source.status !== 1 && day > lastKept) ||
+      // What somebody switches today doesn't change the days before.
+      (day < today ? source.dormant && day > lastKept : source.status !== 1) ||
       day * DAY < source.creation;
     const isWeekend = [0, 6].includes(dateOfDay(day).getUTCDay());
     const read = isSilent ? 0 : Math.round(pace * (0.5 + dice.roll()) * (isWeekend ? 0.6 : 1));
@@ -115,7 +117,13 @@ function watch(
       collectDpu: rounded(asked * EFFORT.source + collected * EFFORT.document),
     };
   });
-  return { ...source, deleted, trouble, days };
+  const since = source.dormant ? Math.min(today, Math.max(first, lastKept + 1)) : today;
+  return {
+    ...source,
+    deleted,
+    days,
+    trouble: source.status === 1 ? trouble : { isError: false, since, reason: SWITCHED_OFF },
+  };
 }
 
 export function groupBy<T, Key>(items: readonly T[], keyOf: (item: T) => Key): Map<Key, T[]> {
@@ -144,8 +152,10 @@ export function watchedSources(data: Data): WatchedSource[] {
   );
 }
 
-export const between = ({ days }: WatchedSource, first: number, last = first) =>
-  days.filter(({ day }) => day >= first && day <= last);
+export function between({ days }: WatchedSource, first: number, last = first): Work[] {
+  const place = (day: number) => Math.max(0, day - (days[0]?.day ?? 0));
+  return days.slice(place(first), place(last + 1));
+}
 
 /** A figure of some sources over some days. */
 export const total = (

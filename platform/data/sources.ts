@@ -23,6 +23,8 @@ export interface CollectedSource {
   creation: Seconds;
   modification: Seconds;
   status: 0 | 1;
+  /** It was switched off before today, after the last document that came from it. */
+  dormant?: boolean;
   /** It is read into the test index only. */
   testing?: boolean;
   /** It belongs to its server: nobody here may change it. */
@@ -176,6 +178,7 @@ function createIndexed(world: World): CollectedSource[] {
       creation,
       modification: Math.min(world.now, creation + dice.between(0, 400) * 86_400),
       status: active ? 1 : 0,
+      dormant: !active,
       testing: index % 11 === 10,
       readOnly: SHARES[index % SHARES.length] === READ_ONLY_SERVER,
     };

@@ -1,5 +1,6 @@
 /* What the sources bring and cost, by any property of the documents that were kept from them. */
 import type { DataRow, FacetRow, ValueType } from '@/corvex/state-modules/modules/roi-sources/rows';
+import { label as labelOf } from '../classic/pieces/labels';
 import { statusName } from '../classic/pieces/status';
 import type { Call } from '../core/call';
 import { badRequest } from '../core/refusal';
@@ -56,7 +57,9 @@ const ofDocument =
     document ? read(document, call) : [];
 
 const CRITERIA: Record<string, (fact: Fact, call: Call) => Value[]> = {
-  source: ({ source }) => [[source.id, source.name]],
+  source: ({ source: { id, name, deleted } }, call) => [
+    [id, deleted ? labelOf(call, 'coll_monitoring_name_deleted') + name : name],
+  ],
   rubrique: ofDocument(({ rubriques }, { table }) =>
     rubriques.map((id) => [id, table('rubriques').get(id)?.name ?? id]),
   ),
@@ -96,15 +99,21 @@ function factsOf(call: Call, { article_from: from, article_to: to, filters = {} 
   const facts = watchedSources(call.data).flatMap((source) => {
     const days = source.mode === 'script' ? [] : between(source, first!, last);
     let document = days.findLast(({ kept }) => kept.length > 0)?.kept[0];
-    return days.toReversed().flatMap(({ day, kept, indexed, collected, dpu, collectDpu }): Fact[] => {
+    return days.toReversed().flatMap(({ day, kept, indexed, dpu, collectDpu }): Fact[] => {
       document = kept[0] ?? document;
       const work = {
         source,
         day,
         document,
-        figures: { nbDoc: indexed, nbDoc_coll: collected, dpu, dpuFull: dpu + collectDpu },
+        figures: { nbDoc: indexed - kept.length, dpu, dpuFull: dpu + collectDpu },
       };
-      return [work, ...kept.map((one) => ({ source, day, document: one, figures: { countArticle: 1 } }))];
+      const own = kept.map((one) => ({
+        source,
+        day,
+        document: one,
+        figures: { countArticle: 1, nbDoc: 1, nbDoc_coll: scenarioOf(one) ? 1 : 0 },
+      }));
+      return [work, ...own];
     });
   });
   const passes = (fact: Fact, [name, keys]: [string, string[]]) =>

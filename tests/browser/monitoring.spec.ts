@@ -19,6 +19,14 @@ test('an analyst finds a failing source, reports it and follows the incident', a
     await first.locator('.menu_source_name').innerText(),
   );
 
+  await first.locator('.menu_on_monitoring_item').click();
+  const [graph] = await Promise.all([
+    page.waitForEvent('popup'),
+    page.getByRole('menuitem', { name: 'Graph of the day' }).click(),
+  ]);
+  await expect(graph.locator('canvas')).toBeVisible();
+  await graph.close();
+
   await page.locator('button.nbdom_link').first().click();
   await expect(page.getByRole('heading', { level: 1 })).toContainText('Domains of');
   await press(page, 'Back to all sources');
@@ -103,15 +111,36 @@ test('an administrator sees consumption against the contract, and cost and yield
   const [download] = await Promise.all([page.waitForEvent('download'), press(page, 'Export')]);
   expect(download.suggestedFilename()).toBe('Export.xlsx');
 
-  const name = await rows.first().locator('[dir=auto]').innerText();
-  await rows.first().getByRole('button').click();
-  await page.getByRole('menuitem', { name: 'Report an incident' }).click();
+  const setting = (name: string) => page.getByRole('checkbox', { name });
+  await page.getByLabel('Chart').selectOption('criteria-projection');
+  await expect(setting('Stacked')).toBeChecked();
+  await setting('Logarithmic scale').click();
+  await page.getByLabel('Measure').selectOption('Documents kept');
+  await expect(page.getByRole('heading', { name: 'Documents kept' })).toBeVisible();
+  await expect(setting('Logarithmic scale')).toBeChecked();
+  await expect(setting('Stacked')).not.toBeChecked();
+
+  const choose = async (action: string) => {
+    await rows.first().getByRole('button').click();
+    await page.getByRole('menuitem', { name: action }).click();
+  };
+  const name = 'Renamed <b>';
+  await choose('Edit');
+  await page.locator('#frmBookmark').getByLabel('Name').fill(name);
+  await press(page, 'Confirm');
+  await expect(rows.first()).toContainText(name);
+  await choose('Where it is used');
+  await expect(page.locator('.source_usemap_container')).toContainText('Scenario');
+  await page.keyboard.press('Escape');
+  await choose('Report an incident');
   await expect(page.locator('#header_incidents')).toContainText(name);
   await press(page, 'Cancel');
-  await rows.first().getByRole('button').click();
-  await page.getByRole('menuitem', { name: 'Show its profile' }).click();
+  await choose('Show its profile');
   await expect(page.locator('.source_profile_container')).toContainText(name);
   await page.keyboard.press('Escape');
+  await choose('Delete');
+  await press(page, 'Delete');
+  await expect(rows.first()).toContainText(`(deleted) ${name}`);
   await press(page, 'Upkeep');
   await page.getByRole('menuitem', { name: 'Import the figures again' }).click();
   await press(page, 'Start');

@@ -33,8 +33,12 @@ export function askedServer(call: Call, id: number | string = call.asked.text('d
   const server = serverOf(id);
   if (!server) throw notFound();
   const isTest = ['1', 'test'].includes(call.asked.text('test'));
+  const day = yesterdayOf(call);
+  // One that is switched off shows for as long as it is on the month's bill.
   const own = watchedSources(call.data).filter(
-    ({ serverId, status }) => serverId === server.id && status === 1,
+    (source) =>
+      source.serverId === server.id &&
+      (source.status === 1 || total([source], 'dpu', firstOfMonth(day), day) > 0),
   );
   const sources = own.filter(
     (source) => !isScript(source) && (server.saas || Boolean(source.testing) === isTest),

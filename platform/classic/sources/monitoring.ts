@@ -129,7 +129,7 @@ export default {
       index: {
         date: shownDay(day),
         GlobalStats: {
-          nbSources: sources.filter(({ deleted }) => !deleted).length,
+          nbSources: sources.filter((source) => !source.deleted && source.status === 1).length,
           nbDocsDay: total(sources, 'indexed', day),
           nbErrors: total(sources, 'errors', day),
           nbDocs,

@@ -1,4 +1,5 @@
-import { t } from '@/lib/i18n';
+import { currentLanguage, t } from '@/lib/i18n';
+import { formatNumber } from '@/lib/numbers';
 import { formatCategoryName, formatCurrency, formatPercentage, formatStandardNumber } from './helpers';
 import { newDate, type DateInput } from './helpers-dates';
 
@@ -13,8 +14,12 @@ export const VALUE_KINDS = {
 
 export type ValueFormatter = (value: unknown) => string;
 
+const decimalMark = () => formatNumber(1.5, currentLanguage()).charAt(1);
+
 const shortNumber = (value: unknown, nbDecimals?: number) =>
-  String(formatStandardNumber({ value: Number(value), separator: ' ', shortVersion: true, nbDecimals }));
+  String(
+    formatStandardNumber({ value: Number(value), separator: ' ', shortVersion: true, nbDecimals }),
+  ).replace('.', decimalMark());
 
 /** How a chart writes the values along an axis. */
 export function formatAxisValue(kind?: string): ValueFormatter {

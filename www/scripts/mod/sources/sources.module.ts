@@ -5,6 +5,7 @@ import { loadInto } from '@classic/shell/markup/waiting';
 import { Module, type SectionRecords } from '@classic/shell/modules/module';
 import { removeClosableBridgedViews } from '@classic/shell/modules/registry';
 import type { NavigationRequest } from '@classic/shell/modules/sections';
+import type { Context } from '@classic/shell/page/context';
 import { pageView } from '@classic/shell/page/page-view';
 import { getModuleRight, isOn, settings } from '@classic/shell/settings';
 import { widgetManager } from '@classic/shell/widget-manager';
@@ -57,6 +58,8 @@ export class SourcesModule extends Module {
   /** The explorer that was shown last. */
   section?: SourceExplorer;
   readonly sectionmod: { monitoring?: SectionSourceMonitoring } = {};
+  /** Each context keeps what its user has chosen in the monitoring. */
+  private readonly monitorings = new WeakMap<Context, SectionSourceMonitoring>();
 
   constructor() {
     super({ key: KEY, sections: sectionsOfUser() });
@@ -84,10 +87,12 @@ export class SourcesModule extends Module {
     else this.display(request);
   }
 
-  /** The monitoring's tables end when the module is left. */
   resume(request: NavigationRequest): void {
-    if (request.section === 'monitoring' && !pageView.getContextNode('right')?.querySelector('table'))
-      this.display(request);
+    this.currentSection = request.section ?? this.currentSection;
+    if (request.section !== 'monitoring') return;
+    this.sectionmod.monitoring = this.monitorings.get(pageView.getCurrentContext()!);
+    if (this.sectionmod.monitoring) this.sectionmod.monitoring.resume();
+    else this.display(request);
   }
 
   removeModule(): void {
@@ -102,11 +107,13 @@ export class SourcesModule extends Module {
       { mod: KEY, section: 'monitoring', sub_section: request.sub_section ?? '' },
       true,
     );
-    const context = pageView.getCurrentContext();
+    const context = pageView.getCurrentContext()!;
+    this.monitorings.delete(context);
     void loadInto(right, async (owner) => {
       const [Section, servers] = await Promise.all([loadMonitoring(), askServers(owner.signal)]);
       if (owner.hasEnded) return;
       const section = (this.sectionmod.monitoring = new Section(request, context));
+      this.monitorings.set(context, section);
       section.setServers(servers);
       section.IHContent(request);
       section.IHMenu();

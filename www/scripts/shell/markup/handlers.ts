@@ -10,15 +10,23 @@ const HANDLER = /"[^"]*"|'[^']*'|(?<=[\s"'/])on(?=[a-z]+\s*=)/gi;
 const SCRIPT_LINK = /^\s*javascript:/i;
 
 /** Renames the inline handlers in a text: the browser reports each one that it parses as a breach of the policy. */
-export const disarmHandlers = (markup: string) =>
-  markup.replace(TAG, (found) =>
+export function disarmHandlers(markup: string): string {
+  // Most markup has none, and a table draws much of it.
+  if (!/[\s"'/]on[a-z]+\s*=/i.test(markup)) return markup;
+  return markup.replace(TAG, (found) =>
     found.replace(OPENING_TAG, (tag) => tag.replace(HANDLER, (word) => (/^on$/i.test(word) ? PREFIX : word))),
   );
+}
 
 function takeHandlers(element: Element): [type: string, script: string][] {
-  const found = [...element.attributes].filter(({ name }) => name.startsWith(PREFIX));
-  for (const { name } of found) element.removeAttribute(name);
-  return found.map(({ name, value }) => [name.slice(PREFIX.length), value]);
+  return element
+    .getAttributeNames()
+    .filter((name) => name.startsWith(PREFIX))
+    .map((name) => {
+      const script = element.getAttribute(name)!;
+      element.removeAttribute(name);
+      return [name.slice(PREFIX.length), script];
+    });
 }
 
 export function dropHandlers(root: ParentNode): void {

@@ -3,6 +3,7 @@ import { widgetManager } from '@classic/shell/widget-manager';
 import { startPlatform } from '../../../../platform/testing';
 import { DataTable, type DataTableOptions } from './data-table';
 import { pageWindow } from './pager';
+import { sortRows } from './sorting';
 
 beforeEach(() => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
@@ -100,6 +101,22 @@ it('takes new columns and labels, and keeps the ticks and the widths that the us
   expect(heads).toEqual(['', 'twice', 'id', 'Today', 'name']);
   expect(document.querySelector('tbody tr:last-child td:nth-child(2)')!.textContent).toBe('2');
   expect([grip().style.width, document.querySelectorAll(':checked').length]).toEqual(['90px', 3]);
+});
+
+it('finds each page as a sort of all rows would, equal rows in their order', () => {
+  const rows = Array.from({ length: 103 }, (_, id) => ({
+    id,
+    name: `École ${(id * 37) % 59}`,
+    state: id % 3,
+  }));
+  for (const key of ['name', 'state', 'id', 'missing'])
+    for (const ascending of [true, false]) {
+      const pages = [0, 25, 50, 75, 100].flatMap((first) =>
+        sortRows(rows, { key, ascending }, first, first + 25),
+      );
+      expect(pages).toEqual(sortRows(rows, { key, ascending }));
+    }
+  expect(sortRows(rows, { key: 'state', ascending: false }, 1, 3).map(({ id }) => id)).toEqual([5, 8]);
 });
 
 it('keeps five page numbers around the current one', () => {

@@ -12,7 +12,8 @@ import { html } from '@/lib/html';
 import { textForm, type Column, type Row } from './columns';
 import { formatCheck, formatDate, formatDPU, formatMemory, formatName, formatTime } from './formatters';
 import { pagerMarkup } from './pager';
-import { byColumn, tableTexts, TableView, type RowModel } from './table-view';
+import { sortRows } from './sorting';
+import { tableTexts, TableView, type RowModel } from './table-view';
 
 export interface DataTableOptions<R extends Row = Row> {
   columns?: Column<R>[];
@@ -216,12 +217,11 @@ export class DataTable<R extends Row = Row, Options extends object = object> {
   }
 
   updateTableData(): void {
-    if (this.table.sorting) this.recordSet.sort(byColumn(this.table.sorting));
     if (!this.usePaginator) return this.showRows([...this.recordSet]);
     this.nbPages = Math.ceil(this.nbRows / this.rowsPerPage);
     this.page = Math.max(0, Math.min(this.page, this.nbPages - 1));
     const first = this.cfg.serverSidePagination ? 0 : this.page * this.rowsPerPage;
-    this.showRows(this.recordSet.slice(first, first + this.rowsPerPage));
+    this.showRows(sortRows(this.recordSet, this.table.sorting, first, first + this.rowsPerPage));
     this.updateTablePagination();
   }
 

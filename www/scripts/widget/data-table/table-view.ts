@@ -2,13 +2,8 @@ import { T } from '@classic/shell/labels';
 import { asHtml, createNode, showFragment, type Markup } from '@classic/shell/markup/fragments';
 import { removeNode } from '@classic/shell/owner';
 import { html, type Html } from '@/lib/html';
-import { compareValues } from '@/lib/mvc';
 import { cellMarkup, leavesOf, levelsOf, type Column, type Row } from './columns';
-
-export interface Sorting {
-  key: string;
-  ascending: boolean;
-}
+import { sortRows, type Sorting } from './sorting';
 
 export const tableTexts = () => ({
   empty: T('nodatadisplay'),
@@ -22,11 +17,6 @@ export interface RowModel<R extends Row = Row> {
   /** Draws the row again, unless it is silent. */
   set<Name extends keyof R>(name: Name, value: R[Name], options?: { silent?: boolean }): void;
 }
-
-export const byColumn =
-  ({ key, ascending }: Sorting) =>
-  (one: Row, other: Row) =>
-    (ascending ? 1 : -1) * compareValues(one[key], other[key]);
 
 const labelOf = ({ label, key }: Pick<Column, 'label' | 'key'>) =>
   label === undefined ? html`${key}` : asHtml(label);
@@ -73,7 +63,7 @@ export class TableView<R extends Row = Row> {
   }
 
   setRows(rows: R[]): void {
-    this.rows = this.sorting ? rows.toSorted(byColumn(this.sorting)) : rows;
+    this.rows = sortRows(rows, this.sorting);
     showFragment(this.body, html`${this.rows.map((row) => this.rowMarkup(row))}`);
     for (const [index, row] of this.rows.entries()) this.fillNodes(row, this.body.rows[index]!);
     if (rows.length > 0) this.hideMessage();

@@ -5,6 +5,7 @@ import type { Owner } from '@classic/shell/owner';
 import { settings } from '@classic/shell/settings';
 import { chartTable, walkTable, type Figures } from '@/corvex/components/charts/chart-table';
 import { html, type Html } from '@/lib/html';
+import { formatNumber } from '@/lib/numbers';
 import type { Numeric, Script } from './data';
 
 const MANY_FIGURES = 200;
@@ -17,14 +18,7 @@ export function runOn(element: Element, script: Script | undefined, event?: Even
 export const add = <E extends Element = HTMLElement>(parent: Element, markup: Html): E =>
   parent.appendChild(createNode<E>(markup));
 
-const formats = new Map<string | undefined, Intl.NumberFormat>();
-
-/** A format takes long to make, and a graphic writes hundreds of numbers. */
-export function writeNumber(value: number): string {
-  const { lang } = settings;
-  if (!formats.has(lang)) formats.set(lang, new Intl.NumberFormat(lang, { maximumFractionDigits: 2 }));
-  return formats.get(lang)!.format(value);
-}
+export const writeNumber = (value: number) => formatNumber(value, settings.lang);
 
 export const isPixels = (size: Numeric) => Number.isFinite(Number(size));
 

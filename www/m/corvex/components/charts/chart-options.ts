@@ -26,6 +26,12 @@ export interface ChartViewOptions {
   templateName?: string;
   noTranslation?: boolean;
   useOneColor?: boolean;
+  /** Each step of the value axis is ten times the one before. */
+  logScale?: boolean;
+  /** False puts the columns of several series side by side. */
+  stacked?: boolean;
+  /** The categories stay as they are given; otherwise the highest stack comes first. */
+  keepsOrder?: boolean;
 }
 
 /** A point that the mouse is on. */

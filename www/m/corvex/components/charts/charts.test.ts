@@ -38,6 +38,17 @@ it('puts the highest stacked columns first, and leaves single ones in their orde
   expect(single.translatedOptions.categories).toEqual(categories);
 });
 
+it('can keep the order, set columns side by side, and draw on a logarithmic scale', () => {
+  const more = { graphType: GraphConsts.GRAPH_TYPE_COLUMN, keepsOrder: true };
+  const record = named(['A', 'B'], [1, 500], [20, 0]);
+  expect(make(ChartColumn, record, more).translatedOptions.categories).toEqual(['A', 'B']);
+  const { graphOptions } = make(ChartColumn, record, { ...more, stacked: false, logScale: true });
+  expect(graphOptions.seriesDefaults!.stack).toBeUndefined();
+  expect(graphOptions.valueAxis).toMatchObject({ type: 'log', min: 0.1 });
+  const lines = make(ChartLine, record, { logScale: true }).graphOptions.series!;
+  expect(lines[1]!.data).toEqual([{ value: 20 }, { value: null }]);
+});
+
 it('takes the configured colours in turn', () => {
   App.qivConfig = { graphs: { templateQivName: 'own', templateQivColors: ['#1', '#2', '#3', '#4'] } };
   const record = named(['a', 'b', 'c', 'd', 'e', 'f'], [1, 2, 3, 4, 5, 6]);

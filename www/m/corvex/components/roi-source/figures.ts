@@ -7,6 +7,7 @@ import type {
 import type { Indicator } from '@/corvex/state-modules/modules/roi-sources/roi-sources';
 import type { NormalizedRow, ValueType } from '@/corvex/state-modules/modules/roi-sources/rows';
 import { currentLanguage, t } from '@/lib/i18n';
+import { formatNumber } from '@/lib/numbers';
 
 export const VALUE_OF: Record<Indicator, ValueType> = {
   productive: 'countArticle',
@@ -29,11 +30,10 @@ const TIME: Record<Granularity, Attribute[]> = {
   days: ['year', 'month', 'day'],
 };
 
-/** More can't be told apart. */
-const MOST_SERIES = 10;
+/** More can't be told apart: there are eight colours, and lines differ by their strokes too. */
+const MOST_SERIES = { columns: 8, lines: 12 };
 
-export const writeFigure = (value = 0) =>
-  value.toLocaleString(currentLanguage(), { maximumFractionDigits: value < 1000 ? 1 : 0 });
+export const writeFigure = (value = 0) => formatNumber(value, currentLanguage(), value < 1000 ? 1 : 0);
 
 export const nameOfValueType = (type: ValueType) => t(`main:monitoring.values.${type}`);
 
@@ -92,9 +92,10 @@ export function chartOf(records: readonly NormalizedRow[], { config }: ChartMode
     .toSorted(
       (one, other) => (result.columnTotals[other.index] ?? 0) - (result.columnTotals[one.index] ?? 0),
     );
-  const [series, rest] = [all.slice(0, MOST_SERIES), all.slice(MOST_SERIES)];
-  // A stack must keep its height.
-  if (rest.length > 0 && config.options.stacked) {
+  const most = MOST_SERIES[config.pivotOptions.rendererName === 'kTimeLine' ? 'lines' : 'columns'];
+  const series = all.slice(0, all.length > most ? most - 1 : most);
+  const rest = all.slice(series.length);
+  if (rest.length > 0) {
     const data = lines.map(
       (_, place) => Math.round(rest.reduce((sum, one) => sum + one.data[place]!, 0) * 10) / 10,
     );

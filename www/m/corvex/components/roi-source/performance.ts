@@ -1,7 +1,11 @@
 import { computed, markRaw, onScopeDispose, ref, shallowRef, watch } from 'vue';
-import { showsAttribute, type Preset } from '@/corvex/state-modules/modules/roi-sources/chart-model';
+import type { ChartViewOptions } from '@/corvex/components/charts/chart-options';
+import {
+  rendererOf,
+  showsAttribute,
+  type Preset,
+} from '@/corvex/state-modules/modules/roi-sources/chart-model';
 import { useRoiSources } from '@/corvex/state-modules/modules/roi-sources/roi-sources';
-import type { NormalizedRow } from '@/corvex/state-modules/modules/roi-sources/rows';
 import { Model } from '@/lib/mvc';
 import { chartOf, entriesOf, inUnit, VALUE_OF } from './figures';
 
@@ -34,36 +38,75 @@ export function usePerformance() {
   const isPeriodValid = computed(() => Boolean(context.from) && context.from <= context.to);
   const state = ref<'waiting' | 'ready' | 'failed'>('waiting');
   const result = shallowRef<Awaited<ReturnType<typeof read>>>();
+  const chart = shallowRef<{ key: number; options: ChartViewOptions }>();
   let latest = 0;
 
-  async function draw(rows: NormalizedRow[]) {
-    const { top, indicator } = context;
-    const timeGranularity = roi.getTimeGranularity;
-    roi.initInternalWidgetModel({ displayLimit: top, timeGranularity });
-    roi.updateInternalWidgetModelAccordingToGraphPressets({ graphPressets: preset.value, top });
-    const { pivotOptions } = roi.getInternalWidgetModel.config;
-    roi.updateInternalWidgetModelConfig({
-      config: { pivotOptions: { rows: inUnit(pivotOptions.rows, timeGranularity) } },
+  /** A stack on a logarithmic scale would belie its parts: one of the two gives way. */
+  const setting = (name: 'logScale' | 'stacked', other: typeof name) =>
+    computed({
+      get: () => roi.getInternalWidgetModel.config.options[name],
+      set(isOn) {
+        const options = { [name]: isOn, ...(isOn && { [other]: false }) };
+        roi.updateInternalWidgetModelConfig({ config: { options } });
+        draw();
+      },
     });
-    roi.prepareInternalWidgetModelForDisplay({ typeVal: [VALUE_OF[indicator]] });
-    const data = markRaw(new Model(chartOf(rows, roi.getInternalWidgetModel)));
-    const { load, graphType } = pivotOptions.renderers[pivotOptions.rendererName];
-    return {
-      view: markRaw(await load()),
-      options: { data, graphType, useOneColor: pivotOptions.cols.length === 1 },
+  const [logScale, stacked] = [setting('logScale', 'stacked'), setting('stacked', 'logScale')];
+  const canStack = computed(() => {
+    const { rendererName, cols } = roi.getInternalWidgetModel.config.pivotOptions;
+    return rendererName === 'kColumnChart' && cols.length > 1;
+  });
+
+  /** Another kind of chart has settings of its own; other figures in the same one keep the user's. */
+  function configure(graphPressets: Preset) {
+    const kept = graphPressets === result.value?.preset && {
+      logScale: logScale.value,
+      stacked: stacked.value,
     };
+    const timeGranularity = roi.getTimeGranularity;
+    roi.updateInternalWidgetModelAccordingToGraphPressets({ graphPressets, top: context.top });
+    const rows = inUnit(roi.getInternalWidgetModel.config.pivotOptions.rows, timeGranularity);
+    roi.updateInternalWidgetModelConfig({
+      config: { options: { timeGranularity, ...kept }, pivotOptions: { rows } },
+    });
+  }
+
+  function draw() {
+    const { rows, indicator } = result.value!;
+    roi.prepareInternalWidgetModelForDisplay({ typeVal: [VALUE_OF[indicator]] });
+    const model = roi.getInternalWidgetModel;
+    const { renderers, rendererName, rendererOptions, cols } = model.config.pivotOptions;
+    const options = {
+      data: markRaw(new Model(chartOf(rows, model))),
+      graphType: renderers[rendererName].graphType,
+      useOneColor: cols.length === 1,
+      logScale: rendererOptions?.chart.logScale,
+      stacked: rendererOptions?.chart.stacked,
+      keepsOrder: true,
+    };
+    chart.value = { key: (chart.value?.key ?? 0) + 1, options };
   }
 
   /** The ranking comes first: the other charts keep to its entries. */
   async function read(turn: number) {
-    const { criteria, indicator } = context;
-    const ranking = await roi.fetchData({ graphPressets: 'top' });
+    const asked = { criteria: context.criteria, indicator: context.indicator, preset: preset.value };
+    const [ranking, view] = await Promise.all([
+      roi.fetchData({ graphPressets: 'top' }),
+      rendererOf(asked.preset).load(),
+    ]);
     if (turn !== latest) return undefined;
     const entries = entriesOf(ranking);
     context.critKeys = entries.map(({ key }) => key);
-    const isRanking = preset.value === 'top' || entries.length === 0;
-    const rows = isRanking ? ranking : await roi.fetchData({ graphPressets: preset.value });
-    return { turn, criteria, indicator, entries, chart: await draw(rows) };
+    const isRanking = asked.preset === 'top' || entries.length === 0;
+    const rows = isRanking ? ranking : await roi.fetchData({ graphPressets: asked.preset });
+    return { ...asked, entries, rows, view: markRaw(view) };
+  }
+
+  /** The perimeter has only the chosen values of a criterion that filters; the others are asked for apart. */
+  async function readChoices() {
+    await roi.fetchPerimeter();
+    for (const key of Object.keys(roi.getArangoFiltersFromContext))
+      await roi.fetchPerimeterValuesByKey({ key });
   }
 
   async function load() {
@@ -74,17 +117,32 @@ export function usePerformance() {
       // One after the other, so that a service that is down says so once.
       if (roi.perimeterKeys.length === 0) await roi.fetchPerimeterKeys();
       const found = await read(turn);
-      if (turn !== latest) return;
+      if (!found || turn !== latest) return;
+      configure(found.preset);
       result.value = found;
+      draw();
       state.value = 'ready';
-      await roi.fetchPerimeter();
+      await readChoices();
     } catch {
       if (turn === latest) state.value = 'failed';
     }
   }
 
   const question = () => JSON.stringify([{ ...context, critKeys: undefined }, preset.value]);
+  roi.initInternalWidgetModel({ displayLimit: context.top, timeGranularity: roi.getTimeGranularity });
   watch(question, load, { immediate: true });
   onScopeDispose(() => latest++);
-  return { preset, presets, isDivided, isPeriodValid, state, result, load };
+  return {
+    preset,
+    presets,
+    isDivided,
+    isPeriodValid,
+    state,
+    result,
+    chart,
+    logScale,
+    stacked,
+    canStack,
+    load,
+  };
 }

@@ -3,6 +3,7 @@ import { htmlLabel, localization, T } from '@classic/shell/labels';
 import { textForm, type Cell, type Row } from '@classic/widget/data-table/columns';
 import { formatDate, formatName } from '@classic/widget/data-table/formatters';
 import { html, type Html } from '@/lib/html';
+import { formatNumber } from '@/lib/numbers';
 import type { IndexationRow, SourceRow, StateMessage } from './protocol';
 
 export const DELETED_MODE = 'deleted';
@@ -20,7 +21,7 @@ const TRENDS = new Map([
 ]);
 
 export const formatNbocs = ({ value }: { value?: unknown }) =>
-  (Number(value) || 0).toLocaleString(localization.lang);
+  formatNumber(Number(value) || 0, localization.lang);
 
 /** For tables in which a name leads nowhere. */
 export const formatPlainName = (cell: Cell<Row>): Html =>
@@ -65,8 +66,7 @@ export function formatSourceName(
     <i class="icon-dots-vertical" aria-hidden="true"></i>
   </button>`;
   return html`<div class="cell_col_src_name">
-    <div>${name}${domainLine(data, offers.domains && !isDeleted)}</div>
-    ${offers.menu && !isDeleted && menu}
+    ${name}${domainLine(data, offers.domains && !isDeleted)}${offers.menu && !isDeleted && menu}
   </div>`;
 }
 

@@ -39,6 +39,9 @@ export class MonitoringDiscussionsOnIncident extends DataTable<NoteRow> {
       .split(/\r?\n/)
       .map((line, index) => html`${index > 0 && html`<br />`}${line}`)}`;
 
+  static readonly formatRow = ({ cell, data }: { cell: HTMLElement; data: NoteRow }) =>
+    markRow(cell, data.author, isOn(data.private) ? 'private' : isOn(data.support) && 'support');
+
   constructor(
     private readonly sourceKey: Id,
     incidentId: Id,
@@ -52,8 +55,7 @@ export class MonitoringDiscussionsOnIncident extends DataTable<NoteRow> {
         key: 'author',
         label: T('report_author'),
         width: '130px',
-        nodeFormatter: ({ cell, data }) =>
-          markRow(cell, data.author, isOn(data.private) ? 'private' : isOn(data.support) && 'support'),
+        nodeFormatter: MonitoringDiscussionsOnIncident.formatRow,
       },
       { key: 'date', label: T('report_note_date'), width: '110px', formatter: formatDate },
       {

@@ -1,6 +1,6 @@
 import { T } from '@classic/shell/labels';
 import { isOn } from '@classic/shell/settings';
-import type { Column } from '@classic/widget/data-table/columns';
+import type { Column, Row } from '@classic/widget/data-table/columns';
 import { DataTable } from '@classic/widget/data-table/data-table';
 import { formatDate, formatName } from '@classic/widget/data-table/formatters';
 import { html } from '@/lib/html';
@@ -13,6 +13,12 @@ export class MonitoringIncidents extends DataTable<IncidentRow> {
   static readonly showSourceIncident = showSourceIncident;
   static readonly addNote = addNote;
 
+  static readonly formatName = (cell: { value?: unknown; data: Row }) =>
+    html`<div class="cell_col_src_name">${formatName(cell)}</div>`;
+
+  static readonly formatRow = ({ cell, data }: { cell: HTMLElement; data: IncidentRow }) =>
+    markRow(cell, data.lastAuthor, isClosed(data.status_num) ? 'resolved' : isOn(data.support) && 'support');
+
   constructor(
     id: string,
     private readonly section: SectionSourceMonitoring,
@@ -23,25 +29,12 @@ export class MonitoringIncidents extends DataTable<IncidentRow> {
   getColumnsDef(): Column<IncidentRow>[] {
     const columns: Column<IncidentRow>[] = [
       { key: 'idReport', label: T('report_id'), width: '50px' },
-      {
-        key: 'label',
-        label: T('src_name'),
-        formatter: (cell) => html`<div class="cell_col_src_name">${formatName(cell)}</div>`,
-      },
+      { key: 'label', label: T('src_name'), formatter: MonitoringIncidents.formatName },
       { key: 'status', label: T('source_status') },
       { key: 'lastDate', label: T('report_last_date'), defaultOrder: 'desc', formatter: formatDate },
-      {
-        key: 'lastAuthor',
-        label: T('report_last_author'),
-        nodeFormatter: ({ cell, data }) =>
-          markRow(
-            cell,
-            data.lastAuthor,
-            isClosed(data.status_num) ? 'resolved' : isOn(data.support) && 'support',
-          ),
-      },
+      { key: 'lastAuthor', label: T('report_last_author'), nodeFormatter: MonitoringIncidents.formatRow },
     ];
-    return columns.map((column) => ({ ...column, sortable: true }));
+    return columns.map((column) => ({ ...column, sortable: true, resizable: true }));
   }
 
   addEventListener(): void {

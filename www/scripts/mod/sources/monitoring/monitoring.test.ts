@@ -1,7 +1,9 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { confirmDialog, shows, useClassicPage } from '@classic/shell/classic-page.testing';
+import { Qiv } from '@classic/shell/controller';
 import { createContext } from '@classic/shell/page/context';
 import { settings } from '@classic/shell/settings';
+import { html } from '@/lib/html';
 import { askServers } from '../servers';
 import { csvOf } from './export';
 import { showSourceIncident } from './incident-dialog';
@@ -10,6 +12,7 @@ import MonitoringLastIndexation, { shiftDay } from './last-indexation';
 import type { IndexationRow, Run } from './protocol';
 import SectionSourceMonitoring from './section';
 import { afterPicking, INCIDENTS, INDEXATION, RUNS, SCRIPTS, SUMMARY } from './sub-sections';
+import { MonitoringSummary } from './summary';
 
 const page = useClassicPage();
 
@@ -19,7 +22,8 @@ beforeEach(() => {
   settings.perms = { modules: { sources: { _edit: true } } };
 });
 
-const texts = (selector: string) => [...document.querySelectorAll(selector)].map(({ textContent }) => textContent.trim());
+const texts = (selector: string) =>
+  [...document.querySelectorAll(selector)].map(({ textContent }) => textContent.trim());
 
 async function open(cfg: Record<string, string>) {
   const context = createContext({ id: 'test' });
@@ -50,12 +54,15 @@ it.each([
 ])('sums the server %s up with the rankings that it has', async (selserver, keys) => {
   (await open({ selserver, sub_section: SUMMARY })).IHContent();
   await shows('.top10_summary');
-  expect([...document.querySelectorAll('.qivDataTable')].map(({ id }) => id.replace('datatable_', ''))).toEqual(keys);
+  expect(
+    [...document.querySelectorAll('.qivDataTable')].map(({ id }) => id.replace('datatable_', '')),
+  ).toEqual(keys);
   expect(document.querySelector('#datatable_top10Memory th.align-right') !== null).toBe(selserver === '2');
 });
 
 it('shows what is from outside as text, also in a spreadsheet, and offers nothing in a widget', () => {
-  document.querySelector('#place')!.innerHTML = '<div item_id="7"><div class="MySpaceBox_content"></div></div>';
+  document.querySelector('#place')!.innerHTML =
+    '<div item_id="7"><div class="MySpaceBox_content"></div></div>';
   const row = { key: '1', src_mode: 'rss', indx: 1, fail: 0, work: 0 };
   const messages = [
     { status: 1, message: '"slow"' },
@@ -74,7 +81,9 @@ it('shows what is from outside as text, also in a spreadsheet, and offers nothin
   expect(texts('.trend_redupmax, .trend_')).toHaveLength(2);
   const table = new MonitoringIndexation('other', false);
   table.addData({ raws });
-  expect(csvOf(table).split('\r\n')[1]).toMatch(/^'=<img src=x>,rss,\[source_on_error\],2,2,1,0,0,,".*""slow""/);
+  expect(csvOf(table).split('\r\n')[1]).toMatch(
+    /^'=<img src=x>,rss,\[source_on_error\],2,2,1,0,0,,".*""slow""/,
+  );
 });
 
 it('offers the scripts’ actions by the user’s rights, and not for a source that the platform lacks', async () => {
@@ -92,10 +101,18 @@ it('offers the scripts’ actions by the user’s rights, and not for a source t
 it('goes through the days: the last one asked for shows, a known one at once, an empty one as empty', async () => {
   const run = (timeStamp: number, name: string): Run => ({
     raws: [{ name, nbPages: 1, index_time: 1 }],
-    globalData: { timeStamp, timeStarted: timeStamp, nbDocs: 1, processTime: 1, errorIndexation: '<img onerror=x>Locked' },
+    globalData: {
+      timeStamp,
+      timeStarted: timeStamp,
+      nbDocs: 1,
+      processTime: 1,
+      errorIndexation: '<img onerror=x>Locked',
+    },
   });
   const today = 1_750_000_000;
-  const dayOf = (day: number, ...data: Run[]) => ({ monitoringTab: { [day]: { data, lastTimeStampWithData: 1 } } });
+  const dayOf = (day: number, ...data: Run[]) => ({
+    monitoringTab: { [day]: { data, lastTimeStampWithData: 1 } },
+  });
   const runs = new MonitoringLastIndexation('runs', await open({ filter: 'test' }));
   runs.render('#place');
   runs.addData(dayOf(today, run(1, 'first'), run(2, 'second')));
@@ -133,4 +150,43 @@ it('keeps a note that is empty or that the server didn’t take', async () => {
   confirmDialog();
   await vi.waitUntil(() => !note.isConnected);
   expect(page.sent('adddiscussiononincident').at(-1)).toMatchObject({ sourceKey: '3', incident_id: '0' });
+});
+
+it('links the source of an incident in the catalogue’s own edition, if its address is one of the web', async () => {
+  vi.spyOn(Qiv, 'isCairnel').mockReturnValue(true);
+  for (const [id, url] of ['https://example.org/', 'javascript:alert(1)'].entries()) {
+    await page.answer({ YUIParam: { data: { globalData: { label: '<b>Site', type: 'rss', url } } } });
+    showSourceIncident('3', id);
+    const header = await shows(`#Box_srcDiscussions_${id} .monitoring-incidents-header-left`);
+    expect(header.textContent).toMatch(/<b>Site\s+\[report_header_type\]\srss/);
+    expect(header.querySelector('a')?.rel).toBe(id === 0 ? 'noopener noreferrer' : undefined);
+  }
+});
+
+it('ranks by time too, the longest first', async () => {
+  const summary = new MonitoringSummary({ section: await open({}) });
+  const parent = document.querySelector<HTMLElement>('#place')!;
+  const raws = [2, 70].map((seconds) => ({
+    name: 'A',
+    src_name: 'B',
+    slowest: seconds * 1000,
+    index_time: seconds * 1000,
+  }));
+  for (const type of ['length', 'other'])
+    summary.createTopTen({ keytable: type, type, label: html``, data: { raws }, parent });
+  const [long, short] = ['1[minute_symbol] 10[sec_symbol]', '2[sec_symbol]'];
+  expect(texts('tr:not(.empty) > td')).toEqual(['B', long, 'B', short, 'A', long, 'A', short]);
+});
+
+it('draws a table again that another context has taken, as the user had chosen it', async () => {
+  const [one, other] = [await open({ selserver: '4' }), await open({ selserver: '4' })];
+  one.advanced = true;
+  one.IHContent();
+  other.IHContent();
+  expect(one.content.querySelector('table')).toBeNull();
+  one.resume();
+  const table = one.content.querySelector('table')!;
+  expect(table.textContent).toContain('[trend_short]');
+  one.resume();
+  expect(table.isConnected).toBe(true);
 });

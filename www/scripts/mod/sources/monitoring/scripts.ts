@@ -1,13 +1,16 @@
 import { T } from '@classic/shell/labels';
 import type { Column } from '@classic/widget/data-table/columns';
 import { deleteSource } from '../actions';
-import { formatMode, formatNbocs, formatSourceName } from './cells';
+import { formatMode, formatNbocs, formatSourceName, type Offers } from './cells';
 import { MONITORING, pathOf, type ScriptRow } from './protocol';
 import type SectionSourceMonitoring from './section';
 import { menuItem, SourceTable } from './source-table';
 
 /** The sources that are asked when somebody searches: how often, and how well they answer. */
 export class ScriptsMonitoring extends SourceTable<ScriptRow> {
+  static readonly formatName = ({ value, data }: { value?: unknown; data: object }, offers?: Offers) =>
+    formatSourceName({ value, data: { src_mode: '', ...data } }, offers);
+
   static readonly formatMode = formatMode;
 
   constructor(
@@ -41,7 +44,10 @@ export class ScriptsMonitoring extends SourceTable<ScriptRow> {
         formatter: (cell) => {
           const { _edit, _delete } = this.section;
           const isHandled = Boolean(cell.data.sourceid || this.cfg.saas);
-          return formatSourceName(cell, { edit: isHandled && _edit, menu: isHandled && (_edit || _delete) });
+          return ScriptsMonitoring.formatName(cell, {
+            edit: isHandled && _edit,
+            menu: isHandled && (_edit || _delete),
+          });
         },
       },
       { key: 'mode', label: T('bm_mode'), sortable: true, formatter: formatMode },

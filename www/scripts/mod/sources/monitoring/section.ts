@@ -201,6 +201,13 @@ export default class SectionSourceMonitoring {
     this.context.params = stringifyRequest({ ...MONITORING, ...place });
   }
 
+  /** Its tables end when the module is left, and when another context shows the same ones. */
+  resume(): void {
+    const { right } = this.context.panes;
+    const places = [right, ...right.querySelectorAll('.qivDataTable')];
+    if (!places.every((place) => place.querySelector('table'))) this.IHContent();
+  }
+
   BuildHeader(): HTMLElement {
     const head = new HeaderMenu(htmlLabel('sources_section_monitoring'));
     this.advancedNode.addEventListener('change', ({ target }) => {
@@ -263,7 +270,8 @@ export default class SectionSourceMonitoring {
 
   IHIncidentsList(): void {
     this.setHeaderTitle(htmlLabel('report_list_incidents_title'));
-    void this.show(new MonitoringIncidents(String(this.selserver), this)).getData();
+    // The notes of an incident are a table under its number, which may be a server's too.
+    void this.show(new MonitoringIncidents(`incidents_${this.selserver}`, this)).getData();
   }
 
   /** A page of the server takes the whole pane. */

@@ -5,18 +5,24 @@ import type { ChartOptions, HoveredPoint, KitSeries } from '../chart-options';
 import { pointOf } from '../kit-options';
 import MainChartLayout from './chart.view';
 
-/** Upright columns; those of several series stand on each other. */
+/** About so many values can be written above each other. */
+const LINES_OF_TEXT = 20;
+
+/** Upright columns; those of several series stand on each other, unless they are asked not to. */
 export default class ChartColumn extends MainChartLayout {
   getSpecificOptions(): ChartOptions {
     if (this.isTimeGraph()) this.getDateBasedOptions();
     this.randomizeSingleSeriesColors();
-    const isStacked = this.translatedOptions.series.length > 1;
+    const { stacked = true } = this.options;
+    const isStack = stacked && this.translatedOptions.series.length > 1;
     return {
       seriesDefaults: {
         type: 'bar',
-        stack: 'all',
+        stack: stacked ? 'all' : undefined,
         barMaxWidth: 48,
-        ...this.labelPoints(isStacked ? 'inside' : 'top'),
+        ...(isStack
+          ? this.labelPoints('inside', this.getHighestStack() / LINES_OF_TEXT)
+          : this.labelPoints('top')),
       },
       categoryAxis: { axisLabel: { rotate: 60 }, axisLine: { show: false }, splitLine: { show: false } },
       valueAxis: { axisLine: { show: false } },
@@ -24,14 +30,15 @@ export default class ChartColumn extends MainChartLayout {
   }
 
   /** Writes the values at the bars, as far as there is room. */
-  protected labelPoints(position: string): object {
+  protected labelPoints(position: string, least = 0): object {
     const write = formatAxisValue(this.translatedOptions.typeNumber);
     return {
       labelLayout: { hideOverlap: true },
       label: {
         show: true,
         position,
-        formatter: ({ value }: { value: number }) => (value ? write(value).trim() : ''),
+        formatter: ({ value }: { value: number }) =>
+          value && Math.abs(value) >= least ? write(value).trim() : '',
       },
     };
   }
@@ -47,5 +54,12 @@ export default class ChartColumn extends MainChartLayout {
     if (tooltipTemplate) return tooltipTemplate(hovered);
     const { series, category, value } = hovered;
     return html`${series.name && `${series.name}, `}${category && `${category}, `}${value}`;
+  }
+
+  private getHighestStack(): number {
+    const { categories, series } = this.translatedOptions;
+    const heightAt = (index: number) =>
+      series.reduce((sum, { data }) => sum + (pointOf(data[index]).value ?? 0), 0);
+    return Math.max(0, ...[...categories.keys()].map(heightAt));
   }
 }

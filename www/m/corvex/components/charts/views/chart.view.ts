@@ -153,9 +153,7 @@ export default class MainChartLayout extends ChartKitView<ChartViewOptions> {
         },
       },
       valueAxis: {
-        type: 'value',
-        // There is no half a document.
-        minInterval: this.hasWholeValues() ? 1 : 0,
+        ...this.getScale(),
         axisLabel: { formatter: formatAxisValue(typeNumber) },
       },
       series: series.map((item, index) => this.buildSeries(item, index)),
@@ -274,7 +272,8 @@ export default class MainChartLayout extends ChartKitView<ChartViewOptions> {
       name,
       data: data.map((item) => {
         const { value, color } = pointOf(item);
-        return { value, ...(color && { itemStyle: { color } }) };
+        const hasNoPlace = this.options.logScale && Number(value) <= 0;
+        return { value: hasNoPlace ? null : value, ...(color && { itemStyle: { color } }) };
       }),
     };
   }
@@ -307,10 +306,17 @@ export default class MainChartLayout extends ChartKitView<ChartViewOptions> {
     return { series, category, point: pointOf(series.data[dataIndex]) };
   }
 
-  private hasWholeValues(): boolean {
-    return this.translatedOptions.series.every(({ data }) =>
-      data.every((item) => Number.isInteger(pointOf(item).value ?? 0)),
+  private getScale() {
+    const values = this.translatedOptions.series.flatMap(({ data }) =>
+      data.map((item) => pointOf(item).value ?? 0),
     );
+    const least = values.reduce((found, value) => (value > 0 ? Math.min(found, value) : found), Infinity);
+    // There is no half a document.
+    if (!this.options.logScale || least === Infinity)
+      return { type: 'value', minInterval: values.every(Number.isInteger) ? 1 : 0 } as const;
+    // The axis begins below the smallest value, whose column would have no height otherwise.
+    const min = 10 ** (Math.ceil(Math.log10(least)) - 1);
+    return { type: 'log', min, startValue: min } as const;
   }
 
   private buildOptions(): void {
@@ -318,7 +324,8 @@ export default class MainChartLayout extends ChartKitView<ChartViewOptions> {
       if (this.isTimeGraph()) this.formatDateSeries();
       this.calculateStep();
       const specific = this.getSpecificOptions();
-      if (!this.isTimeGraph() && specific && specific.seriesDefaults?.stack) this.sortSeries();
+      const keepsOrder = this.options.keepsOrder || this.isTimeGraph();
+      if (!keepsOrder && specific && specific.seriesDefaults?.stack) this.sortSeries();
       this.graphOptions = $.extend(true, {}, this.createCommonChartConfig(), specific) as ChartOptions;
     } catch (error) {
       console.error('Fatal error with charts:', error);

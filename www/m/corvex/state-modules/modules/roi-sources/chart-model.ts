@@ -125,6 +125,8 @@ export type Preset = keyof typeof PRESETS;
 const isPreset = (name: string): name is Preset => Object.hasOwn(PRESETS, name);
 const layoutOf = (name: string): Layout => PRESETS[isPreset(name) ? name : 'projection-criteria'];
 
+export const rendererOf = (preset: string) => RENDERERS[layoutOf(preset)[1]];
+
 export function showsAttribute(preset: string, attribute: Attribute): boolean {
   const [, , rows, cols] = layoutOf(preset);
   return [...rows, ...cols].includes(attribute);

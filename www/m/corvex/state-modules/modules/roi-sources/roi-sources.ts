@@ -70,7 +70,8 @@ interface State {
   perimeter: Perimeter;
   /** The criteria that the service knows. */
   perimeterKeys: string[];
-  perimeterValues: Record<string, unknown>;
+  /** All values of a criterion, whatever the filters. */
+  perimeterValues: Record<string, FacetRow[] | undefined>;
   chartModel: ChartModel;
 }
 
@@ -189,7 +190,7 @@ export const useRoiSources = defineStore('roisources', {
       this.perimeterKeys = data;
     },
 
-    SET_PERIMETER_VALUES_FOR_KEY({ data, key }: { data: unknown; key: string }) {
+    SET_PERIMETER_VALUES_FOR_KEY({ data, key }: { data: FacetRow[]; key: string }) {
       this.perimeterValues[key] = data;
     },
 
