@@ -158,7 +158,7 @@ export class MonitoringSummary {
   }
 
   createScriptsSummary(main: HTMLElement, top: HTMLElement): void {
-    const { dayStats: day = {}, billStats: bill = {} } = this.data.script ?? {};
+    const [day, bill] = [this.data.script?.dayStats ?? {}, this.data.script?.billStats ?? {}];
     const isSaas = this.isSaas();
     const queries = (number?: number) => this.subSectionData(htmlLabel('summary_nb_queries', count(number)));
     const card = addCard(
