@@ -8,20 +8,21 @@ export interface IconAction extends Action {
 
 /** The names that older pages give to icons. */
 const ICONS: Record<string, string> = {
-  add16: 'icon-plus',
-  add32: 'icon-plus',
   add_source32: 'icon-plus',
   add_nlyz32: 'icon-plus',
   csv32: 'icon-a_export_csv',
-  delete16: 'icon-trash',
-  edit16: 'icon-pencil',
-  minus16: 'icon-minus',
   del_nlyz32: 'icon-trash',
   del_source32: 'icon-trash',
   refresh_nlyz32: 'icon-arrows-cw',
   reset_source32: 'icon-arrows-cw',
   load_nlyz32: 'icon-eye',
   xls32: 'icon-a_xls',
+  // These keep their names too, which a platform's style sheet knows.
+  add16: 'add16 icon-plus',
+  add32: 'add32 icon-plus',
+  delete16: 'delete16 icon-trash',
+  edit16: 'edit16 icon-pencil',
+  minus16: 'minus16 icon-minus',
 };
 
 /** A row of icon buttons, and of ready elements between them. */
