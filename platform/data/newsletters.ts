@@ -153,6 +153,8 @@ export const templates = (): Template[] => [
     skin: '6',
     layout: { ...LAYOUT, body: 'body-3' },
   },
+  // Of a format before layouts, which can still be used but only be changed in its source.
+  { ...blankTemplate(), id: '3', name: 'Press review (old)', ownerId: '2', version: '8_0', layout: [] },
 ];
 
 export const blankNewsletter = (): Omit<Newsletter, 'id'> => ({
@@ -234,7 +236,17 @@ export function createNewsletters(world: World): Newsletter[] {
     frequency: Consts.NEWSLETTER_SCHEDULE_DIGEST,
     subscribers: [],
   };
-  return [...briefings, ...weeklies, digest].map((newsletter, index) => ({
+  const settings = [
+    { name: 'Recommended reading', frequency: Consts.NEWSLETTER_SCHEDULE_ADVANCED_RECOMMENDATION },
+    { name: 'Printed dossier', frequency: Consts.NEWSLETTER_SCHEDULE_PDF_TEMPLATE },
+  ].map((own) => ({
+    ...blankNewsletter(),
+    ...own,
+    owners: editors.slice(0, 2),
+    lastSend: digest.lastSend,
+    presentation: letter(own.name, '4'),
+  }));
+  return [...briefings, ...weeklies, digest, ...settings].map((newsletter, index) => ({
     ...newsletter,
     id: String(index + 1),
   }));

@@ -121,6 +121,12 @@ function send(call: Call): void {
   newsletter.lastSend = date;
 }
 
+/** An instant mail is kept for its history, the two others hold settings: nobody can subscribe to them. */
+const hasReaders = (newsletter: Newsletter) =>
+  newsletter.name !== Consts.NEWSLETTER_MODE_INSTANT &&
+  newsletter.frequency !== Consts.NEWSLETTER_SCHEDULE_ADVANCED_RECOMMENDATION &&
+  newsletter.frequency !== Consts.NEWSLETTER_SCHEDULE_PDF_TEMPLATE;
+
 const newsletters = resource(name, {
   type: 'Newsletter',
   rows: createNewsletters,
@@ -192,8 +198,7 @@ const endpoint: Endpoint = {
   routes: {
     ...newsletters.routes,
     'GET /newsletters'(call) {
-      // An instant mail is kept for its history; nobody can subscribe to it.
-      const rows = call.table(name).filter((row) => row.name !== Consts.NEWSLETTER_MODE_INSTANT);
+      const rows = call.table(name).filter(hasReaders);
       const rank = ({ subscribers }: Newsletter) => (subscribers.includes(call.user.id) ? 0 : 1);
       const isAsked = call.query.flag('sort_user_subscriptions');
       return call.list(name, isAsked ? rows.toSorted((one, other) => rank(one) - rank(other)) : rows);

@@ -13,6 +13,7 @@ test('entities are filtered by type, selected across pages and deleted; a refusa
   const count = Number(await people.locator('.tree__count').first().textContent());
   await people.locator('.tree__name').first().click();
   await expect(page.locator('.entity-admin .pagination')).toContainText(`of ${count}`);
+  await expect(page.locator('.entity-admin .js-total')).toHaveText(`${count}`);
   const name = (await rows(page).first().getByRole('link').textContent())!;
   await rows(page).first().getByRole('checkbox').check();
   await button(page, 'Next page').click();
@@ -30,6 +31,7 @@ test('entities are filtered by type, selected across pages and deleted; a refusa
   }
   await expect(selected).toBeHidden();
   await expect(people.locator('.tree__count').first()).toHaveText(`${count - 2}`);
+  await expect(page.locator('.entity-admin .js-total')).toHaveText(`${count - 2}`);
   await expect(rows(page).first()).not.toContainText(name);
 });
 

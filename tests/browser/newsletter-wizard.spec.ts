@@ -208,3 +208,52 @@ test('the newsletter of somebody else is refused before anything is entered', as
   await expect(page.getByText('only its owners change one')).toBeVisible();
   await expect(page.locator('.wizard')).toHaveCount(0);
 });
+
+test('unsaved input is given up only when the user says so; who only looks is not asked', async ({
+  page,
+}) => {
+  const question = page.getByRole('dialog', { name: 'Leave without saving?' });
+  const warnsOfClosing = () =>
+    page.evaluate(() => !window.dispatchEvent(new Event('beforeunload', { cancelable: true })));
+  const step = (name: string) => page.locator('.stepper_label', { hasText: name }).click();
+
+  await page.goto('/m/?krv#wizard/32?startFrom=presentation');
+  for (const name of ['Skin', 'Articles', 'Summary', 'Header and footer']) await tab(page, name);
+  await step('Addresses');
+  await step('Content');
+  expect(await warnsOfClosing()).toBe(false);
+  await page.getByRole('button', { name: 'Edit the article' }).first().click();
+  await page.getByPlaceholder('Title').fill('Half written');
+  await press(page, 'Back');
+  await page.locator('[data-button="cancel"] button').click();
+  await press(page, 'Keep editing');
+  await expect(page.getByPlaceholder('Title')).toHaveValue('Half written');
+  await press(page, 'Save the article');
+  await expect(page.getByPlaceholder('Title')).toHaveCount(0);
+  expect(await warnsOfClosing()).toBe(false);
+  await step('Presentation');
+  await tab(page, 'modern');
+  expect(await warnsOfClosing()).toBe(true);
+  await press(page, 'Cancel');
+  await press(page, 'Leave');
+  await expect(page.locator('.group-card').first()).toBeVisible();
+
+  for (const address of ['edit/newsletters', 'edit/dashboards']) {
+    const name = page.locator('[name="name"]');
+    await page.goto(`/m/#${address}`);
+    await expect(name).toBeVisible();
+    expect(await warnsOfClosing()).toBe(false);
+    await name.fill('Begun');
+    for (const leave of [() => page.goBack(), () => press(page, 'Cancel')]) {
+      await leave();
+      await press(page, 'Keep editing');
+      await expect(question).toHaveCount(0);
+      await expect(page).toHaveURL(new RegExp(address));
+      await expect(name).toHaveValue('Begun');
+    }
+    await page.goto('/m/#mybaskets');
+    await press(page, 'Leave');
+    await expect(name).toHaveCount(0);
+    expect(await warnsOfClosing()).toBe(false);
+  }
+});

@@ -125,6 +125,12 @@ export default class StateHandler {
   private async stateNavigate(request: NavigationRequest, replayed?: ContextEntry): Promise<void> {
     // The address has changed already: the page follows it, wherever it was going.
     const isFromAddress = address.takeChange();
+    const question = mainChannel.request('states:confirmLeaving');
+    if (question && !(await question)) {
+      // The address may name the place that he didn't go to.
+      mainChannel.trigger('controller:updateUrl');
+      return;
+    }
     if (this.isNavigating && !request.forceNavigation && !isFromAddress) return;
     this.isNavigating = true;
     ventChannel.trigger(Events.SHOW_LOADER);
@@ -142,6 +148,8 @@ export default class StateHandler {
   }
 
   private async stateReplace(request: StateRequest): Promise<void> {
+    const question = mainChannel.request('states:confirmLeaving');
+    if (question && !(await question)) return;
     await this.perform({ target: request.route.at(-1) }, (isWanted) =>
       this.navigator.replaceCurrentState(request, isWanted),
     );

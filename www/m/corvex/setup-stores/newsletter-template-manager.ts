@@ -3,7 +3,7 @@ import { computed, ref, shallowRef } from 'vue';
 import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
 import { reasonOf, violationsOf, type Violation } from './ask-server';
-import { isConfirmed } from './confirm';
+import { isConfirmed } from '@/corvex/helpers/confirm';
 import {
   copyModel,
   defaultTemplateId,
@@ -82,7 +82,7 @@ export const useNewsletterTemplateManager = defineStore('newsletter-template-man
     const turn = ++lastPreview;
     previewHtmlLoading.value = body !== undefined;
     if (!body) {
-      previewHtml.value = '';
+      previewHtml.value = previewError.value = '';
       return;
     }
     try {

@@ -6,7 +6,7 @@ import type { Id } from '@/lib/mvc';
 import openComponentDialog from '@/ui/core/component-dialog';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { reasonOf } from './ask-server';
-import { isConfirmed } from './confirm';
+import { isConfirmed } from '@/corvex/helpers/confirm';
 import {
   copyLayout,
   copyStyles,

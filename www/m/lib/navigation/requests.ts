@@ -79,6 +79,8 @@ declare module '@/message-channels' {
     'states:isInPdfExportMode'(): boolean;
     'states:isInIframeMode'(): boolean;
     'states:isInPopupMode'(): boolean;
+    /** Answered while an editor holds unsaved input: whether the user gives it up. */
+    'states:confirmLeaving'(): Promise<boolean> | undefined;
   }
   interface MainNotifications {
     'states:resetRoutePathHistory'(): void;

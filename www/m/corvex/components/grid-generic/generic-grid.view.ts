@@ -12,11 +12,11 @@ import {
 } from '@/lib/mvc';
 import type { GridColumn } from './column';
 import GridBody from './grid-body.view';
-import { shapeCell } from './grid-row.view';
+import { shapeCell, type GridRowOptions } from './grid-row.view';
 
 export type { GridAction, GridColumn, GridSeparator } from './column';
 
-export interface GridOptions<M extends AnyModel> {
+export interface GridOptions<M extends AnyModel> extends Pick<GridRowOptions<M>, 'onRowRender'> {
   collection: Collection<M>;
   /** In place of the columns of the class. */
   columns?: readonly GridColumn<M>[];
@@ -106,7 +106,15 @@ export default class GenericGrid<M extends AnyModel = AnyModel, O extends object
       }
       shapeCell(el, column);
     }
-    this.showChildView('body', new GridBody({ rows: collection, columns, emptyText: this.emptyText() }));
+    this.showChildView(
+      'body',
+      new GridBody({
+        rows: collection,
+        columns,
+        emptyText: this.emptyText(),
+        onRowRender: this.options.onRowRender,
+      }),
+    );
     this.showSorting(this.sorting ?? this.knownSorting());
   }
 

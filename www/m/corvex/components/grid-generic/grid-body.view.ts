@@ -1,9 +1,9 @@
 import { html } from '@/lib/html';
 import { Collection, CollectionView, View, type AnyModel, type ViewOptions } from '@/lib/mvc';
 import type { GridColumn } from './column';
-import GridRow from './grid-row.view';
+import GridRow, { type GridRowOptions } from './grid-row.view';
 
-interface GridBodyOptions<M extends AnyModel> {
+interface GridBodyOptions<M extends AnyModel> extends Pick<GridRowOptions<M>, 'onRowRender'> {
   /** All rows. */
   rows: Collection<M>;
   columns: readonly GridColumn<M>[];
@@ -65,8 +65,8 @@ export default class GridBody<M extends AnyModel = AnyModel> extends CollectionV
   }
 
   childViewOptions() {
-    const { columns, rows } = this.options;
-    return { columns, collection: rows };
+    const { columns, rows, onRowRender } = this.options;
+    return { columns, collection: rows, onRowRender };
   }
 
   emptyViewOptions() {

@@ -1,5 +1,5 @@
 import { html, type Html } from '@/lib/html';
-import { View, type AnyModel, type Collection, type ViewClass } from '@/lib/mvc';
+import { View, type AnyModel, type AnyView, type Collection, type ViewClass } from '@/lib/mvc';
 import { gridListChannel } from '@/message-channels';
 import { showMarkup } from '@/ui/core/markup';
 import TextCell from './cells/text-cell.view';
@@ -8,6 +8,8 @@ import type { ColumnBase, GridColumn, TextOptions } from './column';
 export interface GridRowOptions<M extends AnyModel> {
   collection: Collection<M>;
   columns: readonly GridColumn<M>[];
+  /** Gets each row once it is drawn, for a screen that marks its rows. */
+  onRowRender?: { hear(view: AnyView, row: M): void }['hear'];
 }
 
 /** Gives a cell the width and the alignment that its column asks for. */
@@ -69,6 +71,7 @@ export default class GridRow<M extends AnyModel = AnyModel> extends View<
       shapeCell(el, column);
     }
     this.refreshStatus();
+    this.options.onRowRender?.(this, this.model);
     gridListChannel.trigger('row:rendered', this.model);
   }
 

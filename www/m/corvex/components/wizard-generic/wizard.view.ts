@@ -1,3 +1,4 @@
+import InputGuard from '@/corvex/helpers/input-guard';
 import type {
   ApiGlobalErrorEvent,
   FailedResponse,
@@ -54,14 +55,21 @@ export interface WizardButton {
   disabled?: boolean;
 }
 
-/** A step that keeps what is written when the user leaves it without submitting, and answers whether that is valid. */
-type StepView = AnyView & { keepInput?(): boolean };
+interface StepView extends AnyView {
+  /** Keeps what is written when the user leaves without submitting, and answers whether that is valid. */
+  keepInput?(): boolean;
+  /** Whether it holds input that has a save of its own. */
+  holdsDraft?(): boolean;
+  /** A step that holds the user back tells him why. */
+  mayLeave?(): boolean;
+}
 
 /**
  * Edits an object in steps and saves it at the end. The steps work on a copy of the object, whose nested fields are
  * reached by dotted names. A subclass answers its steps by `initSteps`; the other methods are there to be extended.
  *
  * A step is asked to submit by "submit", and answers its `parentView` by "formSubmitted" when its input is accepted.
+ * It triggers "change" when the user enters something.
  */
 export default abstract class GenericWizardView<O extends object = object> extends View<
   O & WizardOptions,
@@ -84,6 +92,7 @@ export default abstract class GenericWizardView<O extends object = object> exten
   declare dataToSave?: Record<string, unknown>;
   /** The steps that were left with an input that they wouldn't accept. */
   declare private unfinished: Set<number>;
+  declare protected guard?: InputGuard;
   declare protected readonly buttons: Record<string, Button>;
 
   preinitialize() {
@@ -106,6 +115,11 @@ export default abstract class GenericWizardView<O extends object = object> exten
   createDeepModel({ model }: WizardOptions): void {
     this.originalModel = model;
     this.model = model ? DeepModel.copyOf(model as Model) : new DeepModel();
+  }
+
+  /** From now on the user is asked before he leaves with unsaved input. */
+  guardInput(): void {
+    this.guard = this.own(new InputGuard(() => this.stepView()?.holdsDraft?.() ?? false));
   }
 
   abstract initSteps(): readonly WizardStepRecord[];
@@ -211,7 +225,8 @@ export default abstract class GenericWizardView<O extends object = object> exten
   }
 
   showCurrentStep(): void {
-    this.showChildView('wizardRegion', this.getCurrentStepInstance());
+    const view = this.showChildView('wizardRegion', this.getCurrentStepInstance());
+    this.listenTo(view, 'change', () => this.guard?.noteInput());
   }
 
   // Buttons
@@ -257,7 +272,7 @@ export default abstract class GenericWizardView<O extends object = object> exten
 
   onNavButtonClicked(type: string, _event?: MouseEvent): void {
     this.lastType = type;
-    if (type === 'cancel') this.triggerMethod(Events.VIEW_CANCEL);
+    if (type === 'cancel') this.cancel();
     else if (type === 'previous') this.leaveStep();
     else if (type === 'next' || type === 'validate') this.submitStep();
   }
@@ -334,13 +349,27 @@ export default abstract class GenericWizardView<O extends object = object> exten
   }
 
   private onSaved(saved: unknown): void {
+    this.guard?.noteSave();
     this.onValidateSuccess(saved);
     this.model.set({ customOptions: this.getCustomSuccessData() });
     this.triggerMethod(Events.VIEW_SUCCESS, this.model);
   }
 
+  private stepView(): StepView | undefined {
+    return this.getChildView('wizardRegion');
+  }
+
+  private cancel(): void {
+    const end = () => this.triggerMethod(Events.VIEW_CANCEL);
+    // If he stays, the Enter key goes on as before.
+    this.lastType = 'next';
+    if (this.guard) this.guard.leave(end);
+    else end();
+  }
+
   private leaveStep(): void {
-    const view: StepView | undefined = this.getChildView('wizardRegion');
+    const view = this.stepView();
+    if (view?.mayLeave?.() === false) return;
     if (view?.keepInput?.() === false) this.unfinished.add(this.step);
     else this.unfinished.delete(this.step);
     this.goOn();

@@ -106,7 +106,7 @@ export default class EntitiesView extends EntityPageBase<Entity> {
     );
   }
 
-  confirmDeleteEntity(model: Entity): void {
+  confirmDeleteEntity(model: Entity, { keepPage = false } = {}): void {
     const answer = mainChannel.request('store:entity:delete', {
       id: model.id!,
       error: (_entity, { status, responseJSON }, event) => {
@@ -117,7 +117,8 @@ export default class EntitiesView extends EntityPageBase<Entity> {
     this.followDeletion(answer, 'delete-entity', () => {
       ventChannel.trigger(Events.HIDE_LOADER);
       this.fullCollection.selection(this.selectLabel).deselect(model);
-      this.controller.fetchCollection();
+      if (keepPage) this.refreshPage({ afterDeletion: true });
+      else this.controller.fetchCollection();
     });
   }
 

@@ -1,3 +1,4 @@
+import type Entity from '@/corvex/models/entity.model';
 import type { EntityType } from '@/corvex/models/entity.model';
 import '@/corvex/stores/entity.store';
 import { html } from '@/lib/html';
@@ -99,7 +100,9 @@ export default class EntityAdminPage extends View {
 
     this.listenTo(tab.typesTreeView, {
       selected: this._onTypeSelected,
-      'entities:count': this.showTotal,
+      // The tree counts all there is; once the list has come, its count is that of the filters.
+      'entities:count': (count: number) =>
+        tab.getCollection().state.totalRecords === null && this.showTotal(count),
     });
     tab.listenTo(tab.getCollection(), 'sync', () => this.showFailure(false));
     this.showChildView('tree', tab.typesTreeView);
@@ -145,6 +148,24 @@ export default class EntityAdminPage extends View {
     this.tab.deselectAll();
   }
 
+  // What is done to entities is the work of their tab: on the other tabs these four do nothing.
+
+  editEntity(model: Entity): void {
+    this.entitiesTab()?.displayWizard(model);
+  }
+
+  confirmDeleteEntity(model: Entity): void {
+    this.entitiesTab()?.confirmDeleteEntity(model, { keepPage: true });
+  }
+
+  deleteSelectedEntities(): void {
+    this.entitiesTab()?.deleteSelectedEntities();
+  }
+
+  confirmDeleteSelectedEntities(): void {
+    this.entitiesTab()?.confirmDeleteSelectedEntities();
+  }
+
   _onTypeSelected(id: Id | undefined, { nodeType, parentEntityTypeId }: ChosenNode): void {
     const entityType = nodeType === 'entityType' ? (id as EntityType) : parentEntityTypeId;
     this._currentEntityTypeFilter = entityType ?? '';
@@ -153,6 +174,10 @@ export default class EntityAdminPage extends View {
       entityCategory: nodeType === 'entityCategory' ? (id ?? null) : undefined,
     });
     this.fetchCollection();
+  }
+
+  private entitiesTab(): EntitiesView | undefined {
+    return this.tab instanceof EntitiesView ? this.tab : undefined;
   }
 
   /** In place of the rows of before, which would pass for what the new filter has found. */

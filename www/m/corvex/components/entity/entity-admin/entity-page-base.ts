@@ -44,6 +44,8 @@ export default abstract class EntityPageBase<M extends AnyModel> extends MnObjec
   declare toolbar: AdminToolbar;
   declare typesTreeView: TypesMenuView;
   declare private grid: GenericGrid<M>;
+  /** The row whose editor was opened last. */
+  declare private editedRow?: M;
 
   abstract get selectLabel(): string;
   abstract get objectType(): ObjectType;
@@ -58,6 +60,11 @@ export default abstract class EntityPageBase<M extends AnyModel> extends MnObjec
 
   get mainColumnName(): string {
     return 'title';
+  }
+
+  /** How many records are selected under the tab's label, on all pages. */
+  get selectLabelLength(): number {
+    return this.fullCollection.selection(this.selectLabel).length;
   }
 
   get canAdmin(): boolean {
@@ -84,7 +91,8 @@ export default abstract class EntityPageBase<M extends AnyModel> extends MnObjec
     const { selectLabel } = this;
     const collection = (this.collection = this.createCollection());
     this.fullCollection = new Collection<M>();
-    const selection = this.fullCollection.selection(selectLabel);
+    // A collection follows a selection from the moment when it is first asked for it.
+    this.fullCollection.selection(selectLabel);
     this.typesTreeView = new TypesMenuView({ objectType: this.objectType });
     this.toolbar = new AdminToolbar({
       commands: this.commands(),
@@ -103,9 +111,10 @@ export default abstract class EntityPageBase<M extends AnyModel> extends MnObjec
     });
 
     this.listenTo(collection, 'update reset', () => this.fullCollection.add(collection.models));
+    this.listenTo(collection, 'sync', this.tellCount);
     const changes = ['all', 'some', 'none'].map((state) => `select:${state}:${selectLabel}`);
     this.listenTo(this.fullCollection, changes.join(' '), () =>
-      selection.length > 0 ? this.showToolbarSelected() : this.showToolbarUnselected(),
+      this.selectLabelLength > 0 ? this.showToolbarSelected() : this.showToolbarUnselected(),
     );
     this.listenTo(this.toolbar, {
       search: this._onGridSearchChange,
@@ -113,7 +122,7 @@ export default abstract class EntityPageBase<M extends AnyModel> extends MnObjec
       delete: this.deleteSelection,
     });
     this.listenTo(gridListChannel, {
-      [`contextMenu:edit:${this.cid}`]: this.editRow,
+      [`contextMenu:edit:${this.cid}`]: (row: M) => this.editRow((this.editedRow = row)),
       [`contextMenu:delete:${this.cid}`]: this.deleteRow,
     });
   }
@@ -134,13 +143,12 @@ export default abstract class EntityPageBase<M extends AnyModel> extends MnObjec
   }
 
   getGrid(): GenericGrid<M> {
-    const { totalRecords } = this.collection.state;
-    if (totalRecords !== null) ventChannel.trigger('entities:count', totalRecords);
+    this.tellCount();
     return this.grid;
   }
 
   showToolbarSelected(): void {
-    this.toolbar.showSelected(this.getSelectedEntitiesIds().length);
+    this.toolbar.showSelected(this.selectLabelLength);
   }
 
   showToolbarUnselected(): void {
@@ -178,7 +186,9 @@ export default abstract class EntityPageBase<M extends AnyModel> extends MnObjec
   protected refreshPage({ afterDeletion = false } = {}): void {
     const { collection } = this;
     const isEmptied = afterDeletion && collection.length <= 1;
-    void collection.getPage(collection.state.currentPage - (isEmptied ? 1 : 0));
+    void collection
+      .getPage(collection.state.currentPage - (isEmptied ? 1 : 0))
+      .done(() => this.returnFocus());
   }
 
   /** Tells the tree that its numbers have changed. */
@@ -198,7 +208,7 @@ export default abstract class EntityPageBase<M extends AnyModel> extends MnObjec
   }
 
   protected confirmSelection(onOk: () => void, question = 'delete-multiple-confirmation'): void {
-    this.ask(question, { count: this.getSelectedEntitiesIds().length }, onOk);
+    this.ask(question, { count: this.selectLabelLength }, onOk);
   }
 
   /** Tells how a deletion ended; `flash` is the beginning of the keys of its two messages. */
@@ -238,6 +248,19 @@ export default abstract class EntityPageBase<M extends AnyModel> extends MnObjec
     view.open();
   }
 
+  /** The rows are drawn anew, and the button that had the focus has gone with the old ones. */
+  private returnFocus(): void {
+    const { editedRow, grid, collection } = this;
+    this.editedRow = undefined;
+    if (!editedRow || document.activeElement !== document.body) return;
+    grid.$('tbody > tr')[collection.indexOf(editedRow)]?.lastElementChild?.querySelector('button')?.focus();
+  }
+
+  private tellCount(): void {
+    const { totalRecords } = this.collection.state;
+    if (totalRecords !== null) ventChannel.trigger('entities:count', totalRecords);
+  }
+
   private checkColumn(): GridColumn<M>[] {
     const { selectLabel } = this;
     if (!this.showCheckBox) return [];
@@ -268,7 +291,7 @@ export default abstract class EntityPageBase<M extends AnyModel> extends MnObjec
 
 declare module '@/events' {
   interface EventPayloads {
-    /** How many records the shown tab of the administration has. */
+    /** How many records the shown tab of the administration has, within its filters. */
     'entities:count'(count: number): void;
   }
 }

@@ -94,11 +94,12 @@ export default class TypesMenuView extends View<{ objectType?: ObjectType }> {
 
   private addNewCategories({ id, children = [] }: TypeNode): void {
     const type = this.tree.getNode(id);
-    const known = type?.children;
-    if (!known) return;
+    if (!type) return;
+    const known = type.children ?? [];
     const added = children.filter((category) => !known.some((other) => other.id === category.id));
     type.children = [...known, ...added];
-    // A branch is drawn when it is first opened.
-    if (this.tree.getNode(known[0]!.id)) for (const category of added) this.tree.add(category, id);
+    // A branch is drawn when it is first opened; a type without categories has none to open.
+    if (!known[0] || this.tree.getNode(known[0].id))
+      for (const category of added) this.tree.add(category, id);
   }
 }

@@ -178,7 +178,7 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
           const message = t('main:entity.configuration-dialog.flash.error.duplicateEntity');
           form.setApiErrors([{ propertyPath: 'title', message }]);
           this.triggerMethod('existingEntity', { model });
-        } else if (!response.status) this.triggerMethod('fail', { type });
+        } else this.triggerMethod('fail', { type });
       },
     };
     const saved = await (isNew

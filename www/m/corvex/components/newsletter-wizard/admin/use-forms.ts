@@ -1,8 +1,10 @@
-import { nextTick, reactive, ref, type Ref } from 'vue';
+import { nextTick, onScopeDispose, reactive, ref, type Ref } from 'vue';
+import InputGuard from '@/corvex/helpers/input-guard';
 import type { Violation } from '@/corvex/setup-stores/ask-server';
 import type { AnyView, DeepModel } from '@/lib/mvc';
 import Form from '@/ui/form/form.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import ArticleListView from '../articles/article-list.view';
 import type { Entry } from './entries';
 
 /**
@@ -23,17 +25,14 @@ export function useForms(
     for (const form of forms()) model.set(form.getValue());
   }
 
-  /** The views are the wizard's steps, which report here when they are done. */
-  let isDone = false;
-  const parentView = { triggerMethod: () => (isDone = true) };
+  /** The views are the wizard's steps; here their Enter key leads nowhere. */
+  const parentView = { triggerMethod: () => undefined };
 
-  /** The list of articles holds the user back while one of them is being edited. */
-  function mayLeave(): boolean {
-    const list = getViews().find((view) => view && !(view instanceof Form));
-    isDone = !list;
-    list?.triggerMethod('submit');
-    return isDone;
-  }
+  const articleList = () => getViews().find((view) => view instanceof ArticleListView);
+  const mayLeave = () => articleList()?.mayLeave() ?? true;
+
+  const guard = new InputGuard(() => articleList()?.holdsDraft() ?? false);
+  onScopeDispose(() => guard.destroy());
 
   async function open(name: string): Promise<void> {
     if (name === selected.value || !mayLeave()) return;
@@ -80,9 +79,10 @@ export function useForms(
   }
 
   function onInput(): void {
+    guard.noteInput();
     keepInput();
     if (forms().every((form) => form.isValid())) errors[selected.value] = undefined;
   }
 
-  return { selected, errors, parentView, open, onInput, validateCurrentForm, showViolations };
+  return { selected, errors, guard, parentView, open, onInput, validateCurrentForm, showViolations };
 }

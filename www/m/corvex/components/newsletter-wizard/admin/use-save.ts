@@ -17,6 +17,7 @@ interface Page {
   getFieldNames(): string[];
   validateCurrentForm(): Promise<boolean>;
   showViolations(violations: Violation[]): Promise<void>;
+  onSaved(): void;
   exitEdition(): void;
 }
 
@@ -68,6 +69,7 @@ export function useSave(page: Page) {
     onValidate();
     if (!(await page.validateCurrentForm())) return;
     await store(action);
+    if (action !== 'test') page.onSaved();
     const customOptions = getCustomSuccessData(action);
     admin.newsletter!.set({ customOptions });
     if (action === 'send') {

@@ -20,6 +20,7 @@ import { BY_HAND, inOrder } from './article-texts';
 import { isCompact } from './display-mode';
 
 const [ORDER, DIRECTION] = ['presentation.orderby', 'presentation.order_direction'];
+const SAVE_BUTTON = '.article-card--edited .js-save';
 const text = (name: string, values = {}) => t(`korvane:newsletter-wizard.articles-${name}`, values);
 
 /** The place of one article, which holds its card or its form. */
@@ -122,7 +123,10 @@ export default class ArticleListView extends View<
       model: this.model,
       ...getFieldsFromContext([ORDER, DIRECTION], this.options.context),
     });
-    this.listenTo(this.order, 'change', this.sortArticles);
+    this.listenTo(this.order, 'change', () => {
+      this.sortArticles();
+      this.trigger('change');
+    });
     this.showChildView('order', this.order);
     this.sortArticles();
     const language = this.model.get('presentation.i18n_lang') as string | undefined;
@@ -133,12 +137,20 @@ export default class ArticleListView extends View<
     this.showDisplayMode();
   }
 
-  /** An article that is still being edited is saved or given up first. */
   onSubmit() {
-    const edited = this.el.querySelector<HTMLElement>('.article-card--edited .js-save');
-    edited?.focus();
-    if (edited) SnackBarModule().warning(text('still-edited'));
-    else this.options.parentView?.triggerMethod('formSubmitted');
+    if (this.mayLeave()) this.options.parentView?.triggerMethod('formSubmitted');
+  }
+
+  holdsDraft(): boolean {
+    return this.el.querySelector(SAVE_BUTTON) !== null;
+  }
+
+  /** An article that is still being edited is saved or given up first. */
+  mayLeave(): boolean {
+    const button = this.el.querySelector<HTMLElement>(SAVE_BUTTON);
+    button?.focus();
+    if (button) SnackBarModule().warning(text('still-edited'));
+    return !button;
   }
 
   switchToListView() {

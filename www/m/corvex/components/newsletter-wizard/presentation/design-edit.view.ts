@@ -9,7 +9,10 @@ import { nameError, type Design, type DesignOptions } from './designs';
  * The base of the editors of a template and of a skin. The preview follows what is entered. It ends with its kind and
  * ":edit:cancel_submit" on the event bus; a saved design is then the newsletter's.
  */
-export default abstract class DesignEditView<M extends Design> extends View<DesignOptions, M> {
+export default abstract class DesignEditView<M extends Design, O extends object = object> extends View<
+  O & DesignOptions,
+  M
+> {
   declare protected form?: Form;
   declare private isSaving?: boolean;
 
@@ -68,6 +71,7 @@ export default abstract class DesignEditView<M extends Design> extends View<Desi
       context: this,
       success: ({ id }) => {
         this.options.newsletter.set(`presentation.${this.kind()}_source`, id);
+        this.options.eventBus.trigger('design:chosen');
         this.leave();
       },
       error: (_design, { responseJSON }, event) => {

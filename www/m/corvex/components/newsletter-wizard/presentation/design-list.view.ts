@@ -1,34 +1,31 @@
-import { html, type Html, type HtmlValue } from '@/lib/html';
+import GenericGrid, { type GridColumn } from '@/corvex/components/grid-generic/generic-grid.view';
+import { html, type HtmlValue } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { View, type Collection, type Id } from '@/lib/mvc';
-import { showMarkup } from '@/ui/core/markup';
-import { iconButton } from '../pieces';
-import { nameOf, type Design, type DesignOptions } from './designs';
+import { Collection, View, type AnyModel, type AnyView, type Id } from '@/lib/mvc';
+import ActionsView from './actions.view';
+import { choiceButton, nameOf, originOf, type Design, type DesignOptions } from './designs';
 
-export interface DesignColumn<M> {
-  label: string;
-  value(design: M): HtmlValue;
-}
-
-const ICONS = { duplicate: 'content-copy', edit: 'pencil', delete: 'trash' };
-export type DesignAction = keyof typeof ICONS;
+const text = (name: string) => t(`korvane:newsletter-wizard.${name}`);
 
 /**
  * The base of the lists in which a newsletter's template or skin is chosen. The choice is held by the newsletter
  * alone. What else the user asks for goes to the event bus, as the kind, a colon and the action: "skin:edit".
  */
-export default abstract class DesignListView<M extends Design> extends View<DesignOptions> {
+export default abstract class DesignListView<M extends Design & AnyModel> extends View<
+  DesignOptions,
+  AnyModel,
+  Collection<M>
+> {
   protected abstract kind(): 'template' | 'skin';
+  /** All of them; `collection` holds those that the search finds. */
   protected abstract designs(): Collection<M>;
   /** What is chosen when the newsletter names none that exists. */
   protected abstract fallback(): M | undefined;
-  /** Beside the name and the kind. */
-  protected abstract columns(): DesignColumn<M>[];
-  protected abstract actionsOf(design: M): DesignAction[];
   protected abstract choiceText(chosen: M): string;
 
   initialize() {
-    this.listenTo(this.designs(), 'update reset change:name', this.showList);
+    this.collection = new Collection<M>(this.designs().models);
+    this.listenTo(this.designs(), 'update reset change:name', this.search);
     this.listenTo(this.options.newsletter, `change:${this.field()}`, this.showChoice);
   }
 
@@ -36,32 +33,39 @@ export default abstract class DesignListView<M extends Design> extends View<Desi
     return 'design-list';
   }
 
+  regions() {
+    return { list: '.design-list__area' };
+  }
+
   events(): Record<string, string> {
     return {
-      'input [type="search"]': 'showList',
+      'input [type="search"]': 'search',
       'click .js-add': 'onAdd',
       'click [data-id]': 'onClickDesign',
     };
   }
 
   template() {
-    const search = t('korvane:newsletter-wizard.template-search');
+    const search = text('template-search');
     return html`<div class="design-list__toolbar">
         <input class="form-control" type="search" placeholder="${search}" aria-label="${search}" />
         ${this.tools()}
         <button class="btn btn-flat btn-primary js-add" type="button">
-          <i class="icon icon-plus" aria-hidden="true"></i
-          >${t(`korvane:newsletter-wizard.${this.kind()}-add-button`)}
+          <i class="icon icon-plus" aria-hidden="true"></i>${text(`${this.kind()}-add-button`)}
         </button>
       </div>
-      <p class="design-list__choice">
-        ${t('korvane:newsletter-wizard.template-selection')} <span class="newsletter-chip"></span>
-      </p>
+      <p class="design-list__choice">${text('template-selection')} <span class="newsletter-chip"></span></p>
       <div class="design-list__area"></div>`;
   }
 
   onRender() {
+    this.showChoice();
     this.showList();
+  }
+
+  onBeforeDestroy() {
+    // The records live as long as the page, and would keep this list.
+    this.collection.reset([], { silent: true });
   }
 
   onAdd() {
@@ -72,21 +76,52 @@ export default abstract class DesignListView<M extends Design> extends View<Desi
     currentTarget,
     target,
   }: JQuery.ClickEvent<HTMLElement, unknown, HTMLElement, HTMLElement>) {
+    const { eventBus, newsletter } = this.options;
     const design = this.designs().get(currentTarget.dataset.id!)!;
     const action = target.closest<HTMLElement>('[data-action]')?.dataset.action;
-    if (action) this.options.eventBus.trigger(`${this.kind()}:${action}`, design);
-    else this.options.newsletter.set(this.field(), design.id);
+    if (action) eventBus.trigger(`${this.kind()}:${action}`, design);
+    else if (design !== this.chosen()) {
+      newsletter.set(this.field(), design.id);
+      eventBus.trigger('design:chosen');
+    }
   }
 
-  showList(): void {
+  search(): void {
     if (!this.isRendered()) return;
     const wanted = this.el.querySelector<HTMLInputElement>('[type="search"]')!.value.trim().toLowerCase();
-    const found = this.designs().filter((design) => nameOf(design).toLowerCase().includes(wanted));
-    showMarkup(
-      this.el.querySelector<HTMLElement>('.design-list__area')!,
-      found.length ? this.list(found) : html`<p>${t('main:common:grid:grid-no-result')}</p>`,
-    );
+    this.collection.set(this.designs().filter((design) => nameOf(design).toLowerCase().includes(wanted)));
     this.showChoice();
+  }
+
+  protected showList(): void {
+    this.showChildView('list', this.createList());
+  }
+
+  protected createList(): AnyView {
+    const columns: GridColumn<M>[] = [
+      { name: 'name', label: text(`${this.kind()}-item-title`), expand: true, formatter: choiceButton },
+      ...this.columns(),
+      {
+        name: 'isStandard',
+        label: text('template-item-model'),
+        formatter: (design) => text(`template-item-type-${originOf(design)}`),
+      },
+      { name: 'actions', label: text('template-item-actions'), cell: ActionsView },
+    ];
+    return new GenericGrid({
+      collection: this.collection,
+      label: text(`toggle-${this.kind()}`),
+      columns: columns.map((column) => ({ ...column, sortable: false })),
+      onRowRender: (row: AnyView, design: M) => {
+        row.el.classList.add(`newsletter-wizard-row--${originOf(design)}`);
+        this.followChoice(row, design);
+      },
+    });
+  }
+
+  /** Between the name and the kind. */
+  protected columns(): GridColumn<M>[] {
+    return [];
   }
 
   /** More buttons beside the search. */
@@ -94,71 +129,34 @@ export default abstract class DesignListView<M extends Design> extends View<Desi
     return null;
   }
 
-  protected list(designs: M[]): Html {
-    const kindOf = (design: M) => (this.isStandard(design) ? 'standard' : 'custom');
-    const columns: DesignColumn<M>[] = [
-      {
-        label: t(`korvane:newsletter-wizard.${this.kind()}-item-title`),
-        value: (design) => this.choiceButton(design, nameOf(design)),
-      },
-      ...this.columns(),
-      {
-        label: t('korvane:newsletter-wizard.template-item-model'),
-        value: (design) => t(`korvane:newsletter-wizard.template-item-type-${kindOf(design)}`),
-      },
-      {
-        label: t('korvane:newsletter-wizard.template-item-actions'),
-        value: (design) => this.actionButtons(design),
-      },
-    ];
-    return html`<table class="table">
-      <thead>
-        <tr>
-          ${columns.map(({ label }) => html`<th scope="col">${label}</th>`)}
-        </tr>
-      </thead>
-      <tbody>
-        ${designs.map(
-          (design) =>
-            html`<tr class="newsletter-wizard-row--${kindOf(design)}" data-id="${design.id}">
-              ${columns.map((column) => html`<td>${column.value(design)}</td>`)}
-            </tr>`,
-        )}
-      </tbody>
-    </table>`;
-  }
-
-  protected abstract isStandard(design: M): boolean;
-
-  protected choiceButton(design: M, label: string): Html {
-    return html`<label class="design-list__option">
-      <input type="radio" name="${this.cid}" aria-label="${nameOf(design)}" />${label}
-    </label>`;
-  }
-
-  protected actionButtons(design: M): Html {
-    const label = (action: string) =>
-      t(`korvane:newsletter-wizard.design-${action}`, { name: nameOf(design) });
-    return html`<span class="design-list__actions">
-      ${this.actionsOf(design).map((action) => iconButton(action, ICONS[action], label(action)))}
-    </span>`;
+  /** Makes a row or a card show whether its design is the chosen one. */
+  protected followChoice(entry: AnyView, design: M): void {
+    const mark = () => {
+      const isChosen = design === this.chosen();
+      entry.el.classList.toggle('selected', isChosen);
+      entry.el.classList.toggle('clickable', !isChosen);
+      entry.el.querySelector('input')!.checked = isChosen;
+    };
+    entry.el.dataset.id = String(design.id);
+    entry.listenTo(this, 'choice', mark);
+    // A row writes its texts anew then.
+    entry.listenTo(design, 'change', mark);
+    mark();
   }
 
   private field(): string {
     return `presentation.${this.kind()}_source`;
   }
 
+  private chosen(): M | undefined {
+    return this.designs().get(this.options.newsletter.get(this.field()) as Id);
+  }
+
   private showChoice(): void {
-    const { newsletter } = this.options;
-    const chosen = this.designs().get(newsletter.get(this.field()) as Id) ?? this.fallback();
+    const chosen = this.chosen() ?? this.fallback();
     if (!chosen) return;
-    if (String(chosen.id) !== String(newsletter.get(this.field()))) newsletter.set(this.field(), chosen.id);
+    if (!this.chosen()) this.options.newsletter.set(this.field(), chosen.id);
     this.$('.newsletter-chip').text(this.choiceText(chosen));
-    for (const entry of this.el.querySelectorAll<HTMLElement>('[data-id]')) {
-      const isChosen = entry.dataset.id === String(chosen.id);
-      entry.classList.toggle('selected', isChosen);
-      entry.classList.toggle('clickable', !isChosen);
-      entry.querySelector('input')!.checked = isChosen;
-    }
+    this.trigger('choice');
   }
 }

@@ -1,5 +1,6 @@
 import type NewsletterSkin from '@/corvex/models/newsletter-skin.model';
 import type NewsletterTemplate from '@/corvex/models/newsletter-template.model';
+import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import type { Collection, DeepModel, Id, MnObject } from '@/lib/mvc';
 import { getOneFieldFromContext, getContextFieldDef, type FormContext } from '@/ui/form/context';
@@ -25,6 +26,15 @@ export interface DesignOptions {
 }
 
 export const nameOf = ({ attributes }: Design): string => attributes.name ?? '';
+
+export const originOf = (design: { get(name: 'isStandard'): boolean }) =>
+  design.get('isStandard') ? 'standard' : 'custom';
+
+/** Only one list of designs shows at a time. */
+export const choiceButton = (design: Design, label = nameOf(design)): Html =>
+  html`<label class="design-list__option">
+    <input type="radio" name="newsletter-design" aria-label="${nameOf(design)}" />${label}
+  </label>`;
 
 export const chosenTemplate = ({ newsletter, templates }: DesignOptions): NewsletterTemplate | undefined =>
   templates.get(newsletter.get(TEMPLATE) as Id);

@@ -60,6 +60,8 @@ export default class PresentationView extends WizardStep<PresentationOptions, De
   declare private eventBus: MnObject;
   /** Once the templates and skins are there. */
   declare private designs?: DesignOptions;
+  /** The editor of a template or a skin is open. */
+  declare private isEditing?: boolean;
   declare private feedbackInProgress?: boolean;
 
   initialize() {
@@ -76,6 +78,7 @@ export default class PresentationView extends WizardStep<PresentationOptions, De
       'skin:edit': this._onSkinEdit,
       'skin:duplicate': this._onSkinDuplicate,
       'skin:delete': this._onSkinDelete,
+      'design:chosen': () => this.trigger('change'),
       'skin:edit:cancel_submit template:edit:cancel_submit': this.closeEditor,
     };
     for (const [name, operation] of Object.entries(operations)) this.listenTo(this.eventBus, name, operation);
@@ -147,6 +150,10 @@ export default class PresentationView extends WizardStep<PresentationOptions, De
     return this.form()?.keepInput() ?? true;
   }
 
+  holdsDraft(): boolean {
+    return this.isEditing === true;
+  }
+
   /** Opens the tab of what the server refused. */
   setApiErrors(violations: readonly Violation[]): void {
     const isRefused = (name: string) => violations.some(({ propertyPath }) => propertyPath === name);
@@ -199,10 +206,7 @@ export default class PresentationView extends WizardStep<PresentationOptions, De
       id: id!,
       withSourceCode: true,
       context: this,
-      success: (skin) => {
-        const name = `${nameOf(skin)} ${t('korvane:newsletter-wizard.skin-duplicated-label')}`;
-        this.editSkin(new NewsletterSkin({ name, configuration: { ...skin.get('configuration') } }));
-      },
+      success: (skin) => this.editSkin(skin, { duplicate: true }),
     });
   }
 
@@ -258,7 +262,10 @@ export default class PresentationView extends WizardStep<PresentationOptions, De
       return;
     }
     const form: PresentationForm = new tab.form({ model: this.model, context });
-    this.listenTo(form, 'change', () => form.keepInput());
+    this.listenTo(form, 'change', () => {
+      form.keepInput();
+      this.trigger('change');
+    });
     this.listenTo(form, 'errors', this.onErrors);
     this.showContent(form);
   }
@@ -294,9 +301,9 @@ export default class PresentationView extends WizardStep<PresentationOptions, De
     showMarkup(this.el.querySelector<HTMLElement>('.js-help')!, help);
   }
 
-  private editSkin(model: NewsletterSkin): void {
+  private editSkin(model: NewsletterSkin, { duplicate = false } = {}): void {
     this.whileAlive(loadSkinEditor()).then(
-      (Editor) => this.openEditor(new Editor({ ...this.designs!, model })),
+      (Editor) => this.openEditor(new Editor({ ...this.designs!, model, duplicate })),
       console.error,
     );
   }
@@ -321,6 +328,7 @@ export default class PresentationView extends WizardStep<PresentationOptions, De
   }
 
   private toggleNavigation(isShown: boolean): void {
+    this.isEditing = !isShown;
     this.$('.js-toggle').prop('hidden', !isShown);
     this.options.parentView.triggerMethod('toggle:navigation', isShown);
   }

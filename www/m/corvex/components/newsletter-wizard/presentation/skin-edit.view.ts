@@ -1,4 +1,4 @@
-import type NewsletterSkin from '@/corvex/models/newsletter-skin.model';
+import NewsletterSkin from '@/corvex/models/newsletter-skin.model';
 import type { StoreRequest } from '@/corvex/stores/store-request';
 import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
@@ -6,22 +6,47 @@ import { mainChannel } from '@/message-channels';
 import Form, { type Schema, type Values } from '@/ui/form/form.view';
 import { note } from '../pieces';
 import DesignEditView from './design-edit.view';
-import { TEMPLATE } from './designs';
-import { SKIN_CATEGORIES, SKIN_GROUPS, skinField, skinKey, usedKeys } from './skin-fields';
+import { nameOf, TEMPLATE } from './designs';
+import { SKIN_CATEGORIES, SKIN_GROUPS, skinField, skinKey } from './skin-fields';
 
 const CATEGORY = 'skin_elements_categories';
+/** How a template's source names a value of the skin. */
+const PLACEHOLDER = /skin_configuration\.[a-z_]+/g;
 const formKey = (key: string) => `configuration.${key}`;
 
+interface SkinEditOptions {
+  /** The skin stays as it is: a copy of it is edited, and saved as a new one. */
+  duplicate?: boolean;
+}
+
 /** Edits the colours, fonts and borders of a skin, as far as the newsletter's template uses them. */
-export default class SkinEditView extends DesignEditView<NewsletterSkin> {
+export default class SkinEditView extends DesignEditView<NewsletterSkin, SkinEditOptions> {
+  /** The keys of the fields that the template heeds. */
+  declare private usedFields: string[];
+
+  initialize() {
+    const { model, options } = this;
+    this.usedFields = [];
+    if (!options.duplicate) return;
+    const name = `${nameOf(model)} ${t('korvane:newsletter-wizard.skin-duplicated-label')}`;
+    this.model = new NewsletterSkin({ name, configuration: { ...model.get('configuration') } });
+  }
+
   onRender() {
     void mainChannel.request('store:newsletter-template:getItem', {
       id: this.options.newsletter.get(TEMPLATE) as Id,
       withSourceCode: true,
       context: this,
-      success: (template) => this.build(usedKeys(template.get('sourceCode') ?? '')),
+      success: (template) => {
+        this.splitMatches(template.get('sourceCode')?.match(PLACEHOLDER) ?? []);
+        this.build();
+      },
       error: () => this.leave(),
     });
+  }
+
+  splitMatches(matches: readonly string[]): void {
+    this.usedFields.push(...matches.map((match) => formKey(match.split('.')[1]!)));
   }
 
   /** Shows the groups of the chosen category. */
@@ -56,7 +81,7 @@ export default class SkinEditView extends DesignEditView<NewsletterSkin> {
     return mainChannel.request(name, { ...request, data, model, collection: options.skins });
   }
 
-  private build(used: Set<string>): void {
+  private build(): void {
     const stored = this.model.get('configuration') ?? {};
     const schema: Schema = {
       name: {
@@ -80,7 +105,7 @@ export default class SkinEditView extends DesignEditView<NewsletterSkin> {
         const key = skinKey(group, property);
         schema[formKey(key)] = {
           ...skinField(group, property, stored[key]),
-          editorAttrs: { disabled: !used.has(key) },
+          editorAttrs: { disabled: !this.usedFields.includes(formKey(key)) },
           // How a template's source names it.
           help: `{skin_configuration.${key}}`,
         };

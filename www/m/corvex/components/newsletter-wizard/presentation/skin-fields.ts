@@ -54,10 +54,6 @@ export const SKIN_GROUPS: readonly SkinGroup[] = [
 
 export const skinKey = ({ part }: SkinGroup, property: Property): string => `skin_${part}_${property}`;
 
-/** The keys of the skin that a template's source uses. */
-export const usedKeys = (source: string): Set<string> =>
-  new Set([...source.matchAll(/skin_configuration\.([a-z_]+)/g)].map(([, key]) => key!));
-
 /** Those that every mail program has. */
 const FONTS = [
   'Arial',

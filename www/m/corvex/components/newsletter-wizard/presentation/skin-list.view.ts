@@ -1,6 +1,6 @@
 import type NewsletterSkin from '@/corvex/models/newsletter-skin.model';
 import { t } from '@/lib/i18n';
-import DesignListView, { type DesignAction } from './design-list.view';
+import DesignListView from './design-list.view';
 import { chosenTemplate, nameOf, relatedSkin } from './designs';
 
 export default class SkinListView extends DesignListView<NewsletterSkin> {
@@ -18,18 +18,7 @@ export default class SkinListView extends DesignListView<NewsletterSkin> {
 
   protected columns() {
     const label = t('korvane:newsletter-wizard.skin-item-affected-newsletters');
-    return [{ label, value: (skin: NewsletterSkin) => skin.get('affectedNewsletters') }];
-  }
-
-  protected isStandard(skin: NewsletterSkin) {
-    return skin.get('isStandard');
-  }
-
-  protected actionsOf(skin: NewsletterSkin): DesignAction[] {
-    return [
-      'duplicate',
-      ...(['edit', 'delete'] as const).filter((action) => skin.get('permissions')?.[action]),
-    ];
+    return [{ name: 'affectedNewsletters', label, numeric: true }];
   }
 
   protected choiceText(skin: NewsletterSkin) {

@@ -1,10 +1,10 @@
-import { templatePicture } from '@/corvex/components/newsletter-model-selector/template-picture';
 import type NewsletterTemplate from '@/corvex/models/newsletter-template.model';
-import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import type { AnyView } from '@/lib/mvc';
 import { iconButton, markPressed } from '../pieces';
-import DesignListView, { type DesignAction } from './design-list.view';
+import DesignListView from './design-list.view';
 import { nameOf } from './designs';
+import TemplatesCardList from './templates-card-list.view';
 
 /** The user's last choice holds as long as the page lives. */
 let displayMode = 'list';
@@ -19,11 +19,6 @@ export default class TemplateListView extends DesignListView<NewsletterTemplate>
     this.showList();
   }
 
-  showList(): void {
-    super.showList();
-    markPressed(this.el.querySelectorAll<HTMLElement>('.js-display'), displayMode);
-  }
-
   protected kind() {
     return 'template' as const;
   }
@@ -34,18 +29,6 @@ export default class TemplateListView extends DesignListView<NewsletterTemplate>
 
   protected fallback() {
     return this.designs().first();
-  }
-
-  protected columns() {
-    return [];
-  }
-
-  protected isStandard(template: NewsletterTemplate) {
-    return template.get('isStandard');
-  }
-
-  protected actionsOf(template: NewsletterTemplate): DesignAction[] {
-    return (['edit', 'delete'] as const).filter((action) => template.userHasPermission(action));
   }
 
   protected choiceText(template: NewsletterTemplate) {
@@ -59,24 +42,16 @@ export default class TemplateListView extends DesignListView<NewsletterTemplate>
     ];
   }
 
-  protected list(templates: NewsletterTemplate[]) {
-    if (displayMode === 'list') return super.list(templates);
-    const cards = templates.map(
-      (template) =>
-        html`<li class="template-card" data-id="${template.id}">
-          <img src="${templatePicture(template.get('created_from') || String(template.id))}" alt="" />
-          <span class="template-card__name">${nameOf(template)}</span>
-          <small
-            >${t(`korvane:newsletter-wizard.template-${this.isStandard(template) ? 'standard' : 'custom'}`)}</small
-          >
-          <div class="template-card__actions">
-            ${this.choiceButton(template, t('korvane:newsletter-wizard.template-select'))}
-            ${this.actionButtons(template)}
-          </div>
-        </li>`,
-    );
-    return html`<ul class="design-list__cards">
-      ${cards}
-    </ul>`;
+  protected showList(): void {
+    super.showList();
+    markPressed(this.el.querySelectorAll<HTMLElement>('.js-display'), displayMode);
+  }
+
+  protected createList(): AnyView {
+    if (displayMode === 'list') return super.createList();
+    return new TemplatesCardList({
+      collection: this.collection,
+      onCardRender: (card, template) => this.followChoice(card, template),
+    });
   }
 }

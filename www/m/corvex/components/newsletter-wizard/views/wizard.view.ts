@@ -52,6 +52,11 @@ export default class WizardView extends GenericWizardView<NewsletterWizardOption
   declare private mustSendmail: boolean;
   declare private sendInstantMail: boolean;
 
+  initialize(options: NewsletterWizardOptions & WizardOptions) {
+    super.initialize(options);
+    this.guardInput();
+  }
+
   createDeepModel(options: WizardOptions): void {
     super.createDeepModel(options);
     const { model, context = {}, originalModel } = this;

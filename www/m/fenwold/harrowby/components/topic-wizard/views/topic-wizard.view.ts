@@ -28,6 +28,7 @@ export default class TopicWizardView extends GenericWizardView<TopicWizardOption
   initialize(options: TopicWizardOptions & WizardOptions) {
     const isNew = options.model?.isNew() ?? true;
     super.initialize({ storeName: 'dashboard', linearStepper: isNew, ...options });
+    this.guardInput();
     this.newsletters = new Newsletters();
     mainChannel.request('store:newsletter:getCollection', {
       collection: this.newsletters,
@@ -46,6 +47,9 @@ export default class TopicWizardView extends GenericWizardView<TopicWizardOption
   initSteps() {
     const step = (key: string) => ({ key, stepLabel: t(`korvane:topic-wizard.steps.${key}`) });
     const newsletters = this.basket('newsletters');
+    const companies = this.basket('companies');
+    for (const basket of [newsletters, companies])
+      this.listenTo(basket, 'update', () => this.guard?.noteInput());
     const collectionSelectId = `topic-${this.cid}`;
     // The list marks what stands in the basket.
     newsletters.selection(collectionSelectId).select(newsletters);
@@ -71,7 +75,7 @@ export default class TopicWizardView extends GenericWizardView<TopicWizardOption
           type: 'company',
           itemListView: CompanyListView,
           itemBasketView: CompanyBasketView,
-          itemBasketViewOptions: { collection: this.basket('companies') },
+          itemBasketViewOptions: { collection: companies },
         },
       },
       {
