@@ -40,7 +40,9 @@ export interface Post {
 export interface Answer {
   id: string;
   post: string;
+  /** Empty for a visitor, who has given his name. */
   user: string;
+  visitor?: string;
   time: Seconds;
   text: string;
 }
@@ -211,6 +213,11 @@ const PROJECTS: [number, string, string, string, string][] = [
   ],
 ];
 
+/** The answers of a thread that is longer than a page. */
+const ROLL_CALL = 24;
+const WEEKDAYS = ['Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday'];
+const HOURS = ['would be best for me.', 'morning, if possible.', 'after lunch.', 'or any other day.'];
+
 export function createConsultation({ users, now }: World) {
   const dice = new Dice(61);
   const groups = new Table<DiscussionGroup>([]);
@@ -249,6 +256,21 @@ export function createConsultation({ users, now }: World) {
     const from = to - dice.between(60, 300) * DAY;
     post.project = { area, country, from, to, ongoing: index === 1, results, learning };
     files.add({ post: post.id, title: 'Final report.pdf', content: pdf(title, `${text} ${results}`) });
+  }
+  const rollCall = publish(
+    5,
+    40,
+    { type: 'question', title: 'Which day suits you for our yearly workshop?', text: '' },
+    [],
+  );
+  for (let index = 0; index < ROLL_CALL; index++) {
+    const text = `${WEEKDAYS[index % WEEKDAYS.length]} ${HOURS[index % HOURS.length]}`;
+    answers.add({
+      post: rollCall.id,
+      user: others[index % others.length]!,
+      time: rollCall.time + (index + 1) * 2900,
+      text,
+    });
   }
   return { groups, posts, answers, files };
 }

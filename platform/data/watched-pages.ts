@@ -36,6 +36,7 @@ const PAGES: [path: string, title: string, text: string, ...changes: Change[]][]
 export interface WatchedPage {
   id: string;
   source: string;
+  bouquet: string;
   url: string;
   title: string;
   text: string;
@@ -48,6 +49,7 @@ export const watchedPages = ({ companies, now }: World): WatchedPage[] =>
   PAGES.map(([path, title, text, ...changes], index) => ({
     id: String(index + 1),
     source: companies[index]!.name,
+    bouquet: String(1 + (index % 2)),
     url: `${companies[index]!.website}/${path}`,
     title,
     text,

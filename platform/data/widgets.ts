@@ -52,7 +52,7 @@ export const catalogue: Record<string, { name: Words; kinds: Record<string, Kind
         display_limit: 6,
         display_classification: true,
       }),
-      pages: classic('MyPageDiff', words('Watched pages', 'Pages surveillées')),
+      pages: classic('MyPageDiff', words('Watched pages', 'Pages surveillées'), { bouquets: '1,2' }),
     },
   },
   sources: {

@@ -129,9 +129,12 @@ for (const [where, address] of [
     await section('Gene therapy').click();
     const block = list.locator('.document_block', { hasText: moved }).first();
     await expect(block.locator('.sections')).toHaveText('Gene therapy');
-    await block.getByRole('button').click();
-    await section('Medical imaging').click();
+    await block.getByRole('button').press('Enter');
+    await expect(page.getByRole('treeitem', { name: 'Gene therapy' })).toBeFocused();
+    await page.keyboard.press('End');
+    await page.keyboard.press('Enter');
     await expect(block).toHaveCount(0);
+    await expect(list).toBeFocused();
 
     await button(page, 'Export the documents').click();
     await Promise.all([page.waitForEvent('download'), button(page, 'Confirm').click()]);

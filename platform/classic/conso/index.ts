@@ -16,6 +16,10 @@ import {
 import { threadPage } from '../pieces/thread';
 
 const NO_TEXT = words('Write something first.', 'Écrivez d’abord quelque chose.');
+const NO_ADDRESS = words(
+  'Give your name and a valid e-mail address.',
+  'Indiquez votre nom et une adresse e-mail valide.',
+);
 const TITLE_LENGTH = 80;
 
 const askedPost = (call: Call) => postOf(call, call.asked.text('conversation_id'));
@@ -46,7 +50,11 @@ export default {
   addContribution(call) {
     const text = typed(call, 'content');
     if (!text) return refuse(call, NO_TEXT);
-    consultation(call).answers.add({ post: askedPost(call).id, user: call.user.id, time: now(), text });
+    const isVisitor = call.asked.text('id_user') === '0';
+    if (isVisitor && !(typed(call, 'name') && /^\S+@\S+$/.test(typed(call, 'mail'))))
+      return refuse(call, NO_ADDRESS);
+    const by = isVisitor ? { user: '', visitor: typed(call, 'name') } : { user: call.user.id };
+    consultation(call).answers.add({ ...by, post: askedPost(call).id, time: now(), text });
     return showConversation(call);
   },
 

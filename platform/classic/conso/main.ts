@@ -5,6 +5,7 @@ import { words } from '../../core/words';
 import type { Post } from '../../data/consultation';
 import {
   answersTo,
+  authorOf,
   groupLink,
   groupOf,
   iconOf,
@@ -48,8 +49,8 @@ function history(call: Call) {
   return paged(
     call,
     events.toSorted((one, other) => other.time - one.time),
-    ({ user, time, text, post, deed }) => ({
-      user: html`${nameOf(call, user)}`,
+    ({ time, text, post, deed, ...by }) => ({
+      user: html`${authorOf(call, by)}`,
       date: dateTime(call, time),
       access: groupLink(groupOf(call, post)),
       content: html`${call.say(deed)}

@@ -8,6 +8,7 @@ import { AREAS, COUNTRIES, type DiscussionGroup, type Post } from '../../data/co
 import { dayOf } from '../../data/widget-contents';
 import {
   answersTo,
+  authorOf,
   fileAddress,
   filesOf,
   groupOf,
@@ -23,13 +24,16 @@ import {
   publishButtons,
   typed,
 } from '../pieces/consultation';
-import { form, textArea } from '../pieces/form';
+import { form, textArea, textField } from '../pieces/form';
 import { label } from '../pieces/labels';
 import { buttonBar, dateTime, header, sideMenu } from '../pieces/page';
 import { goTo, js, script } from '../pieces/script';
 import { countOf, PER_PAGE } from '../pieces/thread';
 
 const RELOAD = '() => Qiv.getView().reload()';
+
+/** Nobody comes to the stand-in without a name: who has opened a thread with `visitor=1` writes in it as a visitor. */
+const visitors = new WeakSet<object>();
 
 const show = (query: Record<string, string>) => goTo({ mod: 'conso', section: 'view', ...query });
 
@@ -131,12 +135,13 @@ function editButton(call: Call, post: Post): Html {
 function postPage(call: Call): ClassicAnswer {
   const post = postOf(call, call.asked.text('id'));
   const anchor = `conversation_${post.id}`;
+  visitors[call.asked.flag('visitor') ? 'add' : 'delete'](call.user);
   const start = js`{
     const thread = ((window.threads ??= {})[${post.id}] = new conversation());
     thread.setId(${post.id});
     thread.setPublicationId(${post.id});
     thread.setType(${post.type});
-    thread.setUserId(${call.user.id});
+    thread.setUserId(${visitors.has(call.user) ? 0 : call.user.id});
     thread.setCommentsPerPage(${PER_PAGE});
     thread.setAnchor(${`#${anchor}`});
     thread.display();
@@ -181,31 +186,37 @@ function item(call: Call, post: Post) {
   };
 }
 
-const contributionForm = (title: string) => (call: Call) => ({
-  YUIParam: { title: label(call, title) },
-  html: form(
-    'contribution_form',
-    {},
-    textArea({
-      name: 'comment',
-      label: call.say(words('Your contribution', 'Votre contribution')),
-      value: typed(call, 'content'),
-    }),
-  ),
-});
+const visitorFields = (call: Call) => [
+  textField({ name: 'name', label: call.say(words('Your name', 'Votre nom')) }),
+  textField({ name: 'mail', label: call.say(words('Your e-mail address', 'Votre adresse e-mail')) }),
+];
+
+const contributionForm =
+  (title: string, isNew = false) =>
+  (call: Call) => ({
+    YUIParam: { title: label(call, title) },
+    html: form('contribution_form', {}, [
+      ...(isNew && visitors.has(call.user) ? visitorFields(call) : []),
+      textArea({
+        name: 'comment',
+        label: call.say(words('Your contribution', 'Votre contribution')),
+        value: typed(call, 'content'),
+      }),
+    ]),
+  });
 
 export default {
   page: (call) => (call.asked.has('group') ? groupPage(call) : postPage(call)),
-  addContribution: contributionForm('event_question_reply'),
+  addContribution: contributionForm('event_question_reply', true),
   updateContribution: contributionForm('conso_edit_input'),
 
   data(call) {
     const post = postOf(call, call.asked.text('id'));
     if (call.asked.text('what') === 'conversation') return { YUIParam: { data: item(call, post) } };
-    return paged(call, answersTo(call, post), ({ id, user, time, text }) => ({
+    return paged(call, answersTo(call, post), ({ id, user, visitor, time, text }) => ({
       _id: Number(id),
       _user_id: Number(user),
-      _user_name: nameOf(call, user),
+      _user_name: authorOf(call, { user, visitor }),
       _user_avatar: call.table('users').get(user)?.avatar,
       _creation_time: time,
       _content: lines(text),

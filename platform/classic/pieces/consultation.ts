@@ -58,6 +58,8 @@ export const filesOf = (call: Call, { id }: Post) =>
   consultation(call).files.filter(({ post }) => post === id);
 export const groupOf = (call: Call, { group }: Post) => consultation(call).groups.get(group)!;
 export const nameOf = (call: Call, id: string) => call.table('users').get(id)?.name ?? '';
+export const authorOf = (call: Call, { user, visitor }: { user: string; visitor?: string }) =>
+  visitor ?? nameOf(call, user);
 export const mayChange = (call: Call, { user }: { user: string }) =>
   user === call.user.id || call.may('admin');
 

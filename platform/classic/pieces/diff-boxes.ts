@@ -2,6 +2,8 @@
 import type { ClassicAnswer } from '../../classic-pages';
 import type { Call } from '../../core/call';
 import { asText } from '../../core/form';
+import { html } from '../../core/html';
+import { words, type Words } from '../../core/words';
 import { difference, watchedPages, type WatchedPage } from '../../data/watched-pages';
 import type { Widget } from '../../data/widgets';
 import { pageOf } from '../../pages';
@@ -14,10 +16,22 @@ export function sectionsOf(call: Call, widget: Widget): string[] {
   return chosen.length > 0 ? chosen : [own?.parentId ?? own?.id ?? '0'];
 }
 
+const emptyWidget = (call: Call, reason: Words): ClassicAnswer => ({
+  YUIParam: { configuration: {}, emptywidget: html`<p class="classic-card__empty">${call.say(reason)}</p>` },
+});
+
 function sectionDocuments(call: Call, widget: Widget): ClassicAnswer {
   const { query, age, from, to, status, subsections, display_limit, display_classification } =
     widget.settings;
-  const rubrique = sectionsOf(call, widget);
+  const rubrique = sectionsOf(call, widget).filter((id) => id === '0' || call.table('rubriques').get(id));
+  if (rubrique.length === 0)
+    return emptyWidget(
+      call,
+      words(
+        'Its sections don’t exist any more. Configure it to choose others.',
+        'Ses rubriques n’existent plus. Configurez-le pour en choisir d’autres.',
+      ),
+    );
   const configuration = {
     rubrique,
     rub_names: rubrique.map((id) => call.table('rubriques').get(id)?.name ?? call.say(WHOLE_PLAN)),
@@ -50,15 +64,28 @@ function pageRecord({ id, source, url, title, text, changes, captures }: Watched
   };
 }
 
+export const bouquetsOf = ({ settings }: Widget) => asText(settings.bouquets).split(',').filter(Boolean);
+
+function pageDiff(call: Call, widget: Widget): ClassicAnswer {
+  const pages = watchedPages(call.world).filter(({ bouquet }) => bouquetsOf(widget).includes(bouquet));
+  if (pages.length === 0)
+    return emptyWidget(
+      call,
+      words(
+        'No page is watched in its bouquets. Configure it to choose others.',
+        'Aucune page n’est surveillée dans ses bouquets. Configurez-le pour en choisir d’autres.',
+      ),
+    );
+  return {
+    YUIParam: { configuration: Object.fromEntries(pages.map((page) => [page.url, pageRecord(page)])) },
+  };
+}
+
 /** By the client's names of the kinds. */
 export const diffBoxes: Record<string, (call: Call, widget: Widget) => ClassicAnswer> = {
   MetaDiffSrchItem: sectionDocuments,
   SourceProfile: (_call, { settings: { source_id, view } }) => ({
     YUIParam: { configuration: { source_id, view } },
   }),
-  MyPageDiff: ({ world }) => ({
-    YUIParam: {
-      configuration: Object.fromEntries(watchedPages(world).map((page) => [page.url, pageRecord(page)])),
-    },
-  }),
+  MyPageDiff: pageDiff,
 };

@@ -6,6 +6,7 @@ import { asText } from '../../core/form';
 import { html, type Html } from '../../core/html';
 import { words } from '../../core/words';
 import type { CapturedDocument } from '../../data/captured';
+import { servers } from '../../data/sources';
 import { dayOf } from '../../data/widget-contents';
 import { isIn } from '../../rules';
 import { options } from './form';
@@ -182,7 +183,7 @@ function concepts(call: Call): ClassicAnswer {
   return { html: graphic(`concepts_${call.asked.text('parent_id')}`, 'TagCloud', { data: cloudData(tags) }) };
 }
 
-/** The volume over time, whatever criterion is asked for. */
+/** The volume over time. */
 export function volumeOf(call: Call, counted: CapturedDocument[]): ClassicAnswer {
   const times = counted.map(({ timestamp }) => timestamp);
   if (times.length === 0) return nothing(call);
@@ -203,9 +204,26 @@ export function volumeOf(call: Call, counted: CapturedDocument[]): ClassicAnswer
   };
 }
 
+/** By date, by the server that collected the documents, or by the type of their source. */
+function chart(call: Call): ClassicAnswer {
+  const { asked } = call;
+  const [criterion, counted] = [asked.text('_CF_n_crit'), analysed(call)];
+  if (criterion === 'date_article' || counted.length === 0) return volumeOf(call, counted);
+  const counts = new Map<string, number>();
+  for (const document of counted) {
+    const source = call.table('sources').get(document.source);
+    const name =
+      criterion === 'qiv:server' ? servers.find(({ id }) => id === source?.serverId)?.name : source?.mode;
+    if (name) counts.set(name, (counts.get(name) ?? 0) + 1);
+  }
+  const jsonData = chartJson({ categories: [...counts.keys()], series: [{ values: [...counts.values()] }] });
+  const id = `${asked.text('prefixAnchor')}_${asked.text('parent_id')}`;
+  return { html: graphic(id, asked.text('_CF_n_graph'), { jsonData, height: 220 }) };
+}
+
 /** By module and identifier. */
 export const liveWidgets: Partial<Record<string, (call: Call) => ClassicAnswer>> = {
   'diff.mydiffsrc': documents,
   'nlyz.myconcepts': concepts,
-  'nlyz.mygraph_3': (call) => volumeOf(call, analysed(call)),
+  'nlyz.mygraph_3': chart,
 };

@@ -4,15 +4,15 @@ import { html, type Html } from '../../core/html';
 import { pictureAddress } from '../../core/picture';
 import { words } from '../../core/words';
 import type { Answer, Post } from '../../data/consultation';
-import { answersTo, lines, mayChange, nameOf } from './consultation';
+import { answersTo, authorOf, lines, mayChange } from './consultation';
 import { label } from './labels';
 import { buttonBar, dateTime } from './page';
-import { js } from './script';
+import { js, script } from './script';
 
 export const PER_PAGE = 20;
 
 /** The script for the thread object of a publication. */
-const threadOf = ({ id }: Post) => js`window.threads[${id}]`;
+const threadOf = ({ id }: Post) => js`window.threads?.[${id}]`;
 
 export const countOf = (call: Call, count: number) =>
   label(call, count < 2 ? 'conso_single_input' : 'conso_nb_inputs').replace('%s', String(count));
@@ -20,10 +20,11 @@ export const countOf = (call: Call, count: number) =>
 function contribution(call: Call, thread: string, answer: Answer): Html {
   const { id, user, time, text } = answer;
   const own = mayChange(call, answer);
+  const avatar = call.table('users').get(user)?.avatar;
   return html`<div class="conso-entry conso-contribution">
-    <img class="conso-photo" src="${pictureAddress(call.table('users').get(user)?.avatar ?? '')}" alt="" />
+    ${avatar ? html`<img class="conso-photo" src="${pictureAddress(avatar)}" alt="" />` : html`<span class="conso-photo"><i class="icon-user" aria-hidden="true"></i></span>`}
     <div>
-      <b>${nameOf(call, user)}</b> <span class="time">${dateTime(call, time)}</span>
+      <b>${authorOf(call, answer)}</b> <span class="time">${dateTime(call, time)}</span>
       <div id="com_body_${id}" data-content-type="comment">${lines(text)}</div>
     </div>
     <div class="menu_actions">
@@ -86,5 +87,6 @@ export function threadPage(call: Call, post: Post): Html {
         { label: label(call, 'event_question_reply'), look: 'main', onclick: `${thread}.showEditDialog(0)` },
       ])}
     </div>
-    ${answers.slice(page * PER_PAGE, (page + 1) * PER_PAGE).map((answer) => contribution(call, thread, answer))}`;
+    ${answers.slice(page * PER_PAGE, (page + 1) * PER_PAGE).map((answer) => contribution(call, thread, answer))}
+    ${script(`${thread}?.setCurrentPage(${page})`)}`;
 }

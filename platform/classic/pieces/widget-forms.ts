@@ -14,10 +14,10 @@ import { pageOf } from '../../pages';
 import { readViewerFields, viewerFields } from './analysis-viewer';
 import type { DialogTab } from './answers';
 import { groupNames } from './consultation';
-import { sectionsOf } from './diff-boxes';
+import { bouquetsOf, sectionsOf } from './diff-boxes';
 import { checkBox, selectField, textField, type Choices } from './form';
 import { label as classicLabel } from './labels';
-import { sectionField } from './pickers';
+import { bouquetField, sectionField } from './pickers';
 import { statusChoices } from './status';
 
 interface Setting {
@@ -147,6 +147,14 @@ class Settings {
           this.choice('view', words('Documents shown', 'Documents affichés'), views),
         ];
       }
+      case 'MyPageDiff':
+        return [
+          {
+            name: '_CF_bouquets',
+            markup: bouquetField(call, { name: 'bouquets', label: 'Bouquets', ids: bouquetsOf(widget) }),
+            read: (bouquets) => ({ values: { bouquets } }),
+          },
+        ];
       case 'MetaDiffSrchItem': {
         const label = call.say(words('Sections', 'Rubriques'));
         return [

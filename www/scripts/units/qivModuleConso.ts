@@ -1,3 +1,4 @@
+import './qivUserProfil';
 import { ConsoModule } from '@classic/mod/conso/conso.module';
 import { publish } from '@classic/shell/publish';
 

@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest';
 import { confirmDialog, shows, useClassicPage } from '@classic/shell/classic-page.testing';
 import { ClassicEvents } from '@classic/shell/events';
 import { hub } from '@classic/shell/hub';
+import { fetchAnswer } from '@classic/shell/io/ask';
 import { all, one } from '@classic/shell/nodes';
 import { ownerOf } from '@classic/shell/owner';
 import { conversation } from './conversation';
@@ -30,13 +31,12 @@ it.each([
 });
 
 it('asks a visitor who he is, and keeps his form until the server has accepted', async () => {
+  await fetchAnswer('mod.php', { mod: 'conso', section: 'view', id: 3, visitor: 1 });
   const shown = thread({ user_id: 0 });
   shown.showEditDialog(0, 'Hello, R&D');
   const form = await shows('#contribution_form');
-  form.insertAdjacentHTML(
-    'beforeend',
-    '<input id="name" name="name" value=" "><input name="mail" value=" a@b.c ">',
-  );
+  one<HTMLInputElement>('#name')!.value = ' ';
+  one<HTMLInputElement>('#mail')!.value = ' a@b.c ';
   confirmDialog();
   expect([one('.dialogQIV__problem')!.textContent, document.activeElement!.id]).toEqual([
     '[diff_error_name_mail]',
@@ -87,5 +87,30 @@ it('offers changes by the author’s id, and runs nothing of what people wrote',
   await shows('.qivOverview_comment.list');
   expect(all('#qivOverview :is(script, .buttons, [href^="javascript"])')).toEqual([]);
   expect(all('#qivOverview img').map(({ attributes }) => attributes.length)).toEqual([1, 1]);
+  overview.close();
+});
+
+it('keeps a comment inside its line, and lets it bear none of the page’s names', async () => {
+  const _content =
+    '<label id="group_form" for="adding-comment">x</label><li><div><table><li></table></div></li><u>last</u>';
+  const overview = new Overview(1);
+  const line = overview.addCommentLine({
+    _id: 1,
+    _user_id: 9,
+    _user_name: 'A',
+    _user_avatar: '',
+    _creation_time: 0,
+    _content,
+  });
+  expect(line.querySelector('u')!.parentElement!.className).toBe('text');
+  expect(line.querySelector('[id], [for]')).toBeNull();
+});
+
+it('stays open when it isn’t closeable', async () => {
+  const overview = new Overview(1, { closeable: false });
+  overview.render();
+  (await shows('.background_fade')).click();
+  one('#qivOverview')!.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+  expect([all('#qivOverview').length, one('.qivOverview_header button')]).toEqual([1, null]);
   overview.close();
 });

@@ -1,8 +1,9 @@
 /* The lines of the lists of histories and conversations, in the module and in the widgets. */
 import { htmlLabel, TF } from '@classic/shell/labels';
 import { asHtml, createNode } from '@classic/shell/markup/fragments';
+import { outsideHtml } from '@classic/shell/markup/outside';
 import { pageView } from '@classic/shell/page/page-view';
-import { cleanHtml, html, serverHtml, type Html } from '@/lib/html';
+import { html, serverHtml, type Html } from '@/lib/html';
 import type { ConversationEntry, HistoryEntry } from './protocol';
 
 export const CONVERSATION_CLASSES = 'body-list-resume-document body-list-resume-conv conv';
@@ -28,12 +29,12 @@ export function createEntry(classes: string, content: Html): HTMLElement {
 
 export const historyHeader = ({ user, date, access }: HistoryEntry) =>
   html`<div class="header">
-    <b>${cleanHtml(user)}</b>&nbsp;&nbsp;<span class="time">${cleanHtml(date)}</span> ${asHtml(access)}
+    <b>${outsideHtml(user)}</b>&nbsp;&nbsp;<span class="time">${outsideHtml(date)}</span> ${asHtml(access)}
   </div>`;
 
 /** The platform makes `access`, as it does the icon; the rest holds what people typed. */
 export function publishedInfo({ user_name: author, date, access }: ConversationEntry): Html {
-  const text = TF('conso_published_info', cleanHtml(author).text, cleanHtml(date).text, access);
+  const text = TF('conso_published_info', outsideHtml(author).text, outsideHtml(date).text, access);
   return html`<div class="info"><span>${serverHtml(text)}</span></div>`;
 }
 

@@ -1,7 +1,8 @@
 /* What the overview says of a publication. Everything in it was typed by somebody, and is cleaned. */
 import { htmlLabel, T } from '@classic/shell/labels';
+import { outsideHtml } from '@classic/shell/markup/outside';
 import { formatDate } from '@classic/shell/tools';
-import { cleanHtml, html, noHtml, safeUrl, type Html, type HtmlValue } from '@/lib/html';
+import { html, noHtml, safeUrl, type Html, type HtmlValue } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import type { Publication, PublishedItem } from './protocol';
 
@@ -39,7 +40,7 @@ export function drawMetaData({ publication, ...item }: PublishedItem): Html {
   const author = drawAsMetaData('authorName', drawAsAuthor(item.user_name, item.user_id));
   const when = isKnowledge ? period(publication) : drawAsMetaData('date', formatDate(item.time));
   const where = isKnowledge
-    ? PLACES.map((name) => drawAsMetaData(name, cleanHtml(publication[name])))
+    ? PLACES.map((name) => drawAsMetaData(name, outsideHtml(publication[name])))
     : drawAsMetaData('groupName', item.group_name?.[0]);
   return html`<div class="${KEY}_metadata first">${author}${DASH}${when}</div>
     <div class="${KEY}_metadata second">${where}</div>
@@ -47,11 +48,11 @@ export function drawMetaData({ publication, ...item }: PublishedItem): Html {
 }
 
 export function bodyOf(publication: Publication): Html {
-  if (publication.type === 'document') return cleanHtml(publication.content);
+  if (publication.type === 'document') return outsideHtml(publication.content);
   if (publication.type !== 'kmdocument') return noHtml;
   return html`${SECTIONS.map(
     (name) =>
       html`<h2>${htmlLabel(`overview_body_title_${name}`)}</h2>
-        <div>${cleanHtml(publication[name])}</div>`,
+        <div>${outsideHtml(publication[name])}</div>`,
   )}`;
 }

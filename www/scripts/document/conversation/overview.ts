@@ -6,20 +6,21 @@ import { hub } from '@classic/shell/hub';
 import { ask } from '@classic/shell/io/ask';
 import { htmlLabel, T, TF } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
+import { outsideHtml } from '@classic/shell/markup/outside';
 import { showPageWaiting } from '@classic/shell/markup/waiting';
 import { one } from '@classic/shell/nodes';
 import { Owner, removeNode } from '@classic/shell/owner';
 import { currentUser } from '@classic/shell/settings';
 import { formatDate } from '@classic/shell/tools';
 import { Paginator } from '@classic/widget/paginator';
-import { cleanHtml, html, textOf } from '@/lib/html';
+import { html, textOf } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import { trapFocus } from '@/ui/core/focus';
 import { openLayer } from '@/ui/core/layers';
 import { lockScroll } from '@/ui/core/scroll-lock';
 import { conversation } from './conversation';
 import { bodyOf, drawAsAuthor, drawMetaData, KEY } from './overview-markup';
-import { photo } from './photo';
+import { addPhoto } from './photo';
 import type { Contribution, PublishedItem } from './protocol';
 
 export interface OverviewOptions {
@@ -141,7 +142,7 @@ export class Overview {
       this.part('comments'),
       html`<h2 class="${KEY}_comments_title" aria-live="polite"></h2>
         <div class="${KEY}_comment">
-          ${photo(currentUser.avatar)}
+          ${addPhoto(currentUser.avatar)}
           <div class="${KEY}_input">
             <button type="button" class="publishButton mdc-button mdc-button--unelevated" hidden>
               ${htmlLabel('conso_publish_action')}
@@ -191,18 +192,23 @@ export class Overview {
     const buttons = [button('edit', T('conso_edit_input')), button('delete', T('main_delete'))];
     const line = createNode(
       html`<div id="${KEY}_comment_${comment._id}" class="${KEY}_comment list">
-        ${photo(comment._user_avatar)}
+        ${addPhoto(comment._user_avatar)}
         <div>
           ${drawAsAuthor(comment._user_name, comment._user_id)}
           <span class="time">${formatDate(comment._creation_time)}</span>
-          <div class="text">${cleanHtml(comment._content)}</div>
+          <div class="text">${outsideHtml(comment._content)}</div>
         </div>
         ${String(comment._user_id) === String(currentUser.id) && html`<div class="buttons">${buttons}</div>`}
       </div>`,
     );
-    line.querySelector('.editIcon16')?.addEventListener('click', () => this.editComment(comment));
-    line.querySelector('.deleteIcon16')?.addEventListener('click', () => this.deleteComment(comment));
+    for (const control of line.querySelectorAll('.buttons > button'))
+      control.addEventListener('click', (event) => this.manageComments(event, comment));
     return line;
+  }
+
+  manageComments({ currentTarget: button }: Event, comment: Contribution): void {
+    if (button instanceof Element && button.matches('.editIcon16')) this.editComment(comment);
+    else this.deleteComment(comment);
   }
 
   /** A field with a text in it stays open. */

@@ -22,6 +22,10 @@ export interface ConversationEntry {
 
 export type ConsoEntry = HistoryEntry | ConversationEntry;
 
+/** An entry is of the view that was asked for, whatever further fields the server gives it. */
+export const isOfHistory = (_entry: ConsoEntry, view: string): _entry is HistoryEntry =>
+  /^histor(y|ique)$/i.test(view);
+
 /** The codes by which lists are narrowed to one type of publication. */
 export const PublicationType = { KM_DOCUMENT: 3, QUESTION: 4 } as const;
 
@@ -88,7 +92,7 @@ export interface Group {
   users: Id[];
 }
 
-interface ConsoData {
+export interface ConsoData {
   data?: PublishedItem;
   groups?: Group[];
 }

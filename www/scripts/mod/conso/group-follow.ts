@@ -4,10 +4,11 @@ import { ClassicEvents } from '@classic/shell/events';
 import { hub } from '@classic/shell/hub';
 import { htmlLabel } from '@classic/shell/labels';
 import { showFragment } from '@classic/shell/markup/fragments';
+import { outsideHtml } from '@classic/shell/markup/outside';
 import { one } from '@classic/shell/nodes';
 import { Owner, ownerOf } from '@classic/shell/owner';
 import { isOn, type Flag } from '@classic/shell/settings';
-import { cleanHtml, html } from '@/lib/html';
+import { html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import { setFollowed } from './groups';
 
@@ -49,7 +50,7 @@ export class GroupFollow {
     node.classList.add('diffusion_group', 'clearfix');
     showFragment(
       node,
-      html`<div class="name">${htmlLabel('conso_category')}: ${cleanHtml(this.name)}</div>
+      html`<div class="name">${htmlLabel('conso_category')}: ${outsideHtml(this.name)}</div>
         <button type="button" class="${followed ? 'unfollow' : 'follow'} mdc-button mdc-button--outlined">
           <i class="${followed ? 'icon-minus' : 'icon-plus'}" aria-hidden="true"></i>
           ${followed ? htmlLabel('conso_group_unsubscription') : htmlLabel('conso_group_subscription')}

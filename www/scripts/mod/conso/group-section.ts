@@ -1,19 +1,20 @@
 import { showQIVDialog } from '@classic/dialogs/form-dialog';
 import { showConfirmDialog } from '@classic/dialogs/messages';
 import { tellFailure } from '@classic/dialogs/tell-failure';
-import type { Group } from '@classic/document/conversation/protocol';
+import type { ConsoData, Group } from '@classic/document/conversation/protocol';
 import { FieldsetSelector } from '@classic/shell/builders/fieldset-selector';
 import { HeaderMenu } from '@classic/shell/builders/header-menu';
 import { MenuAction } from '@classic/shell/builders/menu-action';
-import { change } from '@classic/shell/io/ask';
+import { change, type Answer } from '@classic/shell/io/ask';
 import { stringifyRequest } from '@classic/shell/io/query';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
+import { outsideHtml } from '@classic/shell/markup/outside';
 import { loadInto } from '@classic/shell/markup/waiting';
 import { getModuleRight, isOn, settings } from '@classic/shell/settings';
-import { cleanHtml, html, textOf, type Html } from '@/lib/html';
+import { html, textOf, type Html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
-import { fetchGroups, fetchOwnGroups, setFollowed } from './groups';
+import { askGroups, fetchGroups, fetchOwnGroups, setFollowed } from './groups';
 import { ConsoSection } from './section';
 
 const FORM = 'group_form';
@@ -39,7 +40,7 @@ export default class SConsoGroup extends ConsoSection {
     return node;
   }
 
-  updateContent(groups: Group[]): void {
+  updateContent({ YUIParam: { groups = [] } }: Answer<ConsoData>): void {
     this.groups = groups;
     const empty = groups.length === 0 && html`<p class="classic-card__empty">${T('conso_no_group')}</p>`;
     const list = createNode(html`<div class="body-list-resume">${empty}</div>`);
@@ -66,8 +67,8 @@ export default class SConsoGroup extends ConsoSection {
     const lock = html`<i class="icon-lock" role="img" title="${T('conso_group_private')}"></i>`;
     const block = createNode(
       html`<div class="conso-entry conso-group body-list-resume-document">
-        <div class="title ${this._edit && 'click'}">${cleanHtml(group.name)} ${isPrivate && lock}</div>
-        <div class="description">${cleanHtml(group.description)}</div>
+        <div class="title ${this._edit && 'click'}">${outsideHtml(group.name)} ${isPrivate && lock}</div>
+        <div class="description">${outsideHtml(group.description)}</div>
       </div>`,
     );
     block.querySelector('.title')!.addEventListener('click', () => this.editGroup(id));
@@ -137,7 +138,7 @@ export default class SConsoGroup extends ConsoSection {
   }
 
   protected drawList(): Promise<void> {
-    return loadInto(this.content, async ({ signal }) => this.updateContent(await fetchGroups(signal)));
+    return loadInto(this.content, async ({ signal }) => this.updateContent(await askGroups(signal)));
   }
 
   private list(menu: FieldsetSelector | undefined, groups: Group[]): void {

@@ -12,8 +12,11 @@ declare module '@classic/shell/io/ask' {
   }
 }
 
-export async function fetchGroups(signal: AbortSignal, filter: Fields = {}): Promise<Group[]> {
-  return (await ask('conso.data', { ...filter, section: 'group' }, { signal })).YUIParam.groups ?? [];
+export const askGroups = (signal: AbortSignal, filter: Fields = {}) =>
+  ask('conso.data', { ...filter, section: 'group' }, { signal });
+
+export async function fetchGroups(signal: AbortSignal, filter: Fields): Promise<Group[]> {
+  return (await askGroups(signal, filter)).YUIParam.groups ?? [];
 }
 
 export const fetchOwnGroups = (signal: AbortSignal) =>

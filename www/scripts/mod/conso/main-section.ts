@@ -6,6 +6,7 @@ import {
   publishedInfo,
 } from '@classic/document/conversation/entries';
 import {
+  isOfHistory,
   LIST_REQUEST,
   PublicationType,
   type ConsoEntry,
@@ -15,9 +16,10 @@ import { FieldsetSelector } from '@classic/shell/builders/fieldset-selector';
 import { HeaderMenu } from '@classic/shell/builders/header-menu';
 import { htmlLabel } from '@classic/shell/labels';
 import { asHtml, showFragment } from '@classic/shell/markup/fragments';
+import { outsideHtml } from '@classic/shell/markup/outside';
 import { loadInto } from '@classic/shell/markup/waiting';
 import { Paginator } from '@classic/widget/paginator';
-import { cleanHtml, html, textOf, type Html } from '@/lib/html';
+import { html, textOf, type Html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import { fetchOwnGroups } from './groups';
 import { ConsoSection } from './section';
@@ -41,21 +43,21 @@ export default class SConsoMain extends ConsoSection {
   }
 
   drawItem(entry: ConsoEntry): HTMLElement {
-    if (!('publication' in entry))
+    if (isOfHistory(entry, this.view))
       return createEntry(
         'notification',
         html`${historyHeader(entry)}
-          <div class="text">${cleanHtml(entry.content)}</div>`,
+          <div class="text">${outsideHtml(entry.content)}</div>`,
       );
     const { title, icon, description } = entry.publication;
     return createEntry(
       CONVERSATION_CLASSES,
-      html`<div class="title">${cleanHtml(title)}</div>
+      html`<div class="title">${outsideHtml(title)}</div>
         ${publishedInfo(entry)}
         <div class="clearfix main">
           ${asHtml(icon)}
           <div class="content">
-            <div class="description">${cleanHtml(description)}</div>
+            <div class="description">${outsideHtml(description)}</div>
             <div class="contributions">
               <span class="contributions_count">${countLabel(entry.contributions_count)}</span>
             </div>

@@ -1,9 +1,10 @@
 import { createQIVDialog, type DialogForm } from '@classic/dialogs/form-dialog';
-import { htmlLabel } from '@classic/shell/labels';
+import { htmlLabel, T } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
 import { ContributeForm, type GroupNames } from '@classic/space/kinds/conso/contribute-form';
 import { html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 
 interface QuestionOptions {
   /** The group that is chosen at first. */
@@ -48,8 +49,10 @@ export class QuestionUploader {
 
   /** The dialog closes once the server has the question; the form announces it. */
   async onValidate(): Promise<boolean> {
-    const isPublished = await this.contribForm!.publish(false);
-    if (isPublished) this.options.callback?.();
-    return isPublished;
+    if (!(await this.contribForm!.publish(false))) return false;
+    // The form's own message goes with the dialog.
+    SnackBarModule().success(T('contributeForm_publish_ok'));
+    this.options.callback?.();
+    return true;
   }
 }

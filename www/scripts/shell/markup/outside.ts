@@ -1,4 +1,4 @@
-import { cleanHtml } from '@/lib/html';
+import { cleanHtml, html, serverHtml, type Html } from '@/lib/html';
 import { confine } from '@/lib/outside-markup';
 import { disarmHandlers, dropHandlers } from './handlers';
 
@@ -7,6 +7,7 @@ const KEPT = 'src width height title allowfullscreen style scrolling border alig
 /** By these the page finds its documents, fields and boxes: a text that bore them could stand in for one of those. */
 const NAMING = /^(id|name|for|usemap|data-(?!mmdata$).*)$/;
 const ASIDE = 'data-outside-';
+const MOST_ROUNDS = 4;
 
 /** A player runs in it, but reaches neither the page nor, from the platform's own origin, its session. */
 function sandboxed(original: Element): HTMLIFrameElement {
@@ -51,6 +52,8 @@ function rename(holder: Element, newName: (name: string) => string | false): voi
   }
 }
 
+const setNamesAside = (holder: Element) => rename(holder, (name) => NAMING.test(name) && ASIDE + name);
+
 /** An element that holds the markup without loading or running any of it. */
 export function inertHolder(markup: string): HTMLElement {
   const holder = document.implementation.createHTMLDocument().body;
@@ -61,7 +64,25 @@ export function inertHolder(markup: string): HTMLElement {
 /** Makes what an inert element holds fit for the page. Of its frames, those with an https address stay. */
 export function cleanOutsideMarkup(holder: Element): void {
   clean(holder);
-  rename(holder, (name) => NAMING.test(name) && ASIDE + name);
+  setNamesAside(holder);
+}
+
+/**
+ * Markup from outside for a place in a template of ours. It bears none of the page's names, and reads the same when it
+ * is parsed again: elements nested against the rules would close those around it. `adjust` gets it before it loads.
+ */
+export function outsideHtml(markup: string | null | undefined, adjust?: (holder: Element) => void): Html {
+  const given = String(markup ?? '');
+  if (!given.includes('<')) return serverHtml(given);
+  const holder = inertHolder(given);
+  for (let round = 0; round < MOST_ROUNDS; round++) {
+    clean(holder);
+    if (inertHolder(holder.innerHTML).innerHTML !== holder.innerHTML) continue;
+    setNamesAside(holder);
+    adjust?.(holder);
+    return serverHtml(holder.innerHTML);
+  }
+  return html`${holder.textContent}`;
 }
 
 /** What such an element holds, as it is stored: with its own names, and without our sandbox. */

@@ -1,10 +1,11 @@
 import { createEntry, historyHeader, publishedInfo } from '@classic/document/conversation/entries';
-import type { ConsoEntry } from '@classic/document/conversation/protocol';
+import { isOfHistory, type ConsoEntry } from '@classic/document/conversation/protocol';
 import type { Fields } from '@classic/shell/io/query';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { asHtml } from '@classic/shell/markup/fragments';
+import { outsideHtml } from '@classic/shell/markup/outside';
 import { isOn, type Flag } from '@classic/shell/settings';
-import { cleanHtml, html } from '@/lib/html';
+import { html } from '@/lib/html';
 import type { WidgetConfig } from '../../protocol';
 import { filterSelector, helpIcon, valueIn } from './fields';
 import { ConsoListWidget, contributionsBlock, openingEntry, titleBlock } from './list-widget';
@@ -91,13 +92,13 @@ export class qivNotification extends ConsoListWidget<ConsoEntry> {
   }
 
   drawItem(entry: ConsoEntry): HTMLElement {
-    if (!('publication' in entry))
-      return createEntry('notification', html`${historyHeader(entry)}${cleanHtml(entry.content)}`);
+    if (isOfHistory(entry, this.getView()))
+      return createEntry('notification', html`${historyHeader(entry)}${outsideHtml(entry.content)}`);
     return openingEntry(
       entry,
       html`${asHtml(entry.publication.icon)}${titleBlock(entry)}${publishedInfo(entry)}
         <div class="content">
-          <div class="description">${cleanHtml(entry.publication.description)}</div>
+          <div class="description">${outsideHtml(entry.publication.description)}</div>
           ${contributionsBlock(entry)}
         </div>`,
     );

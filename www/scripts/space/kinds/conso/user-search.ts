@@ -1,4 +1,4 @@
-import { photo } from '@classic/document/conversation/photo';
+import { addPhoto } from '@classic/document/conversation/photo';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
 import { Paginator } from '@classic/widget/paginator';
@@ -80,7 +80,7 @@ export class UserSearch extends qivSpaceWidget {
   drawUserLine({ name, email, avatar, description }: Person): HTMLElement {
     return createNode(
       html`<div class="conso-entry expert">
-        ${photo(avatar)}
+        ${addPhoto(avatar)}
         <div>
           ${email ? html`<a href="mailto:${email}">${name}</a>` : name}
           <div class="info">${description}</div>

@@ -7,12 +7,19 @@ import { loadInto } from '@classic/shell/markup/waiting';
 import type { TabOptions } from '@classic/shell/tabs/tab';
 import { TabView } from '@classic/shell/tabs/tab-view';
 import { formatDate } from '@classic/shell/tools';
-import { cleanHtml, html, noHtml, textOf, type Html } from '@/lib/html';
+import { html, noHtml, textOf, type Html, type HtmlValue } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import { iconButton } from '../../box';
 import type { WidgetConfig } from '../../protocol';
 import { qivSpaceWidget } from '../../space-widget';
-import { changesOf, lastCapture, readStatistics, webAddress, type WatchedPage } from './watched-page';
+import {
+  capturedHtml,
+  changesOf,
+  lastCapture,
+  readStatistics,
+  webAddress,
+  type WatchedPage,
+} from './watched-page';
 
 declare module '@classic/shell/io/ask' {
   interface Actions {
@@ -79,13 +86,13 @@ export class PageDiff extends qivSpaceWidget {
 
   drawSummaryHeader(page: WatchedPage): Html {
     const title = this.getTitle(page);
-    const source = html`<span>${htmlLabel('mypagediff_sourcename', page.SOURCE)}</span>`;
+    const source = this.addHeaderElement(htmlLabel('mypagediff_sourcename', page.SOURCE), 'pagediff_source');
     if (!this.pageHasDiff(page))
-      return html`<div class="document_title">${title}</div>
+      return html`${this.addHeaderElement(title, 'document_title')}
         <div class="pagediff_info">${source}</div>`;
     const date = htmlLabel('mypagediff_lastdiff_date', formatDate(lastCapture(page)));
     return html`<button type="button" class="document_title">${title}</button>
-      <div class="pagediff_info">${source}<span class="pagediff_lastdiff_date">${date}</span></div>
+      <div class="pagediff_info">${source}${this.addHeaderElement(date, 'pagediff_lastdiff_date')}</div>
       ${this.drawSummaryStats(page)}`;
   }
 
@@ -100,8 +107,17 @@ export class PageDiff extends qivSpaceWidget {
   }
 
   drawSummaryContent(page: WatchedPage): Html {
-    const summary = this.pageHasDiff(page) ? cleanHtml(page.HISTORY_SUMMARY) : T('mypagediff_no_diff');
-    return html`<div class="document_content">${summary}</div>`;
+    return html`<div class="document_content">${this.drawSummaryDiff(page)}</div>`;
+  }
+
+  drawSummaryDiff(page: WatchedPage): Html {
+    return this.pageHasDiff(page)
+      ? capturedHtml(page, page.HISTORY_SUMMARY)
+      : htmlLabel('mypagediff_no_diff');
+  }
+
+  addHeaderElement(content: HtmlValue, className: string): Html {
+    return html`<div class="${className}">${content}</div>`;
   }
 
   /** Says in words what the colours of a difference mean. */
@@ -173,29 +189,27 @@ export class PageDiff extends qivSpaceWidget {
   drawDialogContent(page: WatchedPage, place: HTMLElement): void {
     showFragment(place, noHtml);
     const tabs = new TabView(place.id);
-    tabs.addTab(
-      this.addDialogTab('currentVersion', htmlLabel('mypagediff_current_version'), page['QIV:X_XHTML']),
-    );
+    const current = capturedHtml(page, page['QIV:X_XHTML']);
+    tabs.addTab(this.addDialogTab('currentVersion', htmlLabel('mypagediff_current_version'), current));
     for (const { index, markup, time } of changesOf(page)) {
       const label = htmlLabel('mypagediff_diff_list', formatDate(time));
-      tabs.addTab(this.addDialogTab(`diffList_${index}`, label, markup));
+      tabs.addTab(this.addDialogTab(`diffList_${index}`, label, capturedHtml(page, markup)));
     }
     tabs.show();
     this.addSpans(place);
-    this.linkOpenNewTab(place, webAddress(page['QIV:URL']) || undefined);
+    this.linkOpenNewTab(place);
     // The keyboard scrolls a long version.
     for (const panel of place.querySelectorAll<HTMLElement>('.qivTabPanel')) panel.tabIndex = 0;
   }
 
-  addDialogTab(idTab: string, label: Html, markup: string | undefined): TabOptions {
-    return { idTab, label, content: cleanHtml(markup) };
+  addDialogTab(idTab: string, label: Html, content: Html): TabOptions {
+    return { idTab, label, content };
   }
 
-  linkOpenNewTab(node: Element, base?: string): void {
-    for (const link of node.querySelectorAll<HTMLAnchorElement>('.qivTabPanel a[href]')) {
-      const href = webAddress(link.getAttribute('href')!, base);
-      if (href) Object.assign(link, { href, target: '_blank', rel: 'noopener noreferrer' });
-      else link.removeAttribute('href');
+  linkOpenNewTab(node: Element): void {
+    for (const link of node.querySelectorAll('.qivTabPanel :is(a, area)')) {
+      link.setAttribute('target', '_blank');
+      link.setAttribute('rel', 'noopener noreferrer');
     }
   }
 }

@@ -1,3 +1,5 @@
+import { outsideHtml } from '@classic/shell/markup/outside';
+import type { Html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 
 /** A watched page, under the server's keys. What is markup in it comes from that page. */
@@ -58,3 +60,27 @@ export function webAddress(address: string, base?: string): string {
   const url = URL.canParse(address, base) ? new URL(address, base) : undefined;
   return url && /^https?:$/.test(url.protocol) ? url.href : '';
 }
+
+const ADDRESSES = ['href', 'xlink:href', 'src', 'poster', 'background'];
+/** XHTML may close these at once; read as HTML, they would take in the rest of the page. */
+const SELF_CLOSED = /<(script|style|title|textarea|iframe|noscript|object|select|a)(\s[^<>]*)?\/>/gi;
+
+/** Read against our own address, a page's links and pictures would be requests to the platform in the reader's name. */
+function resolveAddresses(holder: Element, base?: string): void {
+  for (const element of holder.querySelectorAll('*')) {
+    element.removeAttribute('srcset');
+    for (const name of ADDRESSES) {
+      const given = element.getAttribute(name);
+      if (given === null || (name === 'src' && given.startsWith('data:image/'))) continue;
+      const address = webAddress(given, base);
+      if (address && new URL(address).origin !== location.origin) element.setAttribute(name, address);
+      else element.removeAttribute(name);
+    }
+  }
+}
+
+/** Markup of a watched page, fit for ours. */
+export const capturedHtml = (page: WatchedPage, markup: string | undefined): Html =>
+  outsideHtml((markup || '').replace(SELF_CLOSED, '<$1$2></$1>'), (holder) =>
+    resolveAddresses(holder, webAddress(page['QIV:URL']) || undefined),
+  );

@@ -11,7 +11,13 @@ const lists = () => page.sent('liveWidget').filter(({ identifier }) => identifie
 /** In the work view, which asks for no graphics. */
 async function show(saved: Saved = {}) {
   const widget = new qivDiffMetaWidget(9, { content_node: '#place' });
-  const configuration = { rubrique: [3], subsections: 1, display_limit: 2, display_classification: true, ...saved };
+  const configuration = {
+    rubrique: [3],
+    subsections: 1,
+    display_limit: 2,
+    display_classification: true,
+    ...saved,
+  };
   widget.currentView = 'work';
   widget.updateContent({ YUIParam: { configuration } });
   await Promise.all([shows('.section-documents__list > :not(.contentDefault)'), shows('.qiv-tree__cell')]);
@@ -20,7 +26,9 @@ async function show(saved: Saved = {}) {
 
 it('hands on every display option, and takes missing sections for none', async () => {
   await show({ rubrique: undefined, display_author: 1 });
-  expect(lists()).toMatchObject([{ _CF_rubrique: '', _CF_display_author: '1', _CF_display_limit: '2', _CF_subsections: 'true' }]);
+  expect(lists()).toMatchObject([
+    { _CF_rubrique: '', _CF_display_author: '1', _CF_display_limit: '2', _CF_subsections: 'true' },
+  ]);
 });
 
 it('pages by the last answer’s offsets, and begins again after a new order', async () => {
@@ -48,8 +56,9 @@ it('moves after a warning only once that is confirmed, and never to the root', a
   const block = one('.document_block')!;
   const [root, , target] = all('.qiv-tree__cell');
   const dropOn = (cell: HTMLElement) => {
-    block.querySelector('.document_title')!.dispatchEvent(new Event('dragstart'));
-    cell.dispatchEvent(new Event('drop'));
+    block.querySelector('.document_title')!.dispatchEvent(new MouseEvent('pointerdown'));
+    for (const type of ['pointermove', 'pointerup'])
+      cell.dispatchEvent(new MouseEvent(type, { bubbles: true, clientX: 50 }));
   };
   await page.answer({ respType: 'warning', YUIParam: { warning: 'Sure?' } });
   dropOn(root!);
@@ -59,5 +68,19 @@ it('moves after a warning only once that is confirmed, and never to the root', a
   confirmDialog();
   await shows('.qiv_info_overlay');
   expect(page.sent('moveDocument').map(({ force }) => force)).toEqual(['false', 'true']);
-  await vi.waitFor(() => expect(block.querySelector('.sections')!.textContent).toBe(target!.textContent.trim()));
+  await vi.waitFor(() =>
+    expect(block.querySelector('.sections')!.textContent).toBe(target!.textContent.trim()),
+  );
+});
+
+it('asks for the further charts where they have a pane, and shows the server’s word in the place of no section', async () => {
+  const widget = await show();
+  widget.kindWebsite = document.createElement('div');
+  await page.answer({ html: 'Ring' });
+  await Promise.all([widget.updateSourceGraph(), widget.updateKindWebsite()]);
+  expect(page.sent('liveWidget').slice(1)).toMatchObject([
+    { _CF_n_graph: 'Doughnut2D', _CF_n_normdata: 'false' },
+  ]);
+  widget.updateContent({ YUIParam: { configuration: {}, emptywidget: '<p>No section</p>' } });
+  expect([one('#place')!.textContent.trim(), lists().length]).toEqual(['No section', 1]);
 });

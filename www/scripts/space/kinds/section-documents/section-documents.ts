@@ -7,19 +7,20 @@ import { change, type Answer } from '@classic/shell/io/ask';
 import { stringifyRequest } from '@classic/shell/io/query';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { asHtml, createNode, showFragment } from '@classic/shell/markup/fragments';
+import { outsideHtml } from '@classic/shell/markup/outside';
 import { ownerOf, removeNode } from '@classic/shell/owner';
 import { pageView } from '@classic/shell/page/page-view';
 import { isOn, settings } from '@classic/shell/settings';
 import { jsonTreeView } from '@classic/tree/json-tree-view';
 import { myspaceClicked, rubClicked } from '@classic/tree/page-handlers';
 import { keyOf } from '@classic/tree/tree-data';
-import { cleanHtml, html, type Html } from '@/lib/html';
+import { html, type Html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import { iconButton } from '../../box';
 import { showLiveWidget, type DocumentsPayload } from '../../live-widget';
 import { qivMetaWidgetUtils } from '../../meta-widget-form';
 import type { UpdateOptions, WidgetConfig } from '../../protocol';
-import { documentIdOf, DocumentMover } from './document-mover';
+import { CELL, documentIdOf, DocumentMover, sectionOf, type DropHit } from './document-mover';
 import { chartFields, cloudFields, documentFields, treeFields, type CHARTS, type Saved } from './requests';
 
 declare module '@classic/shell/io/ask' {
@@ -43,7 +44,6 @@ interface Change {
 
 type ViewName = 'graph' | 'work';
 
-const CELL = '.qiv-tree__cell';
 /** Two seconds, and the fading. */
 const OVERLAY_TIME = 2500;
 
@@ -75,9 +75,7 @@ export class qivDiffMetaWidget extends qivMetaWidgetUtils {
   kindWebsite: HTMLElement | null = null;
 
   private saved: Saved = {};
-  private readonly mover = new DocumentMover(({ docId, sectionId, sectionName, docBlock }) => {
-    this.moveDocument(docId, sectionId, sectionName, docBlock, false).catch(tellFailure);
-  });
+  private readonly mover = new DocumentMover((hit) => this.onDropHit(hit));
 
   applyConfig(config: WidgetConfig<Saved>): void {
     super.applyConfig(config);
@@ -152,6 +150,10 @@ export class qivDiffMetaWidget extends qivMetaWidgetUtils {
     const layDrops = (anchor: string) => {
       if (anchor !== this.treeId) return;
       for (const cell of tree.querySelectorAll<HTMLElement>(CELL)) this.addDrop(cell);
+      // The tree holds only the sections that the user may write in.
+      const mayFile = this.mover.hasDrops;
+      hint.textContent = mayFile ? T('diff_section_map_hint') : T('diff_section_map_read_only');
+      this.mover.setLocked(!mayFile || this.getCurrentView() !== 'work');
     };
     hub.listen(ClassicEvents.ON_DISPLAYED_TREE, layDrops, ownerOf(pane).signal);
   }
@@ -190,7 +192,7 @@ export class qivDiffMetaWidget extends qivMetaWidgetUtils {
       jsonUrl: `ajax.php?${stringifyRequest(treeFields(this))}`,
       toolsbar: true,
       onBuildLink: (node) => (link) => {
-        if (!this.mover.putDown(link.closest(CELL))) rubClicked(link, false, keyOf(node), id);
+        if (!this.mover.putDown(link)) rubClicked(link, false, keyOf(node), id);
       },
     });
   }
@@ -258,6 +260,13 @@ export class qivDiffMetaWidget extends qivMetaWidgetUtils {
   cleanDrags = () => this.mover.cleanDrags();
   cleanDrops = () => this.mover.cleanDrops();
 
+  onDropHit({ drag, drop }: DropHit): void {
+    const [summary, section] = [drag.closest('.doc_as_summary'), sectionOf(drop)];
+    if (!summary || !section) return;
+    const block = summary.closest<HTMLElement>('.document_block');
+    this.moveDocument(documentIdOf(summary), section.id, section.name, block, false).catch(tellFailure);
+  }
+
   async moveDocument(docId: Id, sectionId: Id, name: string, block: HTMLElement | null, force: boolean) {
     const { respType, YUIParam } = await change('diff.moveDocument', {
       document_id: docId,
@@ -271,7 +280,7 @@ export class qivDiffMetaWidget extends qivMetaWidgetUtils {
         await this.moveDocument(docId, sectionId, name, block, true);
         return true;
       };
-      return showConfirmDialog(cleanHtml(YUIParam.warning), insist, htmlLabel('diff_section_map'));
+      return showConfirmDialog(outsideHtml(YUIParam.warning), insist, htmlLabel('diff_section_map'));
     }
     this.showOverlay(htmlLabel('diff_action_move_to_subsection_successed'));
     if (YUIParam.remove) this.documentMoved(block);
@@ -280,8 +289,8 @@ export class qivDiffMetaWidget extends qivMetaWidgetUtils {
 
   /** The list is asked for again: its count has changed, and the next page would pass over a document. */
   documentMoved(block: HTMLElement | null): void {
-    removeNode(block);
     void this.updateDocuments();
+    removeNode(block);
   }
 
   updateDocumentSection(block: HTMLElement | null, sectionId: Id, name: string): void {
