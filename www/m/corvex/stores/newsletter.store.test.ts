@@ -122,7 +122,14 @@ it('a sending for a test asks nothing and changes nothing', async () => {
 
 it('templates and skins know who may change them', async () => {
   const templates = await mainChannel.request('store:newsletter-template:getCollection');
-  expect(templates.map((template) => template.get('isStandard'))).toEqual([true, true, true, false, false]);
+  expect(templates.map((template) => template.get('isStandard'))).toEqual([
+    true,
+    true,
+    true,
+    false,
+    false,
+    false,
+  ]);
   const template = (changes: object) => new NewsletterTemplate({ permissions: { edit: true }, ...changes });
   const rights = [{ isOwner: true, usageCount: 3 }, { usageCount: 3 }, {}, { permissions: undefined }];
   expect(rights.map((changes) => template(changes).canBeEdited())).toEqual([true, false, true, false]);

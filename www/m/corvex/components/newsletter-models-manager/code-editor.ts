@@ -61,6 +61,26 @@ const matchMarks = ViewPlugin.define((view) => {
   return { update, destroy: () => track.remove() };
 });
 
+/** The editor's own rules stand above the layers of our sheet: only a theme can change its search bar. */
+const look = EditorView.theme({
+  '.cm-panels': { background: 'var(--sunken)', color: 'var(--text)', fontFamily: 'var(--sans)' },
+  '.cm-textfield, .cm-button': { borderRadius: 'var(--r2)', fontSize: 'var(--font-sm)' },
+  '.cm-textfield': { border: '1px solid var(--line-strong)' },
+  '.cm-button': {
+    border: 'none',
+    background: 'none',
+    color: 'var(--primary)',
+    fontWeight: 'var(--bold)',
+    cursor: 'pointer',
+  },
+  '.cm-panel.cm-search label': {
+    display: 'inline-flex',
+    alignItems: 'center',
+    fontSize: 'var(--font-sm)',
+    verticalAlign: 'middle',
+  },
+});
+
 function showFullScreen({ dom }: EditorView): boolean {
   dom.requestFullscreen().catch((refusal: unknown) => console.warn(refusal));
   return true;
@@ -85,6 +105,7 @@ export default function createCodeEditor(
       bracketMatching(),
       search({ top: true }),
       matchMarks,
+      look,
       keymap.of([
         { key: 'Alt-f', run: openSearchPanel },
         { key: 'Alt-g', run: gotoLine },
