@@ -1,5 +1,5 @@
 import type { Browser } from '@playwright/test';
-import { figure, withPlatform } from './cold-start';
+import { figure, openClassicPage, withPlatform } from './cold-start';
 
 const ROUNDS = 15;
 
@@ -39,10 +39,7 @@ const median = (times: number[]) => times.toSorted((one, other) => one - other)[
 /** How much longer a classic widget takes for its first screenful than plain markup does. */
 export const againstPlain = (browser: Browser, comparison: Comparison) =>
   withPlatform(async (origin, platform) => {
-    const page = await browser.newPage({ viewport: { width: 1280, height: 800 } });
-    await page.request.get(`${origin}/sign-in/admin`, { maxRedirects: 0 });
-    await page.goto(`${origin}/index.php?mod=setup`);
-    await page.locator('.classic-table').waitFor();
+    const page = await openClassicPage(browser, origin);
     // Only now: the page has asked the same address for its configuration.
     const payload = { path: '^/ajax', status: 200, body: { YUIParam: comparison.answer } };
     await platform.inject({ method: 'POST', url: '/test/faults', payload });

@@ -32,6 +32,15 @@ export async function withPlatform<Result>(
   }
 }
 
+/** A quiet classic page, in which a widget is measured. */
+export async function openClassicPage(browser: Browser, origin: string): Promise<Page> {
+  const page = await browser.newPage({ viewport: { width: 1280, height: 800 } });
+  await page.request.get(`${origin}/sign-in/admin`, { maxRedirects: 0 });
+  await page.goto(`${origin}/index.php?mod=setup`);
+  await page.locator('.classic-table').waitFor();
+  return page;
+}
+
 /** All shifts of the layout since the page began. */
 function layoutShift(page: Page): Promise<number> {
   return page.evaluate(() => {

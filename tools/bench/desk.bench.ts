@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { coldStart, figure, withPlatform } from './cold-start';
-import { kept } from './rounds.bench';
+import { kept } from './memory';
 import type { Bench } from './run';
 
 const DESK = '/index.php?mod=diff';

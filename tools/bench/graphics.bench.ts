@@ -1,4 +1,4 @@
-import { figure, withPlatform } from './cold-start';
+import { figure, openClassicPage, withPlatform } from './cold-start';
 import type { Bench } from './run';
 
 const nodes = Array.from({ length: 500 }, (_, id) => ({
@@ -57,10 +57,7 @@ const inPage = (name: string, data: object, isDone: string) => `(async () => {
 
 const measure: Bench = (browser) =>
   withPlatform(async (origin) => {
-    const page = await browser.newPage({ viewport: { width: 1280, height: 800 } });
-    await page.request.get(`${origin}/sign-in/admin`, { maxRedirects: 0 });
-    await page.goto(`${origin}/index.php?mod=setup`);
-    await page.locator('.classic-table').waitFor();
+    const page = await openClassicPage(browser, origin);
     const lines = ['Graphics while they are laid out (no task should take more than 100 ms):'];
     for (const [title, name, data, isDone] of CASES) {
       const { longest, whole } = await page.evaluate<{ longest: number; whole: number }>(

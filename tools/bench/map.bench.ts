@@ -1,4 +1,4 @@
-import { figure, withPlatform } from './cold-start';
+import { figure, openClassicPage, withPlatform } from './cold-start';
 import type { Bench } from './run';
 
 const POINTS = 5000;
@@ -41,10 +41,7 @@ const STEPS = ['the graphic, with its library', 'zooming in', 'the map with an a
 
 const measure: Bench = (browser) =>
   withPlatform(async (origin) => {
-    const page = await browser.newPage({ viewport: { width: 1280, height: 800 } });
-    await page.request.get(`${origin}/sign-in/admin`, { maxRedirects: 0 });
-    await page.goto(`${origin}/index.php?mod=setup`);
-    await page.locator('.classic-table').waitFor();
+    const page = await openClassicPage(browser, origin);
     const steps = await page.evaluate<[took: number, longest: number][]>(inPage);
     await page.close();
     return [

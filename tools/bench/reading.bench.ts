@@ -1,5 +1,6 @@
 import type { CDPSession, Page } from '@playwright/test';
 import { figure, withPlatform } from './cold-start';
+import { kept } from './memory';
 import type { Bench } from './run';
 
 const [NEAR, FAR] = [50, 750];
@@ -35,13 +36,9 @@ async function timeAt(page: Page, session: CDPSession, latency: number, ids: str
 }
 
 /** What is left once the same documents as before are in the cache. */
-async function kept(page: Page, session: CDPSession, last: string[]) {
+async function keptAfter(page: Page, session: CDPSession, last: string[]) {
   for (const id of last) await read(page, id);
-  await page.waitForTimeout(1500);
-  for (let turn = 0; turn < 3; turn++) await session.send('HeapProfiler.collectGarbage');
-  const { nodes, jsEventListeners: listeners } = await session.send('Memory.getDOMCounters');
-  const { usedSize } = await session.send('Runtime.getHeapUsage');
-  return { nodes, listeners, kilobytes: usedSize / 1024 };
+  return kept(page, session);
 }
 
 const measure: Bench = (browser) =>
@@ -64,9 +61,9 @@ const measure: Bench = (browser) =>
     const waits =
       ((await timeAt(page, session, FAR, next(3, 1))) - (await timeAt(page, session, NEAR, next(3, 4)))) /
       (FAR - NEAR);
-    const before = await kept(page, session, next(12, 7));
+    const before = await keptAfter(page, session, next(12, 7));
     for (const id of next(DOCUMENTS, 19)) await read(page, id);
-    const after = await kept(page, session, next(12, 7));
+    const after = await keptAfter(page, session, next(12, 7));
     await page.close();
     const growth = (name: keyof typeof after) => Math.max(0, (after[name] - before[name]) / DOCUMENTS);
     return [

@@ -1,5 +1,6 @@
-import type { CDPSession, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import { figure, withPlatform } from './cold-start';
+import { kept } from './memory';
 import type { Bench } from './run';
 
 /** A reader's way through the portal: each address, and what shows once it is filled. */
@@ -20,14 +21,6 @@ async function goRound(page: Page): Promise<void> {
     await page.locator(shows).first().waitFor();
     await page.waitForTimeout(200);
   }
-}
-
-export async function kept(page: Page, session: CDPSession) {
-  await page.waitForTimeout(1500);
-  for (let turn = 0; turn < 3; turn++) await session.send('HeapProfiler.collectGarbage');
-  const { nodes, jsEventListeners: listeners } = await session.send('Memory.getDOMCounters');
-  const { usedSize } = await session.send('Runtime.getHeapUsage');
-  return { nodes, listeners, kilobytes: usedSize / 1024 };
 }
 
 const measure: Bench = (browser) =>

@@ -7,7 +7,7 @@ import type { CapturedDocument } from '../../data/captured';
 import type { DocumentText } from '../../data/types';
 import { relevanceOf, textIn } from '../../documents';
 import { label } from '../pieces/labels';
-import { button } from '../pieces/page';
+import { button, iconButton } from '../pieces/page';
 import { js, script } from '../pieces/script';
 import { statusChoices } from '../pieces/status';
 import { mayEdit, viewerChoices } from './document-access';
@@ -52,22 +52,14 @@ export function viewerScript(
 }
 
 function listButtons(call: Call, id: string): Html {
-  const one = (name: string, picture: string, text: Words, more?: Html) =>
-    html`<button
-      type="button"
-      class="mdc-icon-button ${name}"
-      title="${call.say(text)}"
-      aria-label="${call.say(text)}"
-      ${more}
-    >
-      ${icon(picture)}
-    </button>`;
+  const one = (name: string, picture: string, text: Words, more?: Record<string, string>) =>
+    iconButton(`icon-${picture}`, call.say(text), { class: name, ...more });
   const move = (way: string, picture: string, text: Words) =>
-    one(`view_article_list_${way}`, picture, text, html`id="view_article_list_${way}"`);
+    one(`view_article_list_${way}`, picture, text, { id: `view_article_list_${way}` });
   return html`<div class="classic-document__moves">
     ${move('previous', 'chevron-up', words('Previous document (↑)', 'Document précédent (↑)'))}
     ${move('next', 'chevron-down', words('Next document (↓)', 'Document suivant (↓)'))}
-    ${one('classic-document__list', 'th-list', words('Documents of the list', 'Documents de la liste'), html`onclick="return article_list.displayList(this)"`)}
+    ${one('classic-document__list', 'th-list', words('Documents of the list', 'Documents de la liste'), { onclick: 'return article_list.displayList(this)' })}
     <div id="arrow_list_${id}" hidden></div>
   </div>`;
 }

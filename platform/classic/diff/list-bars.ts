@@ -4,7 +4,7 @@ import type { Query } from '../../core/query';
 import { words, type Words } from '../../core/words';
 import { options } from '../pieces/form';
 import { label } from '../pieces/labels';
-import { button } from '../pieces/page';
+import { button, iconButton } from '../pieces/page';
 import { js } from '../pieces/script';
 import { statusChoices } from '../pieces/status';
 import { said } from './list-pieces';
@@ -94,16 +94,7 @@ export const filterBar = (call: Call, isMine: boolean) =>
 export function actionBar(call: Call, isBasket: boolean) {
   const isEditor = call.may('editor');
   const tool = (name: string, icon: string, operation: string, owner = 'Qiv.modules.diff') =>
-    html`<button
-      type="button"
-      class="mdc-icon-button"
-      data-needs-selection
-      title="${name}"
-      aria-label="${name}"
-      onclick="${owner}.${operation}"
-    >
-      <i class="icon-${icon}" aria-hidden="true"></i>
-    </button>`;
+    iconButton(`icon-${icon}`, name, { 'data-needs-selection': true, onclick: `${owner}.${operation}` });
   const actions = Object.entries(said(call, { ...(isEditor && FOR_EDITORS), ...FOR_ALL }));
   const title = call.say(words('Actions…', 'Actions…'));
   return html`<div class="desk__actions">

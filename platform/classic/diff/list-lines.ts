@@ -6,6 +6,7 @@ import type { CapturedDocument } from '../../data/captured';
 import type { User } from '../../data/types';
 import { relevanceOf } from '../../documents';
 import { refuse } from '../pieces/answers';
+import { iconButton } from '../pieces/page';
 import { js, script } from '../pieces/script';
 import { setStatus, statusDisplay } from '../pieces/status';
 
@@ -70,15 +71,7 @@ const COLUMNS: Record<string, Column> = {
   tab: {
     title: words('Open in a tab', 'Ouvrir dans un onglet'),
     cell: ({ id }, _call, title) =>
-      html`<button
-        type="button"
-        class="mdc-icon-button"
-        title="${title}"
-        aria-label="${title}"
-        onclick="${js`mailerView.onDblClick(${id})`}"
-      >
-        <i class="icon-launch" aria-hidden="true"></i>
-      </button>`,
+      iconButton('icon-launch', title, { onclick: js`mailerView.onDblClick(${id})` }),
   },
   read: {
     title: words('Unread', 'Non lu'),
@@ -197,7 +190,7 @@ export function tabHeader(call: Call, tabId: string, title: string, canClose = t
     >
       ${title}
     </button>
-    ${canClose && html`<button type="button" id="${tabId}_delete" class="mdc-icon-button" title="${close}" aria-label="${close}" onclick="${js`tab_manager.closeTab(${tabId})`}"><i class="icon-close" aria-hidden="true"></i></button>`}
+    ${canClose && iconButton('icon-close', close, { id: `${tabId}_delete`, onclick: js`tab_manager.closeTab(${tabId})` })}
   </li>`;
 }
 

@@ -4,18 +4,14 @@ import type { Call } from '../../core/call';
 import { html, type Html } from '../../core/html';
 import { words } from '../../core/words';
 import { options } from '../pieces/form';
+import { PLAIN_CHARTS } from '../pieces/graphics';
 import { button } from '../pieces/page';
 import { USUAL_COUNT } from './graphs';
 import { headOfficeDocument } from './office';
 import { queryOf, STRIP } from './shared';
 
 const TYPES = {
-  HBar: words('Bars', 'Barres'),
-  Bar: words('Columns', 'Colonnes'),
-  Line: words('Line', 'Courbe'),
-  Area2D: words('Area', 'Aire'),
-  Pie: words('Pie', 'Secteurs'),
-  Doughnut2D: words('Ring', 'Anneau'),
+  ...PLAIN_CHARTS,
   radar: words('Radar', 'Radar'),
   colormap: words('Colour map', 'Carte de couleurs'),
   mood: words('Opinion', 'Opinion'),

@@ -11,6 +11,7 @@ import { refuse, tabbedDialog } from '../pieces/answers';
 import { field, selectField, textField } from '../pieces/form';
 import { widgetData } from '../pieces/lab-boxes';
 import { label } from '../pieces/labels';
+import { iconButton } from '../pieces/page';
 import { js, script } from '../pieces/script';
 import { NOT_ALLOWED, queryOf } from './shared';
 
@@ -45,14 +46,7 @@ function dateField(call: Call, name: 'from' | 'to', value: string) {
       placeholder="${call.say(words('dd/mm/yyyy', 'jj/mm/aaaa'))}"
       autocomplete="off"
     />
-    <button
-      type="button"
-      class="mdc-icon-button"
-      id="${id}_opener"
-      aria-label="${label(call, 'calendar_choose')}"
-    >
-      <i class="icon-calendar" aria-hidden="true"></i>
-    </button>
+    ${iconButton('icon-calendar', label(call, 'calendar_choose'), { id: `${id}_opener` })}
   </div>`;
   return html`${field({ name, id, label: label(call, name) }, control)}
   ${script(js`new Calendar(${id}, ${`${id}_opener`}).build(true);`)}`;

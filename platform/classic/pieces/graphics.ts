@@ -16,6 +16,16 @@ import { words } from '../../core/words';
 import { button } from './page';
 import { js, script } from './script';
 
+/** The kinds of chart that draw one series, with their names. */
+export const PLAIN_CHARTS = {
+  HBar: words('Bars', 'Barres'),
+  Bar: words('Columns', 'Colonnes'),
+  Line: words('Line', 'Courbe'),
+  Area2D: words('Area', 'Aire'),
+  Pie: words('Pie', 'Secteurs'),
+  Doughnut2D: words('Ring', 'Anneau'),
+};
+
 export interface Figure {
   /** The height of a bubble. */
   value: number | null;

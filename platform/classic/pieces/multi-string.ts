@@ -1,7 +1,7 @@
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { words } from '../../core/words';
-import { button } from './page';
+import { button, iconButton } from './page';
 
 export const MULTI_STRING_SCRIPT = 'server-scripts/dynamic-list.js';
 
@@ -14,14 +14,7 @@ export function multiString(call: Call, name: string, caption: string, values: s
   const row = (value = '') =>
     html`<div class="classic-search">
       <input type="text" class="form-control" name="${name}[]" value="${value}" aria-label="${caption}" />
-      <button
-        type="button"
-        class="mdc-icon-button"
-        title="${call.say(REMOVE)}"
-        aria-label="${call.say(REMOVE)}"
-      >
-        <i class="icon-close" aria-hidden="true"></i>
-      </button>
+      ${iconButton('icon-close', call.say(REMOVE))}
     </div>`;
   return html`<fieldset
     class="classic-field"

@@ -10,21 +10,30 @@ export interface Button {
   look?: 'main' | 'icon';
 }
 
+/** A round button that shows an icon (its class, such as "icon-close"); the label is its name and its hint. */
+export function iconButton(icon: string, label: string, attributes: Record<string, HtmlValue> = {}) {
+  const { class: more, ...others } = attributes;
+  const written = Object.entries(others).map(([name, value]) => html` ${name}="${value}"`);
+  return html`<button
+    type="button"
+    class="mdc-icon-button${more && html` ${more}`}"
+    title="${label}"
+    aria-label="${label}"
+    ${written}
+  >
+    <i class="${icon}" aria-hidden="true"></i>
+  </button>`;
+}
+
 export function button({ label, onclick, icon, look }: Button) {
-  const picture = icon && html`<i class="icon-${icon}" aria-hidden="true"></i>`;
-  return look === 'icon'
-    ? html`<button
-        type="button"
-        class="mdc-icon-button"
-        title="${label}"
-        aria-label="${label}"
-        onclick="${onclick}"
-      >
-        ${picture}
-      </button>`
-    : html`<button type="button" class="mdc-button ${look && 'mdc-button--unelevated'}" onclick="${onclick}">
-        ${picture}${label}
-      </button>`;
+  if (look === 'icon') return iconButton(`icon-${icon}`, label, { onclick });
+  return html`<button
+    type="button"
+    class="mdc-button ${look && 'mdc-button--unelevated'}"
+    onclick="${onclick}"
+  >
+    ${icon && html`<i class="icon-${icon}" aria-hidden="true"></i>`}${label}
+  </button>`;
 }
 
 export const buttonBar = (buttons: (Button | false)[]) =>

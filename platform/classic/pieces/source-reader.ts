@@ -12,6 +12,7 @@ import { VIEWER_PICTURES } from '../diff/document-pictures';
 import { windowOf } from '../diff/document-window';
 import { label } from './labels';
 import { inPeriod, nothing, pageOfList, tell, volumeOf, widgetOf } from './live-widgets';
+import { iconButton } from './page';
 import { js, script } from './script';
 
 /** The order that shows the discussions. */
@@ -86,15 +87,7 @@ const listenerOf = (docid: string) => js`Qiv.getWidgetManager().getWidgetWithId(
 function tools(call: Call, entry: IndexEntry): Html {
   const kept = keptOf(entry);
   const tool = (className: string, key: string, icon: string, onclick: string) =>
-    html`<button
-      type="button"
-      class="mdc-icon-button ${className}"
-      title="${label(call, key)}"
-      aria-label="${label(call, key)}"
-      onclick="${onclick}"
-    >
-      <i class="icon-${icon}" aria-hidden="true"></i>
-    </button>`;
+    iconButton(`icon-${icon}`, label(call, key), { class: className, onclick });
   return html`<div class="reader-item__tools print-hide">
     <div class="stick_edit_button" ${!kept && html`style="display: none"`}>
       ${tool('editNewsArticle', 'my_edit_article', 'pencil', kept ? js`Qiv.getView().openWindow({ url: ${windowOf(kept.id)} })` : '')}

@@ -11,6 +11,7 @@ import {
   chartXml,
   graphicCard,
   graphicScript,
+  PLAIN_CHARTS,
   refreshedGraphic,
   type Figures,
 } from '../pieces/graphics';
@@ -26,12 +27,7 @@ const DOCUMENTS = words('Documents', 'Documents');
 
 /** Those that show the languages apart come last. */
 const TYPES = {
-  HBar: words('Bars', 'Barres'),
-  Bar: words('Columns', 'Colonnes'),
-  Line: words('Line', 'Courbe'),
-  Area2D: words('Area', 'Aire'),
-  Pie: words('Pie', 'Secteurs'),
-  Doughnut2D: words('Ring', 'Anneau'),
+  ...PLAIN_CHARTS,
   radar: words('Radar, by language', 'Radar, par langue'),
   MSBar2D: words('Bars, by language', 'Barres, par langue'),
   MSColumn3D: words('Columns, by language', 'Colonnes, par langue'),

@@ -5,7 +5,7 @@ import { words } from '../../core/words';
 import { findDocuments } from '../../documents';
 import { field, fieldGroup } from '../pieces/form';
 import { label } from '../pieces/labels';
-import { header } from '../pieces/page';
+import { header, iconButton } from '../pieces/page';
 import { js, script } from '../pieces/script';
 import { COLLECTED, statsMenu } from './activity';
 
@@ -17,14 +17,7 @@ const dateField = (call: Call, name: 'from' | 'to') =>
     { name, label: label(call, name) },
     html`<div class="classic-search">
       <input class="form-control" id="${name}" name="${name}" size="10" autocomplete="off" />
-      <button
-        type="button"
-        class="mdc-icon-button"
-        id="${name}_opener"
-        aria-label="${label(call, 'calendar_choose')}"
-      >
-        <i class="icon-calendar" aria-hidden="true"></i>
-      </button>
+      ${iconButton('icon-calendar', label(call, 'calendar_choose'), { id: `${name}_opener` })}
     </div>`,
   );
 

@@ -4,6 +4,7 @@ import { removeNode, type Owner } from '@classic/shell/owner';
 import { html, type Html } from '@/lib/html';
 import { makeDraggable, makeResizable, moveTo, type Place, type Size } from '@/ui/core/drag';
 import { borrowFocus, trapFocus } from '@/ui/core/focus';
+import { iconButton } from '@/ui/core/icon-button';
 import { openLayer } from '@/ui/core/layers';
 import { lockScroll } from '@/ui/core/scroll-lock';
 
@@ -48,13 +49,7 @@ export class DialogFrame {
         <div id="${id}" class="mdc-dialog__surface" role="dialog" aria-labelledby="${id}_h" tabindex="-1">
           <div class="hd mdc-dialog__title">
             <h2 id="${id}_h" class="dialogTitle"></h2>
-            <button
-              type="button"
-              class="container-close mdc-icon-button mdc-dialog__close-icon"
-              aria-label="${T('main_close')}"
-            >
-              <i class="zelk-icon icon-close" aria-hidden="true"></i>
-            </button>
+            ${iconButton('zelk-icon icon-close', T('main_close'), { class: 'container-close mdc-dialog__close-icon' })}
           </div>
           <div class="bd mdc-dialog__content"></div>
           <div class="dialogQIV__problem" role="alert"></div>

@@ -1,6 +1,7 @@
 /* The frame of a widget on a classic page: title, icons and content. */
 import { T } from '@classic/shell/labels';
 import { createNode } from '@classic/shell/markup/fragments';
+import { createIconButton } from '@classic/shell/markup/icon-button';
 import { isOn, settings, type Flag } from '@classic/shell/settings';
 import { html } from '@/lib/html';
 import { findChart } from '@classic/widget/graphic/chart-picture';
@@ -14,26 +15,21 @@ declare module '@classic/shell/settings' {
   }
 }
 
-export function iconButton(name: string, icon: string, label: string, press: (event: MouseEvent) => void) {
-  const button = createNode(
-    html`<button type="button" class="mdc-icon-button ${name}" title="${label}" aria-label="${label}">
-      <i class="${icon}" aria-hidden="true"></i>
-    </button>`,
-  );
-  button.addEventListener('click', press);
-  return button;
-}
-
 function createMenuOpener(widget: qivSpaceWidget): HTMLElement | undefined {
   const { boxMenu } = getPortal();
   if (boxMenu.items.length === 0) return undefined;
-  const opener = iconButton('MySpace_menu', 'icon-dots-vertical', T('space_item_open_menu'), (event) => {
-    opener.focus();
-    boxMenu.widget = widget;
-    if (isOn(settings.QIV_FEATURE_SOCIAL))
-      boxMenu.showItem('publish', findChart(widget.contentNode) !== null);
-    boxMenu.toggleVisible(event);
-  });
+  const opener = createIconButton(
+    'icon-dots-vertical',
+    T('space_item_open_menu'),
+    (event) => {
+      opener.focus();
+      boxMenu.widget = widget;
+      if (isOn(settings.QIV_FEATURE_SOCIAL))
+        boxMenu.showItem('publish', findChart(widget.contentNode) !== null);
+      boxMenu.toggleVisible(event);
+    },
+    'MySpace_menu',
+  );
   opener.setAttribute('aria-haspopup', 'menu');
   boxMenu.openers.push(opener);
   return opener;
@@ -59,7 +55,12 @@ export function buildBox(widget: qivSpaceWidget): HTMLElement {
   header.addEventListener('mouseover', (event) => widget.showActions(event, header, true));
   header.addEventListener('mouseout', (event) => widget.showActions(event, header, false));
   part('.MySpace_minimize').append(
-    iconButton('MySpaceBox_icons', 'icon-angle-up', T('space_minimize_this_item'), () => widget.minimize()),
+    createIconButton(
+      'icon-angle-up',
+      T('space_minimize_this_item'),
+      () => widget.minimize(),
+      'MySpaceBox_icons',
+    ),
   );
   const actions = [widget.createRefreshButton(), createMenuOpener(widget)];
   part('.MySpace_action').append(...actions.filter((action) => action !== undefined));

@@ -9,6 +9,7 @@ import { formatDate } from '@classic/shell/tools';
 import { Calendar } from '@classic/widget/calendar/calendar';
 import { html, safeUrl } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
+import { iconButton } from '@/ui/core/icon-button';
 import { qivMetaWidget } from './meta-widget';
 import { acceptPeriod } from './period';
 
@@ -153,14 +154,7 @@ export class qivMetaWidgetUtils extends qivMetaWidget {
   }
 
   createCalendar(inputId: string, cellId: string): void {
-    const button = html`<button
-      type="button"
-      class="mdc-icon-button"
-      aria-haspopup="dialog"
-      aria-label="${T('calendar_choose')}"
-    >
-      <i class="icon-calendar" aria-hidden="true"></i>
-    </button>`;
+    const button = iconButton('icon-calendar', T('calendar_choose'), { 'aria-haspopup': 'dialog' });
     byId(cellId)?.replaceChildren(createNode(button));
     new Calendar(inputId, cellId, () => this.dateChanged(false)).build();
   }

@@ -8,13 +8,14 @@ import { describeFailure, isAborted } from '@classic/shell/io/failure';
 import type { Fields } from '@classic/shell/io/query';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { asHtml, createNode, evalScripts, showFragment, type Markup } from '@classic/shell/markup/fragments';
+import { createIconButton } from '@classic/shell/markup/icon-button';
 import { showFailure, waitingMessage } from '@classic/shell/markup/waiting';
 import { toNode } from '@classic/shell/nodes';
 import { Owner, ownerOf, removeNode } from '@classic/shell/owner';
 import { isOn } from '@classic/shell/settings';
 import { widgetManager } from '@classic/shell/widget-manager';
 import { html } from '@/lib/html';
-import { buildBox, foldBox, iconButton, showBoxActions } from './box';
+import { buildBox, foldBox, showBoxActions } from './box';
 import { deleteBox, duplicateBox, publishChart } from './box-commands';
 import { editDialogId, showEditDialog } from './edit-dialog';
 import type { UpdateOptions, WidgetAnswer, WidgetConfig, WidgetId, WidgetRecord } from './protocol';
@@ -295,7 +296,7 @@ export class qivSpaceWidget {
 
   createRefreshButton(): HTMLElement | undefined {
     if (!this.canBeReloaded) return undefined;
-    return iconButton('MySpace_refresh', 'icon-refresh', T('space_refresh_item'), () => this.reload());
+    return createIconButton('icon-refresh', T('space_refresh_item'), () => this.reload(), 'MySpace_refresh');
   }
 
   showActions(event: MouseEvent, header: HTMLElement, show: boolean): void {

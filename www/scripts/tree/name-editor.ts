@@ -3,6 +3,7 @@ import { T } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
 import { removeNode } from '@classic/shell/owner';
 import { html } from '@/lib/html';
+import { iconButton } from '@/ui/core/icon-button';
 import type { WidgetNode } from './tree-widget';
 
 interface NameEdit {
@@ -15,10 +16,7 @@ interface NameEdit {
 /** Asks for a name right below a node's row. What was typed stays until the server has taken it. */
 export function editName(node: WidgetNode, { label, name, save }: NameEdit): void {
   node.tree.element.querySelectorAll('.qiv-tree__editor').forEach(removeNode);
-  const button = (icon: string, text: string) =>
-    html`<button type="button" class="mdc-icon-button" title="${text}" aria-label="${text}">
-      <i class="${icon}" aria-hidden="true"></i>
-    </button>`;
+  const button = (icon: string, text: string) => iconButton(icon, text);
   const editor = createNode(
     html`<div class="qiv-tree__editor nosubmit">
       <input class="form-control" value="${name}" placeholder="${label}" aria-label="${label}" />

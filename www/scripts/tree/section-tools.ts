@@ -6,6 +6,7 @@ import { byId } from '@classic/shell/nodes';
 import { getModuleRight, type Right } from '@classic/shell/settings';
 import { html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
+import { iconButton } from '@/ui/core/icon-button';
 import type { jsonTreeView } from './json-tree-view';
 import { editName } from './name-editor';
 import { childrenOf, isRoot, Kind, subtree, type DataNode } from './tree-data';
@@ -93,11 +94,7 @@ function deleteSection(tree: jsonTreeView, node: WidgetNode): void {
 }
 
 function toolButton(icon: string, label: string, onClick: () => void): HTMLButtonElement {
-  const button = createNode<HTMLButtonElement>(
-    html`<button type="button" class="mdc-icon-button" title="${label}" aria-label="${label}">
-      <i class="${icon}" aria-hidden="true"></i>
-    </button>`,
-  );
+  const button = createNode<HTMLButtonElement>(iconButton(icon, label));
   button.addEventListener('click', onClick);
   return button;
 }

@@ -117,6 +117,12 @@ export const catalogue = {
   'fenwold/korvane/components/source/source-list/source-list.view': lazy(
     () => import('./components/source/source-list/source-list.view'),
   ),
+  'fenwold/korvane/components/source/source-list/source-list-grid.view': lazy(
+    () => import('./components/source/source-list/source-list-grid.view'),
+  ),
+  'fenwold/korvane/components/source/source-list/hashtag-dialog.view': lazy(
+    () => import('./components/source/source-list/hashtag-dialog.view'),
+  ),
   'fenwold/korvane/components/source/source-store-iframe/source-store.view': lazy(
     () => import('./components/source/source-store-iframe/source-store.view'),
   ),
@@ -179,8 +185,6 @@ export const catalogue = {
   'corvex/components/mod-nlyz/conceptSelection.view': lazy(
     () => import('@/corvex/components/mod-nlyz/conceptSelection.view'),
   ),
-
-  // Sources
 
   // The portal's
   'fenwold/harrowby/components/main-layout/views/inner-layout.view': lazy(

@@ -2,6 +2,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import { iconButton } from '@/ui/core/icon-button';
 
 export type SnackBarType = 'success' | 'warning' | 'error';
 
@@ -39,7 +40,7 @@ export default class SimpleSnackBar extends View<SnackBarOptions> {
     const { message, action } = this.options;
     return html`<span class="snack-bar__message">${message}</span>
       ${action && html`<button class="snack-bar__action" mdc-button on-click="_onClickAction">${action}</button>`}
-      ${this.isError() && html`<button class="snack-bar__close mdc-icon-button" type="button" aria-label="${t('main:dialog.close')}"><i class="icon icon-close"></i></button>`}`;
+      ${this.isError() && iconButton('icon-close', t('main:dialog.close'), { class: 'snack-bar__close' })}`;
   }
 
   isError(): boolean {

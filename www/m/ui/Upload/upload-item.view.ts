@@ -4,6 +4,7 @@ import type { UploadSettings } from '@/lib/helpers/helpers-upload';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
+import { iconButton } from '@/ui/core/icon-button';
 
 interface UploadItemOptions {
   file: File;
@@ -49,13 +50,7 @@ export default class UploadItem extends View<UploadItemOptions> {
         state === 'failed' &&
         html`<button class="btn btn-flat js-retry" type="button">${t('main:upload.retry')}</button>`
       }
-      <button
-        class="mdc-icon-button js-remove"
-        type="button"
-        aria-label="${t(isOpen ? 'main:upload.cancel' : 'main:upload.delete')}: ${name}"
-      >
-        <i class="icon icon-close"></i>
-      </button>
+      ${iconButton('icon-close', `${t(isOpen ? 'main:upload.cancel' : 'main:upload.delete')}: ${name}`, { class: 'js-remove' })}
       ${
         isOpen &&
         html`<div

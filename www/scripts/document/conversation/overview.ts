@@ -16,6 +16,7 @@ import { Paginator } from '@classic/widget/paginator';
 import { html, textOf } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import { trapFocus } from '@/ui/core/focus';
+import { iconButton } from '@/ui/core/icon-button';
 import { openLayer } from '@/ui/core/layers';
 import { lockScroll } from '@/ui/core/scroll-lock';
 import { conversation } from './conversation';
@@ -115,12 +116,7 @@ export class Overview {
           <h1 id="${KEY}_title">${textOf(item.publication.title) || T('overview_untitled')}</h1>
           ${drawMetaData(item)}
         </div>
-        ${
-          this.closeable &&
-          html`<button type="button" class="mdc-icon-button" aria-label="${T('main_close')}">
-            <i class="icon-close" aria-hidden="true"></i>
-          </button>`
-        }
+        ${this.closeable && iconButton('icon-close', T('main_close'))}
       </header>`,
     );
     header.querySelector(':scope > button')?.addEventListener('click', () => this.close());
@@ -180,15 +176,7 @@ export class Overview {
 
   addCommentLine(comment: Contribution): HTMLElement {
     const button = (name: string, label: string) =>
-      html`<button
-        type="button"
-        id="${KEY}_${name}"
-        class="mdc-icon-button smallIcon ${name}Icon16"
-        title="${label}"
-        aria-label="${label}"
-      >
-        <i class="icon-${name}" aria-hidden="true"></i>
-      </button>`;
+      iconButton(`icon-${name}`, label, { id: `${KEY}_${name}`, class: `smallIcon ${name}Icon16` });
     const buttons = [button('edit', T('conso_edit_input')), button('delete', T('main_delete'))];
     const line = createNode(
       html`<div id="${KEY}_comment_${comment._id}" class="${KEY}_comment list">

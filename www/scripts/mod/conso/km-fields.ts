@@ -8,7 +8,7 @@ import {
 } from '@classic/shell/builders/form-fields';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { createNode } from '@classic/shell/markup/fragments';
-import { iconButton } from '@classic/space/box';
+import { createIconButton } from '@classic/shell/markup/icon-button';
 import { Calendar } from '@classic/widget/calendar/calendar';
 import { html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
@@ -87,7 +87,7 @@ function fileLine(content: HTMLElement, remove: (line: HTMLElement) => void): HT
   const line = createNode(html`<div class="${KEY}_file"></div>`);
   line.append(
     content,
-    iconButton('', 'icon-close', T('diff_del_joined'), () => remove(line)),
+    createIconButton('icon-close', T('diff_del_joined'), () => remove(line)),
   );
   return line;
 }
@@ -114,7 +114,7 @@ export function fileFields(attached: AttachedFile[], nextNumber: () => number, o
     line.remove();
     add.focus();
   };
-  const add: HTMLElement = iconButton('', 'icon-plus', T('diff_add_joined'), () =>
+  const add: HTMLElement = createIconButton('icon-plus', T('diff_add_joined'), () =>
     add.after(fileLine(fileInput(), drop)),
   );
   const first = fileInput();

@@ -14,6 +14,7 @@ import { Events } from '@/events';
 import { Html, html, noHtml } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
+import { iconButton } from '@/ui/core/icon-button';
 import { isPublicAddress } from './public-address';
 
 declare module '@classic/shell/settings' {
@@ -77,9 +78,7 @@ export class NewDocCreateDialog {
     const line = createNode(
       html`<div class="uploaded-file-container">
         <i class="icon-doc-text" aria-hidden="true"></i><span>${fileName}</span>
-        <button type="button" class="btn-remove mdc-icon-button" title="${remove}" aria-label="${remove}">
-          <i class="icon-close" aria-hidden="true"></i>
-        </button>
+        ${iconButton('icon-close', remove, { class: 'btn-remove' })}
       </div>`,
     );
     line.querySelector('button')!.addEventListener('click', () => this.onFileRemoved());

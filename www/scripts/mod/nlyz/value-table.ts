@@ -3,6 +3,7 @@ import { showFragment } from '@classic/shell/markup/fragments';
 import { toNode, whenPresent, type NodeOrSelector } from '@classic/shell/nodes';
 import { TableView } from '@classic/widget/data-table/table-view';
 import { html, type Html } from '@/lib/html';
+import { iconButton } from '@/ui/core/icon-button';
 import { nlyzAddTab } from './document-links';
 import type { ValueRow } from './protocol';
 
@@ -18,15 +19,11 @@ function nameCell({ id, label, categoryLabel, link }: ValueRow): Html {
 const menuCell = ({ id, label, link }: ValueRow) =>
   html`${
     link &&
-    html`<button
-      type="button"
-      id="meta_${id}"
-      class="mdc-icon-button modifMeta"
-      aria-haspopup="menu"
-      aria-label="${TF('nlyz_value_actions', label)}"
-    >
-      <i class="icon-dots-vertical" aria-hidden="true"></i>
-    </button>`
+    iconButton('icon-dots-vertical', TF('nlyz_value_actions', label), {
+      id: `meta_${id}`,
+      class: 'modifMeta',
+      'aria-haspopup': 'menu',
+    })
   }`;
 
 /** The check-all box tells whether all, some or none of a list's values are checked. */

@@ -3,6 +3,7 @@ import { createNode, showFragment } from '@classic/shell/markup/fragments';
 import { whenPresent } from '@classic/shell/nodes';
 import { dayjs } from '@/lib/dates';
 import { html, safeUrl } from '@/lib/html';
+import { iconButton } from '@/ui/core/icon-button';
 
 export interface PreviewedDocument {
   /** In milliseconds since 1970. */
@@ -75,14 +76,7 @@ export class SourceDocsPreview {
 
   private turner(way: 'back' | 'next', label: string, icon: string, page: number): HTMLElement {
     const button = createNode(
-      html`<button
-        type="button"
-        class="mdc-icon-button my_srcread_travel_pn my_srcread_travel_pn_${way}"
-        title="${label}"
-        aria-label="${label}"
-      >
-        <i class="${icon}" aria-hidden="true"></i>
-      </button>`,
+      iconButton(icon, label, { class: `my_srcread_travel_pn my_srcread_travel_pn_${way}` }),
     );
     button.addEventListener('click', () => this.showPage(page));
     return button;

@@ -1,4 +1,5 @@
 import { html } from '@/lib/html';
+import { iconButton } from '@/ui/core/icon-button';
 import { ClassicEvents } from '../events';
 import { hub } from '../hub';
 import { localization, T, TF } from '../labels';
@@ -38,14 +39,7 @@ export class ContextsTab extends TabView {
     this.addQivContext({ id: MAIN_CONTEXT, name: 'contextcurrent', key: 'default' });
     // Holding a key down while pressing isn't for everybody.
     const opener = createNode(
-      html`<button
-        type="button"
-        class="mdc-icon-button"
-        title="${T('main_context_new_hint')}"
-        aria-label="${T('main_context_new')}"
-      >
-        <i class="zelk-icon icon-plus" aria-hidden="true"></i>
-      </button>`,
+      iconButton('zelk-icon icon-plus', T('main_context_new'), { title: T('main_context_new_hint') }),
     );
     opener.addEventListener('click', () => pageView.duplicateContext());
     this.strip.node.append(opener);

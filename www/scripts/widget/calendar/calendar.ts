@@ -7,6 +7,7 @@ import { html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
 import { makeDraggable, moveTo } from '@/ui/core/drag';
 import { borrowFocus } from '@/ui/core/focus';
+import { iconButton } from '@/ui/core/icon-button';
 import { openLayer } from '@/ui/core/layers';
 import type { Month } from './month';
 
@@ -159,15 +160,7 @@ export class Calendar {
 
   buildYearSwitch(): void {
     const arrow = (months: number, label: string) =>
-      html`<button
-        type="button"
-        class="mdc-icon-button"
-        data-months="${months}"
-        title="${label}"
-        aria-label="${label}"
-      >
-        <i class="${months < 0 ? 'icon-angle-left' : 'icon-angle-right'}" aria-hidden="true"></i>
-      </button>`;
+      iconButton(months < 0 ? 'icon-angle-left' : 'icon-angle-right', label, { 'data-months': months });
     const line = createNode(
       html`<div class="qivCalendar__head">
         <div class="year_switch previous_year">${arrow(-12, T('calendar_previous_year'))}<span></span></div>

@@ -22,8 +22,6 @@ export const writeNumber = (value: number) => formatNumber(value, settings.lang)
 
 export const isPixels = (size: Numeric) => Number.isFinite(Number(size));
 
-export const cssLength = (size: Numeric) => (isPixels(size) ? `${size}px` : String(size));
-
 /** The title line above a graphic. */
 export const titleLine = (text: string) => html`<div class="graphic-title">${text}</div>`;
 

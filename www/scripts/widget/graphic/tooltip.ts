@@ -2,6 +2,7 @@ import { T } from '@classic/shell/labels';
 import { asHtml, showFragment, type Markup } from '@classic/shell/markup/fragments';
 import type { Owner } from '@classic/shell/owner';
 import { html } from '@/lib/html';
+import { iconButton } from '@/ui/core/icon-button';
 import { add } from './drawing';
 
 const DELAY = 250;
@@ -27,9 +28,7 @@ export class GraphicTooltip {
     this.box = add(
       holder,
       html`<div id="tooltip" class="graphic-tooltip print-hide" role="status" hidden>
-        <button type="button" class="mdc-icon-button" title="${T('close')}" aria-label="${T('close')}">
-          <i class="icon-close" aria-hidden="true"></i>
-        </button>
+        ${iconButton('icon-close', T('close'))}
         <div id="tooltip_title" class="graphic-tooltip__title"></div>
         <div id="tooltip_content"></div>
       </div>`,

@@ -4,6 +4,7 @@ import { showFragment } from '@classic/shell/markup/fragments';
 import { byId } from '@classic/shell/nodes';
 import { html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
+import { iconButton } from '@/ui/core/icon-button';
 import { validDate } from './dates';
 
 const loadCalendar = lazy(() => import('@classic/units/qivCalendar'));
@@ -21,15 +22,7 @@ export class LabDateRange {
     const field = (end: string) =>
       html`<label for="${anchor}_${end}">${T(end)}</label>
         <input type="text" id="${anchor}_${end}" class="form-control sformtext calendarField" />
-        <button
-          type="button"
-          id="${anchor}_i${end}"
-          class="mdc-icon-button calendar_icon"
-          title="${T('calendar_choose')}"
-          aria-label="${T('calendar_choose')}"
-        >
-          <i class="icon-calendar" aria-hidden="true"></i>
-        </button>`;
+        ${iconButton('icon-calendar', T('calendar_choose'), { id: `${anchor}_i${end}`, class: 'calendar_icon' })}`;
     showFragment(place, html`<div class="lab-bar lab-date-range">${ENDS.map(field)}</div>`);
     for (const input of place.querySelectorAll('input'))
       input.addEventListener('change', () => validDate(input.value) || (input.value = ''));

@@ -2,6 +2,7 @@ import { T } from '@classic/shell/labels';
 import { asHtml, createNode, type Markup } from '@classic/shell/markup/fragments';
 import { formatDate } from '@classic/shell/tools';
 import { escapeHtml, Html, html, textOf } from '@/lib/html';
+import { iconButton } from '@/ui/core/icon-button';
 import { actionScript } from './actions';
 import { joined, outsideLink } from './cards';
 import type { LabAction, LabDocument } from './protocol';
@@ -112,15 +113,9 @@ export class LabPageList {
   }
 
   private arrow(way: 'previous' | 'next', label: string, offset: number): Html {
-    return html`<button
-      type="button"
-      class="mdc-icon-button"
-      data-way="${way}"
-      title="${label}"
-      aria-label="${label}"
-      onclick="${actionScript(this.id, { action: 'view', key: this.key, offset })}"
-    >
-      <i class="${way === 'next' ? 'icon-chevron-right' : 'icon-chevron-left'}" aria-hidden="true"></i>
-    </button>`;
+    return iconButton(way === 'next' ? 'icon-chevron-right' : 'icon-chevron-left', label, {
+      'data-way': way,
+      onclick: actionScript(this.id, { action: 'view', key: this.key, offset }),
+    });
   }
 }

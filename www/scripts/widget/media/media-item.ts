@@ -1,5 +1,6 @@
 import { T, TF } from '@classic/shell/labels';
 import { html, safeUrl, type Html } from '@/lib/html';
+import { iconButton } from '@/ui/core/icon-button';
 import { thumbnailOf, type MediaInfo } from './media-store';
 
 export interface ItemLook {
@@ -49,14 +50,7 @@ export function drawItem(look: ItemLook): Html {
   >
     ${isMain === undefined ? preview : picker}
     <input type="hidden" class="image_input" name="${name}" value="${address}" />
-    <button
-      type="button"
-      class="removeImage mdc-icon-button"
-      title="${T('media_remove')}"
-      aria-label="${T('media_remove')}"
-    >
-      <i class="icon-close" aria-hidden="true"></i>
-    </button>
+    ${iconButton('icon-close', T('media_remove'), { class: 'removeImage' })}
   </div>`;
 }
 

@@ -1,4 +1,5 @@
 import { html, type Html, type HtmlValue } from '@/lib/html';
+import { iconButton } from '@/ui/core/icon-button';
 
 /** A line of advice after an info icon. */
 export const note = (content: HtmlValue, kind: 'info' | 'warning' = 'info'): Html =>
@@ -7,16 +8,8 @@ export const note = (content: HtmlValue, kind: 'info' | 'warning' = 'info'): Htm
   </p>`;
 
 /** A button that shows an icon alone; a press is heard by its `data-action`. */
-export const iconButton = (action: string, icon: string, label: string, className = ''): Html =>
-  html`<button
-    class="mdc-icon-button ${className}"
-    type="button"
-    data-action="${action}"
-    aria-label="${label}"
-    title="${label}"
-  >
-    <i class="icon icon-${icon}" aria-hidden="true"></i>
-  </button>`;
+export const actionButton = (action: string, icon: string, label: string, className = ''): Html =>
+  iconButton(`icon-${icon}`, label, { class: className, 'data-action': action });
 
 /** Marks which of the buttons that switch a display is in force. */
 export function markPressed(buttons: Iterable<HTMLElement>, action: string): void {

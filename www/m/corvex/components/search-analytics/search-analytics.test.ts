@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { pivot } from './pivot';
+import { crossTable } from './cross-table';
 import { filterOf } from './properties';
 import { buildSubQueries } from './sub-queries';
 
@@ -9,7 +9,7 @@ it('counts by one property in rows and by another in columns', () => {
     { values: ['wind', 'en'], count: 4 },
     { values: ['solar', 'en'], count: 3 },
   ];
-  expect(pivot(buckets, { row: 'Hashtag', count: 'Documents' })).toEqual({
+  expect(crossTable(buckets, { row: 'Hashtag', count: 'Documents' })).toEqual({
     columns: [
       { field: '0', label: 'Hashtag' },
       { field: '1', label: 'Documents' },

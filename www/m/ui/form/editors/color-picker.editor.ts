@@ -1,6 +1,7 @@
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
+import { iconButton } from '@/ui/core/icon-button';
 import PickerEditor from '../picker-editor';
 import { registerEditor } from '../registry';
 
@@ -33,14 +34,7 @@ export default class ColorPickerEditor extends PickerEditor<string, ColorSchema>
       </button>
       ${
         this.schema.clearButton &&
-        html`<button
-          class="mdc-icon-button form-color-picker__clear"
-          type="button"
-          aria-label="${t('main:forms.no-color')}"
-          title="${t('main:forms.no-color')}"
-        >
-          <i class="icon icon-close"></i>
-        </button>`
+        iconButton('icon-close', t('main:forms.no-color'), { class: 'form-color-picker__clear' })
       }
       <div class="form-pane" popover="manual" role="dialog"></div>`;
   }

@@ -2,6 +2,7 @@ import { html } from '@/lib/html';
 import { dayjs } from '@/lib/dates';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
+import { iconButton } from '@/ui/core/icon-button';
 import { calendarLocale } from '../calendar-locale';
 import PickerEditor from '../picker-editor';
 import { registerEditor } from '../registry';
@@ -73,14 +74,7 @@ export default class DateEditor extends PickerEditor<number, DateSchema> {
         autocomplete="off"
         placeholder="${t(this.schema.time ? 'main:forms.moment' : 'main:forms.day')}"
       />
-      <button
-        class="mdc-icon-button form-date-open"
-        type="button"
-        aria-haspopup="dialog"
-        aria-label="${t('main:forms.choose-date')}"
-      >
-        <i class="icon icon-calendar"></i>
-      </button>
+      ${iconButton('icon-calendar', t('main:forms.choose-date'), { class: 'form-date-open', 'aria-haspopup': 'dialog' })}
       <div class="form-pane" popover="manual" role="dialog" aria-label="${t('main:forms.choose-date')}">
         <div class="js-picker"></div>
         ${this.schema.time && timeChoice()}

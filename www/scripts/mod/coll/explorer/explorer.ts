@@ -18,6 +18,7 @@ import { keyOf, sameId, type DataNode } from '@classic/tree/tree-data';
 import { html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
+import { iconButton } from '@/ui/core/icon-button';
 import { CollectionTree } from './collection-tree';
 import { displayQuery, explainQuery } from './explanation';
 import {
@@ -137,9 +138,7 @@ export class CollExplorer {
           placeholder="${label}"
           aria-label="${label}"
         />
-        <button type="button" class="mdc-icon-button" title="${action}" aria-label="${action}">
-          <i class="icon-search" aria-hidden="true"></i>
-        </button>
+        ${iconButton('icon-search', action)}
       </div>`,
     );
     const input = (this.requestInput = box.querySelector('input')!);

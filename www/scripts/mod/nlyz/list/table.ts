@@ -13,6 +13,7 @@ import { html, type Html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
+import { iconButton } from '@/ui/core/icon-button';
 import type { AnalysisId } from '../protocol';
 import { cancelRecomputation, LIST_SECTION, showSection } from '../requests';
 
@@ -131,9 +132,7 @@ export class NlyzDatatable extends DataTable<AnalysisRow> {
     const title = T('nlyz_share');
     return html`<div class="nlyz-list__users">
       <span>${names}</span>
-      <button type="button" class="mdc-icon-button nlyz-list__share" title="${title}" aria-label="${title}">
-        <i class="icon-users" aria-hidden="true"></i>
-      </button>
+      ${iconButton('icon-users', title, { class: 'nlyz-list__share' })}
     </div>`;
   }
 

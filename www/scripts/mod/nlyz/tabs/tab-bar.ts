@@ -16,6 +16,7 @@ import { getModuleRight, settings } from '@classic/shell/settings';
 import type { Tab } from '@classic/shell/tabs/tab';
 import { TabView } from '@classic/shell/tabs/tab-view';
 import { html, serverHtml } from '@/lib/html';
+import { iconButton } from '@/ui/core/icon-button';
 import { Nlyz } from '../analysis';
 import type { AnalysisId } from '../protocol';
 import {
@@ -242,17 +243,7 @@ export class NlyzTab extends TabView {
   }
 
   private addButton(id: string, title: string, icon: string, press: () => void): void {
-    const button = createNode(
-      html`<button
-        type="button"
-        id="${id}"
-        class="mdc-icon-button tabNavigator"
-        title="${title}"
-        aria-label="${title}"
-      >
-        <i class="icon-${icon}" aria-hidden="true"></i>
-      </button>`,
-    );
+    const button = createNode(iconButton(`icon-${icon}`, title, { id, class: 'tabNavigator' }));
     button.addEventListener('click', press);
     this.buttons.append(button);
   }

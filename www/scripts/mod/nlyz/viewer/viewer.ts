@@ -6,12 +6,12 @@ import { hub } from '@classic/shell/hub';
 import { describeFailure } from '@classic/shell/io/failure';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { showFragment } from '@classic/shell/markup/fragments';
+import { createIconButton } from '@classic/shell/markup/icon-button';
 import { showFailure } from '@classic/shell/markup/waiting';
 import { whenPresent } from '@classic/shell/nodes';
 import { Owner } from '@classic/shell/owner';
 import { getModuleRight } from '@classic/shell/settings';
 import { widgetManager } from '@classic/shell/widget-manager';
-import { iconButton } from '@classic/space/box';
 import { editDialogId } from '@classic/space/edit-dialog';
 import type { WidgetConfig, WidgetId, WidgetRecord } from '@classic/space/protocol';
 import { qivSpaceWidget } from '@classic/space/space-widget';
@@ -59,7 +59,7 @@ export class qivMyNlyzViewer extends qivSpaceWidget {
 
   createRefreshButton(): HTMLElement | undefined {
     if (!getModuleRight('nlyz', 'edit')) return undefined;
-    return iconButton('MySpace_refresh', 'icon-refresh', T('space_reload_item'), () => this.reload());
+    return createIconButton('icon-refresh', T('space_reload_item'), () => this.reload(), 'MySpace_refresh');
   }
 
   /** Has the analysis recomputed. The script of the answer announces it. */

@@ -2,6 +2,7 @@ import { openCapturedDocument } from '@classic/mod/coll/reader/open-document';
 import { qivSourcesReaderListener, readerListenerOf } from '@classic/mod/coll/reader/reader-listener';
 import { htmlLabel, T, TF } from '@classic/shell/labels';
 import { createNode } from '@classic/shell/markup/fragments';
+import { createIconButton } from '@classic/shell/markup/icon-button';
 import { whenPresent } from '@classic/shell/nodes';
 import { ownerOf } from '@classic/shell/owner';
 import { getModuleRight, isOn, settings } from '@classic/shell/settings';
@@ -9,9 +10,12 @@ import { qivRelevanceRateBar } from '@classic/widget/rate-bar/kinds';
 import { cleanHtml, html, safeUrl } from '@/lib/html';
 import { commentsViewer } from './comments-viewer';
 import { formatDate, parseDate } from './dates';
-import { iconButton } from './icon-button';
 import type { MasterDocument, TalkSearch } from './protocol';
 import type { communitySourcesViewer } from './viewer';
+
+/** The platform's own picture, where it has one. */
+const pictureOr = (address: string | undefined, icon: string) =>
+  address ? html`<img src="${safeUrl(address)}" alt="" />` : icon;
 
 declare module '@classic/shell/settings' {
   interface ClassicSettings {
@@ -113,16 +117,16 @@ export class articleDoc implements TalkSearch {
   }
 
   getEditButtonNode(): HTMLElement {
-    const look = { icon: 'pencil', className: 'editNewsArticle', picture: settings.imgs.a_edit_16 };
-    return iconButton({ ...look, label: T('my_edit_article') }, () => this.openDocumentHandler());
+    const icon = pictureOr(settings.imgs.a_edit_16, 'icon-pencil');
+    return createIconButton(icon, T('my_edit_article'), () => this.openDocumentHandler(), 'editNewsArticle');
   }
 
   getRefuseButtonNode(): HTMLElement | false {
     if (!getModuleRight('diff', 'delete') && !getModuleRight('share', 'delete')) return false;
-    const look = { icon: 'trash', className: 'refuseNewsArticle', picture: settings.imgs.a_delete_16 };
-    return iconButton({ ...look, label: T('my_refuse_article') }, (button) =>
-      readerListenerOf(this.item.docid)?.removeDocument(button),
-    );
+    const icon = pictureOr(settings.imgs.a_delete_16, 'icon-trash');
+    const refuse = () => readerListenerOf(this.item.docid)?.removeDocument(button);
+    const button: HTMLElement = createIconButton(icon, T('my_refuse_article'), refuse, 'refuseNewsArticle');
+    return button;
   }
 
   buildStick(): HTMLElement {

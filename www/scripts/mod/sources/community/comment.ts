@@ -1,11 +1,11 @@
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { T } from '@classic/shell/labels';
 import { createNode } from '@classic/shell/markup/fragments';
+import { createIconButton } from '@classic/shell/markup/icon-button';
 import { widgetManager } from '@classic/shell/widget-manager';
 import { cleanHtml, html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import { formatDate } from './dates';
-import { iconButton } from './icon-button';
 import type { TalkComment } from './protocol';
 
 export const viewerIdOf = (masterid: Id = '') => `commentViewer${masterid}`;
@@ -35,8 +35,11 @@ export class commentDoc {
         <div class="comment_content" dir="auto">${cleanHtml(comment.text)}</div>
       </div>`,
     );
-    const mark = iconButton({ label: T('community_stick_it'), icon: 'bookmark', className: 'stickit' }, () =>
-      this.setAsStickyComment(),
+    const mark = createIconButton(
+      'icon-bookmark',
+      T('community_stick_it'),
+      () => this.setAsStickyComment(),
+      'stickit',
     );
     // Outside of a viewer there is no list in which to mark a place.
     mark.hidden = !this.anchor;

@@ -3,6 +3,7 @@ import { ask, change, type Answer } from '@classic/shell/io/ask';
 import { describeFailure } from '@classic/shell/io/failure';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
+import { createIconButton } from '@classic/shell/markup/icon-button';
 import { showFailure, showWaiting, waitingMessage } from '@classic/shell/markup/waiting';
 import { byId } from '@classic/shell/nodes';
 import { Owner, ownerOf, removeNode } from '@classic/shell/owner';
@@ -10,7 +11,6 @@ import { widgetManager } from '@classic/shell/widget-manager';
 import { html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import { commentDoc, viewerIdOf } from './comment';
-import { iconButton } from './icon-button';
 import {
   DEFAULT_NB_MAX_COMMMENTS,
   type CommentBatch,
@@ -155,17 +155,17 @@ export class commentsViewer {
       this.initByStickyComment = !direction;
       void this.getComments(direction);
     };
-    this.stickyButton = iconButton({ label: T('community_sticky_comment'), icon: 'bookmark' }, () =>
+    this.stickyButton = createIconButton('icon-bookmark', T('community_sticky_comment'), () =>
       jump(this.stickyComment && this.stickyComment.commentid),
     );
     this.stickyButton.disabled = true;
     const header = createNode(html`<div class="headcomments"></div>`);
     header.append(
-      iconButton({ label: T('community_first_comment'), icon: 'angle-double-up' }, () =>
+      createIconButton('icon-angle-double-up', T('community_first_comment'), () =>
         jump(this.prevRemaining <= 0 && this.comments[0]?.docid, 'next'),
       ),
       this.stickyButton,
-      iconButton({ label: T('community_last_comment'), icon: 'angle-double-down' }, () =>
+      createIconButton('icon-angle-double-down', T('community_last_comment'), () =>
         jump(this.nextRemaining <= 0 && this.comments.at(-1)?.docid, 'prec'),
       ),
     );

@@ -2,6 +2,7 @@ import { fetchAnswer, type Answer } from '@classic/shell/io/ask';
 import { stringifyRequest } from '@classic/shell/io/query';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
+import { createIconButton } from '@classic/shell/markup/icon-button';
 import { loadInto } from '@classic/shell/markup/waiting';
 import { whenPresent } from '@classic/shell/nodes';
 import { ownerOf, renewOwner } from '@classic/shell/owner';
@@ -9,7 +10,6 @@ import { cleanHtml, html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import { articleDoc } from './article';
 import { commentDoc } from './comment';
-import { iconButton } from './icon-button';
 import { DEFAULT_NB_MAX_COMMMENTS, type TalkPage, type TalkSearch } from './protocol';
 
 export interface CommunityOptions extends Omit<TalkSearch, 'nbmaxcomments'> {
@@ -233,10 +233,8 @@ export class communitySourcesViewer {
       this.mode = select.value;
       this.showFrom(0);
     });
-    const previous = iconButton({ label: T('community_previous'), icon: 'chevron-left' }, () =>
-      this.previous(),
-    );
-    const next = iconButton({ label: T('community_next'), icon: 'chevron-right' }, () => this.next());
+    const previous = createIconButton('icon-chevron-left', T('community_previous'), () => this.previous());
+    const next = createIconButton('icon-chevron-right', T('community_next'), () => this.next());
     previous.disabled = offset === 0;
     next.disabled = !this.hasNext();
     select.after(previous, next);

@@ -4,6 +4,7 @@ import { byId } from '@classic/shell/nodes';
 import { ownerOf } from '@classic/shell/owner';
 import { createSortable } from '@/corvex/components/sortable/create-sortable';
 import { html } from '@/lib/html';
+import { iconButton } from '@/ui/core/icon-button';
 import { control } from './source-form';
 
 /* The rows that the user adds to the server's form of a source. */
@@ -109,14 +110,7 @@ export function addTopologyOption(): void {
             name="topology_option_value[]"
             aria-label="${T('bm_option_value')}"
           />
-          <button
-            type="button"
-            class="mdc-icon-button"
-            title="${T('bm_delete_option')}"
-            aria-label="${T('bm_delete_option')}"
-          >
-            <i class="icon-trash" aria-hidden="true"></i>
-          </button>
+          ${iconButton('icon-trash', T('bm_delete_option'))}
         </span>
       </td>
     </tr>`,

@@ -4,6 +4,7 @@ import { textForm, type Cell, type Row } from '@classic/widget/data-table/column
 import { formatDate, formatName } from '@classic/widget/data-table/formatters';
 import { html, type Html } from '@/lib/html';
 import { formatNumber } from '@/lib/numbers';
+import { iconButton } from '@/ui/core/icon-button';
 import type { IndexationRow, SourceRow, StateMessage } from './protocol';
 
 export const DELETED_MODE = 'deleted';
@@ -57,14 +58,10 @@ export function formatSourceName(
     isDeleted || offers.edit
       ? formatName({ value, data: { deleted: isDeleted } })
       : html`<span>${text}</span>`;
-  const menu = html`<button
-    type="button"
-    class="menu_on_monitoring_item mdc-icon-button"
-    aria-haspopup="menu"
-    aria-label="${T('monitoring_actions')}, ${text}"
-  >
-    <i class="icon-dots-vertical" aria-hidden="true"></i>
-  </button>`;
+  const menu = iconButton('icon-dots-vertical', `${T('monitoring_actions')}, ${text}`, {
+    class: 'menu_on_monitoring_item',
+    'aria-haspopup': 'menu',
+  });
   return html`<div class="cell_col_src_name">
     ${name}${domainLine(data, offers.domains && !isDeleted)}${offers.menu && !isDeleted && menu}
   </div>`;

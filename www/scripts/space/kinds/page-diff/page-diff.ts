@@ -3,13 +3,13 @@ import { showInformDialog } from '@classic/dialogs/messages';
 import { ask } from '@classic/shell/io/ask';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { asHtml, createNode, showFragment } from '@classic/shell/markup/fragments';
+import { createIconButton } from '@classic/shell/markup/icon-button';
 import { loadInto } from '@classic/shell/markup/waiting';
 import type { TabOptions } from '@classic/shell/tabs/tab';
 import { TabView } from '@classic/shell/tabs/tab-view';
 import { formatDate } from '@classic/shell/tools';
 import { html, noHtml, textOf, type Html, type HtmlValue } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
-import { iconButton } from '../../box';
 import type { WidgetConfig } from '../../protocol';
 import { qivSpaceWidget } from '../../space-widget';
 import {
@@ -177,12 +177,17 @@ export class PageDiff extends qivSpaceWidget {
       direction < 0
         ? ['previous_diff', 'icon-angle-left', T('mypagediff_previous_page')]
         : ['next_diff', 'icon-angle-right', T('mypagediff_next_page')];
-    const button = iconButton(name, icon, label, () => {
-      const next = this.sourcesData[this.sourcesList[(page.UIID ?? 0) + direction] ?? ''];
-      if (!next) return showInformDialog(htmlLabel('mypagediff_list_end'));
-      this.fillDialog(next);
-      this.dialog!.getBody().querySelector<HTMLElement>(`.${name}`)?.focus();
-    });
+    const button = createIconButton(
+      icon,
+      label,
+      () => {
+        const next = this.sourcesData[this.sourcesList[(page.UIID ?? 0) + direction] ?? ''];
+        if (!next) return showInformDialog(htmlLabel('mypagediff_list_end'));
+        this.fillDialog(next);
+        this.dialog!.getBody().querySelector<HTMLElement>(`.${name}`)?.focus();
+      },
+      name,
+    );
     return Object.assign(button, { id: name });
   }
 

@@ -1,10 +1,10 @@
 import { T } from '@classic/shell/labels';
 import { createNode } from '@classic/shell/markup/fragments';
+import { createIconButton } from '@classic/shell/markup/icon-button';
 import { Owner } from '@classic/shell/owner';
 import { dragFrom, type Drag } from '@classic/widget/pointer-drag';
 import { html } from '@/lib/html';
 import { moveTo } from '@/ui/core/drag';
-import { iconButton } from '../../box';
 
 export const CELL = '.qiv-tree__cell';
 
@@ -74,8 +74,11 @@ export class DocumentMover {
 
   addDrag(title: HTMLElement): void {
     const { signal } = this.listening;
-    const button = iconButton('section-documents__move', 'icon-move', T('diff_pick_up_document'), () =>
-      this.carried?.title === title ? this.carried.owner.end() : this.pickUp(title, button),
+    const button = createIconButton(
+      'icon-move',
+      T('diff_pick_up_document'),
+      () => (this.carried?.title === title ? this.carried.owner.end() : this.pickUp(title, button)),
+      'section-documents__move',
     );
     const press = (down: PointerEvent) => {
       // On the title, a finger scrolls the list.

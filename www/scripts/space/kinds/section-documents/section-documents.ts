@@ -7,6 +7,7 @@ import { change, type Answer } from '@classic/shell/io/ask';
 import { stringifyRequest } from '@classic/shell/io/query';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { asHtml, createNode, showFragment } from '@classic/shell/markup/fragments';
+import { createIconButton } from '@classic/shell/markup/icon-button';
 import { outsideHtml } from '@classic/shell/markup/outside';
 import { ownerOf, removeNode } from '@classic/shell/owner';
 import { pageView } from '@classic/shell/page/page-view';
@@ -16,7 +17,6 @@ import { myspaceClicked, rubClicked } from '@classic/tree/page-handlers';
 import { keyOf } from '@classic/tree/tree-data';
 import { html, type Html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
-import { iconButton } from '../../box';
 import { showLiveWidget, type DocumentsPayload } from '../../live-widget';
 import { qivMetaWidgetUtils } from '../../meta-widget-form';
 import type { UpdateOptions, WidgetConfig } from '../../protocol';
@@ -130,7 +130,7 @@ export class qivDiffMetaWidget extends qivMetaWidgetUtils {
   createButtonsHeader(): void {
     const bar = createNode(html`<div class="widget_toolbar print-hide"></div>`);
     if (isOn(settings.QIV_FEATURE_OFFICE_EXPORT))
-      bar.append(iconButton('', 'icon-file-word', T('diff_export_document'), () => this.showExport()));
+      bar.append(createIconButton('icon-file-word', T('diff_export_document'), () => this.showExport()));
     this.form?.before(bar);
   }
 

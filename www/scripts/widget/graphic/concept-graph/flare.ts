@@ -5,9 +5,10 @@ import { showFailure, waitingMessage } from '@classic/shell/markup/waiting';
 import type { Owner } from '@classic/shell/owner';
 import { html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
+import { cssLength } from '@/ui/zelk/utils/markup';
 import { AbstractGraphic, type GraphicConfig } from '../abstract-graphic';
 import type { ConceptDifference, ConceptLayout } from '../data';
-import { add, cssLength } from '../drawing';
+import { add } from '../drawing';
 import { postForText } from '../requests';
 import { readDifference } from './difference';
 

@@ -4,10 +4,11 @@ import { showFragment, type Markup } from '@classic/shell/markup/fragments';
 import type { Owner } from '@classic/shell/owner';
 import { isOn, type Flag } from '@classic/shell/settings';
 import { html } from '@/lib/html';
+import { cssLength } from '@/ui/zelk/utils/markup';
 import { AbstractGraphic, type GraphicConfig } from '../abstract-graphic';
 import { colorsByKey } from '../colors';
 import type { NetworkData, Numeric } from '../data';
-import { add, addValues, cssLength, runOn } from '../drawing';
+import { add, addValues, runOn } from '../drawing';
 import { GraphicTooltip } from '../tooltip';
 import { addGroupLegend, addInformationBar, addPanel, addTimeSlider } from './bars';
 import {

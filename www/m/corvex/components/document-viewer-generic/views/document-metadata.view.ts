@@ -18,10 +18,10 @@ import {
 import { html, safeUrl, type HtmlValue } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
+import { loadComponentInto } from '@/lib/load-component';
 import { $, View, type Id } from '@/lib/mvc';
 import FakeLevelSelector from '../../fake-level/fake-level-selector/fake-level-selector.view';
 import type DocumentGenericController from '../document-generic.controller';
-import { mountComponent } from '../mount-component';
 import DocumentSummaryView from './document-summary.view';
 
 const loadDuplicateSummary = lazy(() => import('../DuplicateSummary.vue'));
@@ -324,7 +324,7 @@ export default class DocumentMetadataView<
     const { model } = this;
     const canEdit = model.hasEditRights();
     const known = model instanceof CapitalizedDocument ? model.get('rubriques') : undefined;
-    const chips = await mountComponent(this, this.find('.js-sections'), loadSections, {
+    const chips = await loadComponentInto(this, this.find('.js-sections'), loadSections, {
       // With their names they show at once.
       rubriques: known?.map((section) => ({ id: section.id!, name: section.get('name') })),
       rubriquesIds: sectionIds(model),
@@ -347,7 +347,7 @@ export default class DocumentMetadataView<
   }
 
   async displayDuplicateSummary(): Promise<void> {
-    await mountComponent(this, this.find('.js-duplicates'), loadDuplicateSummary, {
+    await loadComponentInto(this, this.find('.js-duplicates'), loadDuplicateSummary, {
       dataOptions: this.options,
       documentModel: this.model as CapitalizedDocument,
     });

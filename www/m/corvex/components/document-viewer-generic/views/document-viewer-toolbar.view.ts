@@ -11,6 +11,7 @@ import { getQivRestUrl } from '@/lib/helpers/helpers-urls';
 import { html, safeUrl, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
+import { loadComponentInto } from '@/lib/load-component';
 import { $, type Id } from '@/lib/mvc';
 import { isPhoneApp, phoneBridge } from '@/lib/phone-bridge';
 import { mainChannel, ventChannel } from '@/message-channels';
@@ -18,7 +19,6 @@ import Dialog from '@/ui/Dialog/Dialog.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import type DocumentGenericController from '../document-generic.controller';
 import { canRecommendInInbox, recommendByMail, recommendInInbox, recommendInMailer } from '../recommendation';
-import { mountComponent } from '../mount-component';
 import {
   chooseLanguages,
   isTranslationOffered,
@@ -362,23 +362,23 @@ export default class DocumentViewerToolbar<
   // Pop-ups
 
   private mountPdfDialog() {
-    return mountComponent(this, this.createPopupPlace(), loadPdfDialog, {});
+    return loadComponentInto(this, this.createPopupPlace(), loadPdfDialog, {});
   }
 
   private mountWordDialog() {
-    return mountComponent(this, this.createPopupPlace(), loadWordDialog, {});
+    return loadComponentInto(this, this.createPopupPlace(), loadWordDialog, {});
   }
 
   private mountActivity() {
     const capitalizedDocumentModel = this.model as CapitalizedDocument;
-    return mountComponent(this, this.createPopupPlace(), loadActivity, { capitalizedDocumentModel });
+    return loadComponentInto(this, this.createPopupPlace(), loadActivity, { capitalizedDocumentModel });
   }
 
   /** It opens below its button, or below that of the menu which holds the action. */
   private mountBasketList() {
     const button = this.buttons[Consts.DOC_TOOLBAR_ADD_TO_BASKET] ?? this.buttons[DOT_MENU];
     const place = button?.el.parentElement?.appendChild(document.createElement('div'));
-    return mountComponent(this, place ?? null, loadBasketList, {
+    return loadComponentInto(this, place ?? null, loadBasketList, {
       selectedCount: 1,
       selectedDocsId: [this.model.id!],
       inBasketContext: Boolean(mainChannel.request('states:isInContextOf', Consts.TYPE_MY_BASKETS)),

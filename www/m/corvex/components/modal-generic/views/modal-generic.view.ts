@@ -11,6 +11,7 @@ import type { ModalOptions } from '@/lib/shell/errors';
 import { loadView, type ViewSource } from '@/lib/view-source';
 import { ventChannel } from '@/message-channels';
 import { trapFocus } from '@/ui/core/focus';
+import { iconButton } from '@/ui/core/icon-button';
 import { openLayer } from '@/ui/core/layers';
 import { lockScroll } from '@/ui/core/scroll-lock';
 import ModalButtonConfirm from './modal-button-confirm.view';
@@ -59,13 +60,7 @@ export default class ModalView extends View<ModalOptions> {
         <div class="dialog" role="dialog" aria-modal="true" aria-labelledby="${this.cid}-title" tabindex="-1">
           <div class="dialog_title">
             <h2 id="${this.cid}-title">${t(title)}</h2>
-            <button
-              class="qiv-modal-close mdc-icon-button"
-              type="button"
-              aria-label="${t('main:dialog.close')}"
-            >
-              <i class="icon icon-close"></i>
-            </button>
+            ${iconButton('icon-close', t('main:dialog.close'), { class: 'qiv-modal-close' })}
           </div>
           <div class="dialog_content generic-modal__body">${contentText && t(contentText)}</div>
           <div class="mdc-dialog__actions generic-modal__actions ${footerClass}"></div>

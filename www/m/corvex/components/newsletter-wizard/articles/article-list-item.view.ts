@@ -1,4 +1,3 @@
-import { mountComponent } from '@/corvex/components/document-viewer-generic/mount-component';
 import BasketArticle from '@/corvex/models/basket-article.model';
 import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import { formatUnixTimestamp } from '@/lib/helpers/helpers-dates';
@@ -6,9 +5,10 @@ import { checkDocViewerFieldRight } from '@/lib/helpers/helpers-rights';
 import { cleanHtml, html, safeUrl, type Html, type HtmlValue } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
+import { loadComponentInto } from '@/lib/load-component';
 import { View } from '@/lib/mvc';
 import { newsletterWizardChannel } from '@/message-channels';
-import { iconButton, note } from '../pieces';
+import { actionButton, note } from '../pieces';
 import { isOverridden, sectionNames, type ArticleText } from './article-texts';
 import { isCompact } from './display-mode';
 
@@ -67,7 +67,7 @@ export default class ArticleListItem extends View<ArticleCardOptions, BasketArti
     if (!checkDocViewerFieldRight('dupScore', documentModel, 2) || documentModel.get('duplicateScore') === 0)
       return;
     const props = { documentModel, dataOptions: this.options, size: '35px' };
-    mountComponent(this, this.el.querySelector('.js-duplicates'), loadDuplicateSummary, props).catch(
+    loadComponentInto(this, this.el.querySelector('.js-duplicates'), loadDuplicateSummary, props).catch(
       console.error,
     );
   }
@@ -100,9 +100,9 @@ export default class ArticleListItem extends View<ArticleCardOptions, BasketArti
   }
 
   protected actions(): Html {
-    return html`${iconButton('edit', 'pencil', t('korvane:newsletter-wizard.article-item-edit'))}
-      ${iconButton('remove', 'trash', t('korvane:newsletter-wizard.article-item-remove'))}
-      ${iconButton('move', 'move', t('korvane:newsletter-wizard.move'), 'handler')}
+    return html`${actionButton('edit', 'pencil', t('korvane:newsletter-wizard.article-item-edit'))}
+      ${actionButton('remove', 'trash', t('korvane:newsletter-wizard.article-item-remove'))}
+      ${actionButton('move', 'move', t('korvane:newsletter-wizard.move'), 'handler')}
       <div class="js-duplicates"></div>`;
   }
 

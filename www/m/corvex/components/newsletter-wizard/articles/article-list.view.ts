@@ -13,7 +13,7 @@ import { showMarkup } from '@/ui/core/markup';
 import { getFieldsFromContext } from '@/ui/form/context';
 import Form from '@/ui/form/form.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import { iconButton, markPressed, note } from '../pieces';
+import { actionButton, markPressed, note } from '../pieces';
 import ArticleListItemEdit from './article-list-item-edit.view';
 import ArticleListItem, { type ArticleCardOptions } from './article-list-item.view';
 import { BY_HAND, inOrder } from './article-texts';
@@ -112,8 +112,8 @@ export default class ArticleListView extends View<
     return html`<div class="js-notes"></div>
       <div class="newsletter-articles__toolbar">
         <div class="js-order"></div>
-        ${iconButton('full', 'th-large', text('full'), 'js-display')}
-        ${iconButton('compact', 'th-list', text('compact'), 'js-display')}
+        ${actionButton('full', 'th-large', text('full'), 'js-display')}
+        ${actionButton('compact', 'th-list', text('compact'), 'js-display')}
       </div>
       <div class="js-cards"></div>`;
   }

@@ -2,7 +2,7 @@ import GridCell from '@/corvex/components/grid-generic/cells/grid-cell.view';
 import NewsletterSkin from '@/corvex/models/newsletter-skin.model';
 import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { iconButton } from '../pieces';
+import { actionButton } from '../pieces';
 import { nameOf, type Design } from './designs';
 
 const ICONS = { duplicate: 'content-copy', edit: 'pencil', delete: 'trash' };
@@ -17,7 +17,7 @@ const actionsOf = (design: Design): (keyof typeof ICONS)[] =>
 export function actionButtons(design: Design): Html {
   const label = (action: string) => t(`korvane:newsletter-wizard.design-${action}`, { name: nameOf(design) });
   return html`<span class="design-list__actions">
-    ${actionsOf(design).map((action) => iconButton(action, ICONS[action], label(action)))}
+    ${actionsOf(design).map((action) => actionButton(action, ICONS[action], label(action)))}
   </span>`;
 }
 

@@ -1,7 +1,7 @@
 import type NewsletterTemplate from '@/corvex/models/newsletter-template.model';
 import { t } from '@/lib/i18n';
 import type { AnyView } from '@/lib/mvc';
-import { iconButton, markPressed } from '../pieces';
+import { actionButton, markPressed } from '../pieces';
 import DesignListView from './design-list.view';
 import { nameOf } from './designs';
 import TemplatesCardList from './templates-card-list.view';
@@ -37,8 +37,8 @@ export default class TemplateListView extends DesignListView<NewsletterTemplate>
 
   protected tools() {
     return [
-      iconButton('list', 'th-list', t('korvane:newsletter-wizard.template-as-list'), 'js-display'),
-      iconButton('card', 'th-large', t('korvane:newsletter-wizard.template-as-cards'), 'js-display'),
+      actionButton('list', 'th-list', t('korvane:newsletter-wizard.template-as-list'), 'js-display'),
+      actionButton('card', 'th-large', t('korvane:newsletter-wizard.template-as-cards'), 'js-display'),
     ];
   }
 

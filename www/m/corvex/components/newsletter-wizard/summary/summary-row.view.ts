@@ -3,7 +3,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { Model, View } from '@/lib/mvc';
 import Form from '@/ui/form/form.view';
-import { iconButton } from '../pieces';
+import { actionButton } from '../pieces';
 
 interface SummaryItemAttributes {
   /** Of the section or hashtag. */
@@ -58,11 +58,11 @@ export default class SummaryRow extends View<SummaryRowOptions, SummaryItem> {
     const { icon, isFixed } = this.options;
     return html`<i class="icon icon-${icon}" aria-hidden="true"></i>
       <span class="summary-row__labels"><span></span> <small></small></span>
-      ${iconButton('edit', 'pencil', t('main:newsletter.form.action.rename'))}
+      ${actionButton('edit', 'pencil', t('main:newsletter.form.action.rename'))}
       ${
         !isFixed && [
-          iconButton('remove', 'trash', t('main:newsletter.form.action.remove')),
-          iconButton('move', 'drag-handle', t('korvane:newsletter-wizard.move'), 'handler'),
+          actionButton('remove', 'trash', t('main:newsletter.form.action.remove')),
+          actionButton('move', 'drag-handle', t('korvane:newsletter-wizard.move'), 'handler'),
         ]
       }`;
   }

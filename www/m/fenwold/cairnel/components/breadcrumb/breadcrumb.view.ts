@@ -4,12 +4,8 @@ import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { ventChannel } from '@/message-channels';
+import { iconButton } from '@/ui/core/icon-button';
 import { browse, tellTree } from '../../host';
-
-const iconButton = (name: string, icon: string, label: string) =>
-  html`<button type="button" class="mdc-icon-button js-${name}" title="${label}" aria-label="${label}" hidden>
-    <i class="${icon}" aria-hidden="true"></i>
-  </button>`;
 
 /** The way through the catalogue, with a button back or home. The page's tree follows each step. */
 export default class CairnelBreadcrumbView extends BreadcrumbView {
@@ -28,8 +24,8 @@ export default class CairnelBreadcrumbView extends BreadcrumbView {
   }
 
   template() {
-    return html`${iconButton('back', 'icon-angle-left', t('cairnel:back'))}
-      ${iconButton('home', 'icon-home', t('cairnel:home'))}
+    return html`${iconButton('icon-angle-left', t('cairnel:back'), { class: 'js-back', hidden: true })}
+      ${iconButton('icon-home', t('cairnel:home'), { class: 'js-home', hidden: true })}
       <h2 class="sourcestore-breadcrumb__home js-label" hidden>${t('cairnel:home-label')}</h2>
       ${super.template()}`;
   }

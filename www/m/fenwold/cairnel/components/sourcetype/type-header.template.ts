@@ -2,6 +2,7 @@ import type SourceType from '@/corvex/models/source-type.model';
 import { getVelquorUrl } from '@/lib/helpers/helpers-urls';
 import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import { iconButton } from '@/ui/core/icon-button';
 
 /** What a type is and what it reads, with some buttons and one that closes. */
 export function typeHeader(type: SourceType, actions?: Html): Html {
@@ -16,15 +17,7 @@ export function typeHeader(type: SourceType, actions?: Html): Html {
     <div class="source-type__actions">
       ${actions}
       <span class="source-type-actions-close">
-        <button
-          type="button"
-          class="mdc-icon-button"
-          name="action-mode-close"
-          title="${t('cairnel:close')}"
-          aria-label="${t('cairnel:close')}"
-        >
-          <i class="mat-icon icon-close" aria-hidden="true"></i>
-        </button>
+        ${iconButton('mat-icon icon-close', t('cairnel:close'), { name: 'action-mode-close' })}
       </span>
     </div>
   </div>`;

@@ -4,6 +4,7 @@ import { getClassicController, loadClassicUnit } from '@/lib/classic';
 import { cleanHtml, html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type Id } from '@/lib/mvc';
+import { iconButton } from '@/ui/core/icon-button';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import popupProxy from '@/ui/zelk/plugins/popup-proxy';
 import copyToClipboard from '@/ui/zelk/utils/copy-to-clipboard';
@@ -37,9 +38,7 @@ export default class NewsletterAdminActionsView extends View<NewsletterActionsOp
   template() {
     const { canEdit, canDelete, canViewHistory, subscribePermalink, name } = this.options;
     const button = (className: string, icon: string, label: string) =>
-      html`<button type="button" class="mdc-icon-button ${className}" title="${label}" aria-label="${label}">
-        <i class="${icon}" aria-hidden="true"></i>
-      </button>`;
+      iconButton(icon, label, { class: className });
     const hasMenu = Boolean(canDelete || canViewHistory || subscribePermalink);
     return html`${Boolean(canEdit) && button('js-edit', 'icon-pencil', t('korvane:newsletter-admin.edit', { name }))}
     ${hasMenu && button('js-newsletter-admin-actions-menu', 'icon-dots-vertical', t('korvane:newsletter-admin.more', { name }))}`;

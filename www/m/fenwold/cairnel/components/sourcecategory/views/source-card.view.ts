@@ -5,6 +5,7 @@ import { getVelquorUrl } from '@/lib/helpers/helpers-urls';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
+import { iconButton } from '@/ui/core/icon-button';
 import { userCanCreate } from '../../../distant-config';
 import { browse, openNewSourceForm } from '../../../host';
 
@@ -43,18 +44,7 @@ export default class SourceCardView extends View<CardOptions, SourceCategory | S
           >`
         }
       </button>
-      ${
-        subscribable &&
-        html`<button
-          type="button"
-          class="mdc-icon-button"
-          name="action-mode-view"
-          title="${details}"
-          aria-label="${details}"
-        >
-          <i class="icon-info" aria-hidden="true"></i>
-        </button>`
-      }`;
+      ${subscribable && iconButton('icon-info', details, { name: 'action-mode-view' })}`;
   }
 
   onClickModeDetails() {

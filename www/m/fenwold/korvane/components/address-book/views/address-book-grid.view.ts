@@ -5,8 +5,8 @@ import type AddressBookContact from '@/corvex/models/address-book-contact.model'
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { html } from '@/lib/html';
 import { gridListChannel } from '@/message-channels';
-import { iconButton } from '../icon-button';
 import { bookText } from '@/corvex/components/address-book/modal-params';
+import { iconButton } from '@/ui/core/icon-button';
 
 class ContactActionsCell extends GridCell<AddressBookContact> {
   className() {
@@ -23,8 +23,8 @@ class ContactActionsCell extends GridCell<AddressBookContact> {
     // A user of the platform stays as long as his account does.
     const mayDelete =
       checkUserRight(Consts.MODULE_ADDRESSBOOK, Consts.RIGHT_DELETE) && !this.model.get('user');
-    return html`${mayEdit && iconButton('pencil', bookText('edit-named', { name }), 'js-edit')}
-    ${mayDelete && iconButton('cancel', bookText('delete-named', { name }), 'tableCell_icon--cancel js-delete')}`;
+    return html`${mayEdit && iconButton('icon-pencil', bookText('edit-named', { name }), { class: 'btn-sm js-edit' })}
+    ${mayDelete && iconButton('icon-cancel', bookText('delete-named', { name }), { class: 'btn-sm tableCell_icon--cancel js-delete' })}`;
   }
 
   onClickEdit() {

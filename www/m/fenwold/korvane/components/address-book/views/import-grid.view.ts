@@ -1,9 +1,9 @@
 import GridCell from '@/corvex/components/grid-generic/cells/grid-cell.view';
 import GenericGrid, { type GridColumn } from '@/corvex/components/grid-generic/generic-grid.view';
 import { html } from '@/lib/html';
+import { iconButton } from '@/ui/core/icon-button';
 import RichTooltip from '@/ui/Tooltip/RichTooltip.view';
 import type { ImportRow } from '../contact-import';
-import { iconButton } from '../icon-button';
 import { bookText } from '@/corvex/components/address-book/modal-params';
 
 class ValidityCell extends GridCell<ImportRow> {
@@ -40,7 +40,7 @@ class DeleteCell extends GridCell<ImportRow> {
   }
 
   template() {
-    return iconButton('cancel-1', bookText('import-from-csv-drop'), 'js-drop');
+    return iconButton('icon-cancel-1', bookText('import-from-csv-drop'), { class: 'btn-sm js-drop' });
   }
 }
 

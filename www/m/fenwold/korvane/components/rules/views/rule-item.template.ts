@@ -2,6 +2,7 @@ import type { RuleConfigItem } from '@/corvex/models/rule-config.model';
 import type Rule from '@/corvex/models/rule.model';
 import { html, type Html, type HtmlValue } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import { iconButton } from '@/ui/core/icon-button';
 import { getContextFieldDef } from '@/ui/form/context';
 import { TRIGGERS, type RulesSetting } from '../rule-records';
 import {
@@ -103,13 +104,7 @@ export function ruleTemplate(rule: Rule, setting: Setting, { lead, name, isCheck
       <div class="ruleItem_dragElement">${lead} ${name}</div>
       ${!rule.get('enabled') && html`<span class="ruleItem_state">${t('korvane:rules.disabled')}</span>`}
       <span class="ruleItem_rubriques__chips"></span>
-      <button
-        type="button"
-        class="mdc-icon-button ruleItem_toggle"
-        aria-label="${t('korvane:rules.details', { name: rule.get('name') })}"
-      >
-        <i class="icon-angle-down" aria-hidden="true"></i>
-      </button>
+      ${iconButton('icon-angle-down', t('korvane:rules.details', { name: rule.get('name') }), { class: 'ruleItem_toggle' })}
     </div>
     <p class="ruleItem_sentence">
       ${opening}${conditions.length > 1 ? ' – ' : ' '}${inARow(conditions)}

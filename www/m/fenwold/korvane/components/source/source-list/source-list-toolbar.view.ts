@@ -5,6 +5,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import { iconButton } from '@/ui/core/icon-button';
 import type MdSwitch from '@/ui/switch/md-switch.behavior';
 import { flatButton } from '../../grouped-list/list-toolbar.view';
 import { mayDelete, mayEdit } from './rights';
@@ -54,15 +55,7 @@ export default class SourceListToolbar extends View<ToolbarOptions> {
     const switchLabel = t('korvane:cairnel:sourceList.toggle-source');
     const statusTitle = t('korvane:cairnel:sourceList.select-status-title');
     return html`<div class="source-list__tools js-selecting" hidden>
-        <button
-          type="button"
-          id="btn-source-list-cancel"
-          class="mdc-icon-button"
-          title="${leave}"
-          aria-label="${leave}"
-        >
-          <i class="icon-cancel" aria-hidden="true"></i>
-        </button>
+        ${iconButton('icon-cancel', leave, { id: 'btn-source-list-cancel' })}
         <span class="source-list__count js-count" role="status"></span>
       </div>
       ${flatButton({ id: 'btn-source-list-export', icon: 'export', label: t('korvane:cairnel:sourceList.export-source') })}

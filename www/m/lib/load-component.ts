@@ -14,7 +14,7 @@ interface Mounted<I extends Instance> {
 }
 
 /** Loads a component into an element of a view, with whose content it ends. Nothing when that has gone meanwhile. */
-export async function mountComponent<I extends Instance>(
+export async function loadComponentInto<I extends Instance>(
   host: AnyView,
   element: Element | null,
   load: Lazy<new () => I>,

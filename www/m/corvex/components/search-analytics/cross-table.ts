@@ -6,7 +6,7 @@ export interface Bucket {
   count: number;
 }
 
-export interface Pivot {
+export interface CrossTable {
   columns: PivotColumn[];
   rows: PivotRow[];
 }
@@ -24,7 +24,7 @@ const sums = (buckets: readonly Bucket[], index: number): [string, number][] => 
 };
 
 /** A table with a row for each value of the first property and, with two, a column for each of the second. */
-export function pivot(buckets: readonly Bucket[], labels: { row: string; count: string }): Pivot {
+export function crossTable(buckets: readonly Bucket[], labels: { row: string; count: string }): CrossTable {
   const hasColumns = buckets.some(({ values }) => values.length > 1);
   const names = hasColumns
     ? sums(buckets, 1)
