@@ -148,6 +148,14 @@ it('writes the tracked data into its form, and takes the choice from there when 
   expect(selected()).toEqual(['jobs']);
 });
 
+it('takes its options one by one from older pages', async () => {
+  document.body.innerHTML = '<div id="tree"></div>';
+  await platform.fail({ path: 'get_json_tree', status: 200, body: { YUIParam: { hrub: plan() } } });
+  const url = 'ajax.php?mod=main&action=get_json_tree';
+  await new Promise((loaded) => new jsonTreeView(url, 'tree', undefined, loaded, undefined, undefined, '4'));
+  expect(selected()).toEqual(['RH Direction(7)']);
+});
+
 it('remembers what is opened, and counts on in entries that are not drawn yet', async () => {
   const onDeploy = vi.fn();
   const tree = await load({ count: 1 }, { onDeploy });
