@@ -129,6 +129,7 @@ export const catalogue: Record<string, { name: Words; kinds: Record<string, Kind
       sources: lab('MySourceIdentifier', words('Who leads, who follows', 'Qui mène, qui suit'), 30),
       buzz: lab('MyBuzzTracker', words('What is buzzing', 'Ce qui fait le buzz'), 15, { useD3: false }),
       posts: lab('MyCustomTwitterAnalyzerWidget', words('Who posts what', 'Qui publie quoi'), 8, {
+        useD3: true,
         scope: 'all',
       }),
       geoposts: lab('MyGeoTwitterWidget', words('Posts on the map', 'Messages sur la carte'), 5, {

@@ -3,6 +3,7 @@ import type { InfoPairs, LabAction, LabDocument, Profile } from '@classic/widget
 import { js } from '../../classic/pieces/script';
 import type { Call } from '../../core/call';
 import { asText } from '../../core/form';
+import { pictureAddress } from '../../core/picture';
 import { escapeHtml } from '../../core/web';
 import { words } from '../../core/words';
 import type { CapturedDocument } from '../../data/captured';
@@ -131,6 +132,7 @@ export class Corpus {
         LABEL: first.authorName,
         SCREEN_NAME: first.author,
         URL: new URL(`/${first.author}`, first.url).href,
+        IMG: pictureAddress(own.find(({ picture }) => picture)?.picture ?? ''),
         LOCATION: this.placeOf(first)?.names[this.call.language],
       },
       DATA: [{ ID: 'lab_posts', VALUE: own.length }],

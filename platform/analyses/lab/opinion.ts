@@ -51,6 +51,7 @@ export function opinions(corpus: Corpus): OpinionPayload {
       label: corpus.say('The most cited companies', 'Les entreprises les plus citées'),
       multi: true,
       ratio: '0.75',
+      stype: corpus.setting('stype') || 'Line',
       p_data: judged > 0 && byMood(corpus, companies),
       d_data: judged > 0 && byMood(corpus, corpus.periods()),
     },

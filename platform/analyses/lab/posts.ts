@@ -6,7 +6,8 @@ import { foldText } from '../../core/fold-text';
 import { escapeHtml } from '../../core/web';
 import type { CapturedDocument } from '../../data/captured';
 import { asCriterion } from '../criteria';
-import { sizeOf, type Corpus } from './corpus';
+import type { Value } from '../study';
+import type { Corpus } from './corpus';
 
 const MOST_BARS = 8;
 
@@ -44,9 +45,19 @@ export function postsOnMap(corpus: Corpus): GeoPayload {
   };
 }
 
-function postsOf(corpus: Corpus, meta: string, id: string) {
+type Posts = Pick<Value, 'id' | 'label' | 'documents'> & { criterion: string };
+
+const count = ({ documents }: Posts) => documents.length;
+const readsOf = ({ documents }: Posts) => documents.reduce((sum, { reads }) => sum + reads, 0);
+
+function postsOf(corpus: Corpus, meta: string, id: string): Posts {
   if (meta !== 'author') return corpus.study.value(asCriterion(meta), id);
-  return { label: `@${id}`, documents: corpus.study.documents.filter(({ author }) => author === id) };
+  return {
+    criterion: meta,
+    id,
+    label: `@${id}`,
+    documents: corpus.study.documents.filter(({ author }) => author === id),
+  };
 }
 
 /** The most used hashtags, and the accounts that use them. */
@@ -81,21 +92,27 @@ export function postAnalysis(corpus: Corpus): PostsPayload {
       ? { myTooltip: found }
       : { myDetail: { ...found, title: escapeHtml(label) } };
   }
-  const chart = (caption: string, values = corpus.periods()) => {
+  const chart = (caption: string, values: Posts[] = corpus.periods(), weigh = count) => {
     const figures = values.map((value) => ({
-      value: sizeOf(value),
+      value: weigh(value),
       onclick: corpus.script({ action: 'detail', name: value.criterion, value: value.id }),
     }));
     return chartXml({ caption, categories: values.map(({ label }) => label), series: [{ values: figures }] });
   };
+  const logins = new Set(corpus.study.documents.map(({ author }) => author));
+  const accounts = [...logins].map((login) => postsOf(corpus, 'author', login));
+  const mostRead = accounts.toSorted((one, other) => readsOf(other) - readsOf(one)).slice(0, MOST_BARS);
   return {
     myData: { label: corpus.header(), data: corpus.listed(corpus.study.documents) },
     myChartParams: {
       type: 'HBar',
+      stype: corpus.setting('stype') || 'Line',
+      useD3: Boolean(corpus.widget.settings.useD3),
       label: corpus.say('Who posts about what', 'Qui parle de quoi'),
       f_data: network(corpus),
       d_data: chart(corpus.say('Posts over time', 'Messages dans le temps')),
       ht_data: chart('Hashtags', corpus.values('tt:hashtag').slice(0, MOST_BARS)),
+      rtw_data: chart(corpus.say('Reads by account', 'Lectures par compte'), mostRead, readsOf),
       tw_data: chart('Sources', corpus.values('source').slice(0, MOST_BARS)),
     },
   };

@@ -178,6 +178,12 @@ class Settings {
     const { call, widget } = this;
     const most = (en: string, fr: string) => this.count('nb', words(en, fr), 1);
     const unit = () => this.choice('unit', words('Unit of time', 'Unité de temps'), this.said(UNITS));
+    const overTime = () =>
+      this.choice(
+        'stype',
+        words('Chart over time', 'Graphique dans le temps'),
+        this.said({ Line: GRAPH_TYPES.Line!, Bar: GRAPH_TYPES.Bar! }),
+      );
     switch (widget.settings.qivType) {
       case 'MyNlyzViewer':
         return [
@@ -188,7 +194,7 @@ class Settings {
           },
         ];
       case 'MyOpinionAnalyzer':
-        return [most('Number of companies', 'Nombre d’entreprises'), unit()];
+        return [most('Number of companies', 'Nombre d’entreprises'), unit(), overTime()];
       case 'MyTopicAnalyzer':
         return [most('Number of topics', 'Nombre de thèmes'), unit()];
       case 'MySourceIdentifier':
@@ -206,7 +212,12 @@ class Settings {
           ),
         ];
       case 'MyCustomTwitterAnalyzerWidget':
-        return [most('Number of hashtags', 'Nombre de hashtags'), unit()];
+        return [
+          most('Number of hashtags', 'Nombre de hashtags'),
+          unit(),
+          overTime(),
+          this.flag('useD3', words('Show the network', 'Afficher le réseau')),
+        ];
       case 'MyGeoTwitterWidget':
         return [most('Posts at a time', 'Messages à la fois')];
       case 'MyKmStat': {

@@ -33,7 +33,7 @@ export class LabTagCloud {
     readonly parentNode: Element | null,
     private readonly cfg: LabTagCloudConfig = {},
   ) {
-    this.levels = Math.min(cfg.levels || 4, this.tagFontSize.length - 1);
+    this.levels = Math.min(cfg.levels || 4, this.tagFontSize.length);
     this.draw();
   }
 
@@ -45,7 +45,8 @@ export class LabTagCloud {
     const levelOf = this.levelScale(data.map(weightOf));
     const word = (tag: LabTag, index: number) => {
       const ground = grounds.length > 0 ? `; background-color: ${grounds[index % grounds.length]}` : '';
-      const style = `font-size: ${this.tagFontSize[levelOf(weightOf(tag))]}%; color: ${color || 'black'}${ground}`;
+      const size = this.tagFontSize[levelOf(weightOf(tag))] ?? this.tagFontSize.at(-1);
+      const style = `font-size: ${size}%; color: ${color || 'black'}${ground}`;
       return html`<span style="${style}">${capFirstLetter(tag.name)}</span> `;
     };
     showFragment(this.parentNode, html`<div class="lab-tag-cloud">${tags.map(word)}</div>`, 'append');

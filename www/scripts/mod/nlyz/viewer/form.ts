@@ -5,10 +5,18 @@ import { fetchAnswer } from '@classic/shell/io/ask';
 import { htmlLabel, T, TF } from '@classic/shell/labels';
 import { showFragment } from '@classic/shell/markup/fragments';
 import { Owner } from '@classic/shell/owner';
+import type { ConceptChoice } from '@/corvex/components/mod-nlyz/concept-choice';
 import { html, type Html } from '@/lib/html';
 import type { AnalysisRecord, CriterionChoices } from '../protocol';
 import { pickConcepts, pickValues } from './pickers';
-import { countValues, graphRules, readSelection, splitOption, writeSelection } from './selection';
+import {
+  countValues,
+  graphRules,
+  readSelection,
+  splitOption,
+  valuesOfChoice,
+  writeSelection,
+} from './selection';
 
 /** The principal criterion, and the one that it is projected on. */
 type SideKey = 'crit' | 'crit2';
@@ -135,7 +143,7 @@ class ViewerForm {
     const { idAnalyse, dt_unit, graphType, sides } = this.initialConfig;
     if (idAnalyse !== this.analyseSelector.value) return;
     this.selectDtUnit.value = dt_unit;
-    this.graphTypeSelector.value = graphType;
+    this.chooseGraph(graphType);
     for (const { key, criterion, text } of sides) {
       const { selector, field } = this.sides[key];
       const option = [...selector.options].find(({ value }) =>
@@ -163,9 +171,7 @@ class ViewerForm {
     const selector = this.graphTypeSelector;
     const { allows, usual } = graphRules(this.sides.crit.selector.value, this.sides.crit2.selector.value);
     for (const option of selector.options) option.disabled = !allows(option.value);
-    if (allows(selector.value)) return;
-    selector.value = usual;
-    selector.dispatchEvent(new Event('change'));
+    if (!allows(selector.value)) this.chooseGraph(usual);
   }
 
   critShowSelector(key: SideKey): void {
@@ -177,11 +183,15 @@ class ViewerForm {
       ...splitOption(selector.value),
       analysisId: this.analyseSelector.value,
       owner: this.dialog.owner,
-      onPicked: (values: string[], categories: string[]) =>
-        this.critValidateSelector(key, values, categories),
     };
-    if (picking.criterion !== 'concept') return pickValues(picking);
-    void pickConcepts(picking, Boolean(this.find<HTMLInputElement>('[name="_CF_pr_ind"]')?.checked));
+    if (picking.criterion !== 'concept')
+      return pickValues(picking, (values, categories) => this.critValidateSelector(key, values, categories));
+    const progression = Boolean(this.find<HTMLInputElement>('[name="_CF_pr_ind"]')?.checked);
+    void pickConcepts(picking, progression, (choice) => this.onConceptSelected(key, choice));
+  }
+
+  onConceptSelected(key: SideKey, choice: ConceptChoice): void {
+    this.critValidateSelector(key, valuesOfChoice(choice), choice.category);
   }
 
   critValidateSelector(key: SideKey, values: string[], categories: string[]): void {
@@ -200,6 +210,12 @@ class ViewerForm {
       status?.classList.toggle('nlyz-picker__problem', isLacking);
     }
     this.dialog.updateSizeAndPosition();
+  }
+
+  /** The rows that depend on the type follow. */
+  private chooseGraph(type: string): void {
+    this.graphTypeSelector.value = type;
+    this.graphTypeSelector.dispatchEvent(new Event('change'));
   }
 
   /** Without any of its values. */

@@ -16,7 +16,7 @@ import { Nlyz } from '../analysis';
 import type { ValueListPayload } from '../protocol';
 import { NlyzTab } from '../tabs/tab-bar';
 import { NlyzDataTable } from '../value-table';
-import { valuesOfChoice, type Selection } from './selection';
+import type { Selection } from './selection';
 
 const loadConceptDialog = lazy(() => import('./concept-dialog'));
 
@@ -26,7 +26,6 @@ interface Picking extends Selection {
   unit?: string;
   /** That of the form. */
   owner: Owner;
-  onPicked(values: string[], categories: string[]): void;
 }
 
 const queryOf = ({ analysisId, criterion, unit, categories }: Picking) =>
@@ -41,10 +40,13 @@ const queryOf = ({ analysisId, criterion, unit, categories }: Picking) =>
     cats: categories.join() || undefined,
   });
 
-export function pickValues(picking: Picking): void {
+export function pickValues(
+  picking: Picking,
+  onPicked: (values: string[], categories: string[]) => void,
+): void {
   let table: NlyzDataTable | undefined;
   const validate = () => {
-    if (table) picking.onPicked(table.getCheckedItems().split(',').filter(Boolean), table.getCheckedICats());
+    if (table) onPicked(table.getCheckedItems().split(',').filter(Boolean), table.getCheckedICats());
     return true;
   };
   const address = `mod.php?${stringifyRequest(queryOf(picking))}`;
@@ -74,7 +76,11 @@ export function pickValues(picking: Picking): void {
 
 let opening: Owner | undefined;
 
-export async function pickConcepts(picking: Picking, progression: boolean): Promise<void> {
+export async function pickConcepts(
+  picking: Picking,
+  progression: boolean,
+  onSuccess: (choice: ConceptChoice) => void,
+): Promise<void> {
   const { values, categories } = picking;
   opening?.end();
   const owner = (opening = new Owner(picking.owner.signal));
@@ -99,7 +105,7 @@ export async function pickConcepts(picking: Picking, progression: boolean): Prom
       tops: values.filter((id) => !records.has(id)),
       initCat: categories.length > 0 && categories,
       progression,
-      onSuccess: (choice: ConceptChoice) => picking.onPicked(valuesOfChoice(choice), choice.category),
+      onSuccess,
     });
   } catch (error) {
     if (!owner.hasEnded) tellFailure(error);

@@ -25,6 +25,11 @@ export interface ChartParams {
   d_data: ChartData;
 }
 
+export interface SecondGraph {
+  /** The type of the graph by date, which stands beside the main one. */
+  stype: string;
+}
+
 /** Those of the opinion and the topic analyzers. */
 export interface AnalyzerParams extends ChartParams {
   /** CSS colours. */

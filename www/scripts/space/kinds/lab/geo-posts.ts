@@ -9,6 +9,7 @@ import type { MarkerPoint } from '@classic/widget/graphic/map/marker-points';
 import { joined } from '@classic/widget/lab/cards';
 import { LabPageList, timeOf } from '@classic/widget/lab/lab-page-list';
 import type { LabAction, LabDocument } from '@classic/widget/lab/protocol';
+import { trace } from '@classic/widget/lab/trace';
 import { isValueFiltered } from '@classic/widget/lab/value-filter';
 import { html, type Html } from '@/lib/html';
 import { LabWidget, nothingToShow, takeDeclared, type LabPayload } from './lab-widget';
@@ -136,6 +137,11 @@ export class MyGeoTwitterWidget extends LabWidget<GeoPayload> {
     this.minDate = times.reduce((one, other) => Math.min(one, other), Number.MAX_SAFE_INTEGER);
     this.maxDate = times.reduce((one, other) => Math.max(one, other), 0);
     this.lastFilterValue = false;
+    this.addTimesliderContainer();
+  }
+
+  /** In the place of the one before. */
+  addTimesliderContainer(): void {
     const slider = createTimeSlider(`time_slider_${this.id}`, this.minDate, this.maxDate, (time) =>
       this.filterDocuments(time),
     );
@@ -181,6 +187,7 @@ export class MyGeoTwitterWidget extends LabWidget<GeoPayload> {
 
   protected draw(root: HTMLElement): void {
     const { id } = this;
+    trace('myspace: updateContent');
     this.mygis ??= GetGisApi('gmaps', { wid: id, merge: true, height: '600', apikey: this.myParams.apikey });
     showFragment(
       root,
@@ -231,6 +238,7 @@ export class MyGeoTwitterWidget extends LabWidget<GeoPayload> {
 
   private renderResult(): void {
     const { id, posts } = this;
+    trace('MySpace: render');
     this.displayHeader();
     if (!this.myData?.data) return this.fill('geotw_result', nothingToShow());
     this.fill(
@@ -250,6 +258,7 @@ export class MyGeoTwitterWidget extends LabWidget<GeoPayload> {
     const points = posts
       .flatMap((post, index) => pointOf(post, index) ?? [])
       .toSorted((one, other) => time(one) - time(other));
+    trace('MySpace: will render on resize');
     this.mygis?.render(`geotw_map_${id}`, points);
     this.renderPage();
   }

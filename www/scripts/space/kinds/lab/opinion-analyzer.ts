@@ -1,13 +1,20 @@
 import { htmlLabel } from '@classic/shell/labels';
 import type { InfoPairs, LabAction } from '@classic/widget/lab/protocol';
 import { html } from '@/lib/html';
-import { analyzerParams, chartPlace, drawChart, labelOf, type AnalyzerParams } from './charts';
+import {
+  analyzerParams,
+  chartPlace,
+  drawChart,
+  labelOf,
+  type AnalyzerParams,
+  type SecondGraph,
+} from './charts';
 import { takeDeclared, type LabPayload } from './lab-widget';
 import { TabbedLabWidget } from './tabbed-widget';
 
 export interface OpinionPayload extends LabPayload {
   myOpinionData?: { label?: InfoPairs };
-  myChartParams?: Partial<AnalyzerParams & { stype: string }>;
+  myChartParams?: Partial<AnalyzerParams & SecondGraph>;
 }
 
 /** What documents think of their subjects, and how that has changed. The charts' links ask for details. */
@@ -32,7 +39,7 @@ export class MyOpinionAnalyzer extends TabbedLabWidget<OpinionPayload> {
     }
     if (params.d_data) this.addTab('dates', htmlLabel('lab_over_time'), chartPlace(`dategraph_${id}`));
     drawChart(`opinion_${id}`, params.type, params.p_data, params);
-    drawChart(`dategraph_${id}`, 'Line', params.d_data, params);
+    drawChart(`dategraph_${id}`, params.stype, params.d_data, params);
   }
 
   protected act({ action, key, name, value, extra, offset }: LabAction): void {

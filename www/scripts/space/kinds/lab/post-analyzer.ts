@@ -1,5 +1,5 @@
 import { htmlLabel, T } from '@classic/shell/labels';
-import type { Flag } from '@classic/shell/settings';
+import { isOn, type Flag } from '@classic/shell/settings';
 import type { NetworkData } from '@classic/widget/graphic/data';
 import type { ForceGraphSvg } from '@classic/widget/graphic/force-graph/force-graph';
 import { LabPageList } from '@classic/widget/lab/lab-page-list';
@@ -13,13 +13,14 @@ import {
   usualParams,
   type ChartData,
   type ChartParams,
+  type SecondGraph,
 } from './charts';
 import { takeDeclared, type LabPayload } from './lab-widget';
 import { TabbedLabWidget } from './tabbed-widget';
 
-interface PostParams extends ChartParams {
+interface PostParams extends ChartParams, SecondGraph {
+  /** The network of `f_data` is drawn. */
   useD3: Flag;
-  stype: string;
   /** By hashtag, by who is passed on, and by who posts. */
   ht_data: ChartData;
   rtw_data: ChartData;
@@ -53,19 +54,19 @@ export class MyCustomTwitterAnalyzerWidget extends TabbedLabWidget<PostsPayload>
   protected readonly sourceType = 'twitter';
 
   updateMainContent(): void {
-    const { id, myChartParams: params } = this;
-    if (params.f_data) {
+    const { id, network, myChartParams: params } = this;
+    if (network) {
       const content = html`<p class="lab-title">${labelOf(params)}</p>
         <div id="force_${id}"></div>`;
       this.chartTabIndex = this.addTab('force', htmlLabel('lab_network'), content);
-      drawNetwork(this.part('force')!, params.f_data, (made) => (this.f_chart = made));
+      drawNetwork(this.part('force')!, network, (made) => (this.f_chart = made));
     }
     const charts = CHARTS.filter((name) => params[name]);
     const places = charts.map((name) => chartPlace(`${name}_${id}`));
     if (charts.length > 0)
       this.addTab('stats', htmlLabel('stats'), html`<div class="lab-columns">${places}</div>`);
     for (const name of charts)
-      drawChart(`${name}_${id}`, name === 'd_data' ? 'Line' : params.type, params[name], params);
+      drawChart(`${name}_${id}`, name === 'd_data' ? params.stype : params.type, params[name], params);
     this.addTab('posts', htmlLabel('lab_posts'), html`<div id="list_${id}"></div>`);
     this.showPosts();
   }
@@ -102,9 +103,13 @@ export class MyCustomTwitterAnalyzerWidget extends TabbedLabWidget<PostsPayload>
     return this.f_chart;
   }
 
+  private get network(): NetworkData | undefined {
+    const { useD3, f_data } = this.myChartParams;
+    return (isOn(useD3) && f_data) || undefined;
+  }
+
   private showPosts(offset = 0): void {
-    const { f_data } = this.myChartParams;
-    const names = new Set(f_data ? f_data.nodes.map(({ name }) => name) : []);
+    const names = new Set(this.network?.nodes.map(({ name }) => name));
     const list = new LabPageList(this.id, 'list', 'twitter');
     list.locate = ({ login }) =>
       names.has(`@${login}`)

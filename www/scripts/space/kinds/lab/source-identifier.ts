@@ -89,12 +89,17 @@ export class MySourceIdentifier extends TabbedLabWidget<SourcesPayload> {
   }
 
   protected act({ action, key, offset, value = '' }: LabAction): void {
-    if (action === 'view') this.showPage(key, offset);
+    if (action === 'view' && key === 'tooltip') this.showTooltipPage(offset);
+    else if (action === 'view') this.showPage(key, offset);
     const nodeId = this.data.get(value)?.[3];
     if (action !== 'url' || nodeId === undefined || !this.f_chart) return;
     // A graph that is hidden has no middle.
     this.rightTab?.setCurrentTab(this.chartTabIndex ?? 0);
     this.f_chart.center(nodeId);
+  }
+
+  protected tooltipHolder() {
+    return this.f_chart;
   }
 
   private get clusters(): Cluster[] {

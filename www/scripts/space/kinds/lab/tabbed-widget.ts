@@ -34,17 +34,22 @@ export abstract class TabbedLabWidget<Payload extends LabPayload> extends LabWid
 
   requestTooltip(fields: Fields): void {
     const phrase = fields.phrase ? String(fields.phrase) : undefined;
-    const holder = this.tooltipHolder(phrase);
     this.tooltipRequest?.end();
     const owner = (this.tooltipRequest = new Owner(this.drawing.signal));
-    holder?.updateTooltip(waitingMessage());
+    this.showTooltip(true, phrase);
     this.request({ ...fields, tooltip: 1 }, owner.signal).then(
       ({ myTooltip }) => {
         this.myTooltip = myTooltip ? { phrase, ...myTooltip } : null;
-        holder?.updateTooltip(this.tooltipContent());
+        this.showTooltip(false, phrase);
       },
-      (error: unknown) => owner.hasEnded || holder?.updateTooltip(describeFailure(error)),
+      (error: unknown) => owner.hasEnded || this.tooltipHolder(phrase)?.updateTooltip(describeFailure(error)),
     );
+  }
+
+  /** Shows a waiting sign, or else the tooltip that it keeps. */
+  updateTooltip(loading?: unknown, phrase?: string): void {
+    if (loading || this.myTooltip)
+      this.showTooltip(Boolean(loading), loading ? phrase : this.myTooltip?.phrase);
   }
 
   /** With a phrase, that of an alignment. */
@@ -119,6 +124,10 @@ export abstract class TabbedLabWidget<Payload extends LabPayload> extends LabWid
 
   protected showTooltipPage(offset = 0): void {
     if (this.myTooltip) this.fill(this.tooltipListName(), this.tooltipPage(offset));
+  }
+
+  private showTooltip(isLoading: boolean, phrase?: string): void {
+    this.tooltipHolder(phrase)?.updateTooltip(isLoading ? waitingMessage() : this.tooltipContent());
   }
 
   private tooltipListName(): string {

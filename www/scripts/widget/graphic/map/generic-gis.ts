@@ -3,6 +3,7 @@ import { createNode, type Markup } from '@classic/shell/markup/fragments';
 import { byId } from '@classic/shell/nodes';
 import { removeNode } from '@classic/shell/owner';
 import { widgetManager } from '@classic/shell/widget-manager';
+import { trace } from '@classic/widget/lab/trace';
 import type { FilterOperator } from '@classic/widget/lab/value-filter';
 import { Html, html } from '@/lib/html';
 import { EDGES, roundDegrees, type Area, type Position } from './geography';
@@ -66,6 +67,7 @@ export class GenericGis {
   /** Builds the form of the area in the element of that id. */
   initSelectArea(anchor?: string, placename?: string | false, bounds?: Area | false): void {
     if (!anchor) return;
+    trace(`Map: area selector in ${anchor}`);
     this.placename = placename ?? this.placename;
     this.bounds = bounds ?? this.bounds;
     this.select_area_anchor = anchor;
@@ -127,6 +129,7 @@ export class GenericGis {
 
   /** Draws points into the element of that id. The caller's records stay as they are. */
   render(anchor: string, points?: readonly MarkerPoint[]): void {
+    trace(`Map: ${points?.length ?? 0} points in ${anchor}`);
     this.resultmap_anchor = anchor;
     this.renderMap(points && points.length > 1 ? (this.merge ? mergePoints : spreadPoints)(points) : points);
   }
