@@ -6,7 +6,9 @@ import { isRecord } from './core/form';
 /** What carries a hashtag, by the names under which the client asks for the numbers. */
 export const carriers = {
   documents: (id: string, { table }: Call) =>
-    table('capitalized-documents').filter(({ hashtags }) => hashtags.includes(id)),
+    table('capitalized-documents').filter(
+      ({ hashtags, status }) => status !== 'trash' && hashtags.includes(id),
+    ),
   sources: (id: string, { table }: Call) => table('sources').filter(({ tags }) => tags.includes(id)),
   entities: (id: string, { table }: Call) =>
     table('entities').filter(({ hashtags }) => hashtags.includes(id)),
@@ -19,9 +21,10 @@ export function replaceOnCarriers(id: string, kept: string | null, call: Call): 
     ...new Set(ids.flatMap((other) => (other === id ? (kept ?? []) : other))),
   ];
   for (const row of carriers.sources(id, call)) row.tags = replaced(row.tags);
-  for (const name of ['documents', 'entities', 'lists'] as const) {
-    for (const row of carriers[name](id, call)) row.hashtags = replaced(row.hashtags);
-  }
+  // A deleted document isn't counted, but may be restored.
+  const documents = call.table('capitalized-documents').filter(({ hashtags }) => hashtags.includes(id));
+  for (const row of [...documents, ...carriers.entities(id, call), ...carriers.lists(id, call)])
+    row.hashtags = replaced(row.hashtags);
 }
 
 export function replaceInRules(id: string, kept: string, { table }: Call): void {
