@@ -140,7 +140,7 @@ test('an administrator sees consumption against the contract, and cost and yield
   await page.keyboard.press('Escape');
   await choose('Delete');
   await press(page, 'Delete');
-  await expect(rows.first()).toContainText(`(deleted) ${name}`);
+  await expect(rows.filter({ hasText: `(deleted) ${name}` })).toBeVisible();
   await press(page, 'Upkeep');
   await page.getByRole('menuitem', { name: 'Import the figures again' }).click();
   await press(page, 'Start');
