@@ -101,7 +101,8 @@ export function postAnalysis(corpus: Corpus): PostsPayload {
   };
   const logins = new Set(corpus.study.documents.map(({ author }) => author));
   const accounts = [...logins].map((login) => postsOf(corpus, 'author', login));
-  const mostRead = accounts.toSorted((one, other) => readsOf(other) - readsOf(one)).slice(0, MOST_BARS);
+  const foremost = (weigh: typeof count) =>
+    accounts.toSorted((one, other) => weigh(other) - weigh(one)).slice(0, MOST_BARS);
   return {
     myData: { label: corpus.header(), data: corpus.listed(corpus.study.documents) },
     myChartParams: {
@@ -112,8 +113,8 @@ export function postAnalysis(corpus: Corpus): PostsPayload {
       f_data: network(corpus),
       d_data: chart(corpus.say('Posts over time', 'Messages dans le temps')),
       ht_data: chart('Hashtags', corpus.values('tt:hashtag').slice(0, MOST_BARS)),
-      rtw_data: chart(corpus.say('Reads by account', 'Lectures par compte'), mostRead, readsOf),
-      tw_data: chart('Sources', corpus.values('source').slice(0, MOST_BARS)),
+      rtw_data: chart(corpus.say('Reads by account', 'Lectures par compte'), foremost(readsOf), readsOf),
+      tw_data: chart(corpus.say('Posts by account', 'Messages par compte'), foremost(count)),
     },
   };
 }

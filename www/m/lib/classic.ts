@@ -28,9 +28,12 @@ type Units = typeof UNITS;
 
 let starting: Promise<Controller> | undefined;
 
+/** The front-end has called for the shell. Known before any classic file runs, in whatever order they arrive. */
+export const isClassicGuest = () => starting !== undefined;
+
 /** The controller of the classic page around the front-end, if there is one. */
 export function getClassicController(): Controller | undefined {
-  return starting ? undefined : window.Qiv;
+  return isClassicGuest() ? undefined : window.Qiv;
 }
 
 async function startAsGuest(): Promise<Controller> {

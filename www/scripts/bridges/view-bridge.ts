@@ -2,6 +2,7 @@ import { buildVelUrl } from '@classic/shell/io/addresses';
 import { showPageWaiting } from '@classic/shell/markup/waiting';
 import { inVelquorContext } from '@classic/shell/page-state';
 import { Events } from '@/events';
+import { isClassicGuest } from '@/lib/classic';
 import { ventChannel } from '@/message-channels';
 import { registerToChannelEvent, requestChannelEvent, triggerChannelEvent } from './channels';
 import { createViewIframe, createViewPopup, iframeAppsDeferred, navigateInIFrame } from './frames';
@@ -28,7 +29,8 @@ function followLoader(): void {
 
 /** Starts the front-end behind a classic page. A failure is told to whoever needs it next, who tries again. */
 export function hostFrontEnd(): void {
-  if (inVelquorContext()) return;
+  // In the portal this can run before the shell has started, and knows its mode.
+  if (isClassicGuest() || inVelquorContext()) return;
   followLoader();
   followNavigation();
   followContexts();
