@@ -96,6 +96,19 @@ test('scenarios and subjects are moved and copied by dragging and by keyboard', 
   await button(page, 'Confirm').click();
   await expect(node(page, 'Hugo Lambrecht').getByRole('treeitem', { name: 'Regulation' })).toBeFocused();
 
+  // In a low window the tree scrolls below a resting pointer, and a closed branch opens.
+  await node(page, 'Jakob Conti').press('ArrowLeft');
+  await page.setViewportSize({ width: 1280, height: 480 });
+  await entry(page, 'Start-ups and funding').hover();
+  await page.mouse.down();
+  const { x, y, height } = (await page.locator('.tree_scroll').boundingBox())!;
+  await page.mouse.move(x + 120, y + height - 12, { steps: 3 });
+  await expect(node(page, 'Jakob Conti')).toHaveAttribute('aria-expanded', 'true');
+  await expect(page.locator('.tree_scroll .node-highlight:has([data-label="Reputation"])')).toBeInViewport();
+  await page.keyboard.press('Escape');
+  await page.mouse.up();
+  await expect(helper).toHaveCount(0);
+
   await page.locator('#find_item').fill('customers');
   await page.keyboard.press('Enter');
   await expect(node(page, 'What customers say')).toBeVisible();
@@ -105,10 +118,21 @@ test('scenarios and subjects are moved and copied by dragging and by keyboard', 
 test('an analyst reads a source and its discussions, and what he captures waits for validation', async ({
   page,
 }) => {
-  await open(page, '/index.php?mod=sources');
-  await page.waitForFunction('window.showSourceProfile');
-  await page.evaluate(`showSourceProfile(1, 'indexed')`);
+  await open(page, '/index.php?mod=share&my=15', 'admin');
+  const box = page.locator('.MySpaceBox:has(.source-profile)');
+  const configure = async (view: string) => {
+    await box.locator('.MySpaceBox_header').hover();
+    await box.locator('.MySpace_menu').click();
+    await page.getByRole('menuitem', { name: 'Configure' }).click();
+    await page.getByRole('dialog').getByLabel('Documents shown').selectOption(view);
+    await button(page, 'Confirm').click();
+  };
+  await configure('published');
+  await expect(box.locator('.doc_as_summary')).toHaveCount(20);
+  await configure('indexed');
   await expect(page.locator('.my_srcread_res')).toHaveCount(10);
+  const [picture] = await Promise.all([page.waitForEvent('download'), button(page, 'Save the chart as PNG').click()]);
+  expect(picture.suggestedFilename()).toBe('The Northern Ledger.png');
   await button(page, 'Discussions').click();
   await page.locator('.community_navblock select').selectOption('artsSortByNbComments');
   await expect(page.locator('.community_navblock select')).toHaveValue('artsSortByNbComments');
@@ -126,10 +150,24 @@ test('an analyst reads a source and its discussions, and what he captures waits 
   await page.locator('.reader-bar').getByRole('button', { name: 'Documents' }).click();
   const fresh = page.locator('.my_srcread_res', { has: page.locator('.stick_label:visible') }).first();
   const name = await fresh.locator('.document_title a').innerText();
-  const id = await fresh.locator('.stick_reader').getAttribute('id');
+  const id = await fresh.locator('.rate-bar').getAttribute('id');
   const block = page.locator(`.my_srcread_res:has(#${id})`);
-  await block.getByRole('slider').click({ position: { x: 60, y: 12 } });
+  const kept = box.locator('dt:text-is("Kept") + dd');
+  const keptBefore = Number(await kept.innerText());
+  const stars = block.locator('.relevance-average__button');
+  await stars.click();
+  await page.locator('.relevance-overview .zelk-rating > i').nth(1).click();
+  await button(page, 'Vote').click();
   const [edit, no] = [block.getByRole('button', { name: 'Edit the document' }), button(page, 'No')];
+  await expect(edit.or(no)).toBeVisible();
+  if (await no.isVisible()) await no.click();
+  await expect(stars).toHaveText('2');
+  await expect(kept).toHaveText(String(keptBefore + 1));
+  await page.keyboard.press('Escape');
+  await block.getByRole('button', { name: 'Refuse the document' }).click();
+  await expect(kept).toHaveText(String(keptBefore));
+  await expect(stars).toHaveText('');
+  await block.getByRole('button', { name: 'Capture' }).click();
   await expect(edit.or(no)).toBeVisible();
   if (await no.isVisible()) await no.click();
   const [popup] = await Promise.all([page.waitForEvent('popup'), edit.click()]);

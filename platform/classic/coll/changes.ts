@@ -1,5 +1,5 @@
 import type { ClassicAnswer, ClassicModule } from '../../classic-pages';
-import { runScenario, scenariosOf, subjectsOf, subscribers } from '../../collection';
+import { accountOf, runScenario, scenariosOf, subjectsOf, subscribers } from '../../collection';
 import type { Call } from '../../core/call';
 import { foldText } from '../../core/fold-text';
 import { notFound } from '../../core/refusal';
@@ -7,7 +7,7 @@ import { words } from '../../core/words';
 import { blankScenario, type Scenario } from '../../data/collection';
 import { refuse } from '../pieces/answers';
 import { explorerPage, subscriptionPage } from './explorer-pages';
-import { scenarioForm, subjectForm } from './forms';
+import { accountPage, scenarioForm, subjectForm } from './forms';
 
 type Named = { id: string; name: string };
 
@@ -87,6 +87,14 @@ function afterDeletion({ YUIParam = {} }: ClassicAnswer): ClassicAnswer {
 }
 
 export default {
+  save_account(call) {
+    call.need('admin');
+    const objection = objectionTo(call, []);
+    if (objection) return objection;
+    accountOf(call).name = typed(call, 'name');
+    return accountPage(call, SAVED);
+  },
+
   save_subject(call) {
     call.need('editor');
     const { asked } = call;

@@ -2,7 +2,7 @@
 import type { ClassicAnswer } from '../../classic-pages';
 import { broughtBy, EVER, scenariosOf, subjectsOf, subscribers, sumOf } from '../../collection';
 import type { Call } from '../../core/call';
-import { html, type Html } from '../../core/html';
+import { html, type Html, type HtmlValue } from '../../core/html';
 import { words } from '../../core/words';
 import type { Scenario, Subject } from '../../data/collection';
 import { dayOf } from '../../data/widget-contents';
@@ -11,7 +11,6 @@ import { buttonBar, header } from '../pieces/page';
 import { js } from '../pieces/script';
 import { status, table } from '../pieces/table';
 
-export const ACCOUNT = { id: '1', name: 'Head office' };
 export const WHOLE_COLLECTION = words('Whole collection', 'Toute la collecte');
 
 const MONTH = 30 * 86_400;
@@ -71,14 +70,14 @@ const newSubject = (call: Call, person: string) =>
     },
   ]);
 
-export function overview(call: Call, title: string): Html {
+export function overview(call: Call, title: string, form?: HtmlValue, notice?: HtmlValue): Html {
   const people = subscribers(call);
   const own = people.find(({ id }) => id === call.user.id) ?? people[0];
   const about = words(
     'A subject gathers the scenarios that search the sources every night.',
     'Un sujet regroupe les scénarios qui interrogent les sources chaque nuit.',
   );
-  return html`${header(title, call.say(about), own && newSubject(call, own.id))}
+  return html`${header(title, call.say(about), html`${notice}${own && newSubject(call, own.id)}`)} ${form}
   ${subjectList(
     call,
     people.flatMap(({ id }) => subjectsOf(call, id)),

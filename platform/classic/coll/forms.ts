@@ -1,5 +1,6 @@
-/* The forms of subjects and scenarios. The client finds their rows and fields by id. */
-import { broughtBy, scenariosOf } from '../../collection';
+/* The forms of the account, of subjects and scenarios. The client finds their rows and fields by id. */
+import type { ClassicAnswer } from '../../classic-pages';
+import { accountOf, broughtBy, scenariosOf } from '../../collection';
 import type { Call } from '../../core/call';
 import { html, type Html, type HtmlValue } from '../../core/html';
 import { words, type Words } from '../../core/words';
@@ -10,7 +11,7 @@ import { button, buttonBar, header, type Button } from '../pieces/page';
 import { sectionField } from '../pieces/pickers';
 import { js, script } from '../pieces/script';
 import { status, table } from '../pieces/table';
-import { activity, DOCUMENTS, harvest, link, open } from './explorer-pages';
+import { activity, DOCUMENTS, explorerPage, harvest, link, open, overview } from './explorer-pages';
 
 const FORM = 'coll_form';
 
@@ -59,6 +60,18 @@ const deletion = (call: Call, action: string, question: Words): Button => ({
   icon: 'trash',
   onclick: js`Qiv.getSection().deleteItem(${FORM}, 'action', ${action}, ${html`${call.say(question)}`.text})`,
 });
+
+export function accountPage(call: Call, done?: Words): ClassicAnswer {
+  const { id, name } = accountOf(call);
+  const caption = label(call, 'name');
+  const fields = textField({ name: 'name', label: caption, value: name, required: true });
+  const save = js`Qiv.getSection().GoSave(${FORM}, 'name', ${caption}, 'action=save_account')`;
+  const form =
+    call.may('admin') &&
+    html`<div class="coll-form__columns"><div>${formCard(call, {}, fields, save, [])}</div></div>
+      <h2 class="coll-form__heading">${label(call, 'subjects')}</h2>`;
+  return explorerPage(overview(call, name, form, notice(call, done)), 'account', id);
+}
 
 function scenarioList(call: Call, id: string): Html {
   return html`<h2 class="coll-form__heading">${label(call, 'scenarios')}</h2>

@@ -1,10 +1,10 @@
 import type { ClassicAnswer, ClassicModule } from '../../classic-pages';
-import { scenariosOf, subjectsOf, subscribers } from '../../collection';
+import { accountOf, scenariosOf, subjectsOf, subscribers } from '../../collection';
 import type { Call } from '../../core/call';
 import { foldText } from '../../core/fold-text';
 import { isOpened } from '../main/tree';
-import { ACCOUNT, explorerPage, overview, subscriptionPage, WHOLE_COLLECTION } from './explorer-pages';
-import { scenarioForm, subjectForm } from './forms';
+import { explorerPage, overview, subscriptionPage, WHOLE_COLLECTION } from './explorer-pages';
+import { accountPage, scenarioForm, subjectForm } from './forms';
 import { exportCollection } from './importm';
 
 interface Node {
@@ -19,7 +19,7 @@ interface Node {
 
 /** By the action id, each for the object that the request names. */
 const PAGES: Record<string, (call: Call, id: string) => ClassicAnswer> = {
-  SOCIETE_EDIT: (call) => explorerPage(overview(call, ACCOUNT.name), 'account', ACCOUNT.id),
+  SOCIETE_EDIT: (call) => accountPage(call),
   SUBSCRIPTION_EDIT: subscriptionPage,
   SUJET_NEW: (call, id) => explorerPage(subjectForm(call, { subscriber: id }), 'coll_subscription', id),
   SUJET_EDIT: (call, id) => explorerPage(subjectForm(call, call.find('subjects', id)), 'coll_subject', id),
@@ -30,6 +30,7 @@ const PAGES: Record<string, (call: Call, id: string) => ClassicAnswer> = {
 };
 
 function wholeTree(call: Call): Node {
+  const account = accountOf(call);
   const entry = (
     i: number,
     parent: string,
@@ -54,9 +55,9 @@ function wholeTree(call: Call): Node {
       ),
     );
   const subscriptions = subscribers(call).map(({ id, name }) =>
-    entry(4, ACCOUNT.id, { id, name }, subjects(id)),
+    entry(4, account.id, { id, name }, subjects(id)),
   );
-  return { r: '0', n: call.say(WHOLE_COLLECTION), v: 1, s: [entry(3, '0', ACCOUNT, subscriptions)] };
+  return { r: '0', n: call.say(WHOLE_COLLECTION), v: 1, s: [entry(3, '0', account, subscriptions)] };
 }
 
 /** The nodes that hold a text, with all below them and the open way to them. */

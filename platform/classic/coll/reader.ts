@@ -43,6 +43,15 @@ function masterDocument(call: Call, entry: IndexEntry, nbcomments: number) {
   };
 }
 
+/** What follows a document's text when its comments are captured with it. */
+function discussionOf(call: Call, entry: IndexEntry): string {
+  const quotes = commentsOf(call, entry).map(
+    ({ author, text }) => `<blockquote><b>${html`${author}`.text}</b><br>${text}</blockquote>`,
+  );
+  const heading = entry.document.lang === 'fr' ? 'Commentaires' : 'Comments';
+  return quotes.length > 0 ? `<h2>${heading}</h2>${quotes.join('')}` : '';
+}
+
 export default {
   /** The documents of some sources that people have commented on. */
   get_talk_message(call) {
@@ -82,6 +91,7 @@ export default {
     }
     const relevance = asked.number('relevance') ?? 0;
     if (relevance >= 1 && relevance <= 3) document.votes = { ...document.votes, [call.user.id]: relevance };
+    if (isNew && asked.flag('get_comments')) document.body += discussionOf(call, entry);
     // A blog's comments can't be told from its other text without help.
     const source = call.table('sources').get(document.source);
     const needsHelp =

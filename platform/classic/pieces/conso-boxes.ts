@@ -29,7 +29,9 @@ const IN_THE_BAR = [
 const choices = new WeakMap<User, Map<string, FormValues>>();
 
 /** Whether a request comes from the widget's own bar, and not from its form of settings. */
-export const comesFromBar = ({ body }: Call) => '_CF_showfilters' in body || '_CF_view' in body;
+export const comesFromBar = ({ body }: Call) =>
+  // A form of settings may have a view too, but only that has a title.
+  ('_CF_showfilters' in body || '_CF_view' in body) && !('_CF_item_name' in body);
 
 /** A widget is everybody's, and what somebody chooses in its bar is kept for him alone, until it is configured. */
 function settingsOf(call: Call, { id, settings }: Widget): (name: string) => string {

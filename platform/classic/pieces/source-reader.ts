@@ -27,6 +27,8 @@ export function relevanceShown({ user }: Call, entry: IndexEntry): number {
 
 const askedSource = ({ asked }: Call) => asked.text('_CF_select_source');
 
+const searchAnchor = ({ asked }: Call) => `community_searching_${asked.text('parent_id')}`;
+
 function found(call: Call, period: string, query: string): IndexEntry[] {
   const isInPeriod = inPeriod(call, asText(call.body[period]));
   const matches = textQuery(asText(call.body[query]));
@@ -79,6 +81,7 @@ function bar(call: Call, section: string, showsTalk: boolean): Html {
         </select>
       </label>`
     }
+    ${showsTalk && html`<div id="${searchAnchor(call)}" class="reader-bar__search"></div>`}
   </div>`;
 }
 
@@ -93,10 +96,9 @@ function tools(call: Call, entry: IndexEntry): Html {
       ${tool('editNewsArticle', 'my_edit_article', 'pencil', kept ? js`Qiv.getView().openWindow({ url: ${windowOf(kept.id)} })` : '')}
       ${tool('refuseNewsArticle', 'my_refuse_article', 'trash', `${listenerOf(entry.docid)}.removeDocument(this)`)}
     </div>
-    <div class="stick_reader" id="stick_${call.asked.text('parent_id')}_${entry.docid}">
-      <span class="stick_label" ${kept && html`style="visibility: hidden"`}
-        >${label(call, 'collect_document')}</span
-      >
+    <div class="stick_reader">
+      <button type="button" class="stick_label mdc-button" onclick="${listenerOf(entry.docid)}.onStick(this)" ${kept && html`style="visibility: hidden"`}>${label(call, 'collect_document')}</button>
+      <div id="stick_${call.asked.text('parent_id')}_${entry.docid}" data-docid="${entry.docid}"></div>
     </div>
   </div>`;
 }
@@ -104,7 +106,7 @@ function tools(call: Call, entry: IndexEntry): Html {
 function block(call: Call, entry: IndexEntry, section: string): Html {
   const { docid, document } = entry;
   const parent = call.asked.text('parent_id');
-  const value = relevanceShown(call, entry);
+  const kept = keptOf(entry);
   const params = {
     idContainer: parent,
     idRubrique: section,
@@ -112,22 +114,21 @@ function block(call: Call, entry: IndexEntry, section: string): Html {
     url: document.url,
     docid,
     crc32Url: docid,
-    initialRelevance: value,
+    initialRelevance: relevanceShown(call, entry),
     initialImage: `${STARS}0.gif`,
     get_comments: commentsOf(call, entry).length > 0 ? 2 : 0,
   };
-  const stars = {
+  const votes = {
     id: `${parent}_${docid}`,
     idContainer: `stick_${parent}_${docid}`,
     imagesPrefix: STARS,
-    value,
-    capitalized: value !== NOT_CAPTURED,
-    imgWidth: 72,
-    imgHeight: 24,
+    value: kept && relevanceOf(kept),
+    capitalized: Boolean(kept?.votes[call.user.id]),
+    capitalizedId: kept?.id ?? false,
   };
   const start = js`{
-    const listener = new qivSourcesReaderListener(${docid}, ${params});
-    Object.assign(new qivRelevanceRateBar(${stars}), { onChange: (event, area) => listener.onStick(area) }).display();
+    new qivSourcesReaderListener(${docid}, ${params});
+    if (${Boolean(section)}) new qivRelevanceVoteRateBar(${votes}).display();
   }`;
   const author = call.asked.flag('_CF_display_author') && (document.authorName || document.author);
   return html`<div
@@ -162,6 +163,7 @@ function discussions(call: Call, section: string): ClassicAnswer {
     query: asText(call.body._CF_query),
     age_restrict: asText(call.body._CF_age),
     relevanceRatebarImagesPrefix: STARS,
+    search_anchor: searchAnchor(call),
   };
   return {
     jsFiles: ['scripts/qivCommunitySources.js'],
@@ -169,6 +171,10 @@ function discussions(call: Call, section: string): ClassicAnswer {
       ${script(js`new communitySourcesViewer(${options});`)}`,
   };
 }
+
+/** The first vote for a document captures it. */
+const VOTE_CAPTURES = `window.onSourceReaderIndicatorClickAfter = (key, anchor, score) =>
+  Qiv.getWidgetManager().getWidgetWithId(anchor.dataset.docid).onStick(anchor, score);`;
 
 function documents(call: Call, section: string): ClassicAnswer {
   const all = found(call, '_CF_age', '_CF_query').slice(0, call.asked.number('_CF_max_documents'));
@@ -179,7 +185,7 @@ function documents(call: Call, section: string): ClassicAnswer {
     jsFiles: ['scripts/qivSourcesReaderListener.js', 'scripts/qivRateBar.js'],
     html: html`${range}
       <div class="search_res_list">${shown.map((entry) => block(call, entry, section))}</div>
-      ${pager}`,
+      ${pager}${script(VOTE_CAPTURES)}`,
   };
 }
 

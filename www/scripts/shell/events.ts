@@ -13,6 +13,7 @@ export const ClassicEvents = {
   ON_KMDOC_UPLOADED: 'qiv:kmDocUploaded',
   ON_QUESTION_UPLOADED: 'qiv:questionUploaded',
   ON_QIV_DOC_DELETED: 'qiv:docDeleted',
+  ON_CAPTURE_CHANGED: 'qiv:captureChanged',
   GROUP_FOLLOW_CHANGED: 'qiv:groupFollowChanged',
   NLYZ_ON_ANALYSE_IS_DONE: 'nlyz:analyseIsDone',
   NLYZ_ON_ANALYSE_REFRESH: 'nlyz:analyseRefresh',
@@ -30,6 +31,8 @@ export interface ClassicPayloads {
   /** Components that cover the page are to go. */
   [ClassicEvents.ON_CLOSE_COMPONENT_VIEWS]: [];
   [ClassicEvents.ON_DISPLAYED_TREE]: [anchorId: string];
+  /** A reader has captured a document of a source, or taken that back. */
+  [ClassicEvents.ON_CAPTURE_CHANGED]: [];
   [ClassicEvents.ON_USER_PREFERENCES_SAVED]: [];
   [ClassicEvents.ON_QIV_BANDEAU_SIZE_CHANGED]: [];
 }

@@ -15,7 +15,7 @@ declare module '@classic/shell/io/ask' {
   }
 }
 
-const loadSaveDrawing = lazy(() => import('./save-drawing'));
+const loadSaveDrawing = lazy(() => import('@classic/widget/graphic/save-drawing'));
 
 const COMMENT_SORTS = new Set(['mComment', 'mRecent']);
 

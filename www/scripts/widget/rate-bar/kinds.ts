@@ -5,7 +5,7 @@ import { Owner, ownerOf } from '@classic/shell/owner';
 import { html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
 import { openLayer } from '@/ui/core/layers';
-import { qivRateBar, type Choice, type RateBarOptions } from './rate-bar';
+import { qivRateBar, UNSET, type Choice, type RateBarOptions } from './rate-bar';
 
 const loadCells = lazy(() => import('@classic/mod/diff/list-cells'));
 
@@ -96,6 +96,12 @@ export class qivRelevanceVoteRateBar extends qivRateBar {
         if (container?.isConnected) setRelevanceVoteItem(idContainer, this.id, capitalizedId, average, this.capitalized);
       })
       .catch(console.warn);
+  }
+
+  showUncaptured(): void {
+    this.cfg.capitalizedId = false;
+    Object.assign(this, { value: UNSET, capitalized: false });
+    this.display();
   }
 
   /** The view shows a vote that was cast in its own menu, which stays open. */

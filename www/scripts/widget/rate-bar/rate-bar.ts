@@ -37,10 +37,12 @@ const STEPS: Record<string, number | undefined> = { ArrowRight: 1, ArrowUp: 1, A
 
 const bars = new WeakMap<Element, qivRateBar>();
 
+export const rateBarIn = (container: Element | null | undefined) =>
+  container ? bars.get(container) : undefined;
+
 /** The bar of that id that the page shows. */
 export function rateBarOf(id: string): qivRateBar | undefined {
-  const holder = byId(`h_${id}`)?.parentElement ?? byId(`rate_${id}`);
-  return holder ? bars.get(holder) : undefined;
+  return rateBarIn(byId(`h_${id}`)?.parentElement ?? byId(`rate_${id}`));
 }
 
 /** A rating as one picture of a series. The user picks a part of the picture, or steps by the arrow keys. */
@@ -106,6 +108,12 @@ export class qivRateBar {
     this.onOut();
   }
 
+  /** The platform no longer holds the document. */
+  showUncaptured(): void {
+    this.capitalized = false;
+    this.setValue(0);
+  }
+
   onOver(_event: Event, area: Choice): void {
     this.draw(this.stateOf(area), true);
   }
@@ -143,11 +151,15 @@ export class qivRateBar {
   }
 
   protected pick(event: Event, area: Choice): void {
-    const former = this.value;
+    const { value: former, capitalized } = this;
     this.onClick(event, area);
     this.onOut();
     const picked = this.value;
-    const takeBack = () => this.value === picked && this.setValue(former);
+    const takeBack = () => {
+      if (this.value !== picked) return;
+      this.capitalized = capitalized;
+      this.setValue(former);
+    };
     Promise.resolve(this.onChange(event, area)).then((isTaken) => isTaken === false && takeBack(), takeBack);
   }
 
@@ -166,7 +178,7 @@ export class qivRateBar {
     picture.style.opacity = isOpaque ? '1' : '0.5';
     if (!this.editable) picture.alt = `${this.title} ${this.nameOf(value)}`.trim();
     else {
-      picture.setAttribute('aria-valuenow', String(value));
+      picture.setAttribute('aria-valuenow', String(Math.max(value, UNSET)));
       picture.setAttribute('aria-valuetext', this.nameOf(value));
     }
   }
@@ -208,7 +220,9 @@ export class qivRateBar {
       const step = STEPS[event.key];
       if (!step) return;
       event.preventDefault();
-      const area = map.querySelector<HTMLAreaElement>(`[alt="${Math.round(this.value) + step}"]`);
+      // The readers say "not captured" by a value below "none".
+      const state = Math.max(Math.round(this.value), UNSET) + step;
+      const area = map.querySelector<HTMLAreaElement>(`[alt="${state}"]`);
       if (area && this.stateOf(area) !== this.value) this.pick(event, area);
     });
     return map;

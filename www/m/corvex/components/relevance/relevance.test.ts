@@ -72,15 +72,22 @@ it('a vote that fails can be tried again, once', async () => {
 it('a vote for a document that the platform does not hold brings it there first', async () => {
   const capture = vi.fn();
   window.onSourceReaderIndicatorClickAfter = capture;
+  // Its capture fails, so it never hears of it.
+  const earlier = new RelevanceOverviewIndexedView({ documentId: false }).render();
+  earlier.__onRatingChange(3);
+  earlier.__onClickVote();
+  const earlierVote = vi.spyOn(earlier, 'vote').mockImplementation(() => {});
   region.show(new RelevanceOverviewIndexedView({ documentId: false, key: 'row', classicAnchor: '#row' }));
-  // Somebody else's
-  ventChannel.trigger(Events.SOURCE_READER_AFTER_CAPITALIZE, { docId: 1473, score: 1 });
   choose(2);
   pressVote();
   expect(capture).toHaveBeenCalledWith('row', '#row', 2);
   expect(votes()).toEqual([]);
   ventChannel.trigger(Events.SOURCE_READER_AFTER_CAPITALIZE, { docId: 1472, score: 2 });
+  // Somebody else's
+  ventChannel.trigger(Events.SOURCE_READER_AFTER_CAPITALIZE, { docId: 1473, score: 1 });
   await vi.waitFor(() => expect(votes()).toHaveLength(1));
+  expect(earlierVote).not.toHaveBeenCalled();
+  earlier.destroy();
 });
 
 it('votes that can’t be loaded can be asked for again', async () => {

@@ -111,8 +111,10 @@ export class CollExplorer {
     const container = pane.querySelector<HTMLElement>('.treerub')!;
     showWaiting(container);
     if (getModuleRight('coll', 'add'))
-      this.drag = new TreeDrag(container, (source, target, mode) => {
-        this.doDropAction(source.level, source.id, target.level, target.id, mode).catch(tellFailure);
+      this.drag = new TreeDrag(container, {
+        onDrop: (source, target, mode) =>
+          void this.doDropAction(source.level, source.id, target.level, target.id, mode).catch(tellFailure),
+        onLinger: ({ level, id }) => this.treeView?.getNodeByKey(`${level}_${id}`)?.expand(),
       });
     this.renderTree();
   }
@@ -227,7 +229,7 @@ export class CollExplorer {
     sourceId: Id,
     targetLevel: number,
     targetId: Id,
-    mode: TransferMode,
+    mode: TransferMode = 'move',
   ) {
     const key = `${sourceLevel}_${sourceId}`;
     const parent = this.treeView?.getNodeByKey(key)?.data.IDparent;

@@ -13,6 +13,8 @@ const SLACK = 4;
 const GAP = 10;
 const EDGE = 50;
 const SCROLL_PACE = 10;
+/** How long the pointer rests on a closed branch before that opens. */
+const LINGER = 600;
 
 const itemOf = ({ dataset }: HTMLElement): Item => ({
   level: Number(dataset.treeLevel),
@@ -29,17 +31,27 @@ export function scrollStep(pointerY: number, { top, height }: Pick<DOMRect, 'top
   return distance < EDGE ? (Math.sign(offset) * (EDGE - distance)) / 5 : 0;
 }
 
+interface DragHooks {
+  onDrop(source: Item, target: Item, mode: TransferMode): void;
+  /** The pointer rests on a node that may have targets below it. */
+  onLinger(branch: Item): void;
+}
+
 /** Lets a mouse or a pen carry subjects and scenarios through the tree. A finger scrolls it. */
 export class TreeDrag {
   copyButtonPressed = false;
   /** The name of the target under the pointer. */
   over: string | false = false;
   private target?: HTMLElement | null;
-  private pointerY = 0;
+  private pointer = { x: 0, y: 0 };
+  /** The kind of what is being carried. */
+  private carried?: number;
+  private pointed?: Element | null;
+  private lingering?: ReturnType<typeof setTimeout>;
 
   constructor(
     private readonly container: HTMLElement,
-    private readonly onDrop: (source: Item, target: Item, mode: TransferMode) => void,
+    private readonly hooks: DragHooks,
   ) {
     container.addEventListener('pointerdown', (event) => this.press(event));
   }
@@ -48,6 +60,7 @@ export class TreeDrag {
   addDrags(): void {
     for (const label of this.container.querySelectorAll<HTMLElement>(LABEL))
       if (isMovable(label.dataset.treeLevel)) label.parentElement!.classList.add('ui-draggable');
+    if (this.carried) this.addDrops(this.carried);
   }
 
   getDropsSelector(level: number): string {
@@ -86,7 +99,7 @@ export class TreeDrag {
       const target = labelIn(this.target);
       press.end();
       if (helper) swallowClick();
-      if (target) this.onDrop(itemOf(label), itemOf(target), holdsCopyKey(event) ? 'copy' : 'move');
+      if (target) this.hooks.onDrop(itemOf(label), itemOf(target), holdsCopyKey(event) ? 'copy' : 'move');
     };
     const onKey = (event: KeyboardEvent) => {
       if (event.key === 'Escape') return press.end();
@@ -108,16 +121,19 @@ export class TreeDrag {
     );
     document.body.append(helper);
     label.classList.add('ui-draggable-dragged');
-    this.addDrops(level);
+    this.addDrops((this.carried = level));
     const scroller = this.container.querySelector('.tree_scroll');
-    const scroll = () =>
-      scroller?.scrollBy({
-        top: scrollStep(this.pointerY, scroller.getBoundingClientRect()),
-        behavior: 'instant',
-      });
+    const scroll = () => {
+      const top = scroller && scrollStep(this.pointer.y, scroller.getBoundingClientRect());
+      if (top) scroller.scrollBy({ top, behavior: 'instant' });
+      // Rows pass below a pointer that stands still.
+      this.aim(helper);
+    };
     const timer = setInterval(scroll, SCROLL_PACE);
     drag.onEnd(() => {
       clearInterval(timer);
+      clearTimeout(this.lingering);
+      this.carried = this.pointed = undefined;
       helper.remove();
       label.classList.remove('ui-draggable-dragged');
       this.removeDrops(level);
@@ -125,16 +141,26 @@ export class TreeDrag {
     return helper;
   }
 
-  private follow(event: PointerEvent, helper: HTMLElement): void {
-    const { clientX, clientY } = event;
-    this.pointerY = clientY;
-    this.copyButtonPressed = holdsCopyKey(event);
+  private aim(helper: HTMLElement): void {
+    const row = document.elementFromPoint(this.pointer.x, this.pointer.y)?.closest('.tree__row');
+    if (row === this.pointed) return;
+    this.pointed = row;
     this.target?.classList.remove('ui-droppable-hover');
-    this.target = (event.target as Element)
-      .closest('.tree__row')
-      ?.querySelector<HTMLElement>('.node-highlight');
+    this.target = row?.querySelector<HTMLElement>('.node-highlight');
     this.target?.classList.add('ui-droppable-hover');
     this.over = labelIn(this.target)?.dataset.label ?? false;
+    this.updateHelper(this.over, helper);
+    clearTimeout(this.lingering);
+    const label = labelIn(row);
+    if (label && itemOf(label).level < holderLevel(this.carried!))
+      this.lingering = setTimeout(() => this.hooks.onLinger(itemOf(label)), LINGER);
+  }
+
+  private follow(event: PointerEvent, helper: HTMLElement): void {
+    const { clientX, clientY } = event;
+    this.pointer = { x: clientX, y: clientY };
+    this.copyButtonPressed = holdsCopyKey(event);
+    this.aim(helper);
     this.updateHelper(this.over, helper);
     const box = (one('.h_fieldset') ?? document.documentElement).getBoundingClientRect();
     const within = (value: number, low: number, high: number) => `${Math.max(low, Math.min(value, high))}px`;

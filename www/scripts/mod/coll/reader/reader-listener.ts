@@ -1,6 +1,8 @@
 import { showQIVDialog } from '@classic/dialogs/form-dialog';
 import { showConfirmDialog, showInformDialog } from '@classic/dialogs/messages';
 import { tellFailure } from '@classic/dialogs/tell-failure';
+import { ClassicEvents } from '@classic/shell/events';
+import { hub } from '@classic/shell/hub';
 import { change, type Answer } from '@classic/shell/io/ask';
 import { RequestFailure } from '@classic/shell/io/failure';
 import { stringifyRequest } from '@classic/shell/io/query';
@@ -143,6 +145,7 @@ export class qivSourcesReaderListener {
       const endWaiting = controls.showWaiting();
       const answer = await change(`coll.${action}`, fields).finally(endWaiting);
       this.onRequestCompleted(block, answer, relevanceScore, action);
+      hub.fire(ClassicEvents.ON_CAPTURE_CHANGED);
       if (answer.respType === 'missing_info') this.askForDescriptor(block, answer);
       return true;
     };

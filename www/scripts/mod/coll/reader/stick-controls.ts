@@ -1,5 +1,5 @@
 import { renewOwner } from '@classic/shell/owner';
-import { rateBarOf } from '@classic/widget/rate-bar/rate-bar';
+import { rateBarIn } from '@classic/widget/rate-bar/rate-bar';
 import type { Id } from '@/lib/mvc';
 import { openCapturedDocument } from './open-document';
 
@@ -51,10 +51,10 @@ export class StickControls {
     const picture = this.find<HTMLImageElement>('.stick_reader img');
     this.showState(false);
     if (input) input.value = '0';
-    if (!initialImage || !picture) return;
-    // Left alone, the bar would draw its former value again under the pointer.
-    const bar = input && rateBarOf(input.id.replace(/^h_/, ''));
-    if (bar) Object.assign(bar, { capitalized: false }).setValue(0);
+    if (!initialImage) return;
+    // Left alone, the bar would draw its former value again, or take votes for the refused document.
+    rateBarIn(this.find('.stick_reader.rate-bar, .stick_reader .rate-bar'))?.showUncaptured();
+    if (!picture) return;
     picture.setAttribute('src', initialImage);
     picture.style.opacity = '0.5';
   }

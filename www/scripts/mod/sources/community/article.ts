@@ -7,7 +7,7 @@ import { whenPresent } from '@classic/shell/nodes';
 import { ownerOf } from '@classic/shell/owner';
 import { getModuleRight, isOn, settings } from '@classic/shell/settings';
 import { qivRelevanceRateBar } from '@classic/widget/rate-bar/kinds';
-import { cleanHtml, html, safeUrl } from '@/lib/html';
+import { cleanExcerpt, html, safeUrl } from '@/lib/html';
 import { commentsViewer } from './comments-viewer';
 import { formatDate, parseDate } from './dates';
 import type { MasterDocument, TalkSearch } from './protocol';
@@ -74,7 +74,7 @@ export class articleDoc implements TalkSearch {
     const block = createNode(
       html`<div id="w_${docid}" class="document_block reader-item">
         <div class="document_info">
-          ${`${item.formated_date_article || `${date} ${hour}`} - ${item.author ?? ''} ( ${item.server ?? ''} )`}
+          ${item.formated_date_article || `${date} ${hour}`} - <bdi>${item.author}</bdi> ( <bdi>${item.server}</bdi> )
         </div>
         <div class="document_title">
           ${address ? html`<a href="${address}" target="_blank" rel="noopener noreferrer" dir="auto">${title}</a>` : html`<span dir="auto">${title}</span>`}
@@ -82,7 +82,7 @@ export class articleDoc implements TalkSearch {
         </div>
         <div class="reader-item__text" dir="auto">
           ${thumbnail && html`<img class="reader-item__picture" src="${thumbnail}" alt="" loading="lazy" referrerpolicy="no-referrer" />`}
-          ${cleanHtml(item.text)}
+          ${cleanExcerpt(item.text)}
         </div>
         <div id="more_${key}" class="community_more" hidden></div>
       </div>`,
@@ -174,6 +174,7 @@ export class articleDoc implements TalkSearch {
       masterid: docid,
       sourceid: '',
       bouquet: this.viewer.getBouquet(),
+      sources: this.viewer.getSources(),
       context: this,
       sourcekey,
     });

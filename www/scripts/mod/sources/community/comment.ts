@@ -3,12 +3,16 @@ import { T } from '@classic/shell/labels';
 import { createNode } from '@classic/shell/markup/fragments';
 import { createIconButton } from '@classic/shell/markup/icon-button';
 import { widgetManager } from '@classic/shell/widget-manager';
-import { cleanHtml, html } from '@/lib/html';
+import { cleanExcerpt, html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import { formatDate } from './dates';
 import type { TalkComment } from './protocol';
 
 export const viewerIdOf = (masterid: Id = '') => `commentViewer${masterid}`;
+
+interface BookmarkKeeper {
+  setSticky(comment: TalkComment): Promise<void>;
+}
 
 /** One comment of a discussion. */
 export class commentDoc {
@@ -19,6 +23,8 @@ export class commentDoc {
   constructor(
     private readonly anchor: string,
     private readonly comment: TalkComment,
+    /** Two widgets may show one discussion, and only the later viewer is registered. */
+    private readonly viewer?: BookmarkKeeper,
   ) {
     this.htmlDoc = this.build();
   }
@@ -32,7 +38,7 @@ export class commentDoc {
       html`<div id="comment${this.anchor}_${comment.docid}" class="comment_desc">
         <span class="author" dir="auto">${comment.author}</span>
         <span class="date">${date}</span>
-        <div class="comment_content" dir="auto">${cleanHtml(comment.text)}</div>
+        <div class="comment_content" dir="auto">${cleanExcerpt(comment.text)}</div>
       </div>`,
     );
     const mark = createIconButton(
@@ -56,10 +62,10 @@ export class commentDoc {
   }
 
   async setAsStickyComment(): Promise<void> {
-    const viewer = widgetManager.getWidgetWithId(viewerIdOf(this.comment.masterid));
+    const viewer = this.viewer ?? widgetManager.getWidgetWithId(viewerIdOf(this.comment.masterid));
     if (keepsBookmarks(viewer)) await viewer.setSticky(this.comment).catch(tellFailure);
   }
 }
 
-const keepsBookmarks = (widget: unknown): widget is { setSticky(comment: TalkComment): Promise<void> } =>
+const keepsBookmarks = (widget: unknown): widget is BookmarkKeeper =>
   widget instanceof Object && 'setSticky' in widget;

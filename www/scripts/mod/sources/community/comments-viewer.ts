@@ -33,6 +33,7 @@ export interface CommentsOptions {
   /** So the server's pages spell it. */
   nextRemainging?: number;
   bouquet?: Id | false;
+  sources?: Id | false;
   context?: TalkSearch;
 }
 
@@ -94,9 +95,8 @@ export class commentsViewer {
     return viewerIdOf(this.options.masterid);
   }
 
-  remove(): void {
-    this.owner.end();
-  }
+  /** It ends with its element, not with its registration. */
+  remove(): void {}
 
   getRealMasterId(): string | false {
     const id = /\d+$/.exec(this.anchor)?.[0] ?? false;
@@ -260,7 +260,7 @@ export class commentsViewer {
 
   buildComment(comment: TalkComment): HTMLElement {
     comment.masterid = this.options.masterid;
-    const item = new commentDoc(this.anchor, comment);
+    const item = new commentDoc(this.anchor, comment, this);
     if (String(item.getId()) === String(this.options.idselect)) item.setSelected();
     this.nodes.set(String(comment.docid), item.htmlDoc);
     return item.htmlDoc;

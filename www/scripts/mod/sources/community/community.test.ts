@@ -1,6 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { shows, useClassicPage } from '@classic/shell/classic-page.testing';
 import { all, byId, one } from '@classic/shell/nodes';
+import { settings } from '@classic/shell/settings';
 import { commentsViewer } from './comments-viewer';
 import { formatDate } from './dates';
 import { marksOf } from './reading-place';
@@ -56,8 +57,10 @@ it('pages, and begins anew with another order', async () => {
   await counts('1 - 5');
 });
 
-it('lets nothing of a discussion run', async () => {
-  const text = '<b onclick="alert(1)">bold</b><script>window.ran = true</script>';
+it('lets nothing of a discussion run, or pass for a part of the page', async () => {
+  const text = `<b onclick="alert(1)" id="more_w_1" data-tree-id="1">bold</b><script>window.ran = true</script>
+    <input id="bm_descriptor_helper"><map name="map_1"><area href="https://a.example"></map>
+    <a href="https://a.example" target="_top">link</a>`;
   const message = { date_article: '2026-01-01', author: '<i>me</i>', text };
   const result = [
     { ...message, docid: 1, masterid: '0', title: '<i>x</i>', xurl: 'javascript:alert(1)', thumbnail: false },
@@ -70,7 +73,36 @@ it('lets nothing of a discussion run', async () => {
     '<b>bold</b>',
     '<b>bold</b>',
   ]);
-  expect(results.querySelector('a, img, script, .author i, .document_title i, .stick_reader')).toBeNull();
+  expect(
+    results.querySelector('img, script, input, map, .author i, .document_title :is(a, i), .stick_reader'),
+  ).toBeNull();
+  expect([...results.querySelectorAll('a')].map(({ target }) => target)).toEqual(['_blank', '_blank']);
+});
+
+it('captures by a link, with the comments, where the platform has no relevance', async () => {
+  settings.QIV_RELEVANCE = false;
+  byId('place')!.innerHTML = '<div id="list"></div><div id="search">…</div>';
+  start({ anchor: 'list', search_anchor: 'search', rubrique: 1, nbresults: 30 });
+  const link = await shows('.stick_link:not([style])');
+  expect(one('#search > .search_res_search')).not.toBeNull();
+  expect(one('.community_footer')).toBeNull();
+  link.click();
+  const edit = link.closest('.document_block')!.querySelector<HTMLElement>('.stick_edit_button')!;
+  await vi.waitFor(() => expect(edit.style.display).toBe(''), 5000);
+  expect(sent('update_url_stick')).toMatchObject([{ relevance: '', get_comments: '1', id_rubrique: '1' }]);
+});
+
+it('shows the comments that it is given, and goes on when a second viewer shows the same discussion', async () => {
+  byId('place')!.innerHTML = '<div id="one_1"></div><div id="other_1"></div>';
+  for (const anchor of ['one_1', 'other_1']) {
+    const comments = [{ docid: 7, date_article: '2026-01-01' }];
+    expect(new commentsViewer(anchor, { masterid: 1, idselect: 7, comments }).comments).toHaveLength(1);
+  }
+  await hasComments(2);
+  expect(all('.comment_desc--selected')).toHaveLength(2);
+  expect(sent('otherFilComments')).toEqual([]);
+  one('#one_1 .stickit')!.click();
+  await shows('#one_1 .stickycomment');
 });
 
 it('shows comments though the bookmark fails, lets a batch be asked again, and reopens around a bookmark', async () => {

@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import { shows, useClassicPage } from '@classic/shell/classic-page.testing';
+import { Qiv } from '@classic/shell/controller';
 import { byId, one } from '@classic/shell/nodes';
 import { settings } from '@classic/shell/settings';
 import { qivSourceProfile } from './source-profile';
@@ -34,6 +35,13 @@ it('shows a script’s source with a warning only, until the published view is c
   await vi.waitFor(() =>
     expect(asked('mydiffsrc')).toMatchObject([{ _CF_sort_by: 'date_article', _CF_offset: '0' }]),
   );
+});
+
+it('offers no choice of views in the edition that publishes nothing', async () => {
+  const isSP = vi.spyOn(Qiv, 'isSP').mockReturnValue(true);
+  const { views } = await start(1, true);
+  isSP.mockRestore();
+  expect([views!.hidden, ...[...views!.options].map(({ value }) => value)]).toEqual([true, 'indexed']);
 });
 
 it('gives the published view to who may not see sources; it pages, narrows and resets', async () => {

@@ -1,17 +1,24 @@
 import type { DialogPanel } from '@classic/dialogs/dialog-panel';
+import { tellFailure } from '@classic/dialogs/tell-failure';
 import { Qiv } from '@classic/shell/controller';
+import { ClassicEvents } from '@classic/shell/events';
+import { hub } from '@classic/shell/hub';
 import { ask } from '@classic/shell/io/ask';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
 import { loadInto } from '@classic/shell/markup/waiting';
 import { renewOwner } from '@classic/shell/owner';
 import { getModuleRight } from '@classic/shell/settings';
-import { cleanHtml, html, type Html } from '@/lib/html';
+import { cleanExcerpt, html, type Html } from '@/lib/html';
+import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
+import { iconButton } from '../../box';
 import { showLiveWidget } from '../../live-widget';
 import { qivMetaWidgetUtils } from '../../meta-widget-form';
 import type { WidgetConfig, WidgetId, WidgetRecord } from '../../protocol';
 import { chartFields, cloudFields, documentFields, type SourceInfo } from './requests';
+
+const loadSaveDrawing = lazy(() => import('@classic/widget/graphic/save-drawing'));
 
 interface Saved {
   source_id?: Id;
@@ -32,6 +39,15 @@ interface Change {
   page?: '_next_' | '_previous_' | null;
   sort?: string | null;
 }
+
+const keyFigures = ({ tags = {} }: SourceInfo = {}) =>
+  html`${Object.entries(tags).map(
+    ([label, value]) =>
+      html`<div>
+        <dt>${label}</dt>
+        <dd>${value}</dd>
+      </div>`,
+  )}`;
 
 /** One source: its key figures, its documents as kept or as indexed, their volume and their concepts. */
 export class qivSourceProfile extends qivMetaWidgetUtils {
@@ -54,6 +70,7 @@ export class qivSourceProfile extends qivMetaWidgetUtils {
   constructor(id: WidgetId, cfg: WidgetRecord & InDialog = {}) {
     super(id, cfg);
     this.applyConfig(cfg);
+    hub.listen(ClassicEvents.ON_CAPTURE_CHANGED, () => void this.updateFigures(), this.owner.signal);
   }
 
   applyConfig(config: WidgetConfig<Saved> & InDialog): void {
@@ -90,21 +107,14 @@ export class qivSourceProfile extends qivMetaWidgetUtils {
 
   realBuildHeader(): void {
     if (!this.description) return;
-    const { name, description, mode, tags = {} } = this.source ?? {};
-    const figures = Object.entries(tags).map(
-      ([label, value]) =>
-        html`<div>
-          <dt>${label}</dt>
-          <dd>${value}</dd>
-        </div>`,
-    );
+    const { name, description, mode } = this.source ?? {};
     showFragment(
       this.description,
       html`${this.accessIndexView() && this.viewSelector()}
         <div class="MyCustomDataTitle" dir="auto">${name}</div>
-        <div class="MyCustomDataDescription" dir="auto">${cleanHtml(description)}</div>
+        <div class="MyCustomDataDescription" dir="auto">${cleanExcerpt(description)}</div>
         ${mode === 'script' && html`<p class="widget_warning">${htmlLabel('source_script_mode_warn')}</p>`}
-        <dl class="source-profile__figures">${figures}</dl>`,
+        <dl class="source-profile__figures">${keyFigures(this.source)}</dl>`,
     );
     const views = (this.views = this.description.querySelector<HTMLSelectElement>(':scope > select'));
     views?.addEventListener('change', () => {
@@ -138,8 +148,10 @@ export class qivSourceProfile extends qivMetaWidgetUtils {
     this.graph = createNode(html`<div id="graphdate_${this.id}"></div>`);
     this.cloud = createNode(html`<div id="cloudtag_${this.id}" class="MyCustomCloudTag"></div>`);
     this.cloudTitle = this.createTitle(htmlLabel('main_concepts'));
+    const chartTitle = this.createTitle(htmlLabel('volume_evolution'));
+    chartTitle.append(this.createExportButton(this.graph));
     this.rightContent?.append(
-      this.createTitle(htmlLabel('volume_evolution')),
+      chartTitle,
       this.graph,
       this.cloudTitle,
       this.cloud,
@@ -205,6 +217,24 @@ export class qivSourceProfile extends qivMetaWidgetUtils {
     this.sort = sort ?? this.sort;
     if ((query ?? period) != null) this.updateAll();
     else if ((page ?? sort) != null) void this.updateDocuments();
+  }
+
+  private createExportButton(chart: HTMLElement): HTMLElement {
+    return iconButton('source-profile__export', 'icon-download', T('sources_profile_save_chart'), () => {
+      loadSaveDrawing()
+        .then((save) => save(chart.id, `${this.source?.name ?? T('volume_evolution')}.png`))
+        .catch(tellFailure);
+    });
+  }
+
+  /** The former figures stay while it asks, and when it fails: the capture itself has worked. */
+  private async updateFigures(): Promise<void> {
+    const list = this.description?.querySelector('.source-profile__figures');
+    if (!list) return;
+    const { signal } = renewOwner(list);
+    const fields = { source_id: this.sourceId };
+    const answer = await ask('sources.getSourceInfo', fields, { signal }).catch(() => undefined);
+    if (answer && !signal.aborted) showFragment(list, keyFigures((this.source = answer.YUIParam)));
   }
 
   private viewSelector(): Html {

@@ -8,7 +8,15 @@ interface IndexedOverviewOptions extends RelevanceOverviewOptions {
   classicAnchor?: string;
 }
 
-/** A vote for a document that the platform doesn't hold: the classic page takes it in first. */
+/** The answer doesn't say whose it is: only who has asked last listens, since an earlier capture may have failed. */
+let asking: RelevanceOverviewIndexedView | undefined;
+
+function takeTurn(view: RelevanceOverviewIndexedView): void {
+  asking?.stopListening(ventChannel, Events.SOURCE_READER_AFTER_CAPITALIZE);
+  asking = view;
+}
+
+/** A vote for a document that the platform doesn't hold: the classic page takes it in first ("captured"). */
 export default class RelevanceOverviewIndexedView extends RelevanceOverviewView<IndexedOverviewOptions> {
   prepareData(): void {
     this.onModelReady();
@@ -21,13 +29,14 @@ export default class RelevanceOverviewIndexedView extends RelevanceOverviewView<
       return;
     }
     if (!this.getVoteScore()) return;
-    // The answer doesn't say whose it is: only who has asked listens.
-    this.stopListening(ventChannel, Events.SOURCE_READER_AFTER_CAPITALIZE);
+    takeTurn(this);
     this.listenToOnce(
       ventChannel,
       Events.SOURCE_READER_AFTER_CAPITALIZE,
       ({ docId, score }: CapturedVote) => {
+        asking = undefined;
         this.documentId = docId;
+        this.trigger('captured', docId);
         this.vote(score);
       },
     );

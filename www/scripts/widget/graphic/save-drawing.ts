@@ -2,8 +2,8 @@ import { htmlLabel } from '@classic/shell/labels';
 import { createNode } from '@classic/shell/markup/fragments';
 import { waitingMessage } from '@classic/shell/markup/waiting';
 import { byId } from '@classic/shell/nodes';
-import { drawChart, findChart } from '@classic/widget/graphic/chart-picture';
 import { handOverFile } from '@/lib/helpers/helpers-files';
+import { drawChart, findChart } from './chart-picture';
 
 /** While a drawing is being saved, a second press does nothing. */
 export default async function saveDrawing(anchorId: string, fileName: string): Promise<void> {
