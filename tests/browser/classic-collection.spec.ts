@@ -97,6 +97,7 @@ test('scenarios and subjects are moved and copied by dragging and by keyboard', 
   await expect(node(page, 'Hugo Lambrecht').getByRole('treeitem', { name: 'Regulation' })).toBeFocused();
 
   // In a low window the tree scrolls below a resting pointer, and a closed branch opens.
+  await node(page, 'Innovation').press('ArrowRight');
   await node(page, 'Jakob Conti').press('ArrowLeft');
   await page.setViewportSize({ width: 1280, height: 480 });
   await entry(page, 'Start-ups and funding').hover();
@@ -131,7 +132,10 @@ test('an analyst reads a source and its discussions, and what he captures waits 
   await expect(box.locator('.doc_as_summary')).toHaveCount(20);
   await configure('indexed');
   await expect(page.locator('.my_srcread_res')).toHaveCount(10);
-  const [picture] = await Promise.all([page.waitForEvent('download'), button(page, 'Save the chart as PNG').click()]);
+  const [picture] = await Promise.all([
+    page.waitForEvent('download'),
+    button(page, 'Save the chart as PNG').click(),
+  ]);
   expect(picture.suggestedFilename()).toBe('The Northern Ledger.png');
   await button(page, 'Discussions').click();
   await page.locator('.community_navblock select').selectOption('artsSortByNbComments');

@@ -977,7 +977,7 @@ export const screens: Screen[] = [
   {
     name: 'collection: source profile',
     address: '/index.php?mod=share&my=15',
-    shows: '.reader-item [role=slider]',
+    shows: '.reader-item .relevance-average__button',
     on: ['desk'],
   },
   {

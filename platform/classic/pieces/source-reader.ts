@@ -97,7 +97,14 @@ function tools(call: Call, entry: IndexEntry): Html {
       ${tool('refuseNewsArticle', 'my_refuse_article', 'trash', `${listenerOf(entry.docid)}.removeDocument(this)`)}
     </div>
     <div class="stick_reader">
-      <button type="button" class="stick_label mdc-button" onclick="${listenerOf(entry.docid)}.onStick(this)" ${kept && html`style="visibility: hidden"`}>${label(call, 'collect_document')}</button>
+      <button
+        type="button"
+        class="stick_label mdc-button"
+        onclick="${listenerOf(entry.docid)}.onStick(this)"
+        ${kept && html`style="visibility: hidden"`}
+      >
+        ${label(call, 'collect_document')}
+      </button>
       <div id="stick_${call.asked.text('parent_id')}_${entry.docid}" data-docid="${entry.docid}"></div>
     </div>
   </div>`;

@@ -93,7 +93,8 @@ export class qivRelevanceVoteRateBar extends qivRateBar {
     const average = this.value < 0 ? null : this.value;
     loadCells()
       .then(({ setRelevanceVoteItem }) => {
-        if (container?.isConnected) setRelevanceVoteItem(idContainer, this.id, capitalizedId, average, this.capitalized);
+        if (container?.isConnected)
+          setRelevanceVoteItem(idContainer, this.id, capitalizedId, average, this.capitalized);
       })
       .catch(console.warn);
   }

@@ -74,7 +74,8 @@ export class articleDoc implements TalkSearch {
     const block = createNode(
       html`<div id="w_${docid}" class="document_block reader-item">
         <div class="document_info">
-          ${item.formated_date_article || `${date} ${hour}`} - <bdi>${item.author}</bdi> ( <bdi>${item.server}</bdi> )
+          ${item.formated_date_article || `${date} ${hour}`} - <bdi>${item.author}</bdi> (
+          <bdi>${item.server}</bdi> )
         </div>
         <div class="document_title">
           ${address ? html`<a href="${address}" target="_blank" rel="noopener noreferrer" dir="auto">${title}</a>` : html`<span dir="auto">${title}</span>`}

@@ -47,7 +47,7 @@ export interface TalkSearch {
 }
 
 export interface TalkPage {
-  result?: MasterDocument[];
+  result?: MasterDocument[] | null;
   totalhits?: Id;
   nbMaxResults?: Id;
   /** Markup; anything but the empty text is a failure. */

@@ -191,7 +191,7 @@ export class communitySourcesViewer {
   }
 
   format({ YUIParam: page }: Pick<Answer<TalkPage>, 'YUIParam'>): void {
-    const { result = [] } = page;
+    const result = page.result ?? [];
     this.totalHits = whole(page.totalhits, 0);
     this.nbMaxResults = whole(page.nbMaxResults, this.nbMaxResults);
     this.error = page.error === '' ? '' : page.error || T('error_occurred');
@@ -223,9 +223,11 @@ export class communitySourcesViewer {
         <select id="readerSortSelect${this.id}" class="form-control" aria-label="${T('community_sort')}">
           ${Object.entries(modes).map(([mode, label]) => html`<option value="${mode}" ${mode === this.mode && html`selected`}>${label}</option>`)}
         </select>
-        <span class="search_res_count my_srcread_rescount"
-          >${currentHits > 0 && html`${offset + 1} - ${offset + currentHits} ${total}`}</span
-        >
+        <div class="community_navblock__pages">
+          <span class="search_res_count my_srcread_rescount"
+            >${currentHits > 0 && html`${offset + 1} - ${offset + currentHits} ${total}`}</span
+          >
+        </div>
       </div>`,
     );
     const select = block.querySelector('select')!;
@@ -237,7 +239,7 @@ export class communitySourcesViewer {
     const next = createIconButton('icon-chevron-right', T('community_next'), () => this.next());
     previous.disabled = offset === 0;
     next.disabled = !this.hasNext();
-    select.after(previous, next);
+    block.lastElementChild!.prepend(previous, next);
     this.container.prepend(block);
   }
 

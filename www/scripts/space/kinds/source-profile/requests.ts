@@ -11,7 +11,7 @@ export interface SourceInfo {
   /** "script" for a source that is asked at each search, and so has no index. */
   mode?: string;
   /** The key figures, by their labels. */
-  tags?: Record<string, string | number>;
+  tags?: Record<string, string | number> | null;
 }
 
 declare module '@classic/shell/io/ask' {

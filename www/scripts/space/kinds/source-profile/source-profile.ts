@@ -40,8 +40,8 @@ interface Change {
   sort?: string | null;
 }
 
-const keyFigures = ({ tags = {} }: SourceInfo = {}) =>
-  html`${Object.entries(tags).map(
+const keyFigures = ({ tags }: SourceInfo = {}) =>
+  html`${Object.entries(tags ?? {}).map(
     ([label, value]) =>
       html`<div>
         <dt>${label}</dt>
@@ -150,12 +150,7 @@ export class qivSourceProfile extends qivMetaWidgetUtils {
     this.cloudTitle = this.createTitle(htmlLabel('main_concepts'));
     const chartTitle = this.createTitle(htmlLabel('volume_evolution'));
     chartTitle.append(this.createExportButton(this.graph));
-    this.rightContent?.append(
-      chartTitle,
-      this.graph,
-      this.cloudTitle,
-      this.cloud,
-    );
+    this.rightContent?.append(chartTitle, this.graph, this.cloudTitle, this.cloud);
     void this.updateChart();
     void this.updateCloud();
   }
