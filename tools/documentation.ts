@@ -34,7 +34,7 @@ interface Part {
 }
 
 /** Cuts the code out of a widget's page, with imports that hold anywhere. */
-export function exampleCode(file: string, text: string): ExampleCode {
+function exampleCode(file: string, text: string): ExampleCode {
   const page = parseSync(file, text).program.body.find(({ type }) => type === 'ExportDefaultDeclaration')!;
   // The parser types every kind of node; a page is known to be `{…} satisfies WidgetDoc`.
   const exported: object = page;

@@ -1,9 +1,9 @@
 /* What documents can be counted by. */
-import { tableOf } from '../classic/kdbm/bases';
 import type { Call } from '../core/call';
 import { foldText } from '../core/fold-text';
 import { words, type Words } from '../core/words';
 import type { Curation } from '../data/analyses';
+import { tableOf } from '../data/bases';
 import type { CapturedDocument } from '../data/captured';
 import { searchedText } from '../documents';
 import { periodName, periodOf, UNITS, type Unit } from './periods';

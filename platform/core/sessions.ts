@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { FastifyReply, FastifyRequest } from 'fastify';
-import { isFromPhone } from '../phone/origin';
+import { isFromPhone } from './phone-origin';
 
 const COOKIE = 'PHPSESSID';
 /** Remembers that somebody signed out, so that the next visit asks who he is. */

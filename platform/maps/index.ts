@@ -1,8 +1,8 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
-import { tableOf } from '../classic/kdbm/bases';
 import type { Call } from '../core/call';
 import { notFound } from '../core/refusal';
 import { spoken } from '../core/words';
+import { tableOf } from '../data/bases';
 import type { User } from '../data/types';
 import { findByName, findByPosition } from './geocoder';
 import { drawHeatTile } from './heat';

@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
+import { allowPhoneOrigin } from '../core/phone-origin';
 import type { Sessions } from '../core/sessions';
 import type { User } from '../data/types';
-import { allowPhoneOrigin } from './origin';
 import { addPhonePackage } from './package';
 import { addPhoneSignIn } from './sign-in';
 

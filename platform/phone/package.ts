@@ -3,9 +3,9 @@ import { extname, join } from 'node:path';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import type { MobileParams } from '@/lib/mobile-services/mobile-helper-service';
 import { projectFolder } from '../core/files';
+import { PHONE_HOST } from '../core/phone-origin';
 import { notFound } from '../core/refusal';
 import { page } from '../core/web';
-import { PHONE_HOST } from './origin';
 import { PHONE_API_KEY } from './sign-in';
 
 const TYPES: Record<string, string> = {

@@ -1,8 +1,8 @@
 import { devices, type BrowserContextOptions } from '@playwright/test';
 import type { FastifyInstance } from 'fastify';
+import { PHONE_HOST } from '../../platform/core/phone-origin';
 import type { Role } from '../../platform/data/types';
 import type { Shared } from '../../platform/phone/device/controls';
-import { PHONE_HOST } from '../../platform/phone/origin';
 import { expect, type Locator, type Page } from './fixtures';
 
 /** For `test.use`. */

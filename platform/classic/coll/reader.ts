@@ -11,7 +11,7 @@ import { isoDate } from '../main/talk';
 import { refuse } from '../pieces/answers';
 import { label } from '../pieces/labels';
 import { inPeriod } from '../pieces/live-widgets';
-import { relevanceShown } from '../pieces/source-reader';
+import { relevanceShown } from './reader-widgets';
 
 const MOST_HITS = 100;
 

@@ -8,11 +8,11 @@ import { words, type Words } from '../../core/words';
 import { blankSearch } from '../../data/analyses';
 import { articlesOfBasket } from '../../newsletter-articles';
 import { NAME, objectionTo, typed } from '../nlyz/search';
-import { countOf } from '../nlyz/shared';
 import { refuse } from '../pieces/answers';
 import { fieldGroup, form, hiddenFields, textField } from '../pieces/form';
 import { label } from '../pieces/labels';
 import { script } from '../pieces/script';
+import { countOf } from '../pieces/workbench';
 
 /** The dialog's caller runs it, and may wait for its promise. */
 const ADV_ACTION = `window.advAction = () => Qiv.getDialogManager().getDialogWithId('diag_ag_analyse').submit()

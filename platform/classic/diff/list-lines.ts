@@ -29,7 +29,7 @@ const plain = (markup: string) =>
     .replace(/\s+/g, ' ')
     .trim();
 
-export function shortDate(seconds: number, { language, world }: Call): string {
+function shortDate(seconds: number, { language, world }: Call): string {
   const isOld = new Date(seconds * 1000).getFullYear() !== new Date(world.now * 1000).getFullYear();
   const form = { day: 'numeric', month: 'short', year: isOld ? 'numeric' : undefined } as const;
   return new Date(seconds * 1000).toLocaleDateString(language === 'fr' ? 'fr-FR' : 'en-GB', form);

@@ -1,11 +1,11 @@
 import type { Call } from '../../core/call';
 import { html, type Html } from '../../core/html';
 import { words, type Words } from '../../core/words';
+import { placeOf, tableOf, type Base } from '../../data/bases';
 import { checkBox, field, fieldGroup, hiddenFields, options, selectField, textField } from '../pieces/form';
 import { label } from '../pieces/labels';
 import { multiString } from '../pieces/multi-string';
 import { button } from '../pieces/page';
-import { placeOf, tableOf, type Base } from './bases';
 import { FILE_FORMS } from './files';
 import { LANGUAGES, SHOW_MAP, TITLES } from './list';
 

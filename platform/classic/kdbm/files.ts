@@ -2,8 +2,6 @@ import { File } from 'node:buffer';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import type { Call } from '../../core/call';
 import { words, type Words } from '../../core/words';
-import type { BaseEntry } from '../../data/term-bases';
-import { js, script } from '../pieces/script';
 import {
   addEntry,
   baseOf,
@@ -13,7 +11,9 @@ import {
   tableOf,
   type Base,
   type EntryValues,
-} from './bases';
+} from '../../data/bases';
+import type { BaseEntry } from '../../data/term-bases';
+import { js, script } from '../pieces/script';
 
 /** How a line of a file is written; the columns are parted by tabs. */
 export const FILE_FORMS: Record<Base, Words> = {

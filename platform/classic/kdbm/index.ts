@@ -2,11 +2,6 @@ import type { ClassicAnswer, ClassicModule } from '../../classic-pages';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { words, type Words } from '../../core/words';
-import { refuse } from '../pieces/answers';
-import { label } from '../pieces/labels';
-import { MULTI_STRING_SCRIPT } from '../pieces/multi-string';
-import { buttonBar, header, sideMenu } from '../pieces/page';
-import { goTo, js } from '../pieces/script';
 import {
   addEntry,
   baseOf,
@@ -17,7 +12,12 @@ import {
   tableOf,
   type Base,
   type EntryValues,
-} from './bases';
+} from '../../data/bases';
+import { refuse } from '../pieces/answers';
+import { label } from '../pieces/labels';
+import { MULTI_STRING_SCRIPT } from '../pieces/multi-string';
+import { buttonBar, header, sideMenu } from '../pieces/page';
+import { goTo, js } from '../pieces/script';
 import { entryEditor } from './editor';
 import { entryList, SHOW_MAP } from './list';
 

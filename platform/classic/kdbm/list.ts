@@ -3,12 +3,12 @@ import type { Call } from '../../core/call';
 import { foldText } from '../../core/fold-text';
 import { html, type HtmlValue } from '../../core/html';
 import { words, type Words } from '../../core/words';
+import { baseOf, tableOf, type Base } from '../../data/bases';
 import type { BaseEntry } from '../../data/term-bases';
 import { label } from '../pieces/labels';
 import { buttonBar } from '../pieces/page';
 import { js } from '../pieces/script';
 import { table, type Column } from '../pieces/table';
-import { baseOf, tableOf, type Base } from './bases';
 
 export const LANGUAGES: Record<string, string> = { en: 'English', fr: 'Français' };
 

@@ -9,8 +9,8 @@ import { words, type Words } from '../../core/words';
 import type { Analysis } from '../../data/analyses';
 import { refuse } from '../pieces/answers';
 import { field, form, selectField } from '../pieces/form';
+import { NOT_ALLOWED } from '../pieces/workbench';
 import { typed } from './search';
-import { NOT_ALLOWED } from './shared';
 
 const CONCEPTS = { name: 'concept', unit: 'month' } as const;
 

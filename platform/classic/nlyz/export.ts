@@ -9,7 +9,7 @@ import { words } from '../../core/words';
 import { STYLES_PATH } from '../../styles';
 import { label } from '../pieces/labels';
 import { table } from '../pieces/table';
-import { countOf, queryOf } from './shared';
+import { countOf, queryOf } from '../pieces/workbench';
 
 export default {
   export(call) {

@@ -6,9 +6,9 @@ import { words } from '../../core/words';
 import { options } from '../pieces/form';
 import { PLAIN_CHARTS } from '../pieces/graphics';
 import { button } from '../pieces/page';
+import { queryOf, STRIP } from '../pieces/workbench';
 import { USUAL_COUNT } from './graphs';
 import { headOfficeDocument } from './office';
-import { queryOf, STRIP } from './shared';
 
 const TYPES = {
   ...PLAIN_CHARTS,

@@ -18,7 +18,7 @@ import { words } from '../../core/words';
 import type { Analysis } from '../../data/analyses';
 import { chartXml, cloudData, colorMapData, type Figure, type Figures } from '../pieces/graphics';
 import { js } from '../pieces/script';
-import { countOf, openingInWidget } from './shared';
+import { countOf, openingInWidget } from '../pieces/workbench';
 import { askedAxis, askedValues } from './values';
 
 export const USUAL_COUNT = 15;

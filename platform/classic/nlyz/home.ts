@@ -10,8 +10,8 @@ import { options } from '../pieces/form';
 import { label } from '../pieces/labels';
 import { button } from '../pieces/page';
 import { js } from '../pieces/script';
+import { ANALYSIS, queryOf, STRIP } from '../pieces/workbench';
 import { graphPanel, type GraphType } from './graph-panel';
-import { ANALYSIS, queryOf, STRIP } from './shared';
 import { askedAxis, linkedRows } from './values';
 
 const CLUSTERS = `Qiv.one('#nlyz_content #clusters').textContent`;

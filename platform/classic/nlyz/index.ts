@@ -13,10 +13,10 @@ import { widgetData } from '../pieces/lab-boxes';
 import { label } from '../pieces/labels';
 import { button, dateTime, header } from '../pieces/page';
 import { script } from '../pieces/script';
+import { ANALYSIS, countOf, NOT_ALLOWED } from '../pieces/workbench';
 import { conceptDialog } from './concepts';
 import { remove, workbench } from './list';
 import { searchDialog, searchInWords } from './search';
-import { ANALYSIS, countOf, NOT_ALLOWED } from './shared';
 import { topicButton } from './topic';
 import { valueList, valueMenu } from './values';
 

@@ -13,7 +13,7 @@ import { widgetData } from '../pieces/lab-boxes';
 import { label } from '../pieces/labels';
 import { iconButton } from '../pieces/page';
 import { js, script } from '../pieces/script';
-import { NOT_ALLOWED, queryOf } from './shared';
+import { NOT_ALLOWED, queryOf } from '../pieces/workbench';
 
 const LANGUAGES = { en: words('English', 'Anglais'), fr: words('French', 'Français') };
 

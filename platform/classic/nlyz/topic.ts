@@ -13,8 +13,8 @@ import { refuse } from '../pieces/answers';
 import { form, selectField, textField } from '../pieces/form';
 import { button } from '../pieces/page';
 import { js } from '../pieces/script';
+import { NOT_ALLOWED, queryOf } from '../pieces/workbench';
 import { typed } from './search';
-import { NOT_ALLOWED, queryOf } from './shared';
 import { askedAxis } from './values';
 
 const TITLE = words('Put on a topic', 'Placer sur un sujet');

@@ -10,7 +10,7 @@ import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { words } from '../../core/words';
 import type { Analysis } from '../../data/analyses';
-import { queryOf } from './shared';
+import { queryOf } from '../pieces/workbench';
 
 /** The criterion in a field of the request, with the unit that the client sends beside a date. */
 export function askedAxis({ asked }: Call, field: string): Axis {

@@ -13,10 +13,10 @@ import { label } from '../pieces/labels';
 import { button } from '../pieces/page';
 import { documentLink } from '../pieces/rankings';
 import { js, script } from '../pieces/script';
+import { countOf, queryOf, STRIP } from '../pieces/workbench';
 import { graphPanel, type GraphPanel, type GraphType } from './graph-panel';
 import { officeDocument } from './office';
 import { USUAL_COUNT } from './graphs';
-import { countOf, queryOf, STRIP } from './shared';
 import { askedAxis } from './values';
 
 type View = Omit<GraphPanel, 'suffix' | 'heading'>;

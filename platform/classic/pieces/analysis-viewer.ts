@@ -13,11 +13,11 @@ import { html } from '../../core/html';
 import { words, type Words } from '../../core/words';
 import type { Analysis } from '../../data/analyses';
 import type { Widget } from '../../data/widgets';
-import { countOf, openingInWidget, queryOf } from '../nlyz/shared';
 import { checkBox, selectField } from './form';
 import { graphic } from './graphics';
 import { label } from './labels';
 import { dateTime } from './page';
+import { countOf, openingInWidget, queryOf } from './workbench';
 
 const GRAPHS: Record<string, Words> = {
   list: words('List', 'Liste'),

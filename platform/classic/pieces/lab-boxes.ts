@@ -1,9 +1,4 @@
 /* What the lab widgets get: their first content, and all that they ask for afterwards. */
-import { buzz } from '../../analyses/lab/buzz';
-import { Corpus } from '../../analyses/lab/corpus';
-import { opinions, topics } from '../../analyses/lab/opinion';
-import { postAnalysis, postsOnMap } from '../../analyses/lab/posts';
-import { sources } from '../../analyses/lab/sources';
 import type { ClassicAnswer } from '../../classic-pages';
 import type { Call } from '../../core/call';
 import { asText } from '../../core/form';
@@ -14,6 +9,11 @@ import { narrowed } from '../../data/widget-contents';
 import type { Widget } from '../../data/widgets';
 import { groupOf, nameOf, openPosts } from './consultation';
 import { chartXml, graphic } from './graphics';
+import { buzz } from './lab/buzz';
+import { Corpus } from './lab/corpus';
+import { opinions, topics } from './lab/opinion';
+import { postAnalysis, postsOnMap } from './lab/posts';
+import { sources } from './lab/sources';
 
 type Box = (call: Call, widget: Widget) => ClassicAnswer;
 

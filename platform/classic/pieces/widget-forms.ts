@@ -1,6 +1,5 @@
 /* The settings of the widgets that the server configures: each draws its field, and reads it from the form. */
 import { Consts } from '@/consts';
-import { SCOPES } from '../../analyses/lab/corpus';
 import { UNITS } from '../../analyses/periods';
 import type { Call } from '../../core/call';
 import { asText, isRecord, type FormValues } from '../../core/form';
@@ -16,6 +15,7 @@ import type { DialogTab } from './answers';
 import { groupNames } from './consultation';
 import { bouquetsOf, sectionsOf } from './diff-boxes';
 import { checkBox, selectField, textField, type Choices } from './form';
+import { SCOPES } from './lab/corpus';
 import { label as classicLabel } from './labels';
 import { bouquetField, sectionField } from './pickers';
 import { statusChoices } from './status';

@@ -22,7 +22,7 @@ const ANCHOR = 'source_mode';
 export const option = (source: CollectedSource | undefined, name: string) => asText(source?.x_options[name]);
 
 /** The modes that a server offers, by the labels of their groups. */
-export function modesOf(server: SourceServer, call: Call) {
+function modesOf(server: SourceServer, call: Call) {
   const entry = (mode: string) => ({ mode, text: call.say(sourceTypes[mode]!.label) });
   const connectors = Object.entries(CONNECTORS).map(([mode, text]) => ({
     mode,
@@ -43,7 +43,7 @@ export function modesOf(server: SourceServer, call: Call) {
 }
 
 /** A script's mode is its connector. */
-export const modeOf = (source: CollectedSource | undefined, server: SourceServer) =>
+const modeOf = (source: CollectedSource | undefined, server: SourceServer) =>
   (source ? source.mode === 'script' : server.script)
     ? option(source, 'Script') || 'websearch'
     : (source?.mode ?? 'rss');

@@ -1,7 +1,7 @@
 import type { ClassicModule } from '../../classic-pages';
 import { notFound } from '../../core/refusal';
+import { readerWidgets } from '../coll/reader-widgets';
 import { liveWidgets } from '../pieces/live-widgets';
-import { readerWidgets } from '../pieces/source-reader';
 
 const PANES = { ...liveWidgets, ...readerWidgets };
 

@@ -18,7 +18,7 @@ const CHANNELS = { mainChannel, ventChannel, korvaneChannel, diffChannel };
 
 export type ChannelName = keyof typeof CHANNELS;
 
-export const channelOf = (name: ChannelName) => CHANNELS[name] as ChannelByName;
+const channelOf = (name: ChannelName) => CHANNELS[name] as ChannelByName;
 
 const EVENTS: Record<string, string | undefined> = Events;
 

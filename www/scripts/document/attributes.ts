@@ -2,7 +2,7 @@ import { tellFailure } from '@classic/dialogs/tell-failure';
 import { ask } from '@classic/shell/io/ask';
 import { asHtml, showFragment } from '@classic/shell/markup/fragments';
 import { byId } from '@classic/shell/nodes';
-import type { AttributeChange } from '@/corvex/helpers/attribute-changes';
+import type { AttributeChange } from '@/corvex/stores/attribute-changes';
 import type { Id } from '@/lib/mvc';
 import type { DocumentView } from './document-view';
 import { lifeOf } from './elements';

@@ -8,7 +8,7 @@ import { byId } from '@classic/shell/nodes';
 import { endOwnersIn, removeNode } from '@classic/shell/owner';
 import { pageView } from '@classic/shell/page/page-view';
 import { settings } from '@classic/shell/settings';
-import { announceChange } from '@/corvex/helpers/attribute-changes';
+import { announceChange } from '@/corvex/stores/attribute-changes';
 import { Events } from '@/events';
 import { $ } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';

@@ -3,13 +3,13 @@ import { markRaw, type Raw } from 'vue';
 import type NewsletterTemplates from '@/corvex/collections/newsletter-templates.coll';
 import type Newsletters from '@/corvex/collections/newsletters.coll';
 import { configuredFonts, type FontPair } from '@/corvex/components/font-selector/fonts';
-import { giveBasket } from '@/corvex/components/newsletter-wizard/articles/give-basket';
+import { giveBasket } from '@/corvex/helpers/give-basket';
 import {
   deriveMode,
   isBasketMode,
   modeOfOpener,
   type NewsletterMode,
-} from '@/corvex/components/newsletter-wizard/modes';
+} from '@/corvex/helpers/newsletter-modes';
 import type Basket from '@/corvex/models/basket.model';
 import NewsletterTemplate from '@/corvex/models/newsletter-template.model';
 import type Newsletter from '@/corvex/models/newsletter.model';

@@ -21,7 +21,7 @@ const tables = new WeakMap<object, ComputedTable>();
 const NONE: ComputedTable = {};
 
 /** The computed attributes that a class declares. */
-export function computedOf(model: object): ComputedTable {
+function computedOf(model: object): ComputedTable {
   const type = model.constructor as typeof Model;
   let table = tables.get(type);
   if (!table) {

@@ -1,5 +1,5 @@
 import type { AnyView } from '@/lib/mvc';
-import ToggleBehavior, { type ToggleState } from '@/ui/core/toggle.behavior';
+import ToggleBehavior, { type ToggleState } from '@/ui/behaviors/toggle.behavior';
 import { WidgetState } from '@/ui/core/widget-state';
 
 /** Makes a check box of a view's element. Triggers "change" on the view, which holds it as `matCheckbox`. */

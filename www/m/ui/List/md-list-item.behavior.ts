@@ -1,5 +1,5 @@
+import LineBehavior from '@/ui/behaviors/line.behavior';
 import { div } from '@/ui/core/div';
-import LineBehavior from '@/ui/core/line/line.behavior';
 import { makePressable } from '@/ui/core/press';
 
 /** Makes a row of an element with `md-list-item`. Triggers "click" on its view with the view and the DOM event. */

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { View } from '@/lib/mvc';
-import LineBehavior from '@/ui/core/line/line.behavior';
+import LineBehavior from '@/ui/behaviors/line.behavior';
 import MdFeebackMessage from '@/ui/feedback-message/feedback-message.behavior';
 
 const draw = (markup: string, behavior: typeof MdFeebackMessage | typeof LineBehavior) => {

@@ -1,6 +1,6 @@
 import type { AnyView } from '@/lib/mvc';
+import ToggleBehavior, { type ToggleState } from '@/ui/behaviors/toggle.behavior';
 import { div } from '@/ui/core/div';
-import ToggleBehavior, { type ToggleState } from '@/ui/core/toggle.behavior';
 import { WidgetState } from '@/ui/core/widget-state';
 
 interface SwitchState extends ToggleState {

@@ -31,7 +31,7 @@ export function offeredAreas(type: string): Area[] {
 }
 
 /** An entry's key is its area's, "_" and its number. */
-export const areaOf = (key: string) => key.replace(/_\d+$/, '');
+const areaOf = (key: string) => key.replace(/_\d+$/, '');
 const numberOf = (key: string) => Number(/_(\d+)$/.exec(key)?.[1] ?? 0);
 
 export function readCookies(): [name: string, value: string][] {

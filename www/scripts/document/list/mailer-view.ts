@@ -5,7 +5,7 @@ import { byId, one, whenPresent } from '@classic/shell/nodes';
 import { Owner, ownerOf } from '@classic/shell/owner';
 import { Splitter } from '@classic/shell/page/splitter';
 import { T } from '@classic/shell/labels';
-import type { AttributeChange } from '@/corvex/helpers/attribute-changes';
+import type { AttributeChange } from '@/corvex/stores/attribute-changes';
 import { Events } from '@/events';
 import { textOf } from '@/lib/html';
 import type { Id } from '@/lib/mvc';

@@ -1,7 +1,7 @@
 const DECIMAL = /^[+-]?(\d+[.,]?\d*|[.,]\d+)$/;
 
 /** A number with a point or a comma. What is more than that is no number. */
-export const readDecimal = (text: string) =>
+const readDecimal = (text: string) =>
   DECIMAL.test(text.trim()) ? Number(text.replace(',', '.')) : Number.NaN;
 
 export const checkCoordinate = (value: string, isLongitude?: boolean) =>

@@ -135,7 +135,7 @@ export function showStats(
 }
 
 /** A dialog that tells of one source. `fill` gets its empty box, unless that dialog is open already. */
-export function showSourceDialog(
+function showSourceDialog(
   kind: 'usemap' | 'profile' | 'support',
   sourceId: Id,
   title: Markup,

@@ -7,6 +7,7 @@ import { Events } from '@/events';
 import { i18next } from '@/lib/i18n';
 import { Model, Region } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
+import ChartBarMultiAxis from './views/chart-bar-multi-axis.view';
 import ChartBar from './views/chart-bar.view';
 import ChartBubble from './views/chart-bubble.view';
 import ChartColumn from './views/chart-column.view';
@@ -117,4 +118,10 @@ it('says once that it is drawn, also when there is nothing to draw', async () =>
   await vi.advanceTimersByTimeAsync(5000);
   expect(heard).toHaveBeenCalledTimes(2);
   vi.useRealTimers();
+});
+
+it('gives each measure of a multi-axis chart an axis of its own', () => {
+  const { graphOptions } = make(ChartBarMultiAxis, named(['A', 'B'], [1, 2], [300, 400]));
+  expect(graphOptions.valueAxis).toMatchObject([{ position: 'left' }, { position: 'right' }]);
+  expect(graphOptions.series).toMatchObject([{ yAxisIndex: 0 }, { yAxisIndex: 1 }]);
 });

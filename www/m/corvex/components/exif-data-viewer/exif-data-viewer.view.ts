@@ -1,5 +1,5 @@
+import PanelView, { type PanelOptions } from '@/corvex/components/viewer-panel/panel.view';
 import { html, type HtmlValue } from '@/lib/html';
-import PanelView, { type PanelOptions } from '../media-list/video-viewer/panel.view';
 
 interface MetaOptions extends PanelOptions {
   data?: Record<string, unknown> | null;

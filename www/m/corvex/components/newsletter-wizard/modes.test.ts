@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import Consts from '@/consts';
+import { deriveMode, modeOfOpener } from '@/corvex/helpers/newsletter-modes';
 import Newsletter from '@/corvex/models/newsletter.model';
-import { deriveMode, modeOfOpener } from './modes';
 
 it.each([
   ['a weekly one', 6, true, {}, undefined],

@@ -13,6 +13,7 @@ import CropArea from './crop-area.view';
 import CropEditorDialog from './crop-editor-dialog.view';
 import UploadAvatarView from './views/upload-avatar.view';
 import UploadBatchView from './views/upload-batch.view';
+import UrlUploadView from './views/urlUpload.view';
 
 const picture = new File(['x'], 'a.png', { type: 'image/png' });
 
@@ -91,4 +92,20 @@ it('the picture of a form belongs to its model once that is saved, with its crop
   expect(model.attributes).toEqual({ avatar: 'old', avatarCropPath: '/old' });
   expect(form.commit()).toBeUndefined();
   expect(model.get('avatarCropPath')).toMatch(/qiv_id=new&.*crop=1/);
+});
+
+it('a picture by its address shows as it is typed, but never a script’s address', () => {
+  const success = vi.fn();
+  const { el } = new UrlUploadView({ success }).render();
+  const [input, image] = [el.querySelector('input')!, el.querySelector('img')!];
+  const type = (value: string) => {
+    input.value = value;
+    input.dispatchEvent(new Event('input', { bubbles: true }));
+  };
+  expect(image.parentElement!.hidden).toBe(true);
+  type('https://example.org/a.png');
+  expect([image.src, image.parentElement!.hidden]).toEqual(['https://example.org/a.png', false]);
+  expect(success).toHaveBeenLastCalledWith('https://example.org/a.png');
+  type('javascript:alert(1)');
+  expect(image.src).not.toContain('alert');
 });

@@ -1,8 +1,8 @@
 import CapitalizedDocuments from '@/corvex/collections/documents/capitalized-documents.coll';
 import type WidgetDocuments from '@/corvex/collections/widget-documents.coll';
-import { announceChange } from '@/corvex/helpers/attribute-changes';
 import CapitalizedDocument, { type Translation } from '@/corvex/models/documents/capitalized-document.model';
 import Consts from '@/consts';
+import { announceChange } from '@/corvex/stores/attribute-changes';
 import { Events } from '@/events';
 import { getConfig } from '@/lib/helpers/helpers';
 import { Model, restUrl, type Id } from '@/lib/mvc';

@@ -7,12 +7,12 @@ import type { Fields } from '@classic/shell/io/query';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { one } from '@classic/shell/nodes';
 import { openWindow } from '@classic/shell/page/windows';
-import type { CodeEditor } from '@/corvex/components/newsletter-models-manager/code-editor';
+import type { CodeEditor } from '@/corvex/components/code-editor/code-editor';
 import { html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
 
-const loadCodeEditor = lazy(() => import('@/corvex/components/newsletter-models-manager/code-editor'));
+const loadCodeEditor = lazy(() => import('@/corvex/components/code-editor/code-editor'));
 
 type Template = { tpl_name: string; tpl_content: string };
 

@@ -4,7 +4,7 @@ import type { Flag } from '@classic/shell/settings';
 import type { Id } from '@/lib/mvc';
 
 /** Documents of all types. */
-export const DOC_TYPE = 2;
+const DOC_TYPE = 2;
 
 /** The widget's saved settings. Those whose names begin with "display_" go to the list as they are. */
 export interface Saved {

@@ -25,7 +25,7 @@ export interface GeocoderAnswer {
 }
 
 /** The status of a lookup that worked, and found nothing. */
-export const NOTHING_FOUND = 'ZERO_RESULTS';
+const NOTHING_FOUND = 'ZERO_RESULTS';
 
 const TIME_LIMIT = 15_000;
 

@@ -1,10 +1,10 @@
+import PanelView, { type PanelOptions } from '@/corvex/components/viewer-panel/panel.view';
 import type Attachment from '@/corvex/models/attachment.model';
 import { html, safeUrl } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { Collection, CollectionView, View, type Id, type MnObject, type Model } from '@/lib/mvc';
 import { makePressable } from '@/ui/core/press';
 import { loadFile } from './load-file';
-import PanelView, { type PanelOptions } from './panel.view';
 
 /** Somebody who is seen in a video. Times are in milliseconds. */
 interface Face {

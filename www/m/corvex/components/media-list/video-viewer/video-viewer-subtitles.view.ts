@@ -1,10 +1,10 @@
+import PanelView, { type PanelOptions } from '@/corvex/components/viewer-panel/panel.view';
 import type Attachment from '@/corvex/models/attachment.model';
 import { duration } from '@/lib/helpers/helpers-dates';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { CollectionView, type Collection, type MnObject, type Model } from '@/lib/mvc';
 import { ZELKItem } from '@/ui/zelk/components/item/ZELKItem';
-import PanelView, { type PanelOptions } from './panel.view';
 import type { Subtitle } from './subtitles';
 
 type Line = Model<Subtitle>;

@@ -1,10 +1,4 @@
 import Consts from '@/consts';
-import { LAYOUT_FIELDS } from '@/corvex/state-modules/newsletters-admin';
-import { t } from '@/lib/i18n';
-import type { ViewClass } from '@/lib/mvc';
-import type { FormContext } from '@/ui/form/context';
-import AddressesView from '../addresses/addresses.view';
-import ArticleListView from '../articles/article-list.view';
 import {
   addressFields,
   forcedFrequency,
@@ -13,7 +7,13 @@ import {
   presentationFields,
   scheduleFields,
   type NewsletterMode,
-} from '../modes';
+} from '@/corvex/helpers/newsletter-modes';
+import { LAYOUT_FIELDS } from '@/corvex/state-modules/newsletters-admin';
+import { t } from '@/lib/i18n';
+import type { ViewClass } from '@/lib/mvc';
+import type { FormContext } from '@/ui/form/context';
+import AddressesView from '../addresses/addresses.view';
+import ArticleListView from '../articles/article-list.view';
 import MarginalsForm, { MARGINALS_FIELDS } from '../presentation/marginals-form.view';
 import SchedulingView from '../scheduling/scheduling.view';
 import GenericParamsView from '../views/generic-params.view';

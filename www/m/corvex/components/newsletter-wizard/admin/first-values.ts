@@ -1,8 +1,8 @@
 import Consts from '@/consts';
+import { BASKET_FREQUENCY, type NewsletterMode } from '@/corvex/helpers/newsletter-modes';
 import { t } from '@/lib/i18n';
 import type { DeepModel } from '@/lib/mvc';
 import { getFieldsFromContext, type FormContext } from '@/ui/form/context';
-import { BASKET_FREQUENCY, type NewsletterMode } from '../modes';
 
 /** What the forms would propose for a new newsletter: it can be saved without any of them having been opened. */
 export function proposeValues(newsletter: DeepModel, context: FormContext, mode?: NewsletterMode) {

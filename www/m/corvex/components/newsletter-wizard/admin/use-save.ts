@@ -1,5 +1,11 @@
 import { ref } from 'vue';
 import Consts from '@/consts';
+import {
+  BASKET_FREQUENCY,
+  forcedFrequency,
+  isBasketMode,
+  valuesToSave,
+} from '@/corvex/helpers/newsletter-modes';
 import type { SendingOptions } from '@/corvex/models/newsletter.model';
 import { violationsOf, type Violation } from '@/corvex/setup-stores/ask-server';
 import { useNewslettersAdmin } from '@/corvex/state-modules/newsletters-admin';
@@ -7,7 +13,6 @@ import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import { ventChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import { BASKET_FREQUENCY, forcedFrequency, isBasketMode, valuesToSave } from '../modes';
 
 export type SaveAction = 'save' | 'test' | 'send';
 

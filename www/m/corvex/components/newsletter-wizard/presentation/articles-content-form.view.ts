@@ -1,8 +1,8 @@
+import { DISPLAY_FIELDS, inPresentation, languageFields } from '@/corvex/helpers/newsletter-modes';
 import '@/corvex/stores/newsletter-template.store';
 import type { Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import type { Fieldset, Schema } from '@/ui/form/form.view';
-import { DISPLAY_FIELDS, inPresentation, languageFields } from '../modes';
 import PresentationForm from './presentation-form.view';
 import VariablesEditor from './variables.editor';
 

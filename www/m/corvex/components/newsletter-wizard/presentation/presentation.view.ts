@@ -1,6 +1,7 @@
 import Consts from '@/consts';
 import WizardStep from '@/corvex/components/wizard-generic/wizard-step.view';
 import { askFirst } from '@/corvex/helpers/model-dialogs';
+import type { NewsletterMode } from '@/corvex/helpers/newsletter-modes';
 import NewsletterSkin from '@/corvex/models/newsletter-skin.model';
 import NewsletterTemplate from '@/corvex/models/newsletter-template.model';
 import '@/corvex/stores/newsletter-skin.store';
@@ -13,7 +14,6 @@ import { mainChannel } from '@/message-channels';
 import { showMarkup } from '@/ui/core/markup';
 import type { FormErrors, Violation } from '@/ui/form/form.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import type { NewsletterMode } from '../modes';
 import { note } from '../pieces';
 import SummaryForm, { SUMMARY_FIELDS } from '../summary/summary-form.view';
 import ArticlesContentForm, { articlesContentFields } from './articles-content-form.view';

@@ -1,4 +1,4 @@
-import createCodeEditor, { type CodeEditor } from '@/corvex/components/newsletter-models-manager/code-editor';
+import createCodeEditor, { type CodeEditor } from '@/corvex/components/code-editor/code-editor';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import NestedEditor from '@/ui/form/nested-editor';

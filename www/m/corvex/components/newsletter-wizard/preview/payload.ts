@@ -1,5 +1,11 @@
+import {
+  hasHashtags,
+  inPresentation,
+  languageFields,
+  PRESENTATION_FIELDS,
+  valuesToSave,
+} from '@/corvex/helpers/newsletter-modes';
 import type { DeepModel } from '@/lib/mvc';
-import { hasHashtags, inPresentation, languageFields, PRESENTATION_FIELDS, valuesToSave } from '../modes';
 
 /** The code tells the server whether to take the basket's articles, also before it is saved. */
 const SELECTION = ['name', 'frequency', 'lastSend', 'query', 'hashtagsQuery', 'docType', 'rubriques'];

@@ -12,7 +12,7 @@ interface PageOptions {
 const WIDTH = 800;
 
 /** A newsletter's page without anything that runs or submits. Its links open beside it; those of its summary stay. */
-export function previewPage(markup: string, { showErrors }: PageOptions = {}): string {
+function previewPage(markup: string, { showErrors }: PageOptions = {}): string {
   const settings = { WHOLE_DOCUMENT: true, RETURN_DOM: true, FORBID_TAGS: ['form'] } satisfies Config;
   const page = DOMPurify.sanitize(markup, settings) as HTMLElement;
   for (const link of page.querySelectorAll('a')) {

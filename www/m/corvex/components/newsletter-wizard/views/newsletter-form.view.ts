@@ -1,6 +1,6 @@
 import WizardFormView from '@/corvex/components/wizard-generic/wizard-form.view';
+import { isOfferedFrequency, type NewsletterMode } from '@/corvex/helpers/newsletter-modes';
 import type { FieldSchema } from '@/ui/form/schema';
-import { isOfferedFrequency, type NewsletterMode } from '../modes';
 
 /** The base of the steps that are forms. */
 export default class NewsletterFormView extends WizardFormView<{ newsletterMode?: NewsletterMode }> {

@@ -1,3 +1,4 @@
+import { deriveMode, modeOfOpener } from '@/corvex/helpers/newsletter-modes';
 import { mayEditNewsletter } from '@/corvex/helpers/newsletter-rights';
 import type Basket from '@/corvex/models/basket.model';
 import type Newsletter from '@/corvex/models/newsletter.model';
@@ -10,7 +11,6 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type DeepModel, type Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import { deriveMode, modeOfOpener } from '../modes';
 import HeaderView from './header.view';
 import WizardView from './wizard.view';
 

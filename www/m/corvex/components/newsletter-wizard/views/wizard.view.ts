@@ -4,7 +4,19 @@ import GenericWizardView, {
   type WizardOptions,
   type WizardStepRecord,
 } from '@/corvex/components/wizard-generic/wizard.view';
+import { giveBasket } from '@/corvex/helpers/give-basket';
 import { openDialog } from '@/corvex/helpers/model-dialogs';
+import {
+  addressFields,
+  BASKET_FREQUENCY,
+  forcedFrequency,
+  GENERAL_FIELDS,
+  isBasketMode,
+  presentationFields,
+  scheduleFields,
+  valuesToSave,
+  type NewsletterMode,
+} from '@/corvex/helpers/newsletter-modes';
 import type Basket from '@/corvex/models/basket.model';
 import type Newsletter from '@/corvex/models/newsletter.model';
 import type { SendingOptions } from '@/corvex/models/newsletter.model';
@@ -16,18 +28,6 @@ import { getFieldsFromContext } from '@/ui/form/context';
 import type { Violation } from '@/ui/form/form.view';
 import AddressesView from '../addresses/addresses.view';
 import ArticleListView from '../articles/article-list.view';
-import { giveBasket } from '../articles/give-basket';
-import {
-  addressFields,
-  BASKET_FREQUENCY,
-  forcedFrequency,
-  GENERAL_FIELDS,
-  isBasketMode,
-  presentationFields,
-  scheduleFields,
-  valuesToSave,
-  type NewsletterMode,
-} from '../modes';
 import PresentationView from '../presentation/presentation.view';
 import SchedulingView from '../scheduling/scheduling.view';
 import GenericParamsView from './generic-params.view';

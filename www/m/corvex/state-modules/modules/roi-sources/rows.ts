@@ -2,7 +2,7 @@
 import { t } from '@/lib/i18n';
 
 /** Documents kept; cost of the source, and with that of the collection; documents indexed and collected; yields. */
-export const VALUE_TYPES = [
+const VALUE_TYPES = [
   'countArticle',
   'dpu',
   'dpuFull',

@@ -1,5 +1,5 @@
 import { defineStore } from 'pinia';
-import { announceChange } from '@/corvex/helpers/attribute-changes';
+import { announceChange } from '@/corvex/stores/attribute-changes';
 import '@/corvex/stores/rubrique.store';
 import {
   responseNodeToRubrique,

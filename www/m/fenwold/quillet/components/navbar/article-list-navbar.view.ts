@@ -5,7 +5,7 @@ import { t } from '@/lib/i18n';
 import { mainChannel } from '@/message-channels';
 import routes from '../../constants/routes';
 
-export const goToInbox = () =>
+const goToInbox = () =>
   mainChannel.request('controller:goToLanternel', { newWindow: false, route: routes.INBOX });
 
 /** Names the list, and shows how much waits in the inbox. */

@@ -3,7 +3,7 @@ import { isMediaServer } from '@/corvex/helpers/source-catalogue';
 import type Source from '@/corvex/models/source.model';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 
-export const mayView = () => checkUserRight('sources', Consts.RIGHT_VIEW);
+const mayView = () => checkUserRight('sources', Consts.RIGHT_VIEW);
 export const mayEdit = () => checkUserRight('sources', Consts.RIGHT_EDIT);
 export const mayDelete = () => checkUserRight('sources', Consts.RIGHT_DELETE);
 

@@ -1,12 +1,12 @@
 /* The posts of social sources: searched on a map, and analysed. */
 import type { GeoPayload } from '@classic/space/kinds/lab/geo-posts';
 import type { PostsPayload } from '@classic/space/kinds/lab/post-analyzer';
-import { chartXml } from '../../classic/pieces/graphics';
-import { foldText } from '../../core/fold-text';
-import { escapeHtml } from '../../core/web';
-import type { CapturedDocument } from '../../data/captured';
-import { asCriterion } from '../criteria';
-import type { Value } from '../study';
+import { asCriterion } from '../../../analyses/criteria';
+import type { Value } from '../../../analyses/study';
+import { foldText } from '../../../core/fold-text';
+import { escapeHtml } from '../../../core/web';
+import type { CapturedDocument } from '../../../data/captured';
+import { chartXml } from '../graphics';
 import type { Corpus } from './corpus';
 
 const MOST_BARS = 8;

@@ -1,17 +1,17 @@
 /* The documents that a lab widget works on, and the forms in which it gets them. */
 import type { InfoPairs, LabAction, LabDocument, Profile } from '@classic/widget/lab/protocol';
-import { js } from '../../classic/pieces/script';
-import type { Call } from '../../core/call';
-import { asText } from '../../core/form';
-import { pictureAddress } from '../../core/picture';
-import { escapeHtml } from '../../core/web';
-import { words } from '../../core/words';
-import type { CapturedDocument } from '../../data/captured';
-import { seenBy } from '../../data/widget-contents';
-import type { Widget } from '../../data/widgets';
-import { pageOf } from '../../pages';
-import { categoryOf } from '../criteria';
-import { axisOf, Study, type Value } from '../study';
+import { categoryOf } from '../../../analyses/criteria';
+import { axisOf, Study, type Value } from '../../../analyses/study';
+import type { Call } from '../../../core/call';
+import { asText } from '../../../core/form';
+import { pictureAddress } from '../../../core/picture';
+import { escapeHtml } from '../../../core/web';
+import { words } from '../../../core/words';
+import type { CapturedDocument } from '../../../data/captured';
+import { seenBy } from '../../../data/widget-contents';
+import type { Widget } from '../../../data/widgets';
+import { pageOf } from '../../../pages';
+import { js } from '../script';
 
 export const SCOPES = {
   topic: words('This topic', 'Ce sujet'),

@@ -1,11 +1,11 @@
 /* What is thought of the most cited companies, and the topics that the documents fall into. */
 import type { OpinionPayload } from '@classic/space/kinds/lab/opinion-analyzer';
 import type { Topic, TopicPayload } from '@classic/space/kinds/lab/topic-analyzer';
-import { chartXml } from '../../classic/pieces/graphics';
-import { escapeHtml } from '../../core/web';
-import { asCriterion } from '../criteria';
-import { companions } from '../figures';
-import { common, type Value } from '../study';
+import { asCriterion } from '../../../analyses/criteria';
+import { companions } from '../../../analyses/figures';
+import { common, type Value } from '../../../analyses/study';
+import { escapeHtml } from '../../../core/web';
+import { chartXml } from '../graphics';
 import { sizeOf, type Corpus } from './corpus';
 
 /** The colour of each mood in a chart, and behind a keyword. */

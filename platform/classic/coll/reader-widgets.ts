@@ -10,10 +10,10 @@ import { relevanceOf, searchedText } from '../../documents';
 import { commentsOf, indexOf, keptOf, readingOf, type IndexEntry } from '../../source-index';
 import { VIEWER_PICTURES } from '../diff/document-pictures';
 import { windowOf } from '../diff/document-window';
-import { label } from './labels';
-import { inPeriod, nothing, pageOfList, tell, volumeOf, widgetOf } from './live-widgets';
-import { iconButton } from './page';
-import { js, script } from './script';
+import { label } from '../pieces/labels';
+import { inPeriod, nothing, pageOfList, tell, volumeOf, widgetOf } from '../pieces/live-widgets';
+import { iconButton } from '../pieces/page';
+import { js, script } from '../pieces/script';
 
 /** The order that shows the discussions. */
 const TALK = 'comments';

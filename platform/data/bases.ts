@@ -1,9 +1,9 @@
-import type { Call } from '../../core/call';
-import type { Data } from '../../core/data';
-import { foldText } from '../../core/fold-text';
-import { Table } from '../../core/table';
-import { words, type Words } from '../../core/words';
-import { createPlaces, createSynonyms, createTerms, type BaseEntry } from '../../data/term-bases';
+import type { Call } from '../core/call';
+import type { Data } from '../core/data';
+import { foldText } from '../core/fold-text';
+import { Table } from '../core/table';
+import { words, type Words } from '../core/words';
+import { createPlaces, createSynonyms, createTerms, type BaseEntry } from './term-bases';
 
 /** The kinds of entries; the pages call them contexts. */
 export const BASES = {

@@ -1,7 +1,7 @@
 /* What all pages of the workbench say alike. */
 import type { Call } from '../../core/call';
 import { words } from '../../core/words';
-import { js } from '../pieces/script';
+import { js } from './script';
 
 /** How scripts reach the analysis in front, and its inner tabs. */
 export const ANALYSIS = 'Qiv.getNLYZ().getCurrentAnalyse()';

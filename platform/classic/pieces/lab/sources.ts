@@ -1,6 +1,6 @@
 /* Who leads and who follows: a source leads to the one that wrote about a company just before it. */
 import type { SourcesPayload } from '@classic/space/kinds/lab/source-identifier';
-import { companions } from '../figures';
+import { companions } from '../../../analyses/figures';
 import { sizeOf, type Corpus } from './corpus';
 
 interface Link {

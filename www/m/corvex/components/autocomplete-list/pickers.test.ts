@@ -1,0 +1,73 @@
+import { afterAll, afterEach, beforeAll, expect, it, vi } from 'vitest';
+import { startPlatform } from '../../../../../platform/testing';
+import Hashtags from '@/corvex/collections/hashtags.coll';
+import { useHashtags } from '@/corvex/state-modules/hashtags';
+import { i18next } from '@/lib/i18n';
+import { Region, type AnyView } from '@/lib/mvc';
+import { mainChannel } from '@/message-channels';
+import DocumentHashtagListAdd from './views/document-tag/document-hashtag-list-add.view';
+import HashtagListMobileView from './views/tag/hashtag-list-mobile.view';
+import UserPickerView from './views/user/user-list.view';
+
+let platform: Awaited<ReturnType<typeof startPlatform>>;
+let region: Region | undefined;
+beforeAll(async () => {
+  await i18next.init({ lng: 'en', ns: ['main'] });
+  platform = await startPlatform();
+});
+afterAll(() => platform.close());
+afterEach(() => void region?.destroy());
+
+function show<V extends AnyView>(view: V): V {
+  region = new Region({ el: document.body.appendChild(document.createElement('main')) });
+  region.show(view);
+  return view;
+}
+
+/** Types a text and takes the first thing that is offered for it. */
+async function choose({ el }: AnyView, text: string): Promise<void> {
+  const input = el.querySelector('input')!;
+  input.focus();
+  input.value = text;
+  input.dispatchEvent(new Event('input'));
+  await vi.waitFor(() => document.querySelector<HTMLElement>('[role="option"]')!.click(), 5000);
+}
+
+it('the picker of users starts with the given ones, and reports who is added', async () => {
+  const success = vi.fn();
+  const view = show(new UserPickerView({ ids: [1], success }));
+  await vi.waitFor(() => expect(view.getItems()).toHaveLength(1));
+  view.el.querySelector<HTMLElement>('.chip-picker__add button')?.click();
+  await choose(view, 'Whitlock');
+  expect(view.el.querySelector('.chip-picker__chips')!.textContent).toContain('Clara Whitlock');
+  expect(success.mock.lastCall![1]).toHaveLength(2);
+});
+
+it('the phone’s page of hashtags adds to its picker, and is ready for the next one', async () => {
+  const items = new Hashtags();
+  const view = show(new HashtagListMobileView({ component: { getItems: () => items } }));
+  await choose(view, 'sol');
+  await vi.waitFor(() => expect(items).toHaveLength(1));
+  expect(view.el.querySelector('.hashtag-page__chips')!.textContent).toContain(items.models[0]!.get('value'));
+  expect(view.el.querySelector('input')!.value).toBe('');
+});
+
+it('a hashtag that is chosen for a document is saved beside those that it has', async () => {
+  const model = await mainChannel.request('store:capitalized-document:getItem', {
+    id: 1468,
+    with_tags: true,
+  });
+  const items = model.get('hashtags');
+  const before = items.models.slice();
+  await choose(show(new DocumentHashtagListAdd({ model, items, displayError() {} })), 'sol');
+  await vi.waitFor(() => expect(model.get('hashtags')).toHaveLength(before.length + 1));
+  expect(model.get('hashtags').models).toEqual(expect.arrayContaining(before));
+});
+
+it('the hashtags that only some documents carry are found among all, by their ids', async () => {
+  const hashtags = useHashtags();
+  hashtags.fetchHashtags({ selected: ['2', '150'] });
+  await vi.waitFor(() => expect(hashtags.getForSomeDocs).toHaveLength(2));
+  hashtags.setForSomeDocs(hashtags.getHashtags.slice(0, 1));
+  expect(hashtags.getForSomeDocs).toEqual([hashtags.getHashtags[0]]);
+});
