@@ -6,13 +6,13 @@ import { hub } from '@classic/shell/hub';
 import { ask } from '@classic/shell/io/ask';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
+import { createIconButton } from '@classic/shell/markup/icon-button';
 import { loadInto } from '@classic/shell/markup/waiting';
 import { renewOwner } from '@classic/shell/owner';
 import { getModuleRight } from '@classic/shell/settings';
 import { cleanExcerpt, html, type Html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
-import { iconButton } from '../../box';
 import { showLiveWidget } from '../../live-widget';
 import { qivMetaWidgetUtils } from '../../meta-widget-form';
 import type { WidgetConfig, WidgetId, WidgetRecord } from '../../protocol';
@@ -215,11 +215,16 @@ export class qivSourceProfile extends qivMetaWidgetUtils {
   }
 
   private createExportButton(chart: HTMLElement): HTMLElement {
-    return iconButton('source-profile__export', 'icon-download', T('sources_profile_save_chart'), () => {
-      loadSaveDrawing()
-        .then((save) => save(chart.id, `${this.source?.name ?? T('volume_evolution')}.png`))
-        .catch(tellFailure);
-    });
+    return createIconButton(
+      'icon-download',
+      T('sources_profile_save_chart'),
+      () => {
+        loadSaveDrawing()
+          .then((save) => save(chart.id, `${this.source?.name ?? T('volume_evolution')}.png`))
+          .catch(tellFailure);
+      },
+      'source-profile__export',
+    );
   }
 
   /** The former figures stay while it asks, and when it fails: the capture itself has worked. */
