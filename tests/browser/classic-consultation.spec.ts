@@ -72,6 +72,7 @@ test('in the portal, widgets publish, follow each other and take a knowledge doc
   await button(page, 'Delete').click();
   await button(page, 'Confirm').click();
   await expect(overview).toContainText('Contributions (0)');
+  await expect(overview.locator('.paginator')).toBeFocused();
   await page.keyboard.press('Escape');
   await expect(overview).toHaveCount(0);
 

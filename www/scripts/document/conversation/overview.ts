@@ -195,7 +195,10 @@ export class Overview {
   }
 
   manageComments({ currentTarget: button }: Event, comment: Contribution): void {
-    if (button instanceof Element && button.matches('.editIcon16')) this.editComment(comment);
+    if (!(button instanceof Element)) return;
+    // The dialog gives the focus back when the lines have been drawn anew.
+    button.closest<HTMLElement>('.paginator')?.focus({ preventScroll: true });
+    if (button.matches('.editIcon16')) this.editComment(comment);
     else this.deleteComment(comment);
   }
 

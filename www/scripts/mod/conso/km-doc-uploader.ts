@@ -41,7 +41,8 @@ export interface KMRecord {
   attached?: AttachedFile[];
 }
 
-type Lists = Record<'category' | 'area' | 'country', Record<string, string>>;
+type Choices = Record<string, string>;
+type Lists = Record<'category' | 'area' | 'country', Choices>;
 type Control = HTMLInputElement | HTMLTextAreaElement | HTMLSelectElement;
 
 /** With the type "ko", `label` ends the key of the reason. */
@@ -89,9 +90,11 @@ export class KMDocUploader {
   id: Id = 0;
   nbOfUpload = 0;
   readonly removedAttachedFiles: Id[] = [];
+  categories_list: Choices = {};
+  areas_list: Choices = {};
+  countries_list: Choices = {};
   dialog?: DialogForm;
   private record: KMRecord = { ongoing: '0' };
-  private lists: Lists = { category: {}, area: {}, country: {} };
   private lastFocused?: HTMLElement;
 
   /** `callback` runs after the upload, in the place of the overview. */
@@ -110,7 +113,10 @@ export class KMDocUploader {
 
   async init(): Promise<void> {
     const { YUIParam } = await ask('conso.kmdocuploaderformular', {}).finally(showPageWaiting());
-    this.lists = YUIParam.formularsParam;
+    const lists = YUIParam.formularsParam;
+    this.categories_list = lists.category;
+    this.areas_list = lists.area;
+    this.countries_list = lists.country;
     this.render();
   }
 
@@ -123,7 +129,7 @@ export class KMDocUploader {
   }
 
   fillDialog(): void {
-    const { record, lists, textFieldMaxLength: most } = this;
+    const { record, textFieldMaxLength: most } = this;
     showFragment(
       this.dialog!.getBody(),
       html`<div class="${KEY}_container">
@@ -137,9 +143,9 @@ export class KMDocUploader {
     const form = this.find<HTMLElement>(`.${KEY}_form`);
     form.append(
       textField('title', record.title ?? '', this.titleMaxLength),
-      selector('area', lists.area, record.area ?? false),
-      selector('category', lists.category, record.group ?? false),
-      selector('country', lists.country, record.country ?? false),
+      selector('area', this.areas_list, record.area ?? false),
+      selector('category', this.categories_list, record.group ?? false),
+      selector('country', this.countries_list, record.country ?? false),
       ...periodFields(day(record.date_from), day(record.date_to), String(record.ongoing) !== '0'),
       textField('abstract', record.summary ?? '', most),
       textField('results', record.results ?? '', most),
