@@ -87,6 +87,8 @@ test('in the portal a viewer leads to its documents, and posts, topics and sourc
   const listed = page.waitForResponse(/doclist/);
   await viewer.locator('.nlyz-viewer__list a').click();
   expect((await listed).ok()).toBe(true);
+  await expect(page).toHaveURL(/doc-list/);
+  await expect(page.locator('#sub-app')).toHaveCount(0);
 
   await page.goto('/m/#dashboards/17');
   const geo = boxOf(page, 'Posts on the map');

@@ -23,7 +23,13 @@ function turnLabels({ categoryAxis, isLying }: ChartOptions, width: number): obj
   const room = width * 0.4;
   if (isLying && data.some(({ length }) => length * LETTER > room))
     return { ...axisLabel, rotate: 0, width: room, overflow: 'truncate' };
-  return { ...axisLabel, rotate: isLying || fits ? 0 : axisLabel?.rotate };
+  // Options are merged with those before: the cut of a narrower, or hidden, chart would stay.
+  return {
+    width: undefined,
+    overflow: undefined,
+    ...axisLabel,
+    rotate: isLying || fits ? 0 : axisLabel?.rotate,
+  };
 }
 
 /** What the chart kit draws in the given width. */

@@ -98,6 +98,23 @@ it('centres the source of node 0, and tells of it as text', async () => {
   expect(texts('#tooltip_content b')).toEqual(['<i>A</i>', '0.50', '1.00']);
 });
 
+it('fills a graph’s tooltip with what the server says of a value, page by page', async () => {
+  const graph = { nodes: [{ id: 0, name: 'A' }], links: [] };
+  showing(new MySourceIdentifier(1, PLACE), { myData: { data: { graph, clusters: [{}] } } });
+  await shows('#tooltip_content');
+  await answer({ myTooltip: { data: Array.from({ length: 7 }, () => ({ title: 'A' })) } });
+  graphTooltip(1, 'k', 'source', 'R&D');
+  await shows('#tlist_1 .lab-document');
+  expect(page.asked()).toMatchObject([{ key: 'k', meta: 'source', value: 'R&D', tooltip: '1' }]);
+  act({ action: 'view', key: 'tooltip', offset: 5 });
+  expect(all('#tlist_1 .lab-document')).toHaveLength(2);
+});
+
+it('reads an alignment from right to left where its language does', () => {
+  const words = createNode(buzzRender([[['a', 1]], [['b', 1]]], false)).querySelectorAll('span');
+  expect([...words].map(({ textContent }) => textContent)).toEqual(['b', 'a']);
+});
+
 it('selects buzzes in the order of the clicks, and the first one for none', async () => {
   const data = ['a', 'b', 'c', 'd'].map((id) => ({ id, concept: id, level: 1 }));
   showing(new MyBuzzTracker(1, PLACE), { myCloudData: { data } });

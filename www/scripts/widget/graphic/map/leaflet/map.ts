@@ -12,6 +12,8 @@ import { CountryLayer } from './country-layer';
 import { Markers } from './markers';
 import { paintMap } from './picture';
 
+const TALLEST_TOOLTIP = 300;
+
 const WORLD: Area = { north: 70, south: -50, east: 170, west: -160 };
 
 /** How far the user may zoom, and how far a map does by itself: close by, the shapes of countries say nothing. */
@@ -132,10 +134,13 @@ export class LeafletServiceMap implements ServiceMap {
   }
 
   openTooltip({ position }: Marker, content: HTMLElement, pan: boolean): void {
-    Object.assign(this.tooltip.options, { autoPan: pan, offset: [0, 0] });
+    // The map can't be moved beyond the top of the world to make room.
+    const autoPan = pan && this.leaflet.project(position).y > TALLEST_TOOLTIP;
+    if (pan && !autoPan) this.leaflet.panInside(position, { animate: false, padding: [BELOW, BELOW] });
+    Object.assign(this.tooltip.options, { autoPan, offset: [0, 0] });
     this.tooltip.getElement()?.classList.remove(SHIFTED);
     this.tooltip.close().setLatLng(position).setContent(content).openOn(this.leaflet);
-    if (!pan) this.keepTooltipInSight();
+    if (!autoPan) this.keepTooltipInSight();
   }
 
   addControl(element: HTMLElement): void {
