@@ -1,14 +1,13 @@
 import { TF } from '@classic/shell/labels';
 import { createNode } from '@classic/shell/markup/fragments';
 import { one } from '@classic/shell/nodes';
-import { Owner, ownerOf } from '@classic/shell/owner';
+import type { Owner } from '@classic/shell/owner';
 import { TOOLS } from '@classic/shell/tools';
+import { dragFrom } from '@classic/widget/pointer-drag';
 import { html } from '@/lib/html';
 import { holderLevel, isMovable, type Item, type TransferMode } from './protocol';
 
 const LABEL = '[data-tree-level]';
-/** A press that wanders less is a click. */
-const SLACK = 4;
 /** Between the pointer and the copy that follows it. */
 const GAP = 10;
 const EDGE = 50;
@@ -88,29 +87,22 @@ export class TreeDrag {
   private press(down: PointerEvent): void {
     const label = labelIn((down.target as Element).closest('.ui-draggable'));
     if (!label || down.button !== 0 || down.pointerType === 'touch') return;
-    const press = new Owner(ownerOf(label).signal);
-    const { signal } = press;
-    let helper: HTMLElement | undefined;
-    const onMove = (event: PointerEvent) => {
-      if (!helper && Math.hypot(event.clientX - down.clientX, event.clientY - down.clientY) < SLACK) return;
-      this.follow(event, (helper ??= this.start(label, press)));
-    };
-    const onRelease = (event: PointerEvent) => {
-      const target = labelIn(this.target);
-      press.end();
-      if (helper) swallowClick();
-      if (target) this.hooks.onDrop(itemOf(label), itemOf(target), holdsCopyKey(event) ? 'copy' : 'move');
-    };
-    const onKey = (event: KeyboardEvent) => {
-      if (event.key === 'Escape') return press.end();
-      this.copyButtonPressed = holdsCopyKey(event);
-      if (helper) this.updateHelper(this.over, helper);
-    };
-    document.addEventListener('pointermove', onMove, { signal });
-    document.addEventListener('pointerup', onRelease, { signal });
-    document.addEventListener('pointercancel', () => press.end(), { signal });
-    document.addEventListener('keydown', onKey, { signal });
-    document.addEventListener('keyup', onKey, { signal });
+    dragFrom(down, label, (drag) => {
+      const helper = this.start(label, drag);
+      const onKey = (event: KeyboardEvent) => {
+        this.copyButtonPressed = holdsCopyKey(event);
+        this.updateHelper(this.over, helper);
+      };
+      document.addEventListener('keydown', onKey, { signal: drag.signal });
+      document.addEventListener('keyup', onKey, { signal: drag.signal });
+      return {
+        move: (event) => this.follow(event, helper),
+        drop: (event) => {
+          const target = labelIn(this.target);
+          if (target) this.hooks.onDrop(itemOf(label), itemOf(target), holdsCopyKey(event) ? 'copy' : 'move');
+        },
+      };
+    });
   }
 
   /** Answers the copy that follows the pointer. */
@@ -167,14 +159,4 @@ export class TreeDrag {
     helper.style.left = within(clientX + GAP, box.left, box.right - helper.offsetWidth);
     helper.style.top = within(clientY + GAP, box.top, box.bottom - helper.offsetHeight);
   }
-}
-
-/** A drag that ends where it began would open that entry. */
-function swallowClick(): void {
-  const wait = new Owner();
-  document.addEventListener('click', (event) => event.stopPropagation(), {
-    capture: true,
-    signal: wait.signal,
-  });
-  wait.later(0, () => wait.end());
 }
