@@ -58,7 +58,7 @@ function createPurifier(finish?: (element: Element) => void) {
   return purifier;
 }
 
-const purifiers: Partial<Record<'own' | 'outside' | 'excerpt', ReturnType<typeof createPurifier>>> = {};
+const purifiers: Partial<Record<'own' | 'outside', ReturnType<typeof createPurifier>>> = {};
 
 const OUTSIDE = {
   ADD_ATTR: ['target'],
@@ -80,28 +80,6 @@ export function cleanHtml(text: string | null | undefined): Html {
   for (const template of root.querySelectorAll('template')) template.remove();
   for (const frame of root.querySelectorAll('iframe')) sandboxFrame(frame);
   return new Html(root.innerHTML);
-}
-
-/**
- * A stranger's few lines between our own controls. Beyond what `cleanHtml` does, they can't pass for an element that
- * the page looks up by id or name, hold no field, button or frame, and their links open in another window.
- */
-export function cleanExcerpt(text: string | null | undefined): Html {
-  if (!text) return noHtml;
-  purifiers.excerpt ??= createPurifier((element) => {
-    confine(element);
-    if (element.localName !== 'a') return;
-    element.setAttribute('target', '_blank');
-    element.setAttribute('rel', 'noopener noreferrer');
-  });
-  const controls = ['input', 'button', 'select', 'textarea', 'label', 'map', 'area'];
-  return new Html(
-    purifiers.excerpt.sanitize(text, {
-      FORBID_TAGS: [...OUTSIDE.FORBID_TAGS, ...controls],
-      FORBID_ATTR: [...OUTSIDE.FORBID_ATTR, 'id', 'name', 'usemap', 'tabindex', 'role', 'autoplay'],
-      ALLOW_DATA_ATTR: false,
-    }),
-  );
 }
 
 /** What a markup from outside says, without its elements. */

@@ -85,7 +85,24 @@ export function outsideHtml(markup: string | null | undefined, adjust?: (holder:
   return html`${holder.textContent}`;
 }
 
-/** What such an element holds, as it is stored: with its own names, and without our sandbox. */
+/** A stranger's few lines between our own controls: they hold no control or frame, and their links open elsewhere. */
+export const cleanExcerpt = (markup: string | null | undefined): Html =>
+  outsideHtml(markup, (holder) => {
+    for (const control of holder.querySelectorAll('input, select, textarea, iframe, map')) control.remove();
+    for (const control of holder.querySelectorAll('button, label'))
+      control.replaceWith(...control.childNodes);
+    for (const element of holder.querySelectorAll('*')) {
+      // Nobody stores an excerpt again.
+      const aside = element.getAttributeNames().filter((name) => name.startsWith(ASIDE));
+      for (const name of [...aside, 'tabindex', 'role', 'autoplay']) element.removeAttribute(name);
+    }
+    for (const link of holder.querySelectorAll('a')) {
+      link.setAttribute('target', '_blank');
+      link.setAttribute('rel', 'noopener noreferrer');
+    }
+  });
+
+/** What an element with cleaned markup holds, as it is stored: with its own names, and without our sandbox. */
 export function storedMarkupOf(element: Element): string {
   const holder = inertHolder(element.innerHTML);
   rename(holder, (name) => name.startsWith(ASIDE) && name.slice(ASIDE.length));
