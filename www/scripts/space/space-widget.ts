@@ -14,6 +14,7 @@ import { toNode } from '@classic/shell/nodes';
 import { Owner, ownerOf, removeNode } from '@classic/shell/owner';
 import { isOn } from '@classic/shell/settings';
 import { widgetManager } from '@classic/shell/widget-manager';
+import { MOST_FAILURES } from '@classic/widget/lab/poll';
 import { html } from '@/lib/html';
 import { buildBox, foldBox, showBoxActions } from './box';
 import { deleteBox, duplicateBox, publishChart } from './box-commands';
@@ -194,10 +195,7 @@ export class qivSpaceWidget {
     if (!this.messageWait) return;
     this.setWaitMessage(this.messageWait);
     this.messageWait = false;
-    this.beginUpdate().later(
-      qivSpaceWidget.timerForUpdate,
-      () => void this.updateWidget(false, { overridecache: 0 }),
-    );
+    this.askAgainLater();
   }
 
   /** Without the content's scripts, which run once all is drawn. */
@@ -331,6 +329,16 @@ export class qivSpaceWidget {
 
   del(): void {
     deleteBox(this);
+  }
+
+  /** For a content that isn't ready. The waiting outlasts a few failed answers. */
+  private askAgainLater(failures = 0): void {
+    const onFailure = () => {
+      this.setVisibleWaitMessage(true);
+      this.askAgainLater(failures + 1);
+    };
+    const options = { overridecache: 0, ...(failures + 1 < MOST_FAILURES && { onFailure }) } as const;
+    this.beginUpdate().later(qivSpaceWidget.timerForUpdate, () => void this.updateWidget(false, options));
   }
 
   private beginUpdate(): Owner {

@@ -1,6 +1,7 @@
 import type { Owner } from '@classic/shell/owner';
 
-const MOST_FAILURES = 3;
+/** So many failed answers in a row end a wait. */
+export const MOST_FAILURES = 3;
 
 interface Look {
   owner: Owner;

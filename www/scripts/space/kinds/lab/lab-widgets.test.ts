@@ -61,6 +61,19 @@ it('offers another try after three failures; an error or its removal ends the po
   vi.useRealTimers();
 });
 
+it('waits past a failed answer for a content that the server is still computing', async () => {
+  await page.fail();
+  await page.answer({ respType: 'OK', html: '<p class="ready">Ready</p>' });
+  vi.useFakeTimers({ toFake: ['setTimeout'], shouldAdvanceTime: true });
+  new MyKMStat(1, PLACE).updateContent({ YUIParam: { messageWait: 'Computing' } });
+  await vi.waitUntil(() => {
+    vi.advanceTimersByTime(MyKMStat.timerForUpdate);
+    return one('.ready');
+  }, 10_000);
+  vi.useRealTimers();
+  expect([page.asked().length, one('.error_io')]).toEqual([2, null]);
+});
+
 it('sends a detail’s values once encoded, shows the one asked for last, and turns its pages', async () => {
   const widget = new MyOpinionAnalyzer(1, PLACE);
   showing(widget, { myChartParams: { p_data: '<chart/>' } });
