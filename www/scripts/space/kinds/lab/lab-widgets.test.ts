@@ -5,6 +5,7 @@ import { hub } from '@classic/shell/hub';
 import { createNode } from '@classic/shell/markup/fragments';
 import { all, one } from '@classic/shell/nodes';
 import { processAction } from '@classic/widget/lab/actions';
+import { qivSpaceWidget } from '../../space-widget';
 import { buzzRender } from './buzz-alignment';
 import { buzzClick, MyBuzzTracker } from './buzz-tracker';
 import { MyGeoTwitterWidget, type GeoPayload } from './geo-posts';
@@ -16,6 +17,7 @@ import { MyTopicAnalyzer } from './topic-analyzer';
 
 const page = useClassicPage();
 LabWidget.pollDelay = 5;
+Object.assign(qivSpaceWidget, { timerForUpdate: 5 });
 
 const PLACE = { content_node: '#place' };
 const answer = (YUIParam: object, delay = 0) => page.answer({ respType: 'OK', YUIParam }, delay);
@@ -64,13 +66,8 @@ it('offers another try after three failures; an error or its removal ends the po
 it('waits past a failed answer for a content that the server is still computing', async () => {
   await page.fail();
   await page.answer({ respType: 'OK', html: '<p class="ready">Ready</p>' });
-  vi.useFakeTimers({ toFake: ['setTimeout'], shouldAdvanceTime: true });
   new MyKMStat(1, PLACE).updateContent({ YUIParam: { messageWait: 'Computing' } });
-  await vi.waitUntil(() => {
-    vi.advanceTimersByTime(MyKMStat.timerForUpdate);
-    return one('.ready');
-  }, 10_000);
-  vi.useRealTimers();
+  await shows('.ready');
   expect([page.asked().length, one('.error_io')]).toEqual([2, null]);
 });
 
