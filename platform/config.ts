@@ -1,9 +1,9 @@
-import { CONTRIBUTION_STATUS } from './contributions';
+import { CONTRIBUTION_STATUS } from './domain/contributions';
 import { asText } from './core/form';
 import { blankNewsletter } from './data/newsletters';
 import type { User } from './data/types';
-import { EMAIL_LIMIT } from './newsletter-checks';
-import { NEWSLETTER_FONTS } from './newsletter-look';
+import { EMAIL_LIMIT } from './newsletters/checks';
+import { NEWSLETTER_FONTS } from './newsletters/look';
 import { rightsOf } from './rights';
 
 const STATUSES = ['prepa', 'collect', 'prop', 'validated', 'publie', 'refuse'];

@@ -3,10 +3,10 @@ import { join } from 'node:path';
 import fastifyStatic from '@fastify/static';
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
 import { addCapture } from './capture/routes';
-import { addClassicFrame } from './classic-frame';
+import { addClassicFrame } from './pages/classic-frame';
 import { addViewerPictures } from './classic/diff/document-pictures';
-import { addDocumentWindow } from './document-window';
-import { addClassicPages } from './classic-pages';
+import { addDocumentWindow } from './pages/document-window';
+import { addClassicPages } from './pages/classic-pages';
 import { addBaseFiles } from './classic/kdbm/files';
 import { addOntologyWindow } from './classic/onto/window';
 import { configuration } from './config';
@@ -21,15 +21,15 @@ import type { Endpoint, Handler } from './core/resource';
 import { Sessions } from './core/sessions';
 import { spoken, words } from './core/words';
 import { createWorld } from './data/world';
-import { addFilePages } from './file-pages';
-import { addFrontEnd } from './front-end';
+import { addFilePages } from './pages/file-pages';
+import { addFrontEnd } from './pages/front-end';
 import { addMaps } from './maps';
 import { addPhone } from './phone';
-import { addPictures } from './pictures';
-import { addSignIn } from './sign-in';
+import { addPictures } from './pages/pictures';
+import { addSignIn } from './pages/sign-in';
 import { addSourceExtensions, asSourceServer } from './sources/proxy';
-import { addStyles } from './styles';
-import { readTexts } from './texts';
+import { addStyles } from './pages/styles';
+import { readTexts } from './pages/texts';
 
 export interface PlatformOptions {
   /** Serves the sources through Vite, which reloads the page on change. */

@@ -1,5 +1,5 @@
 import { mkdirSync, readdirSync, writeFileSync } from 'node:fs';
-import { readTexts } from '../platform/texts';
+import { readTexts } from '../platform/pages/texts';
 import { root } from './sources';
 
 /** Joins the texts of each namespace into `dist/i18n/<namespace>/<language>.json`, as the client asks for them. */

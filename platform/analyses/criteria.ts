@@ -5,7 +5,7 @@ import { words, type Words } from '../core/words';
 import type { Curation } from '../data/analyses';
 import { tableOf } from '../data/bases';
 import type { CapturedDocument } from '../data/captured';
-import { searchedText } from '../documents';
+import { searchedText } from '../domain/documents';
 import { periodName, periodOf, UNITS, type Unit } from './periods';
 
 /** What a criterion may look at beside the document. */

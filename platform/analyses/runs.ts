@@ -3,7 +3,7 @@ import type { Call } from '../core/call';
 import { notFound } from '../core/refusal';
 import { blankCuration, type Analysis, type AnalysisSearch } from '../data/analyses';
 import type { CapturedDocument } from '../data/captured';
-import { findDocuments, withParents } from '../documents';
+import { findDocuments, withParents } from '../domain/documents';
 
 const DAY = 86_400;
 

@@ -3,7 +3,7 @@ import { asText } from '../core/form';
 import { html, type HtmlValue } from '../core/html';
 import { page } from '../core/web';
 import { words } from '../core/words';
-import { STYLES_PATH } from '../styles';
+import { STYLES_PATH } from '../pages/styles';
 
 const LOOK = `<style>
 body { background: var(--surface); }

@@ -2,7 +2,7 @@
  * What reading each source brought and cost, day by day. It is worked out from the documents that were kept, and
  * every page about monitoring or consumption adds up these same days.
  */
-import { EFFORT } from '../collection';
+import { EFFORT } from '../sources/collection';
 import type { Data } from '../core/data';
 import { words, type Words } from '../core/words';
 import type { CapturedDocument } from './captured';

@@ -7,7 +7,7 @@ import { words } from '../core/words';
 import { blankAttachment, createAttachments, EXIF, videoFiles, type Attachment } from '../data/attachments';
 import { drawPicture } from '../data/drawings';
 import { pdf, speech, video } from '../data/sample-files';
-import { textIn } from '../documents';
+import { textIn } from '../domain/documents';
 
 declare module '../core/resource' {
   interface Resources {

@@ -3,7 +3,7 @@ import { choice, many, one, text } from '../core/fields';
 import { resource } from '../core/resource';
 import { Consts } from '@/consts';
 import { createBaskets, type Basket } from '../data/baskets';
-import { articlesOfBasket } from '../newsletter-articles';
+import { articlesOfBasket } from '../newsletters/articles';
 
 declare module '../core/resource' {
   interface Resources {

@@ -3,7 +3,7 @@ import type { Call } from '../core/call';
 import { many, readId } from '../core/fields';
 import { asText, isRecord } from '../core/form';
 import { resource, type Endpoint } from '../core/resource';
-import { record, relevanceOf } from '../documents';
+import { record, relevanceOf } from '../domain/documents';
 
 /** Two documents that say the same. */
 interface Duplicate {

@@ -1,5 +1,5 @@
-import { analyse } from '../analytics';
-import { contribute, isContribution } from '../contributions';
+import { analyse } from '../domain/analytics';
+import { contribute, isContribution } from '../domain/contributions';
 import type { Call } from '../core/call';
 import { formContext } from '../core/context';
 import { choice, json, many, number, text } from '../core/fields';
@@ -17,8 +17,8 @@ import {
   searchDocuments,
   shownMembers,
   textIn,
-} from '../documents';
-import { applyRules } from '../rule-runs';
+} from '../domain/documents';
+import { applyRules } from '../rules/runs';
 
 declare module '../core/resource' {
   interface Resources {

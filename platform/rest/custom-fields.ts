@@ -6,7 +6,7 @@ import { resource, type Endpoint } from '../core/resource';
 import { words } from '../core/words';
 import { customFields, FIELD_KINDS, type CustomField, type KnownEntity } from '../data/knowledge';
 import { ENTITY_TYPES } from '../data/types';
-import { typesTree } from '../knowledge';
+import { typesTree } from '../domain/knowledge';
 
 declare module '../core/resource' {
   interface Resources {

@@ -7,7 +7,7 @@ import { resource, type Endpoint } from '../core/resource';
 import { escapeHtml } from '../core/web';
 import { words } from '../core/words';
 import { blankDashboard, createDashboards, type Dashboard } from '../data/portal';
-import { feedListsOf, isFeed } from '../feed';
+import { feedListsOf, isFeed } from '../domain/feed';
 import {
   copyPage,
   groupOf,
@@ -17,7 +17,7 @@ import {
   mayChange,
   publicationsOf,
   widgetsOf,
-} from '../pages';
+} from '../domain/topic-pages';
 
 declare module '../core/resource' {
   interface Resources {

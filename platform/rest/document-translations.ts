@@ -2,7 +2,7 @@ import { asText } from '../core/form';
 import { notFound, Refusal } from '../core/refusal';
 import { routes } from '../core/resource';
 import { words, type Words } from '../core/words';
-import { textIn } from '../documents';
+import { textIn } from '../domain/documents';
 
 const name = 'capitalized-documents';
 

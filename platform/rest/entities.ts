@@ -16,8 +16,8 @@ import {
   pagesOf,
   relationsOf,
   typesTree,
-} from '../knowledge';
-import { copyPage, widgetsOf } from '../pages';
+} from '../domain/knowledge';
+import { copyPage, widgetsOf } from '../domain/topic-pages';
 
 declare module '../core/resource' {
   interface Resources {

@@ -3,7 +3,7 @@ import { choice, many, text } from '../core/fields';
 import { resource } from '../core/resource';
 import { createLinkTypes, type EntityLinkType } from '../data/knowledge';
 import { ENTITY_TYPES } from '../data/types';
-import { typesTree } from '../knowledge';
+import { typesTree } from '../domain/knowledge';
 
 declare module '../core/resource' {
   interface Resources {

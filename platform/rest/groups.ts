@@ -4,7 +4,7 @@ import { picture, pictureAddress } from '../core/picture';
 import { resource } from '../core/resource';
 import { words } from '../core/words';
 import { createGroups, lastIndex, renumber } from '../data/portal';
-import { cardOf, isFollowed } from '../pages';
+import { cardOf, isFollowed } from '../domain/topic-pages';
 
 export interface Group {
   id: string;

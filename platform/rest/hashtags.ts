@@ -10,8 +10,8 @@ import {
   replaceInRules,
   replaceInSummaries,
   replaceOnCarriers,
-} from '../hashtag-uses';
-import { noteJob } from '../jobs';
+} from '../domain/hashtag-uses';
+import { noteJob } from '../domain/jobs';
 
 declare module '../core/resource' {
   interface Resources {

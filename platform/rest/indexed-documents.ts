@@ -2,8 +2,8 @@ import type { Call } from '../core/call';
 import { asText } from '../core/form';
 import { resource, type Endpoint } from '../core/resource';
 import { capture, type CapturedDocument } from '../data/captured';
-import { documentSearch, record, searchDocuments, shownMembers } from '../documents';
-import { applyRules } from '../rule-runs';
+import { documentSearch, record, searchDocuments, shownMembers } from '../domain/documents';
+import { applyRules } from '../rules/runs';
 
 declare module '../core/resource' {
   interface Resources {

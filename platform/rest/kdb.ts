@@ -1,4 +1,4 @@
-import { spreadAutoHashtags } from '../auto-hashtags';
+import { spreadAutoHashtags } from '../domain/auto-hashtags';
 import type { Call } from '../core/call';
 import { foldText } from '../core/fold-text';
 import { flag, many } from '../core/fields';

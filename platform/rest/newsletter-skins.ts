@@ -1,7 +1,7 @@
 import { json, text } from '../core/fields';
 import { resource } from '../core/resource';
 import { skins, type Skin } from '../data/newsletters';
-import { mayChangeDesign } from '../newsletter-page';
+import { mayChangeDesign } from '../newsletters/page';
 
 declare module '../core/resource' {
   interface Resources {

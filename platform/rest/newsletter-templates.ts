@@ -4,9 +4,9 @@ import { asText } from '../core/form';
 import { resource } from '../core/resource';
 import { words } from '../core/words';
 import { blankTemplate, DEFAULT_TEMPLATE, templates, type Template } from '../data/newsletters';
-import { needAddress } from '../newsletter-checks';
-import { EDITOR_FIELDS, EDITOR_SECTIONS } from '../newsletter-look';
-import { mayChangeDesign, templatePage } from '../newsletter-page';
+import { needAddress } from '../newsletters/checks';
+import { EDITOR_FIELDS, EDITOR_SECTIONS } from '../newsletters/look';
+import { mayChangeDesign, templatePage } from '../newsletters/page';
 
 declare module '../core/resource' {
   interface Resources {

@@ -7,9 +7,9 @@ import { words } from '../core/words';
 import type { BasketArticle } from '../data/baskets';
 import { newsletterForm } from '../data/newsletter-form';
 import { BASKET_FREQUENCY, blankNewsletter, createNewsletters, type Newsletter } from '../data/newsletters';
-import { articlesOfBasket, nextArticles } from '../newsletter-articles';
-import { checkNewsletter, needAddress, NEWSLETTER_FIELDS, withDraft } from '../newsletter-checks';
-import { MOST_ARTICLES, newsletterPage } from '../newsletter-page';
+import { articlesOfBasket, nextArticles } from '../newsletters/articles';
+import { checkNewsletter, needAddress, NEWSLETTER_FIELDS, withDraft } from '../newsletters/checks';
+import { MOST_ARTICLES, newsletterPage } from '../newsletters/page';
 
 declare module '../core/resource' {
   interface Resources {

@@ -1,7 +1,7 @@
 import { routes } from '../core/resource';
 import { asText } from '../core/form';
 import { pdf } from '../data/sample-files';
-import { textIn } from '../documents';
+import { textIn } from '../domain/documents';
 
 const withoutTags = (markup: string) => markup.replace(/<[^>]+>/g, ' ').trim();
 

@@ -2,7 +2,7 @@ import { number, one } from '../core/fields';
 import { resource } from '../core/resource';
 import { words } from '../core/words';
 import { createPublications, type Publication } from '../data/portal';
-import { groupOf } from '../pages';
+import { groupOf } from '../domain/topic-pages';
 
 declare module '../core/resource' {
   interface Resources {

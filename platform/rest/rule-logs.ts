@@ -2,7 +2,7 @@ import { resource } from '../core/resource';
 import { createCapturedDocuments } from '../data/captured';
 import { createRules } from '../data/rules';
 import type { World } from '../data/world';
-import { isMet, typeOf } from '../rules';
+import { isMet, typeOf } from '../rules/conditions';
 
 /** A rule has changed a document. */
 interface RuleLog {

@@ -14,9 +14,9 @@ import {
   type Entry,
   type Rule,
 } from '../data/rules';
-import { exportRules } from '../rule-export';
-import { DELAY, execute, tryRules } from '../rule-runs';
-import { inOrder, optionsOf, typeOf } from '../rules';
+import { exportRules } from '../rules/export';
+import { DELAY, execute, tryRules } from '../rules/runs';
+import { inOrder, optionsOf, typeOf } from '../rules/conditions';
 
 declare module '../core/resource' {
   interface Resources {

@@ -4,7 +4,7 @@ import type { Call } from '../core/call';
 import { asText } from '../core/form';
 import { routes } from '../core/resource';
 import { words } from '../core/words';
-import { domainOf, fromForm, searchDocuments } from '../documents';
+import { domainOf, fromForm, searchDocuments } from '../domain/documents';
 
 const TYPES = [
   Consts.TYPE_CAPITALIZED_DOCUMENT,

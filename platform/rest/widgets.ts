@@ -13,9 +13,9 @@ import type { Dashboard } from '../data/portal';
 import { contentOf, documentsOf, linkedDocuments, narrowed } from '../data/widget-contents';
 import { createWidgets, makeWidget, type Widget } from '../data/widgets';
 import type { Document } from '../data/types';
-import { fromForm, searchDocuments } from '../documents';
-import { feedDocuments } from '../feed';
-import { configureWidget, isMine, isPublished, pageOf } from '../pages';
+import { fromForm, searchDocuments } from '../domain/documents';
+import { feedDocuments } from '../domain/feed';
+import { configureWidget, isMine, isPublished, pageOf } from '../domain/topic-pages';
 import { fieldContent } from './custom-fields';
 
 declare module '../core/resource' {

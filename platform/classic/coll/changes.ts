@@ -1,5 +1,5 @@
-import type { ClassicAnswer, ClassicModule } from '../../classic-pages';
-import { accountOf, runScenario, scenariosOf, subjectsOf, subscribers } from '../../collection';
+import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
+import { accountOf, runScenario, scenariosOf, subjectsOf, subscribers } from '../../sources/collection';
 import type { Call } from '../../core/call';
 import { foldText } from '../../core/fold-text';
 import { notFound } from '../../core/refusal';

@@ -1,7 +1,7 @@
-import type { ClassicModule } from '../../classic-pages';
+import type { ClassicModule } from '../../pages/classic-pages';
 import { parseQuery, testOf, type QueryPart } from '../../core/text-query';
 import { words } from '../../core/words';
-import { searchedText } from '../../documents';
+import { searchedText } from '../../domain/documents';
 
 const OPERATORS = {
   all: words('All of these', 'Tous ces éléments'),

@@ -1,6 +1,6 @@
 /* The right pane of the collection's explorer, where it holds no form. */
-import type { ClassicAnswer } from '../../classic-pages';
-import { broughtBy, EVER, scenariosOf, subjectsOf, subscribers, sumOf } from '../../collection';
+import type { ClassicAnswer } from '../../pages/classic-pages';
+import { broughtBy, EVER, scenariosOf, subjectsOf, subscribers, sumOf } from '../../sources/collection';
 import type { Call } from '../../core/call';
 import { html, type Html, type HtmlValue } from '../../core/html';
 import { words } from '../../core/words';

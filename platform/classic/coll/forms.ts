@@ -1,6 +1,6 @@
 /* The forms of the account, of subjects and scenarios. The client finds their rows and fields by id. */
-import type { ClassicAnswer } from '../../classic-pages';
-import { accountOf, broughtBy, scenariosOf } from '../../collection';
+import type { ClassicAnswer } from '../../pages/classic-pages';
+import { accountOf, broughtBy, scenariosOf } from '../../sources/collection';
 import type { Call } from '../../core/call';
 import { html, type Html, type HtmlValue } from '../../core/html';
 import { words, type Words } from '../../core/words';

@@ -1,6 +1,6 @@
 import { File } from 'node:buffer';
-import type { ClassicAnswer, ClassicModule } from '../../classic-pages';
-import { scenariosOf, subjectsOf, subscribers } from '../../collection';
+import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
+import { scenariosOf, subjectsOf, subscribers } from '../../sources/collection';
 import type { Call } from '../../core/call';
 import { decodeText, readCsv, writeCsv } from '../../core/csv';
 import { html } from '../../core/html';

@@ -1,5 +1,5 @@
-import type { ClassicAnswer, ClassicModule } from '../../classic-pages';
-import { EVER, midnight, scenariosOf, sumOf, type Period } from '../../collection';
+import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
+import { EVER, midnight, scenariosOf, sumOf, type Period } from '../../sources/collection';
 import type { Call } from '../../core/call';
 import type { Scenario, Subject } from '../../data/collection';
 import { DAY, dayNumber, total, watchedSources } from '../../data/source-work';

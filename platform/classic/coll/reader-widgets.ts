@@ -1,13 +1,13 @@
 /* The indexed view of a source's profile: its documents or its discussions, with the controls that capture them. */
-import type { ClassicAnswer } from '../../classic-pages';
+import type { ClassicAnswer } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { asText } from '../../core/form';
 import { html, type Html } from '../../core/html';
 import { textQuery } from '../../core/text-query';
 import { words } from '../../core/words';
 import { dayOf } from '../../data/widget-contents';
-import { relevanceOf, searchedText } from '../../documents';
-import { commentsOf, indexOf, keptOf, readingOf, type IndexEntry } from '../../source-index';
+import { relevanceOf, searchedText } from '../../domain/documents';
+import { commentsOf, indexOf, keptOf, readingOf, type IndexEntry } from '../../sources/source-index';
 import { VIEWER_PICTURES } from '../diff/document-pictures';
 import { windowOf } from '../diff/document-window';
 import { label } from '../pieces/labels';

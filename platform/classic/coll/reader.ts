@@ -1,12 +1,12 @@
-import type { ClassicModule } from '../../classic-pages';
+import type { ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { pictureAddress } from '../../core/picture';
 import { textQuery } from '../../core/text-query';
 import { words } from '../../core/words';
-import { domainOf, record, searchedText } from '../../documents';
+import { domainOf, record, searchedText } from '../../domain/documents';
 import { take } from '../../rest/indexed-documents';
-import { commentsOf, entryOf, indexOf, keptOf, readingOf, type IndexEntry } from '../../source-index';
+import { commentsOf, entryOf, indexOf, keptOf, readingOf, type IndexEntry } from '../../sources/source-index';
 import { isoDate } from '../main/talk';
 import { refuse } from '../pieces/answers';
 import { label } from '../pieces/labels';

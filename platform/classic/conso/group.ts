@@ -1,4 +1,4 @@
-import type { ClassicAnswer, ClassicModule } from '../../classic-pages';
+import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { foldText } from '../../core/fold-text';
 import { html } from '../../core/html';

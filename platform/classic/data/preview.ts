@@ -1,5 +1,5 @@
 /** What a source of the cloud service would bring, before it is saved. */
-import type { ClassicModule } from '../../classic-pages';
+import type { ClassicModule } from '../../pages/classic-pages';
 import { foldText } from '../../core/fold-text';
 import { html } from '../../core/html';
 import { words } from '../../core/words';

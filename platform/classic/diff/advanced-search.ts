@@ -1,4 +1,4 @@
-import type { ClassicModule } from '../../classic-pages';
+import type { ClassicModule } from '../../pages/classic-pages';
 import { html } from '../../core/html';
 import { words, type Words } from '../../core/words';
 import { tabbedDialog } from '../pieces/answers';

@@ -1,12 +1,12 @@
 /* An analysis of the documents that are selected, or of a basket. */
 import { bringForward } from '../../analyses/desk';
 import { createAnalysis } from '../../analyses/runs';
-import type { ClassicModule } from '../../classic-pages';
+import type { ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { words, type Words } from '../../core/words';
 import { blankSearch } from '../../data/analyses';
-import { articlesOfBasket } from '../../newsletter-articles';
+import { articlesOfBasket } from '../../newsletters/articles';
 import { NAME, objectionTo, typed } from '../nlyz/search';
 import { refuse } from '../pieces/answers';
 import { fieldGroup, form, hiddenFields, textField } from '../pieces/form';

@@ -1,11 +1,11 @@
-import type { ClassicAnswer, ClassicModule } from '../../classic-pages';
+import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { html, type Html } from '../../core/html';
 import { badRequest } from '../../core/refusal';
 import { words } from '../../core/words';
 import { blankDocument, type CapturedDocument } from '../../data/captured';
 import { DOCUMENT_STATUSES } from '../../data/types';
-import { record } from '../../documents';
+import { record } from '../../domain/documents';
 import { fieldGroup, hiddenFields, selectField, textField } from '../pieces/form';
 import { button } from '../pieces/page';
 import { js, script } from '../pieces/script';

@@ -1,5 +1,5 @@
 import { File } from 'node:buffer';
-import type { ClassicModule } from '../../classic-pages';
+import type { ClassicModule } from '../../pages/classic-pages';
 import { html } from '../../core/html';
 import { badRequest } from '../../core/refusal';
 import { escapeHtml } from '../../core/web';

@@ -1,6 +1,6 @@
 import { File } from 'node:buffer';
 import { Consts } from '@/consts';
-import type { ClassicAnswer, ClassicModule } from '../../classic-pages';
+import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { badRequest } from '../../core/refusal';

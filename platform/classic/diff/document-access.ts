@@ -1,5 +1,5 @@
-import type { ClassicAnswer } from '../../classic-pages';
-import { CONTRIBUTION_STATUS } from '../../contributions';
+import type { ClassicAnswer } from '../../pages/classic-pages';
+import { CONTRIBUTION_STATUS } from '../../domain/contributions';
 import type { Call } from '../../core/call';
 import { words } from '../../core/words';
 import type { CapturedDocument } from '../../data/captured';

@@ -1,4 +1,4 @@
-import type { ClassicAnswer, ClassicModule } from '../../classic-pages';
+import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { boxed, paragraphsOf } from '../../core/outside-markup';
@@ -6,7 +6,7 @@ import { pictureAddress } from '../../core/picture';
 import { words } from '../../core/words';
 import type { CapturedDocument } from '../../data/captured';
 import type { DocumentText } from '../../data/types';
-import { textIn } from '../../documents';
+import { textIn } from '../../domain/documents';
 import { refuse } from '../pieces/answers';
 import { label } from '../pieces/labels';
 import { about, changing, DOCUMENTS, typed, viewerChoices } from './document-access';

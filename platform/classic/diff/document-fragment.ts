@@ -5,7 +5,7 @@ import { boxed } from '../../core/outside-markup';
 import { words, type Words } from '../../core/words';
 import type { CapturedDocument } from '../../data/captured';
 import type { DocumentText } from '../../data/types';
-import { relevanceOf, textIn } from '../../documents';
+import { relevanceOf, textIn } from '../../domain/documents';
 import { label } from '../pieces/labels';
 import { button, iconButton } from '../pieces/page';
 import { js, script } from '../pieces/script';

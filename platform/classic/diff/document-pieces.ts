@@ -3,7 +3,7 @@ import { html, Html, type HtmlValue } from '../../core/html';
 import { pictureAddress } from '../../core/picture';
 import { words, type Words } from '../../core/words';
 import type { CapturedDocument } from '../../data/captured';
-import { domainOf } from '../../documents';
+import { domainOf } from '../../domain/documents';
 import { label } from '../pieces/labels';
 import { js } from '../pieces/script';
 import { statusDisplay } from '../pieces/status';

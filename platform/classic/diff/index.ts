@@ -1,10 +1,10 @@
-import type { ClassicAnswer, ClassicModule } from '../../classic-pages';
+import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { html, type HtmlValue } from '../../core/html';
 import { words, type Words } from '../../core/words';
 import type { CapturedDocument } from '../../data/captured';
 import type { User } from '../../data/types';
-import { articlesOfBasket } from '../../newsletter-articles';
+import { articlesOfBasket } from '../../newsletters/articles';
 import { hiddenFields } from '../pieces/form';
 import { label } from '../pieces/labels';
 import { js, script } from '../pieces/script';

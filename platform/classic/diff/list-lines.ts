@@ -1,10 +1,10 @@
-import type { ClassicModule } from '../../classic-pages';
+import type { ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { html, type HtmlValue } from '../../core/html';
 import { words, type Words } from '../../core/words';
 import type { CapturedDocument } from '../../data/captured';
 import type { User } from '../../data/types';
-import { relevanceOf } from '../../documents';
+import { relevanceOf } from '../../domain/documents';
 import { refuse } from '../pieces/answers';
 import { iconButton } from '../pieces/page';
 import { js, script } from '../pieces/script';

@@ -5,7 +5,7 @@ import { textQuery } from '../../core/text-query';
 import type { CapturedDocument } from '../../data/captured';
 import { scenarioOf } from '../../data/collection';
 import type { User } from '../../data/types';
-import { domainOf, inPeriod, relevanceOf, searchedText, withParents } from '../../documents';
+import { domainOf, inPeriod, relevanceOf, searchedText, withParents } from '../../domain/documents';
 import { words } from '../../core/words';
 
 /* Which documents the validation list holds, and in which order. */

@@ -1,9 +1,9 @@
-import type { ClassicModule } from '../../classic-pages';
+import type { ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { words } from '../../core/words';
 import { blankTemplate } from '../../data/newsletters';
-import { templatePage } from '../../newsletter-page';
+import { templatePage } from '../../newsletters/page';
 import { selectField, textField } from '../pieces/form';
 import { label } from '../pieces/labels';
 import { buttonBar } from '../pieces/page';

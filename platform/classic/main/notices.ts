@@ -1,8 +1,8 @@
 import { bookmarks } from '../../capture/bookmarks';
-import type { ClassicModule } from '../../classic-pages';
+import type { ClassicModule } from '../../pages/classic-pages';
 import { html } from '../../core/html';
 import { words } from '../../core/words';
-import { jobsOf } from '../../jobs';
+import { jobsOf } from '../../domain/jobs';
 import { dateTime } from '../pieces/page';
 import { status, table } from '../pieces/table';
 

@@ -1,4 +1,4 @@
-import type { ClassicModule } from '../../classic-pages';
+import type { ClassicModule } from '../../pages/classic-pages';
 
 export default {
   /** The sample network authorises whoever brings a ticket. */

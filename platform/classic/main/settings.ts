@@ -1,4 +1,4 @@
-import type { ClassicModule } from '../../classic-pages';
+import type { ClassicModule } from '../../pages/classic-pages';
 import { configuration } from '../../config';
 import { spoken } from '../../core/words';
 import type { User } from '../../data/types';

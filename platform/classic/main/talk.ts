@@ -1,6 +1,6 @@
-import type { ClassicModule } from '../../classic-pages';
+import type { ClassicModule } from '../../pages/classic-pages';
 import type { Seconds } from '../../data/types';
-import { commentsOf, entryOf, readingOf } from '../../source-index';
+import { commentsOf, entryOf, readingOf } from '../../sources/source-index';
 
 export const isoDate = (date: Seconds) => new Date(date * 1000).toISOString();
 

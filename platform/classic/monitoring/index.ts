@@ -1,6 +1,6 @@
 import type { Consumed, ConsumptionAnswer, Day } from '@classic/mod/monitoring/consumption';
 import type { OtherDetail } from '@classic/mod/monitoring/other-details';
-import type { ClassicModule } from '../../classic-pages';
+import type { ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { words } from '../../core/words';
@@ -17,7 +17,7 @@ import {
   type WatchedSource,
 } from '../../data/source-work';
 import { serverOf } from '../../data/sources';
-import { widgetsOf } from '../../pages';
+import { widgetsOf } from '../../domain/topic-pages';
 import { label } from '../pieces/labels';
 import { yesterdayOf } from '../pieces/monitoring';
 import { header } from '../pieces/page';

@@ -2,7 +2,7 @@
 import { CATEGORIES, categoryOf, CRITERIA } from '../../analyses/criteria';
 import { askedAnalysis } from '../../analyses/desk';
 import { Study } from '../../analyses/study';
-import type { ClassicAnswer, ClassicModule } from '../../classic-pages';
+import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { words, type Words } from '../../core/words';

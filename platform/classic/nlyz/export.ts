@@ -2,11 +2,11 @@
 import { CRITERIA } from '../../analyses/criteria';
 import { askedAnalysis, lookAt } from '../../analyses/desk';
 import { Study } from '../../analyses/study';
-import type { ClassicModule } from '../../classic-pages';
+import type { ClassicModule } from '../../pages/classic-pages';
 import { harmless, writeCsv } from '../../core/csv';
 import { html } from '../../core/html';
 import { words } from '../../core/words';
-import { STYLES_PATH } from '../../styles';
+import { STYLES_PATH } from '../../pages/styles';
 import { label } from '../pieces/labels';
 import { table } from '../pieces/table';
 import { countOf, queryOf } from '../pieces/workbench';

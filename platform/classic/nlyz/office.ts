@@ -1,5 +1,5 @@
 /* A chart as a document for Word, made of the picture that the client has drawn. */
-import type { ClassicAnswer, ClassicModule } from '../../classic-pages';
+import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { notFound } from '../../core/refusal';

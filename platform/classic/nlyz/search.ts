@@ -1,7 +1,7 @@
 /* The search that defines an analysis: its form, and the computations that it starts. */
 import { askedAnalysis, bringForward } from '../../analyses/desk';
 import { createAnalysis, documentsFor, mayManage, recompute, shownId } from '../../analyses/runs';
-import type { ClassicAnswer, ClassicModule } from '../../classic-pages';
+import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { escapeHtml } from '../../core/web';

@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import { Consts } from '@/consts';
 import type { Data } from '../../core/data';
 import { spoken } from '../../core/words';
-import { hostedPage, type FrontEndOptions } from '../../front-end';
+import { hostedPage, type FrontEndOptions } from '../../pages/front-end';
 import { classicSettings, userRecord } from '../main/settings';
 import { js } from '../pieces/script';
 import { ONTOLOGY, ONTOLOGY_TITLE } from './classes';

@@ -1,7 +1,7 @@
 /* The widgets of a topic as the boxes of a classic page, and what the server draws in them. */
 import { Consts } from '@/consts';
 import { analysisContent } from '../../analyses/topic-widget';
-import type { ClassicAnswer } from '../../classic-pages';
+import type { ClassicAnswer } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { asText } from '../../core/form';
 import { html, type Html } from '../../core/html';
@@ -10,7 +10,7 @@ import type { Dashboard } from '../../data/portal';
 import type { User } from '../../data/types';
 import { contentOf, dayOf, documentLinks, documentsOf, seenBy } from '../../data/widget-contents';
 import type { Widget } from '../../data/widgets';
-import { pageOf, widgetsOf } from '../../pages';
+import { pageOf, widgetsOf } from '../../domain/topic-pages';
 import { MyNlyzViewer } from './analysis-viewer';
 import { consoBoxes } from './conso-boxes';
 import { diffBoxes } from './diff-boxes';

@@ -1,12 +1,12 @@
 /* What the dissemination's widgets are told: the documents of some sections, and the watched pages. */
-import type { ClassicAnswer } from '../../classic-pages';
+import type { ClassicAnswer } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { asText } from '../../core/form';
 import { html } from '../../core/html';
 import { words, type Words } from '../../core/words';
 import { difference, watchedPages, type WatchedPage } from '../../data/watched-pages';
 import type { Widget } from '../../data/widgets';
-import { pageOf } from '../../pages';
+import { pageOf } from '../../domain/topic-pages';
 import { WHOLE_PLAN } from './pickers';
 
 /** Until it is configured, the branch in which its page's own section lies. */

@@ -2,7 +2,7 @@
 import type { Call } from '../../core/call';
 import { words } from '../../core/words';
 import type { CapturedDocument } from '../../data/captured';
-import { findDocuments } from '../../documents';
+import { findDocuments } from '../../domain/documents';
 import type { Figure, Figures } from './graphics';
 import { js } from './script';
 

@@ -1,5 +1,5 @@
 /* The panes of the widget that shows the documents of some sections, or those that were kept of one source. */
-import type { ClassicAnswer } from '../../classic-pages';
+import type { ClassicAnswer } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { foldText } from '../../core/fold-text';
 import { asText } from '../../core/form';
@@ -8,7 +8,7 @@ import { words } from '../../core/words';
 import type { CapturedDocument } from '../../data/captured';
 import { servers } from '../../data/sources';
 import { dayOf } from '../../data/widget-contents';
-import { isIn } from '../../rules';
+import { isIn } from '../../rules/conditions';
 import { options } from './form';
 import { chartJson, cloudData, graphic, levelAmong } from './graphics';
 import { label } from './labels';

@@ -9,7 +9,7 @@ import { escapeHtml } from '../../core/web';
 import { words, type Words } from '../../core/words';
 import { contentOf, documentsOf } from '../../data/widget-contents';
 import type { Widget } from '../../data/widgets';
-import { pageOf } from '../../pages';
+import { pageOf } from '../../domain/topic-pages';
 import { readViewerFields, viewerFields } from './analysis-viewer';
 import type { DialogTab } from './answers';
 import { groupNames } from './consultation';

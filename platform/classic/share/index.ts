@@ -1,9 +1,9 @@
-import type { ClassicModule } from '../../classic-pages';
+import type { ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { words } from '../../core/words';
 import type { Dashboard } from '../../data/portal';
-import { topicsOf } from '../../pages';
+import { topicsOf } from '../../domain/topic-pages';
 import { board } from '../pieces/boxes';
 import { label } from '../pieces/labels';
 import { buttonBar, header, sideMenu } from '../pieces/page';

@@ -1,9 +1,9 @@
-import type { ClassicModule } from '../../classic-pages';
+import type { ClassicModule } from '../../pages/classic-pages';
 import { html } from '../../core/html';
 import { words } from '../../core/words';
 import { serverOf, sourceTypes } from '../../data/sources';
 import { dayOf } from '../../data/widget-contents';
-import { commentsOf, indexOf, keptOf } from '../../source-index';
+import { commentsOf, indexOf, keptOf } from '../../sources/source-index';
 import { textField } from '../pieces/form';
 
 export default {

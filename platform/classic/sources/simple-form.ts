@@ -1,4 +1,4 @@
-import type { ClassicModule } from '../../classic-pages';
+import type { ClassicModule } from '../../pages/classic-pages';
 import { words } from '../../core/words';
 import { created, creationForm } from '../bouquets/picker';
 import { refuse } from '../pieces/answers';

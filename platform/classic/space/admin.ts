@@ -1,7 +1,7 @@
-import type { ClassicModule } from '../../classic-pages';
+import type { ClassicModule } from '../../pages/classic-pages';
 import { html } from '../../core/html';
 import { words } from '../../core/words';
-import { ownersOf, widgetsOf } from '../../pages';
+import { ownersOf, widgetsOf } from '../../domain/topic-pages';
 import { options } from '../pieces/form';
 import { label } from '../pieces/labels';
 import { buttonBar, header } from '../pieces/page';

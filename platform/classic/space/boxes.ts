@@ -1,8 +1,8 @@
-import type { ClassicModule } from '../../classic-pages';
+import type { ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { asText } from '../../core/form';
 import type { Widget } from '../../data/widgets';
-import { configureWidget } from '../../pages';
+import { configureWidget } from '../../domain/topic-pages';
 import { refuse, tabbedDialog } from '../pieces/answers';
 import { box, boxContent, closedBoxes } from '../pieces/boxes';
 import { comesFromBar } from '../pieces/conso-boxes';

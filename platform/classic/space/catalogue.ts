@@ -1,4 +1,4 @@
-import type { ClassicModule } from '../../classic-pages';
+import type { ClassicModule } from '../../pages/classic-pages';
 import { catalogue } from '../../data/widgets';
 
 const space: ClassicModule = {

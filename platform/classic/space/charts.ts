@@ -1,4 +1,4 @@
-import type { ClassicModule } from '../../classic-pages';
+import type { ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { asText } from '../../core/form';
 import { html } from '../../core/html';
@@ -6,7 +6,7 @@ import { badRequest } from '../../core/refusal';
 import { words } from '../../core/words';
 import type { Widget } from '../../data/widgets';
 import type { World } from '../../data/world';
-import { widgetsOf } from '../../pages';
+import { widgetsOf } from '../../domain/topic-pages';
 import { refuse } from '../pieces/answers';
 import { isChart } from '../pieces/boxes';
 import { checkBox, fieldGroup, form, textArea, textField } from '../pieces/form';

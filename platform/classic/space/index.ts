@@ -1,7 +1,7 @@
-import type { ClassicModule } from '../../classic-pages';
+import type { ClassicModule } from '../../pages/classic-pages';
 import { html } from '../../core/html';
 import { words } from '../../core/words';
-import { topicsOf } from '../../pages';
+import { topicsOf } from '../../domain/topic-pages';
 import { label } from '../pieces/labels';
 import { header } from '../pieces/page';
 import { table } from '../pieces/table';

@@ -1,9 +1,9 @@
-import type { ClassicModule } from '../../classic-pages';
+import type { ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { words } from '../../core/words';
 import { dayOf } from '../../data/widget-contents';
-import { findDocuments } from '../../documents';
+import { findDocuments } from '../../domain/documents';
 import { label } from '../pieces/labels';
 import { button, header, sideMenu } from '../pieces/page';
 import { documentLink } from '../pieces/rankings';

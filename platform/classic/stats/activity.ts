@@ -1,8 +1,8 @@
-import type { ClassicModule } from '../../classic-pages';
+import type { ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { words } from '../../core/words';
-import { ownersOf, widgetsOf } from '../../pages';
+import { ownersOf, widgetsOf } from '../../domain/topic-pages';
 import { label } from '../pieces/labels';
 import { sideMenu } from '../pieces/page';
 import { RANKINGS } from '../pieces/rankings';

@@ -1,8 +1,8 @@
-import type { ClassicModule } from '../../classic-pages';
+import type { ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { words } from '../../core/words';
-import { findDocuments } from '../../documents';
+import { findDocuments } from '../../domain/documents';
 import { field, fieldGroup } from '../pieces/form';
 import { label } from '../pieces/labels';
 import { header, iconButton } from '../pieces/page';

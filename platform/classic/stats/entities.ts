@@ -1,4 +1,4 @@
-import type { ClassicModule } from '../../classic-pages';
+import type { ClassicModule } from '../../pages/classic-pages';
 import { html } from '../../core/html';
 import { header } from '../pieces/page';
 import { mostCited, RANKINGS } from '../pieces/rankings';

@@ -1,4 +1,4 @@
-import type { ClassicAnswer } from '../../classic-pages';
+import type { ClassicAnswer } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { words } from '../../core/words';
 import type { User } from '../../data/types';

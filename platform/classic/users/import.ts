@@ -1,5 +1,5 @@
 import { File } from 'node:buffer';
-import type { ClassicModule } from '../../classic-pages';
+import type { ClassicModule } from '../../pages/classic-pages';
 import { html } from '../../core/html';
 import { words } from '../../core/words';
 import { refuse } from '../pieces/answers';

@@ -10,7 +10,7 @@ import { words } from '../../../core/words';
 import type { CapturedDocument } from '../../../data/captured';
 import { seenBy } from '../../../data/widget-contents';
 import type { Widget } from '../../../data/widgets';
-import { pageOf } from '../../../pages';
+import { pageOf } from '../../../domain/topic-pages';
 import { js } from '../script';
 
 export const SCOPES = {

@@ -2,7 +2,8 @@
 import { T, TF } from '@classic/shell/labels';
 import { showFragment } from '@classic/shell/markup/fragments';
 import { byId } from '@classic/shell/nodes';
-import { cleanHtml, html, safeUrl, type Html, type HtmlValue } from '@/lib/html';
+import { outsideHtml } from '@classic/shell/markup/outside';
+import { html, safeUrl, type Html, type HtmlValue } from '@/lib/html';
 import type { InfoPairs, Profile } from './protocol';
 
 export const capFirstLetter = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);
@@ -23,7 +24,7 @@ export function buildInfoHeader(elementId: string, pairs?: InfoPairs): void {
   if (!place || !pairs?.length) return;
   const pieces = pairs.map(
     ([name, value]) =>
-      html`<span class="srch_resultDate">${cleanHtml(name)}</span> : ${cleanHtml(String(value))}`,
+      html`<span class="srch_resultDate">${outsideHtml(name)}</span> : ${outsideHtml(String(value))}`,
   );
   place.classList.add('lab-info');
   showFragment(place, html`${joined(pieces, ', ')}`);

@@ -2,7 +2,8 @@ import { htmlLabel } from '@classic/shell/labels';
 import { asHtml } from '@classic/shell/markup/fragments';
 import { waitingMessage } from '@classic/shell/markup/waiting';
 import { TabView } from '@classic/shell/tabs/tab-view';
-import { cleanHtml, html } from '@/lib/html';
+import { outsideHtml } from '@classic/shell/markup/outside';
+import { html } from '@/lib/html';
 import type { LabDetail } from './protocol';
 
 /** The tabs of a lab widget, whose panel scrolls. */
@@ -55,7 +56,7 @@ export function updateDetailTab(
     ?.set(
       'content',
       html`<div class="lab-detail">
-        ${title && html`<p class="lab-title">${cleanHtml(title)}</p>`}
+        ${title && html`<p class="lab-title">${outsideHtml(title)}</p>`}
         ${desc && html`<div>${asHtml(desc)}</div>`} ${asHtml(content)}
       </div>`,
     );

@@ -1,0 +1,86 @@
+import type { Call } from '../core/call';
+import type { CapturedDocument } from '../data/captured';
+import { blankSearch, run, type SavedSearch } from '../data/searches';
+
+const CRITERIA = /^filter[._](.+?)(\[\])?$/;
+/** How many runs the platform remembers of a search. */
+const RUNS = 5;
+
+const moments = ({ results }: SavedSearch) => Object.keys(results).map(Number);
+
+const asked = (call: Call) => call.table('search/requests').get(call.query.text('request'));
+
+/** Whether a document came after the last run of the search that is asked again. */
+export function isNewToSearch({ datetimeCapitalize }: CapturedDocument, _: string[], call: Call): boolean {
+  const search = asked(call);
+  return !search || datetimeCapitalize > Math.max(0, ...moments(search).slice(0, -1));
+}
+
+/** The platform keeps some criteria under other names than those that it is asked by. */
+const SAVED_AS: Partial<Record<string, string>> = { language: 'filter.lang', pertinence: 'pertinence' };
+
+/** The same for two searches that ask for the same, in whatever order and with whatever left empty. */
+const keyOf = (filters: object): string =>
+  JSON.stringify(
+    Object.entries(filters).toSorted(([one], [other]) => one.localeCompare(other)),
+    (_name, value: unknown) => (value === '' ? undefined : value),
+  );
+
+function nameOf(filters: Record<string, unknown>, { user }: Call): string {
+  const terms = [filters.search ?? [], filters['filter.hashtag'] ?? []].flat().map(String);
+  if (terms.length > 0) return terms.join(' ');
+  const isFiltered = Object.keys(filters).length > 1;
+  const [en, fr] = isFiltered
+    ? ['Filtered documents', 'Documents filtrés']
+    : ['All documents', 'Tous les documents'];
+  return user.lang === 'fr' ? fr : en;
+}
+
+function criteriaOf({ query, request }: Call): Record<string, unknown> {
+  const names = [...new URL(request.url, 'http://localhost').searchParams.keys()];
+  const filters = names.flatMap((name): [string, string[]][] => {
+    const filter = CRITERIA.exec(name)?.[1];
+    return filter ? [[SAVED_AS[filter] ?? `filter.${filter}`, query.texts(name.replace('[]', ''))]] : [];
+  });
+  return {
+    ...(query.texts('q').length > 0 && { search: query.texts('q') }),
+    ...(query.texts('status').some((status) => status !== 'all') && { status: query.texts('status') }),
+    ...Object.fromEntries(filters),
+    archiveConf: {
+      sliderValue: query.text('sliderValue'),
+      dateFrom: query.text('archiveFromValue'),
+      dateTo: query.text('archiveToValue'),
+      dateSince: query.text('archiveSinceValue'),
+    },
+  };
+}
+
+/** Keeps what a search found, and answers the search as the client goes on with it. */
+export function rememberSearch(documents: CapturedDocument[], call: Call): object {
+  if (!call.query.flag('store_query')) return {};
+  const table = call.table('search/requests');
+  const filters = criteriaOf(call);
+  const key = keyOf(filters);
+  const [, portal_route = ''] = call.query.text('portal_route').split('?');
+  const own = table.filter(({ userId }) => userId === call.user.id);
+  const search =
+    asked(call) ??
+    own.find((candidate) => keyOf(candidate.filters) === key) ??
+    table.add({
+      ...blankSearch,
+      userId: call.user.id,
+      name: nameOf(filters, call),
+      filters,
+      config: { portal_route },
+      results: {},
+    });
+  const last = Math.max(0, ...moments(search));
+  search.newDocsMode = call.query.flag('only_new');
+  if (!search.newDocsMode) {
+    search.newDocumentsCount = documents.filter(({ datetimeCapitalize }) => datetimeCapitalize > last).length;
+    const runs = { ...search.results, ...run(Math.floor(Date.now() / 1000), documents.length) };
+    search.results = Object.fromEntries(Object.entries(runs).slice(-RUNS));
+  }
+  const userRequest = { ...call.nested('search/requests', search), id: search.id };
+  return { userRequest, archiveConf: filters.archiveConf };
+}

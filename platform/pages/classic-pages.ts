@@ -1,0 +1,103 @@
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
+import { mayEdit } from '../classic/diff/document-access';
+import { windowOf } from '../classic/diff/document-window';
+import { askedSection, rememberPlace } from '../classic/main/place';
+import { refuse } from '../classic/pieces/answers';
+import type { Call } from '../core/call';
+import { loadFolder } from '../core/files';
+import { html, type Html } from '../core/html';
+import { forbidden } from '../core/refusal';
+import { words } from '../core/words';
+import { rightsOf } from '../rights';
+
+/** What the dynamic pages answer to the classic screens. A page of the panes gives `right`, and `left` if it has one. */
+export interface ClassicAnswer {
+  /** "OK" when not given; "error" shows `YUIParam.error` in a dialog. */
+  respType?: 'OK' | 'error' | 'warning' | 'missing_info' | 'ko';
+  YUIParam?: object;
+  html?: Html | string;
+  left?: Html;
+  right?: Html;
+  /** A script that runs once the answer's files are loaded, before its markup is shown. */
+  js?: string;
+  jsFiles?: string[];
+  cssFiles?: string[];
+  /** Markup that is sent as it is, in the place of the JSON answer: for a plain request, or as a whole page. */
+  fragment?: Html;
+  /** Where a window that asks for it is led. */
+  page?: string;
+  /** To be saved, in the place of the JSON answer. */
+  file?: { name: string; type: string; content: string };
+}
+
+type Action = (call: Call) => ClassicAnswer | Promise<ClassicAnswer>;
+
+/** A file `classic/<mod>/<section>.ts`: an answer for each `action`; "page" is the one without. */
+export type ClassicModule = Record<string, Action>;
+
+type MakeCall = (request: FastifyRequest, reply: FastifyReply) => Call;
+
+/** The section's own file answers first, then `index`; an action is found in any file of its module. */
+function findAction(files: Map<string, ClassicModule>, call: Call): Action | undefined {
+  const { asked } = call;
+  const [mod, section, action] = [asked.text('mod'), askedSection(call), asked.text('action')];
+  const others = action ? [...files.keys()].filter((path) => path.startsWith(`${mod}/`)) : [];
+  const name = action || 'page';
+  return [`${mod}/${section}`, `${mod}/index`, ...others]
+    .map((path) => files.get(path))
+    .find((file) => file && Object.hasOwn(file, name))?.[name];
+}
+
+/** Actions of administered modules that everybody needs: the heat of a map, his own preferences. */
+const OPEN_ACTIONS = new Set(['kdbm.heatmap', 'users.setPreference']);
+
+const mayAsk = ({ asked, user }: Call) =>
+  rightsOf(user.role)[asked.text('mod')]?.access !== false ||
+  OPEN_ACTIONS.has(`${asked.text('mod')}.${asked.text('action')}`);
+
+/** One pane that is asked for alone comes as `html`. */
+function forPanes({ left, right, ...answer }: ClassicAnswer, position: string): ClassicAnswer {
+  if (position === 'both') return { ...answer, html: undefined, left, right: right ?? html`${answer.html}` };
+  return { html: position === 'left' ? left : right, ...answer };
+}
+
+/** The portal reads a document; it is changed in the classic viewer. */
+function lastingPage(call: Call, id: string): string {
+  if (!call.query.has('edit')) return `/m/#capitalized-documents/${id}`;
+  if (!mayEdit(call, call.find('capitalized-documents', id))) throw forbidden();
+  return windowOf(id);
+}
+
+export async function addClassicPages(app: FastifyInstance, makeCall: MakeCall): Promise<void> {
+  const files = await loadFolder<ClassicModule>('classic');
+  app.route({
+    method: ['GET', 'POST'],
+    url: '/:page(ajax|mod).php',
+    handler: async (request, reply): Promise<ClassicAnswer | FastifyReply> => {
+      const call = makeCall(request, reply);
+      // A document's lasting address.
+      const pid = !call.asked.has('mod') && call.asked.number('pid');
+      if (pid) return reply.redirect(lastingPage(call, String(pid)));
+      if (!mayAsk(call)) throw forbidden();
+      if (request.method === 'GET' && call.query.flag('minimal') && call.query.has('graphType'))
+        return reply.redirect(request.url.replace(/^[^?]*/, '/graphic.php'));
+      const action = findAction(files, call);
+      if (!action)
+        return refuse(
+          call,
+          words('The platform has no such page.', 'La plateforme ne connaît pas cette page.'),
+        );
+      const answer = { respType: 'OK' as const, ...forPanes(await action(call), call.asked.text('pos')) };
+      if (answer.file) {
+        const { name, type, content } = answer.file;
+        return reply.type(type).header('content-disposition', `attachment; filename="${name}"`).send(content);
+      }
+      if (answer.fragment) return reply.type('text/html; charset=utf-8').send(answer.fragment.text);
+      if (answer.respType === 'OK') rememberPlace(call);
+      // A page that opens in a window of its own.
+      if (request.headers['sec-fetch-mode'] !== 'navigate') return answer;
+      if (answer.page) return reply.redirect(answer.page);
+      return reply.type('text/html; charset=utf-8').send(`<!doctype html>${String(answer.html ?? '')}`);
+    },
+  });
+}

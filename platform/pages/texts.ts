@@ -1,0 +1,26 @@
+import { readdir, readFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import { projectFolder } from '../core/files';
+import { isRecord } from '../core/form';
+
+const folder = join(projectFolder, 'platform/i18n');
+
+/** One namespace of texts in one language, joined from the files of its folder; empty when there is none. */
+export async function readTexts(namespace: string, language: string): Promise<Record<string, unknown>> {
+  if (![namespace, language].every((name) => /^[\w-]+$/.test(name))) return {};
+  const path = join(folder, language, namespace);
+  const files = await readdir(path).catch(() => []);
+  const texts: Record<string, unknown> = {};
+  for (const file of files.filter((name) => name.endsWith('.json')).toSorted()) {
+    merge(texts, JSON.parse(await readFile(join(path, file), 'utf8')) as Record<string, unknown>);
+  }
+  return texts;
+}
+
+function merge(target: Record<string, unknown>, source: Record<string, unknown>): void {
+  for (const [key, value] of Object.entries(source)) {
+    const known = target[key];
+    if (isRecord(known) && isRecord(value)) merge(known, value);
+    else target[key] = value;
+  }
+}
