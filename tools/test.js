@@ -24,17 +24,16 @@ function step(name, command) {
 
 installPackages();
 console.log('Checking, building and testing …');
-const checks = [
+const steps = [
   step('Formatting', 'prettier --check --log-level=warn .'),
   step('Lint', 'oxlint --type-aware --deny-warnings'),
   step('Types', 'vue-tsc --noEmit'),
-  step('Build', 'tsx tools/build.js'),
 ];
-if ((await Promise.all(checks)).includes(false)) process.exit(1);
-
-// A browser test waits much of its time, which the unit tests use.
-const tests = [
-  step('Unit tests', 'vitest run --maxWorkers=30% --reporter=dot --silent=passed-only'),
-  step('Browser tests', 'playwright test --reporter=dot'),
-];
-if ((await Promise.all(tests)).includes(false)) process.exit(1);
+if (await step('Build', 'tsx tools/build.js')) {
+  steps.push(
+    // A browser test waits much of its time, which the unit tests use.
+    step('Unit tests', 'vitest run --maxWorkers=30% --reporter=dot --silent=passed-only'),
+    step('Browser tests', 'playwright test --reporter=dot'),
+  );
+} else process.exitCode = 1;
+if ((await Promise.all(steps)).includes(false)) process.exitCode = 1;

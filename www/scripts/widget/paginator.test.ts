@@ -6,12 +6,19 @@ import { Paginator } from './paginator';
 const page = useClassicPage();
 
 it('an endless list keeps its lines when a further page fails, and goes on from there', async () => {
-  vi.stubGlobal('IntersectionObserver', class { observe() {} disconnect() {} });
+  vi.stubGlobal(
+    'IntersectionObserver',
+    class {
+      observe() {}
+      disconnect() {}
+    },
+  );
   const paginator = new Paginator({
     data: { mod: 'conso', action: 'user_search' },
     perPage: 20,
     infinite_list: true,
-    drawItem: ({ name }: { name: string }) => Object.assign(document.createElement('li'), { textContent: name }),
+    drawItem: ({ name }: { name: string }) =>
+      Object.assign(document.createElement('li'), { textContent: name }),
   });
   paginator.setNode(one('#place'));
   await paginator.draw();

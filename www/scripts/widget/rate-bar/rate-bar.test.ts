@@ -17,7 +17,8 @@ function show(options: Partial<RateBarOptions> = {}, Kind = qivRateBar) {
 
 const picture = () => document.querySelector<HTMLImageElement>('#img_7')!;
 const state = () => [document.querySelector('input')!.value, picture().getAttribute('src')];
-const fire = (selector: string, type: string) => document.querySelector(selector)!.dispatchEvent(new MouseEvent(type));
+const fire = (selector: string, type: string) =>
+  document.querySelector(selector)!.dispatchEvent(new MouseEvent(type));
 
 it.each<[Partial<RateBarOptions>, string[]]>([
   [{ value: 0 }, ['0', 'r_0.gif']],
@@ -53,7 +54,11 @@ it('goes no lower than its least value, and takes a refused pick back', async ()
 
 it('only shows a value that may not be changed', () => {
   show({ value: 2, editable: false, title: 'Truth', displayValue: true, originalValue: 60 });
-  expect([document.querySelector('map'), picture().title, document.body.textContent.trim()]).toEqual([null, 'Truth', '60/100']);
+  expect([document.querySelector('map'), picture().title, document.body.textContent.trim()]).toEqual([
+    null,
+    'Truth',
+    '60/100',
+  ]);
 });
 
 it('picks a mood among its faces alone', () => {

@@ -17,12 +17,20 @@ afterEach(() => {
 function track(words: number, options: ReadTimeOptions = {}, [top, height] = [10, 100]) {
   document.body.innerHTML = `<div class="article"><p>${'word '.repeat(words)}</p> <p hidden>autre langue</p></div>`;
   document.querySelector('.article')!.getBoundingClientRect = () => new DOMRect(0, top, 100, height);
-  return (tracker = trackReadTime(document.body, { articleId: 1471, urlPrefix: '/', reportInterval: 1, ...options }));
+  return (tracker = trackReadTime(document.body, {
+    articleId: 1471,
+    urlPrefix: '/',
+    reportInterval: 1,
+    ...options,
+  }));
 }
 
 const pass = (seconds: number) => vi.advanceTimersByTime(seconds * 1000);
 const flags = () => platform.sent.map(({ body }) => new URLSearchParams(body).get('action'));
-const settled = () => vi.waitFor(() => expect(Object.values(tracker.requestStatus)).not.toContain('in-progress'), { interval: 5 });
+const settled = () =>
+  vi.waitFor(() => expect(Object.values(tracker.requestStatus)).not.toContain('in-progress'), {
+    interval: 5,
+  });
 
 it.each<[number, ReadTimeOptions, number[]]>([
   [0, {}, [4, 15]],

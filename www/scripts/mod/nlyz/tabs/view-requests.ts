@@ -35,10 +35,7 @@ export const isKnownAction = (action: string) => KINDS.has(action);
 
 export const needsValues = (action: string) => KINDS.get(action)?.ids !== undefined;
 
-export function actionRequest(
-  action: string,
-  { tab, ...record }: ActionRecord,
-): ViewRequest {
+export function actionRequest(action: string, { tab, ...record }: ActionRecord): ViewRequest {
   const [crit, ids] = tab ?? [];
   const { fields = { action }, ids: field, title } = KINDS.get(action) ?? {};
   const values = field && { ...(action !== 'conceptNetwork' && { crit }), [field]: ids };

@@ -15,7 +15,13 @@ const setting = (name: string, value: string | number, visible = true) => ({
 
 async function notifications(group: number) {
   const widget = new qivNotification(1, { content_node: '#place' });
-  const configuration = { ...setting('view', 'Historique', false), ...setting('pub_type', 0), ...setting('group', group), ...setting('per_page', 2), ...setting('mood', 1) };
+  const configuration = {
+    ...setting('view', 'Historique', false),
+    ...setting('pub_type', 0),
+    ...setting('group', group),
+    ...setting('per_page', 2),
+    ...setting('mood', 1),
+  };
   widget.updateContent({ YUIParam: { configuration } });
   await shows('.notification');
   return widget;
@@ -35,7 +41,9 @@ it('sends hidden and further settings, puts the bar back after a failure, and ta
   mood().value = '7';
   await page.fail();
   await widget.changeContent();
-  expect(page.sent('updateBox')).toMatchObject([{ save: '0', _CF_view: 'Historique', _CF_group: '5', _CF_mood: '7' }]);
+  expect(page.sent('updateBox')).toMatchObject([
+    { save: '0', _CF_view: 'Historique', _CF_group: '5', _CF_mood: '7' },
+  ]);
   expect([mood().value, all('.notification').length, all('.km_filters').length]).toEqual(['1', 2, 1]);
   widget.remove();
   hub.fire(ClassicEvents.ON_QUESTION_UPLOADED);
@@ -57,5 +65,7 @@ it.each([
   field.value = text;
   const [isPublished] = await Promise.all([form.publish(), form.publish()]);
   expect(one('.publisher_notice')!.textContent).toBe(`[${message}]`);
-  expect([heard.mock.calls.length, page.sent('publish').length, field.value]).toEqual(isPublished ? [1, 1, ''] : [0, 0, text]);
+  expect([heard.mock.calls.length, page.sent('publish').length, field.value]).toEqual(
+    isPublished ? [1, 1, ''] : [0, 0, text],
+  );
 });

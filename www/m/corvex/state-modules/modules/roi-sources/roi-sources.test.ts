@@ -33,7 +33,12 @@ it('asks for a ranking without time and keys, and for other charts with them', a
   expect(platform.sent.at(-1)!.headers).not.toHaveProperty('mode');
   roi.context.indicator = 'profitable';
   await roi.fetchData({ graphPressets: 'criteria-projection' });
-  expect(lastBody()).toMatchObject({ dayAgg: true, sort: 'dpu_perf', costed: 'source', critKeys: ['source/3'] });
+  expect(lastBody()).toMatchObject({
+    dayAgg: true,
+    sort: 'dpu_perf',
+    costed: 'source',
+    critKeys: ['source/3'],
+  });
 });
 
 it('makes a row of each figure, and adds up those of one key', () => {
@@ -52,7 +57,13 @@ it('draws the same documents in every chart, and the filters count them too', as
   const entries = entriesOf(await roi.fetchData({ graphPressets: 'top' }));
   const kept = entries.map(({ values }) => values.countArticle!);
   roi.context.critKeys = entries.map(({ key }) => key);
-  for (const graphPressets of ['top', 'timeserieAgg', 'time-projection-criteria', 'criteria-projection', 'projection']) {
+  for (const graphPressets of [
+    'top',
+    'timeserieAgg',
+    'time-projection-criteria',
+    'criteria-projection',
+    'projection',
+  ]) {
     roi.updateInternalWidgetModelAccordingToGraphPressets({ graphPressets });
     const { series } = chartOf(await roi.fetchData({ graphPressets }), roi.getInternalWidgetModel).data;
     expect(sum(series.flatMap(({ data }) => data)), graphPressets).toBe(sum(kept));
@@ -78,7 +89,9 @@ it('blames the version of the service only when that is the fault', async () => 
 
 it('changes of the chart only what a preset or a setting names', () => {
   const { options, pivotOptions } = roi.getInternalWidgetModel.config;
-  roi.updateInternalWidgetModelConfig({ config: { options: { logScale: true, legend: false, displayLimit: 3 } } });
+  roi.updateInternalWidgetModelConfig({
+    config: { options: { logScale: true, legend: false, displayLimit: 3 } },
+  });
   roi.updateInternalWidgetModelAccordingToGraphPressets({ graphPressets: 'timeserie' });
   expect(options).toMatchObject({ logScale: true, stacked: false, legend: false, displayLimit: 10 });
   roi.updateInternalWidgetModelAccordingToGraphPressets({ graphPressets: 'unknown', top: 5 });
