@@ -79,7 +79,7 @@ test('a form takes sections from the dialog and bouquets from the picker', async
   await row(page, 'Energy').click();
   await button(page, 'Choose sections').click();
   // A section that is added in the dialog is in the tree behind it too.
-  await button(page, 'Add a sub-section').last().click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Add a sub-section' }).last().click();
   await page.keyboard.type('Tides\n');
   await expect(entry(page, 'Tides', '#tree_rub_select')).toBeFocused();
   await expect(entry(page, 'Tides')).toHaveCount(1);

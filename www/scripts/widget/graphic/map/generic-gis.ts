@@ -91,8 +91,12 @@ export class GenericGis {
     const form = createNode(
       html`<div class="geo-select-area" role="group" aria-labelledby="${id('title')}">
         <label class="geo-select-area__title" id="${id('title')}">${T('geo_filter_area')}</label>
-        <span class="geo-select-area__group"><span>${T('lat')}</span>${field('north')}${field('south')}</span>
-        <span class="geo-select-area__group"><span>${T('long')}</span>${field('east')}${field('west')}</span>
+        <span class="geo-select-area__group"
+          ><span class="geo-select-area__axis">${T('lat')}</span>${field('north')}${field('south')}</span
+        >
+        <span class="geo-select-area__group"
+          ><span class="geo-select-area__axis">${T('long')}</span>${field('east')}${field('west')}</span
+        >
         <span class="geo-select-area__group">
           <button type="button" class="mdc-button mdc-button--outlined" id="${id('enable')}"></button>
           <button type="button" class="mdc-button" id="${id('lock')}">${this.lockLabel()}</button>
