@@ -2,7 +2,7 @@
 import { MobileHelperService } from '@/lib/mobile-services/mobile-helper-service';
 import { MobileSharingService } from '@/lib/mobile-services/mobile-sharing-service';
 import { onDeviceEvent, phoneBridge, whenDeviceReady } from '@/lib/phone-bridge';
-import { LoginSettings } from '../login/login-settings';
+import { LoginSettings } from './login-settings';
 import { find } from './dom';
 import { I18nService } from './i18n-service';
 import { MobileInternetService } from './internet-service';

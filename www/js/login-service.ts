@@ -8,7 +8,7 @@ import {
 } from '@/lib/mobile-services/mobile-persistence-service';
 import { MobileSharingService } from '@/lib/mobile-services/mobile-sharing-service';
 import { nativeAlert, replacePageAlert } from '@/lib/phone-bridge';
-import { LoginSettings } from '../login/login-settings';
+import { LoginSettings } from './login-settings';
 import { find } from './dom';
 import { I18nService, type TextKey } from './i18n-service';
 import { KeyActivationPage, type Validation } from './pages/key-activation-page';

@@ -4,7 +4,7 @@ import {
   type Account,
 } from '@/lib/mobile-services/mobile-persistence-service';
 import { MobileInternetService } from '../internet-service';
-import { LoginSettings } from '../../login/login-settings';
+import { LoginSettings } from '../login-settings';
 import { I18nService } from '../i18n-service';
 import type { MobileLoginService } from '../login-service';
 import { request, RequestFailure } from '../requests';

@@ -1,6 +1,6 @@
 import { MobilePersistenceService as storage } from '@/lib/mobile-services/mobile-persistence-service';
 import { MobileInternetService } from '../internet-service';
-import { LoginSettings } from '../../login/login-settings';
+import { LoginSettings } from '../login-settings';
 import { LOGIN, Page } from './page';
 
 /** Signs in with a login and a password. */

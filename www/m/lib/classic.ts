@@ -1,6 +1,6 @@
 /** The front-end's one door to the classic screens. Nothing of them is loaded before somebody passes it. */
-import type { Controller } from '@classic/shell/controller';
-import type { PublishedConfig } from '@classic/shell/front-mode';
+import type { Controller } from '@classic/page/controller';
+import type { PublishedConfig } from '@classic/page/front-mode';
 import { loadQivConfig } from '@/lib/helpers/helpers';
 import { lazy } from '@/lib/lazy';
 import { loadApplicationStyles } from '@/lib/start/styles';

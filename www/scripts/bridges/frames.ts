@@ -1,7 +1,7 @@
 import { createNode } from '@classic/shell/markup/fragments';
 import { byId, whenPresent } from '@classic/shell/nodes';
 import { ownerOf } from '@classic/shell/owner';
-import { openWindow } from '@classic/shell/page/windows';
+import { openWindow } from '@classic/shell/windows';
 import { buildVelUrl } from '@classic/shell/io/addresses';
 import { Events } from '@/events';
 import { html } from '@/lib/html';

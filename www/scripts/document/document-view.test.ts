@@ -1,12 +1,12 @@
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
-import { Qiv } from '@classic/shell/controller';
+import { Qiv } from '@classic/page/controller';
 import { ClassicEvents } from '@classic/shell/events';
 import { hub } from '@classic/shell/hub';
 import { ask } from '@classic/shell/io/ask';
 import { asHtml, createNode } from '@classic/shell/markup/fragments';
 import { byId } from '@classic/shell/nodes';
 import { endOwnersIn, removeNode } from '@classic/shell/owner';
-import { pageView } from '@classic/shell/page/page-view';
+import { pageView } from '@classic/page/page-view';
 import { settings } from '@classic/shell/settings';
 import { announceChange } from '@/corvex/stores/attribute-changes';
 import { Events } from '@/events';

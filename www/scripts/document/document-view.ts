@@ -26,7 +26,7 @@ import * as elements from './elements';
 import * as embedded from './embedded-views';
 import * as fields from './field-editors';
 import { initTermsHighlight, refreshHighlights } from './highlights';
-import { onViewerKey } from './keys';
+import { onViewerKey } from './viewer-keys';
 import * as languages from './languages';
 import * as filters from './list-filters';
 import { noteFirstTab, refreshLine, reloadDocument, tellOpener } from './list-link';

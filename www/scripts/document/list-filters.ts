@@ -1,5 +1,5 @@
 import { all, one } from '@classic/shell/nodes';
-import { pageView } from '@classic/shell/page/page-view';
+import { pageView } from '@classic/page/page-view';
 import { diffChannel } from '@/message-channels';
 
 /* The drop-down by which the list is narrowed to a type of document and to some statuses. */

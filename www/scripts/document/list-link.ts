@@ -1,7 +1,7 @@
 import type { DialogPanel } from '@classic/dialogs/dialog-panel';
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import type { DiffModule } from '@classic/mod/diff/diff.module';
-import { modules } from '@classic/shell/modules/sections';
+import { modules } from '@classic/page/sections';
 import { byId } from '@classic/shell/nodes';
 import { removeNode } from '@classic/shell/owner';
 import { lazy } from '@/lib/lazy';
@@ -10,9 +10,9 @@ import { isCurrent, isEditing, rootOf } from './elements';
 
 /* What the viewer tells the list beside it. A document in a window of its own has none. */
 
-export { armLeaveGuard } from './list/leave-guard';
-export { updateTooltip as showSummaryInList } from './list/lines';
-export { changeStatut as saveStatus } from './list/status';
+export { armLeaveGuard } from './leave-guard';
+export { updateTooltip as showSummaryInList } from './lines/lines';
+export { changeStatut as saveStatus } from './lines/status';
 
 const loadGlobals = lazy(() => import('@classic/units/qivDiffGlobals'));
 

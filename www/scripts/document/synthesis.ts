@@ -5,7 +5,7 @@ import { change } from '@classic/shell/io/ask';
 import { stringifyRequest } from '@classic/shell/io/query';
 import { asHtml, showFragment } from '@classic/shell/markup/fragments';
 import { byId } from '@classic/shell/nodes';
-import { openWindow } from '@classic/shell/page/windows';
+import { openWindow } from '@classic/shell/windows';
 import type CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import type { Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';

@@ -1,4 +1,4 @@
-import { Qiv } from '@classic/shell/controller';
+import { Qiv } from '@classic/page/controller';
 import { ClassicEvents } from '@classic/shell/events';
 import { hub } from '@classic/shell/hub';
 import { byId } from '@classic/shell/nodes';
@@ -15,7 +15,7 @@ declare module '@classic/shell/events' {
   }
 }
 
-declare module '@classic/shell/controller' {
+declare module '@classic/page/controller' {
   interface Controller {
     [name: `switcher_${string}`]: ViewSwitcher | undefined;
   }

@@ -1,6 +1,6 @@
 import { Definitions } from '@/lib/extensions';
 import { lazy } from '@/lib/lazy';
-import { loadScript } from './markup/scripts';
+import { loadScript } from './scripts';
 import { publish } from './publish';
 
 /** A unit of the server's own: a plain script, and the units that come before it. */

@@ -2,7 +2,7 @@ import type { ModeChoice } from '@classic/mod/sources/form/modes';
 import type Source from '@classic/mod/sources/form/source';
 import type { Id } from '@/lib/mvc';
 import type { BoxPortal } from '@classic/space/global-portal';
-import type { Controller } from './controller';
+import type { Controller } from '../page/controller';
 import type { LabelTable } from './labels';
 
 declare global {

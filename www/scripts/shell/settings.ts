@@ -1,4 +1,4 @@
-import type { NlyzTab } from '@classic/mod/nlyz/tabs/tab-bar';
+import type { NlyzTab } from '@classic/mod/nlyz/tab-bar';
 
 /** The server writes 0 and 1 as numbers or as texts. */
 export type Flag = boolean | number | string;

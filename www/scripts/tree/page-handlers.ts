@@ -10,7 +10,7 @@ import { loadInto } from '@classic/shell/markup/waiting';
 import { byId, whenPresent } from '@classic/shell/nodes';
 import { Owner } from '@classic/shell/owner';
 import { inVelquorContext } from '@classic/shell/page-state';
-import { pageView } from '@classic/shell/page/page-view';
+import { pageView } from '@classic/page/page-view';
 import { Consts } from '@/consts';
 import { Events } from '@/events';
 import type { Id } from '@/lib/mvc';

@@ -1,6 +1,6 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { endOwnersIn } from '@classic/shell/owner';
-import { pageView } from '@classic/shell/page/page-view';
+import { pageView } from '@classic/page/page-view';
 import { settings } from '@classic/shell/settings';
 import { widgetManager } from '@classic/shell/widget-manager';
 import { diffChannel } from '@/message-channels';

@@ -1,5 +1,5 @@
 import './qivController';
-import { startFrontMode } from '@classic/shell/front-mode';
+import { startFrontMode } from '@classic/page/front-mode';
 
 // Gives the page nothing of its own: the front-end starts the shell with it.
 export default { startFrontMode };

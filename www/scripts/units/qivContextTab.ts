@@ -1,5 +1,5 @@
 import './qivTabView';
 import { publish } from '@classic/shell/publish';
-import { ContextsTab } from '@classic/shell/tabs/contexts-tab';
+import { ContextsTab } from '@classic/page/contexts-tab';
 
 export default publish({ ContextsTab });

@@ -1,4 +1,4 @@
-import { checkBeforeStatusChange } from '@classic/document/list/status-check';
+import { checkBeforeStatusChange } from '@classic/document/lines/status-check';
 import { checkDialogConfirmParams, onDialogConfirm } from '@classic/mod/diff/confirm';
 import { onDocDragStart } from '@classic/mod/diff/drag';
 import {

@@ -10,7 +10,7 @@ import {
   onJoinedFilesChange,
   onJoinedFileUploaded,
 } from '@classic/document/joined-files';
-import { isPreventedTarget } from '@classic/document/keys';
+import { isPreventedTarget } from '@classic/document/viewer-keys';
 import { ViewerPreferences, ViewerVariables } from '@classic/document/preferences';
 import { ViewSwitcher } from '@classic/document/view-switcher';
 import { publish } from '@classic/shell/publish';

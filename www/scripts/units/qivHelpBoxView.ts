@@ -1,4 +1,4 @@
-import { HelpBoxView } from '@classic/shell/help/help-box';
+import { HelpBoxView } from '@classic/page/help/help-box';
 import { publish } from '@classic/shell/publish';
 
 export default publish({ HelpBoxView });

@@ -1,4 +1,4 @@
-import { Helpview } from '@classic/shell/help/help-view';
+import { Helpview } from '@classic/page/help/help-view';
 import { publish } from '@classic/shell/publish';
 
 export default publish({ Helpview });

@@ -1,4 +1,4 @@
-import { Interface } from '@classic/shell/page/page-view';
+import { Interface } from '@classic/page/page-view';
 import { publish } from '@classic/shell/publish';
 
 export default publish({ Interface });

@@ -1,6 +1,6 @@
 import './qivModule';
 import './qivTabView';
-import { ModulesTab } from '@classic/shell/modules/modules-tab';
+import { ModulesTab } from '@classic/page/modules/modules-tab';
 import { publish } from '@classic/shell/publish';
 
 export default publish({ ModulesTab });

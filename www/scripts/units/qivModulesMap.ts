@@ -1,5 +1,5 @@
 import './qivModule';
-import { ModulesMap } from '@classic/shell/modules/modules-map';
+import { ModulesMap } from '@classic/page/modules/modules-map';
 import { publish } from '@classic/shell/publish';
 
 export default publish({ ModulesMap });

@@ -1,5 +1,5 @@
 import './qivNlyz';
-import { NlyzTab } from '@classic/mod/nlyz/tabs/tab-bar';
+import { NlyzTab } from '@classic/mod/nlyz/tab-bar';
 import { publish } from '@classic/shell/publish';
 
 export default publish({ NlyzTab });

@@ -2,13 +2,14 @@ import './qivController';
 import { menuOntoAddTab } from '@classic/mod/onto/class-menu';
 import { clean_field, ontoCleanString, ontValidate, postFormOnto } from '@classic/mod/onto/entry-form';
 import {
+  additemOntoMenu,
   addOntoTab,
   closeOntotab,
   initTabview,
   ON_INIT_TABVIEW_ONTO,
   showontoQIVdialog,
+  tabMenuOnto,
 } from '@classic/mod/onto/onto-tabs';
-import { additemOntoMenu, tabMenuOnto } from '@classic/mod/onto/tab-menu';
 import { publish } from '@classic/shell/publish';
 
 export default publish({

@@ -1,5 +1,5 @@
 import './qivComponentBridge';
-import { showUserProfile } from '@classic/bridges/front-end-dialogs';
+import { showUserProfile } from '@classic/page/front-end-dialogs';
 import { publish } from '@classic/shell/publish';
 
 export default publish({ showUserProfile });

@@ -1,7 +1,7 @@
 import { dialogManager } from '@classic/dialogs/dialog-manager';
 import { showInformDialog } from '@classic/dialogs/messages';
 import { tellFailure } from '@classic/dialogs/tell-failure';
-import { Qiv } from '@classic/shell/controller';
+import { Qiv } from '@classic/page/controller';
 import { ask, change, type Actions } from '@classic/shell/io/ask';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { asHtml, createNode, showFragment } from '@classic/shell/markup/fragments';
@@ -12,7 +12,7 @@ import { Consts } from '@/consts';
 import { cleanHtml, html, textOf } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 
-declare module '@classic/shell/controller' {
+declare module '@classic/page/controller' {
   interface Controller {
     /** The bouquet pickers by their ids, through which the server's markup reaches them. */
     bouquets_inputs?: Record<string, BouquetsInput>;

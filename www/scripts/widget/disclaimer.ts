@@ -1,7 +1,7 @@
 import { createQIVDialog, type DialogForm } from '@classic/dialogs/form-dialog';
-import { showPreferences } from '@classic/dialogs/preferences';
-import { logout } from '@classic/shell/band';
-import { Qiv } from '@classic/shell/controller';
+import { showPreferences } from '@classic/page/preferences-dialog';
+import { logout } from '@classic/page/band';
+import { Qiv } from '@classic/page/controller';
 import { change } from '@classic/shell/io/ask';
 import { htmlLabel } from '@classic/shell/labels';
 import { showFragment } from '@classic/shell/markup/fragments';

@@ -2,7 +2,7 @@
 import { htmlLabel, TF } from '@classic/shell/labels';
 import { asHtml, createNode } from '@classic/shell/markup/fragments';
 import { outsideHtml } from '@classic/shell/markup/outside';
-import { pageView } from '@classic/shell/page/page-view';
+import { pageView } from '@classic/page/page-view';
 import { html, serverHtml, type Html } from '@/lib/html';
 import type { ConversationEntry, HistoryEntry } from './protocol';
 

@@ -7,13 +7,13 @@ import { showFailure } from '@classic/shell/markup/waiting';
 import { byId } from '@classic/shell/nodes';
 import { Owner, ownerOf, removeNode } from '@classic/shell/owner';
 import { TMP } from '@classic/shell/page-state';
-import { pageView } from '@classic/shell/page/page-view';
+import { pageView } from '@classic/page/page-view';
 import type { Id } from '@/lib/mvc';
 import { DocumentView } from '../document-view';
 import { infoSwitcherOf, switcherOf, type ViewMode } from '../view-switcher';
 import { displayList, showTooltip } from './floating';
-import { listenToListKeys } from './keys';
-import { markOpenLine, updateTooltip } from './lines';
+import { listenToListKeys } from './list-keys';
+import { markOpenLine, updateTooltip } from '../lines/lines';
 
 declare module '@classic/shell/io/ask' {
   interface Actions {

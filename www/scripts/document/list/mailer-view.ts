@@ -3,7 +3,7 @@ import { hub, type Subscription } from '@classic/shell/hub';
 import { send } from '@classic/shell/io/transport';
 import { byId, one, whenPresent } from '@classic/shell/nodes';
 import { Owner, ownerOf } from '@classic/shell/owner';
-import { Splitter } from '@classic/shell/page/splitter';
+import { Splitter } from '@classic/page/splitter';
 import { T } from '@classic/shell/labels';
 import type { AttributeChange } from '@/corvex/stores/attribute-changes';
 import { Events } from '@/events';
@@ -11,8 +11,8 @@ import { textOf } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import { korvaneChannel } from '@/message-channels';
 import type { ArticleList } from './article-list';
-import { listenToListKeys } from './keys';
-import { allBoxes, allLines, boxOf, lineOf, SELECTED } from './lines';
+import { listenToListKeys } from './list-keys';
+import { allBoxes, allLines, boxOf, lineOf, SELECTED } from '../lines/lines';
 import { ListGrid } from './list-grid';
 
 declare global {

@@ -1,11 +1,11 @@
 import { all, byId } from '@classic/shell/nodes';
 import { removeNode } from '@classic/shell/owner';
 import { TMP } from '@classic/shell/page-state';
-import { openWindow } from '@classic/shell/page/windows';
+import { openWindow } from '@classic/shell/windows';
 import { currentUser } from '@classic/shell/settings';
 import type { Id } from '@/lib/mvc';
 import { putAside } from './article-list';
-import { editorAddress } from './lines';
+import { editorAddress } from '../lines/lines';
 import { ArticleTab, type QivTab } from './tabs';
 
 declare global {

@@ -1,8 +1,8 @@
 import { T } from '@classic/shell/labels';
 import { loadInto } from '@classic/shell/markup/waiting';
-import { createModule } from '@classic/shell/modules/load-modules';
-import { Module } from '@classic/shell/modules/module';
-import { moduleInAdmin, type NavigationRequest, type Section } from '@classic/shell/modules/sections';
+import { createModule } from '@classic/page/modules/load-modules';
+import { Module } from '@classic/page/modules/module';
+import { moduleInAdmin, type NavigationRequest, type Section } from '@classic/page/sections';
 import { getModuleRight } from '@classic/shell/settings';
 import { lazy } from '@/lib/lazy';
 

@@ -3,9 +3,9 @@ import { ask } from '@classic/shell/io/ask';
 import { htmlLabel } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
 import { loadInto } from '@classic/shell/markup/waiting';
-import type { NavigationRequest } from '@classic/shell/modules/sections';
+import type { NavigationRequest } from '@classic/page/sections';
 import { renewOwner } from '@classic/shell/owner';
-import { pageView } from '@classic/shell/page/page-view';
+import { pageView } from '@classic/page/page-view';
 import { html, type Html } from '@/lib/html';
 
 export interface TaskRun {

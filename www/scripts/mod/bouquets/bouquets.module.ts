@@ -1,5 +1,5 @@
 import { T } from '@classic/shell/labels';
-import { Module } from '@classic/shell/modules/module';
+import { Module } from '@classic/page/modules/module';
 
 /** The named sets of sources. The server draws them. */
 export class BouquetsModule extends Module {

@@ -1,7 +1,7 @@
 import { T } from '@classic/shell/labels';
 import { loadInto } from '@classic/shell/markup/waiting';
-import { Module } from '@classic/shell/modules/module';
-import type { NavigationRequest } from '@classic/shell/modules/sections';
+import { Module } from '@classic/page/modules/module';
+import type { NavigationRequest } from '@classic/page/sections';
 import { lazy } from '@/lib/lazy';
 
 const loadMain = lazy(() => import('./main-section'));

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest';
-import { confirmDialog, shows, useClassicPage } from '@classic/shell/classic-page.testing';
+import { confirmDialog, shows, useClassicPage } from '@classic/page/classic-page.testing';
 import { all, one } from '@classic/shell/nodes';
 import { renewOwner } from '@classic/shell/owner';
 import { settings } from '@classic/shell/settings';

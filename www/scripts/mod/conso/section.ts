@@ -1,7 +1,7 @@
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
 import { ownerOf, type Owner } from '@classic/shell/owner';
-import type { Context } from '@classic/shell/page/context';
-import { pageView } from '@classic/shell/page/page-view';
+import type { Context } from '@classic/page/context';
+import { pageView } from '@classic/page/page-view';
 import { html } from '@/lib/html';
 
 /** A section that the client draws: a list below a header on the right, its menus on the left. */

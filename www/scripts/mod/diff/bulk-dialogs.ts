@@ -6,7 +6,7 @@ import { change } from '@classic/shell/io/ask';
 import { stringifyRequest, type Fields } from '@classic/shell/io/query';
 import { htmlLabel } from '@classic/shell/labels';
 import { byId } from '@classic/shell/nodes';
-import { pageView } from '@classic/shell/page/page-view';
+import { pageView } from '@classic/page/page-view';
 import { Events } from '@/events';
 import { getConfig } from '@/lib/helpers/helpers';
 import { validateHashtagValue } from '@/lib/helpers/helpers-string';

@@ -1,11 +1,11 @@
 import type { DialogPanel } from '@classic/dialogs/dialog-panel';
-import { selectedLineIds } from '@classic/document/list/lines';
-import { mayChangeStatus } from '@classic/document/list/status-check';
+import { selectedLineIds } from '@classic/document/lines/lines';
+import { mayChangeStatus } from '@classic/document/lines/status-check';
 import { fetchAnswer } from '@classic/shell/io/ask';
 import { joinQueries, serializeForm, stringifyRequest } from '@classic/shell/io/query';
 import { T } from '@classic/shell/labels';
 import { all, byId, one } from '@classic/shell/nodes';
-import { pageView } from '@classic/shell/page/page-view';
+import { pageView } from '@classic/page/page-view';
 import { Consts } from '@/consts';
 import { html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';

@@ -1,13 +1,13 @@
-import { showAdvancedRecommendationDialog } from '@classic/bridges/front-end-dialogs';
+import { showAdvancedRecommendationDialog } from '@classic/page/front-end-dialogs';
 import { tellBridgeFailure } from '@classic/bridges/place';
 import { createViewMDCDialog } from '@classic/bridges/views';
 import { showQIVDialog } from '@classic/dialogs/form-dialog';
 import { stringifyRequest, type Fields } from '@classic/shell/io/query';
 import { T } from '@classic/shell/labels';
-import { Module } from '@classic/shell/modules/module';
-import type { NavigationRequest } from '@classic/shell/modules/sections';
+import { Module } from '@classic/page/modules/module';
+import type { NavigationRequest } from '@classic/page/sections';
 import { all, byId, one } from '@classic/shell/nodes';
-import { pageView } from '@classic/shell/page/page-view';
+import { pageView } from '@classic/page/page-view';
 import { getFeatureRight, getModuleRight, isOn, settings, type Flag } from '@classic/shell/settings';
 import { lazy } from '@/lib/lazy';
 import { openBasket } from './basket';

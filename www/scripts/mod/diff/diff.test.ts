@@ -2,13 +2,13 @@ import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it, vi } 
 import { createComponent } from '@classic/bridges/components';
 import { createView } from '@classic/bridges/views';
 import { ArticleList } from '@classic/document/list/article-list';
-import { armLeaveGuard } from '@classic/document/list/leave-guard';
+import { armLeaveGuard } from '@classic/document/leave-guard';
 import { MailerView } from '@classic/document/list/mailer-view';
 import { addToFilesLoaded } from '@classic/shell/io/answer';
 import { fetchAnswer } from '@classic/shell/io/ask';
 import { byId } from '@classic/shell/nodes';
 import { endOwnersIn } from '@classic/shell/owner';
-import { pageView } from '@classic/shell/page/page-view';
+import { pageView } from '@classic/page/page-view';
 import { settings } from '@classic/shell/settings';
 import { Events } from '@/events';
 import { $ } from '@/lib/mvc';

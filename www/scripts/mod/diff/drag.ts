@@ -1,4 +1,4 @@
-import { SELECTED } from '@classic/document/list/lines';
+import { SELECTED } from '@classic/document/lines/lines';
 import { createNode } from '@classic/shell/markup/fragments';
 import { all } from '@classic/shell/nodes';
 import { html } from '@/lib/html';

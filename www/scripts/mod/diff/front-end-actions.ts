@@ -1,9 +1,9 @@
 import { createComponent, createComponentDialogFromPlugin } from '@classic/bridges/components';
 import { whenStarted } from '@classic/bridges/front-end';
-import { showSharepointFoldersTreeView } from '@classic/bridges/front-end-dialogs';
+import { showSharepointFoldersTreeView } from '@classic/page/front-end-dialogs';
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { htmlLabel, TF } from '@classic/shell/labels';
-import { pageView } from '@classic/shell/page/page-view';
+import { pageView } from '@classic/page/page-view';
 import { getFirstExportInstance } from '@/lib/helpers/helpers';
 import { getQivRestUrl } from '@/lib/helpers/helpers-urls';
 import { $ } from '@/lib/mvc';

@@ -1,12 +1,12 @@
 import { createQIVDialog, type DialogForm } from '@classic/dialogs/form-dialog';
-import { editorAddress } from '@classic/document/list/lines';
+import { editorAddress } from '@classic/document/lines/lines';
 import type { JsonAnswer } from '@classic/shell/io/answer';
 import { fetchAnswer } from '@classic/shell/io/ask';
 import type { Fields } from '@classic/shell/io/query';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
-import { pageView } from '@classic/shell/page/page-view';
-import { openWindow } from '@classic/shell/page/windows';
+import { pageView } from '@classic/page/page-view';
+import { openWindow } from '@classic/shell/windows';
 import { isOn, settings, type Flag } from '@classic/shell/settings';
 import { TreeView } from '@classic/tree/tree-view';
 import { DDFileUploader } from '@classic/widget/file-uploader';

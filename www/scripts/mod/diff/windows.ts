@@ -7,7 +7,7 @@ import { htmlLabel } from '@classic/shell/labels';
 import { asHtml, createNode, showFragment } from '@classic/shell/markup/fragments';
 import { showFailure, waitingMessage } from '@classic/shell/markup/waiting';
 import { byId } from '@classic/shell/nodes';
-import { DEFAULT_WINDOW, openWindow } from '@classic/shell/page/windows';
+import { DEFAULT_WINDOW, openWindow } from '@classic/shell/windows';
 import { whenStarted } from '@classic/bridges/front-end';
 import { tellBridgeFailure } from '@classic/bridges/place';
 import { Consts } from '@/consts';

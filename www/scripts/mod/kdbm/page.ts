@@ -3,7 +3,7 @@ import { fetchAnswer } from '@classic/shell/io/ask';
 import { showPageWaiting } from '@classic/shell/markup/waiting';
 import { byId } from '@classic/shell/nodes';
 import { ownerOf } from '@classic/shell/owner';
-import { pageView } from '@classic/shell/page/page-view';
+import { pageView } from '@classic/page/page-view';
 
 export const FORM = 'kdbadd';
 

@@ -1,4 +1,4 @@
-import { Module } from '@classic/shell/modules/module';
+import { Module } from '@classic/page/modules/module';
 
 /** The search for experts. The server draws it. */
 export class KenNetModule extends Module {

@@ -1,9 +1,9 @@
 import { createComponentFullScreen } from '@classic/bridges/components';
 import { T } from '@classic/shell/labels';
 import { loadInto } from '@classic/shell/markup/waiting';
-import { Module, type SectionRecords } from '@classic/shell/modules/module';
-import type { NavigationRequest } from '@classic/shell/modules/sections';
-import { pageView } from '@classic/shell/page/page-view';
+import { Module, type SectionRecords } from '@classic/page/modules/module';
+import type { NavigationRequest } from '@classic/page/sections';
+import { pageView } from '@classic/page/page-view';
 import { getModuleRight } from '@classic/shell/settings';
 import { lazy } from '@/lib/lazy';
 

@@ -19,7 +19,7 @@ import type { AnalysisId, AnalysisRecord, CheckedValues, Criterion, ValueListPay
 import { criterionId, findCriterion, readRecord, splitCriterionId, type ReadRecord } from './record';
 import { cancelRecomputation, CURRENT_SECTION, showSection } from './requests';
 import { NlyzSubTab } from './tabs/sub-tabs';
-import type { NlyzTab } from './tabs/tab-bar';
+import type { NlyzTab } from './tab-bar';
 import { NlyzDataTable, showAllChecked } from './value-table';
 
 declare global {

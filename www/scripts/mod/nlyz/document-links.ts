@@ -7,7 +7,7 @@ import { hub } from '@classic/shell/hub';
 import { platformUrl } from '@classic/shell/io/addresses';
 import { readQuery } from '@classic/shell/io/query';
 import { inVelquorContext } from '@classic/shell/page-state';
-import { openWindow } from '@classic/shell/page/windows';
+import { openWindow } from '@classic/shell/windows';
 import { Consts } from '@/consts';
 import { Events } from '@/events';
 import { ventChannel } from '@/message-channels';

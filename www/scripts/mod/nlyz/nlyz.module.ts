@@ -1,7 +1,7 @@
 import { T } from '@classic/shell/labels';
 import { loadInto } from '@classic/shell/markup/waiting';
-import { Module } from '@classic/shell/modules/module';
-import type { NavigationRequest } from '@classic/shell/modules/sections';
+import { Module } from '@classic/page/modules/module';
+import type { NavigationRequest } from '@classic/page/sections';
 import { settings } from '@classic/shell/settings';
 import { lazy } from '@/lib/lazy';
 import type { NlyzExplorer } from './list/explorer';

@@ -6,7 +6,7 @@ import { showOntoWin } from '@classic/mod/onto/onto-window';
 import { stringifyRequest, type Fields } from '@classic/shell/io/query';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { all, byId, one } from '@classic/shell/nodes';
-import { pageView } from '@classic/shell/page/page-view';
+import { pageView } from '@classic/page/page-view';
 import { settings } from '@classic/shell/settings';
 import { html, type Html } from '@/lib/html';
 import { askToCheck, getArrayFromChk } from './checked-values';

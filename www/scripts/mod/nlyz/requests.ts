@@ -4,7 +4,7 @@ import { showConfirmDialog, showInformDialog } from '@classic/dialogs/messages';
 import { change, fetchAnswer } from '@classic/shell/io/ask';
 import { joinQueries, serializeForm, stringifyRequest, type Fields } from '@classic/shell/io/query';
 import { htmlLabel, T } from '@classic/shell/labels';
-import { setCurrentModule } from '@classic/shell/modules/registry';
+import { setCurrentModule } from '@classic/page/registry';
 import { byId } from '@classic/shell/nodes';
 import { settings } from '@classic/shell/settings';
 import { isValidDate } from '@classic/shell/tools';

@@ -3,10 +3,10 @@ import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vite
 import { dialogManager } from '@classic/dialogs/dialog-manager';
 import { ClassicEvents } from '@classic/shell/events';
 import { hub } from '@classic/shell/hub';
-import { setCurrentModule, setCurrentModuleInView } from '@classic/shell/modules/registry';
-import { modules } from '@classic/shell/modules/sections';
+import { setCurrentModule, setCurrentModuleInView } from '@classic/page/registry';
+import { modules } from '@classic/page/sections';
 import { all, one } from '@classic/shell/nodes';
-import { pageView } from '@classic/shell/page/page-view';
+import { pageView } from '@classic/page/page-view';
 import { settings } from '@classic/shell/settings';
 import '@classic/units/qivController';
 import '@classic/units/qivNlyzTab';
@@ -17,7 +17,7 @@ import { NlyzModule } from './nlyz.module';
 import { sendNlyzRequest } from './page-globals';
 
 // The page's own scripts would run beside the test's globals.
-vi.mock(import('@classic/shell/markup/scripts'), async (original) => ({
+vi.mock(import('@classic/shell/scripts'), async (original) => ({
   ...(await original()),
   runScript(text: string) {
     runInThisContext(text);

@@ -3,7 +3,7 @@ import { createViewFullScreen, createViewMDCDialog } from '@classic/bridges/view
 import { showInformDialog } from '@classic/dialogs/messages';
 import { localization, T } from '@classic/shell/labels';
 import { createNode } from '@classic/shell/markup/fragments';
-import { pageView } from '@classic/shell/page/page-view';
+import { pageView } from '@classic/page/page-view';
 import { settings } from '@classic/shell/settings';
 import { Consts } from '@/consts';
 import { Events } from '@/events';

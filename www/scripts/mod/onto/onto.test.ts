@@ -5,8 +5,7 @@ import { settings } from '@classic/shell/settings';
 import { html } from '@/lib/html';
 import { startPlatform } from '../../../../platform/testing';
 import { clean_field, ontoCleanString, postFormOnto } from './entry-form';
-import { addOntoTab, closeOntotab, getTab, initTabview, showontoQIVdialog } from './onto-tabs';
-import { tabMenuOnto } from './tab-menu';
+import { addOntoTab, closeOntotab, getTab, initTabview, showontoQIVdialog, tabMenuOnto } from './onto-tabs';
 
 let platform: Awaited<ReturnType<typeof startPlatform>>;
 

@@ -1,4 +1,4 @@
-import type { Controller } from '@classic/shell/controller';
+import type { Controller } from '@classic/page/controller';
 
 /** The server draws the pages of these modules: they follow no store, and are read again after a change. */
 export const showsEntries = (module: unknown) => module === 'nlyz' || module === 'onto';

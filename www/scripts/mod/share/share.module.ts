@@ -1,5 +1,5 @@
 import { T } from '@classic/shell/labels';
-import { Module } from '@classic/shell/modules/module';
+import { Module } from '@classic/page/modules/module';
 
 /** What leaves the platform as feeds. The server draws it. */
 export class ShareModule extends Module {

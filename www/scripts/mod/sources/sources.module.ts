@@ -1,12 +1,12 @@
-import { Qiv } from '@classic/shell/controller';
+import { Qiv } from '@classic/page/controller';
 import { change } from '@classic/shell/io/ask';
 import { T } from '@classic/shell/labels';
 import { loadInto } from '@classic/shell/markup/waiting';
-import { Module, type SectionRecords } from '@classic/shell/modules/module';
-import { removeClosableBridgedViews } from '@classic/shell/modules/registry';
-import type { NavigationRequest } from '@classic/shell/modules/sections';
-import type { Context } from '@classic/shell/page/context';
-import { pageView } from '@classic/shell/page/page-view';
+import { Module, type SectionRecords } from '@classic/page/modules/module';
+import { removeClosableBridgedViews } from '@classic/page/registry';
+import type { NavigationRequest } from '@classic/page/sections';
+import type { Context } from '@classic/page/context';
+import { pageView } from '@classic/page/page-view';
 import { getModuleRight, isOn, settings } from '@classic/shell/settings';
 import { widgetManager } from '@classic/shell/widget-manager';
 import { lazy } from '@/lib/lazy';

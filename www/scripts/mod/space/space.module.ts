@@ -1,10 +1,10 @@
 import { whenStarted } from '@classic/bridges/front-end';
 import { createStateView } from '@classic/bridges/state-view';
 import { T } from '@classic/shell/labels';
-import { Module, type SectionRecords } from '@classic/shell/modules/module';
-import { setCurrentModuleInView } from '@classic/shell/modules/registry';
-import type { NavigationRequest } from '@classic/shell/modules/sections';
-import { pageView } from '@classic/shell/page/page-view';
+import { Module, type SectionRecords } from '@classic/page/modules/module';
+import { setCurrentModuleInView } from '@classic/page/registry';
+import type { NavigationRequest } from '@classic/page/sections';
+import { pageView } from '@classic/page/page-view';
 import { getFeatureRight, getModuleRight } from '@classic/shell/settings';
 import { widgetManager } from '@classic/shell/widget-manager';
 import App from '@/app';

@@ -6,7 +6,7 @@ import { change } from '@classic/shell/io/ask';
 import { stringifyRequest } from '@classic/shell/io/query';
 import { htmlLabel } from '@classic/shell/labels';
 import { byId, one } from '@classic/shell/nodes';
-import { pageView } from '@classic/shell/page/page-view';
+import { pageView } from '@classic/page/page-view';
 import { lazy } from '@/lib/lazy';
 
 declare module '@classic/shell/io/ask' {

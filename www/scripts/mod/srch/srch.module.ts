@@ -1,5 +1,5 @@
 import { T } from '@classic/shell/labels';
-import { Module } from '@classic/shell/modules/module';
+import { Module } from '@classic/page/modules/module';
 
 /** The search for documents. The server draws it. */
 export class SrchModule extends Module {

@@ -3,7 +3,7 @@ import { htmlLabel } from '@classic/shell/labels';
 import { asHtml, createNode, showFragment, type Markup } from '@classic/shell/markup/fragments';
 import { waitingMessage } from '@classic/shell/markup/waiting';
 import { removeNode } from '@classic/shell/owner';
-import { pageView } from '@classic/shell/page/page-view';
+import { pageView } from '@classic/page/page-view';
 import { html } from '@/lib/html';
 import { StatsMyspace } from './myspace-table';
 

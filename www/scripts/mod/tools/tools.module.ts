@@ -1,12 +1,12 @@
 import { tellBridgeFailure } from '@classic/bridges/place';
 import { showQIVDialog } from '@classic/dialogs/form-dialog';
-import { Qiv } from '@classic/shell/controller';
+import { Qiv } from '@classic/page/controller';
 import { T } from '@classic/shell/labels';
-import { Module } from '@classic/shell/modules/module';
+import { Module } from '@classic/page/modules/module';
 import { getFeatureRight, getModuleRight } from '@classic/shell/settings';
 import { lazy } from '@/lib/lazy';
 
-const loadHelp = lazy(() => import('@classic/shell/help/help-view'));
+const loadHelp = lazy(() => import('@classic/page/help/help-view'));
 
 const showHelp = () => void loadHelp().then(({ Helpview }) => new Helpview().render(), tellBridgeFailure);
 

@@ -2,8 +2,8 @@ import { showQIVDialog } from '@classic/dialogs/form-dialog';
 import { showConfirmDialog } from '@classic/dialogs/messages';
 import { change } from '@classic/shell/io/ask';
 import { htmlLabel, T } from '@classic/shell/labels';
-import { Module } from '@classic/shell/modules/module';
-import { pageView } from '@classic/shell/page/page-view';
+import { Module } from '@classic/page/modules/module';
+import { pageView } from '@classic/page/page-view';
 
 declare module '@classic/shell/io/ask' {
   interface Actions {

@@ -1,5 +1,5 @@
 import { hasUnit, loadUnit } from '../loader';
-import { loadScript, loadStyle, runScript } from '../markup/scripts';
+import { loadScript, loadStyle, runScript } from '../scripts';
 import { pageState } from '../page-state';
 import { platformUrl } from './addresses';
 import { RequestFailure } from './failure';

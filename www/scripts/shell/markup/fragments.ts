@@ -3,7 +3,7 @@ import { loadScriptFile } from '../io/answer';
 import { endOwnersIn } from '../owner';
 import { armHandlers, disarmHandlers } from './handlers';
 import { cleanOutsideMarkup } from './outside';
-import { runScript } from './scripts';
+import { runScript } from '../scripts';
 
 /** What the protocol defines as markup: `Html` from our code, a string from the server's scripts. */
 export type Markup = Html | string;

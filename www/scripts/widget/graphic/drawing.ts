@@ -1,6 +1,6 @@
 /* Small things that several drawings need. */
 import { createNode } from '@classic/shell/markup/fragments';
-import { compileHandler } from '@classic/shell/markup/scripts';
+import { compileHandler } from '@classic/shell/scripts';
 import type { Owner } from '@classic/shell/owner';
 import { settings } from '@classic/shell/settings';
 import { chartTable, walkTable, type Figures } from '@/corvex/components/charts/chart-table';

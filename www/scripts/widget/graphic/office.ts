@@ -1,7 +1,7 @@
 import { platformUrl } from '@classic/shell/io/addresses';
 import { change } from '@classic/shell/io/ask';
 import { stringifyRequest } from '@classic/shell/io/query';
-import { openWindow } from '@classic/shell/page/windows';
+import { openWindow } from '@classic/shell/windows';
 import { chartAsJpeg, findChart } from './chart-picture';
 
 declare module '@classic/shell/io/ask' {

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest';
-import { useClassicPage } from '@classic/shell/classic-page.testing';
+import { useClassicPage } from '@classic/page/classic-page.testing';
 import { createNode } from '@classic/shell/markup/fragments';
 import { all, one } from '@classic/shell/nodes';
 import { removeNode } from '@classic/shell/owner';

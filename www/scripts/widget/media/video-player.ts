@@ -1,4 +1,4 @@
-import { Qiv } from '@classic/shell/controller';
+import { Qiv } from '@classic/page/controller';
 import { platformUrl } from '@classic/shell/io/addresses';
 import { showFragment } from '@classic/shell/markup/fragments';
 import { whenPresent } from '@classic/shell/nodes';

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { shows, useClassicPage } from '@classic/shell/classic-page.testing';
+import { shows, useClassicPage } from '@classic/page/classic-page.testing';
 import { byId } from '@classic/shell/nodes';
 import { settings } from '@classic/shell/settings';
 import { CollExplorer } from './explorer';

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest';
-import { shows, useClassicPage } from '@classic/shell/classic-page.testing';
+import { shows, useClassicPage } from '@classic/page/classic-page.testing';
 import { localization } from '@classic/shell/labels';
 import { all, byId } from '@classic/shell/nodes';
 import { settings } from '@classic/shell/settings';

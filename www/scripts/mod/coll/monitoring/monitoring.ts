@@ -1,5 +1,5 @@
 import { HeaderMenu } from '@classic/shell/builders/header-menu';
-import { Qiv } from '@classic/shell/controller';
+import { Qiv } from '@classic/page/controller';
 import { ask } from '@classic/shell/io/ask';
 import { htmlLabel } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';

@@ -1,7 +1,7 @@
-import { Qiv } from '@classic/shell/controller';
+import { Qiv } from '@classic/page/controller';
 import { htmlLabel, localization, T } from '@classic/shell/labels';
 import type { Markup } from '@classic/shell/markup/fragments';
-import { setCurrentModule } from '@classic/shell/modules/registry';
+import { setCurrentModule } from '@classic/page/registry';
 import type { Cell, Column } from '@classic/widget/data-table/columns';
 import { DataTable, type TableData } from '@classic/widget/data-table/data-table';
 import { html, type Html } from '@/lib/html';

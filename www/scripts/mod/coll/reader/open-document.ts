@@ -1,6 +1,6 @@
 import { platformUrl } from '@classic/shell/io/addresses';
 import { stringifyRequest } from '@classic/shell/io/query';
-import { openWindow } from '@classic/shell/page/windows';
+import { openWindow } from '@classic/shell/windows';
 import { getModuleRight, settings } from '@classic/shell/settings';
 import type { Id } from '@/lib/mvc';
 

@@ -2,7 +2,7 @@ import { createComponentFullScreen } from '@classic/bridges/components';
 import { createStateView } from '@classic/bridges/state-view';
 import { createView } from '@classic/bridges/views';
 import { byId } from '@classic/shell/nodes';
-import { pageView } from '@classic/shell/page/page-view';
+import { pageView } from '@classic/page/page-view';
 import { Consts } from '@/consts';
 import { Events } from '@/events';
 import type { NewsletterEdit } from '@/fenwold/korvane/components/basket/views/basket-content.view';

@@ -6,7 +6,7 @@ import { describeFailure, isAborted } from '@classic/shell/io/failure';
 import type { Fields } from '@classic/shell/io/query';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { one } from '@classic/shell/nodes';
-import { openWindow } from '@classic/shell/page/windows';
+import { openWindow } from '@classic/shell/windows';
 import type { CodeEditor } from '@/corvex/components/code-editor/code-editor';
 import { html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';

@@ -7,7 +7,7 @@ import { fetchAnswer } from '@classic/shell/io/ask';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
 import { loadInto } from '@classic/shell/markup/waiting';
-import { pageView } from '@classic/shell/page/page-view';
+import { pageView } from '@classic/page/page-view';
 import { getModuleRight, type Right } from '@classic/shell/settings';
 import type { TableData } from '@classic/widget/data-table/data-table';
 import { html, type Html } from '@/lib/html';

@@ -4,7 +4,7 @@ import { tellFailure } from '@classic/dialogs/tell-failure';
 import { stringifyRequest } from '@classic/shell/io/query';
 import { T } from '@classic/shell/labels';
 import { waitingMessage } from '@classic/shell/markup/waiting';
-import { pageView } from '@classic/shell/page/page-view';
+import { pageView } from '@classic/page/page-view';
 import type { Column } from '@classic/widget/data-table/columns';
 import { DataTable } from '@classic/widget/data-table/data-table';
 import type { RowModel } from '@classic/widget/data-table/table-view';

@@ -5,7 +5,7 @@ import { readQuery, serializeForm, stringifyRequest } from '@classic/shell/io/qu
 import { T } from '@classic/shell/labels';
 import { createNode } from '@classic/shell/markup/fragments';
 import { byId, toNode, type NodeOrSelector } from '@classic/shell/nodes';
-import { openWindow } from '@classic/shell/page/windows';
+import { openWindow } from '@classic/shell/windows';
 import { settings } from '@classic/shell/settings';
 import type { Tab } from '@classic/shell/tabs/tab';
 import { html } from '@/lib/html';

@@ -14,7 +14,7 @@ import { html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
 import { Nlyz } from '../analysis';
 import type { ValueListPayload } from '../protocol';
-import { NlyzTab } from '../tabs/tab-bar';
+import { NlyzTab } from '../tab-bar';
 import { NlyzDataTable } from '../value-table';
 import type { Selection } from './selection';
 

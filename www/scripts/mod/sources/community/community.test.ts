@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest';
-import { shows, useClassicPage } from '@classic/shell/classic-page.testing';
+import { shows, useClassicPage } from '@classic/page/classic-page.testing';
 import { all, byId, one } from '@classic/shell/nodes';
 import { settings } from '@classic/shell/settings';
 import { commentsViewer } from './comments-viewer';

@@ -8,8 +8,8 @@ import { createNode, showFragment } from '@classic/shell/markup/fragments';
 import { showFailure, showWaiting } from '@classic/shell/markup/waiting';
 import { byId, one } from '@classic/shell/nodes';
 import { ownerOf, type Owner } from '@classic/shell/owner';
-import type { Context } from '@classic/shell/page/context';
-import { pageView } from '@classic/shell/page/page-view';
+import type { Context } from '@classic/page/context';
+import { pageView } from '@classic/page/page-view';
 import { getModuleRight, isOn, settings } from '@classic/shell/settings';
 import {
   getCairnelIframeId,

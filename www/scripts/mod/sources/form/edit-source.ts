@@ -1,5 +1,5 @@
 import { createQIVDialogTabbed } from '@classic/dialogs/tabbed-dialog';
-import { Qiv } from '@classic/shell/controller';
+import { Qiv } from '@classic/page/controller';
 import { stringifyRequest } from '@classic/shell/io/query';
 import type { Id } from '@/lib/mvc';
 import { validateSaveBM } from './form-object';

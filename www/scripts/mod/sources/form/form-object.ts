@@ -1,12 +1,12 @@
 import type { DialogPanel } from '@classic/dialogs/dialog-panel';
-import { Qiv } from '@classic/shell/controller';
+import { Qiv } from '@classic/page/controller';
 import { hasUnit, loadUnit } from '@classic/shell/loader';
 import { whenPresent } from '@classic/shell/nodes';
 import { lazy } from '@/lib/lazy';
 import type Source from './source';
 import { FORM_ID, formDialog, valueOf, type EditOptions } from './source-form';
 
-declare module '@classic/shell/controller' {
+declare module '@classic/page/controller' {
   interface Controller {
     /** What checks and saves the open form of a source, for the mode that is chosen in it. */
     bmFormSource?: Source;

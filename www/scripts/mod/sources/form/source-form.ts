@@ -1,5 +1,5 @@
 import { dialogManager } from '@classic/dialogs/dialog-manager';
-import { findModule } from '@classic/shell/modules/registry';
+import { findModule } from '@classic/page/registry';
 import { byId } from '@classic/shell/nodes';
 import { settings } from '@classic/shell/settings';
 import type { Id } from '@/lib/mvc';

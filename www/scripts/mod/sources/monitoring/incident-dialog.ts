@@ -1,12 +1,12 @@
 import { createQIVDialog } from '@classic/dialogs/form-dialog';
 import { showConfirmDialog, showInformDialog } from '@classic/dialogs/messages';
-import { Qiv } from '@classic/shell/controller';
+import { Qiv } from '@classic/page/controller';
 import { change } from '@classic/shell/io/ask';
 import { RequestFailure } from '@classic/shell/io/failure';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { showFragment } from '@classic/shell/markup/fragments';
 import { waitingMessage } from '@classic/shell/markup/waiting';
-import { setCurrentModule } from '@classic/shell/modules/registry';
+import { setCurrentModule } from '@classic/page/registry';
 import { isOn } from '@classic/shell/settings';
 import { textForm, type Column } from '@classic/widget/data-table/columns';
 import { DataTable } from '@classic/widget/data-table/data-table';

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { confirmDialog, shows, useClassicPage } from '@classic/shell/classic-page.testing';
-import { Qiv } from '@classic/shell/controller';
-import { createContext } from '@classic/shell/page/context';
+import { confirmDialog, shows, useClassicPage } from '@classic/page/classic-page.testing';
+import { Qiv } from '@classic/page/controller';
+import { createContext } from '@classic/page/context';
 import { settings } from '@classic/shell/settings';
 import { html } from '@/lib/html';
 import { askServers } from '../servers';

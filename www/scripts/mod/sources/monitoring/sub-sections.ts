@@ -1,5 +1,5 @@
 /* Which pages of the monitoring a server has. */
-import { Qiv } from '@classic/shell/controller';
+import { Qiv } from '@classic/page/controller';
 import { isOn, settings } from '@classic/shell/settings';
 import type { SourceServer } from '../servers';
 

@@ -3,7 +3,7 @@ import { stringifyRequest } from '@classic/shell/io/query';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
 import { loadInto } from '@classic/shell/markup/waiting';
-import { pageView } from '@classic/shell/page/page-view';
+import { pageView } from '@classic/page/page-view';
 import { isOn, settings } from '@classic/shell/settings';
 import type { DataTable, TableData } from '@classic/widget/data-table/data-table';
 import { formatDate, formatDPU, formatMemory } from '@classic/widget/data-table/formatters';

@@ -1,7 +1,7 @@
 import { T, TF } from '@classic/shell/labels';
 import { asHtml, showFragment } from '@classic/shell/markup/fragments';
 import { loadInto, showFailure } from '@classic/shell/markup/waiting';
-import { Splitter } from '@classic/shell/page/splitter';
+import { Splitter } from '@classic/page/splitter';
 import type { GenericGis } from '@classic/widget/graphic/map/generic-gis';
 import type { Area } from '@classic/widget/graphic/map/geography';
 import { GetGisApi } from '@classic/widget/graphic/map/gis-api';

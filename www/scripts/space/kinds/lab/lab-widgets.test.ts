@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest';
-import { shows, useClassicPage } from '@classic/shell/classic-page.testing';
+import { shows, useClassicPage } from '@classic/page/classic-page.testing';
 import { ClassicEvents } from '@classic/shell/events';
 import { hub } from '@classic/shell/hub';
 import { createNode } from '@classic/shell/markup/fragments';

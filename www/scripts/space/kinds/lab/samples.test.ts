@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { useClassicPage } from '@classic/shell/classic-page.testing';
+import { useClassicPage } from '@classic/page/classic-page.testing';
 import { fetchAnswer } from '@classic/shell/io/ask';
 import { readKitXml } from '@classic/widget/graphic/chart/kit-data';
 import type { LabAction } from '@classic/widget/lab/protocol';

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { shows, useClassicPage } from '@classic/shell/classic-page.testing';
+import { shows, useClassicPage } from '@classic/page/classic-page.testing';
 import { all, one } from '@classic/shell/nodes';
 import { PageDiff } from './page-diff';
 import { capturedHtml, readStatistics, type WatchedPage } from './watched-page';

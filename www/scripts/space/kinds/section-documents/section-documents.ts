@@ -10,7 +10,7 @@ import { asHtml, createNode, showFragment } from '@classic/shell/markup/fragment
 import { createIconButton } from '@classic/shell/markup/icon-button';
 import { outsideHtml } from '@classic/shell/markup/outside';
 import { ownerOf, removeNode } from '@classic/shell/owner';
-import { pageView } from '@classic/shell/page/page-view';
+import { pageView } from '@classic/page/page-view';
 import { isOn, settings } from '@classic/shell/settings';
 import { jsonTreeView } from '@classic/tree/json-tree-view';
 import { myspaceClicked, rubClicked } from '@classic/tree/page-handlers';

@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest';
-import { shows, useClassicPage } from '@classic/shell/classic-page.testing';
-import { Qiv } from '@classic/shell/controller';
+import { shows, useClassicPage } from '@classic/page/classic-page.testing';
+import { Qiv } from '@classic/page/controller';
 import { byId, one } from '@classic/shell/nodes';
 import { settings } from '@classic/shell/settings';
 import { qivSourceProfile } from './source-profile';

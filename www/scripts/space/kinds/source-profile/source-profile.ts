@@ -1,6 +1,6 @@
 import type { DialogPanel } from '@classic/dialogs/dialog-panel';
 import { tellFailure } from '@classic/dialogs/tell-failure';
-import { Qiv } from '@classic/shell/controller';
+import { Qiv } from '@classic/page/controller';
 import { ClassicEvents } from '@classic/shell/events';
 import { hub } from '@classic/shell/hub';
 import { ask } from '@classic/shell/io/ask';

@@ -1,5 +1,5 @@
 import { platformUrl } from '@classic/shell/io/addresses';
-import { openWindow } from '@classic/shell/page/windows';
+import { openWindow } from '@classic/shell/windows';
 import { decodeText } from '@/lib/helpers/helpers-urls';
 import { safeUrl } from '@/lib/html';
 import { runOn } from '../drawing';

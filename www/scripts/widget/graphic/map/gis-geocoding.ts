@@ -1,4 +1,4 @@
-import { Qiv } from '@classic/shell/controller';
+import { Qiv } from '@classic/page/controller';
 import { T, TF } from '@classic/shell/labels';
 import { createNode } from '@classic/shell/markup/fragments';
 import { one, whenPresent } from '@classic/shell/nodes';

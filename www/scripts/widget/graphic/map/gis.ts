@@ -1,4 +1,4 @@
-import { Qiv } from '@classic/shell/controller';
+import { Qiv } from '@classic/page/controller';
 import { T } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
 import type { Owner } from '@classic/shell/owner';
@@ -29,7 +29,7 @@ import {
   type ServiceMap,
 } from './map-service';
 
-declare module '@classic/shell/controller' {
+declare module '@classic/page/controller' {
   interface Controller {
     /** The map graphics by their graph ids. */
     gis?: Record<string, Gis>;

@@ -1,5 +1,5 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
-import { Qiv } from '@classic/shell/controller';
+import { Qiv } from '@classic/page/controller';
 import App from '@/app';
 import '@/corvex/stores/bouquet.store';
 import '@/corvex/stores/rubrique.store';

@@ -1,0 +1,102 @@
+import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { startPlatform } from '../../../platform/testing';
+import { Owner } from '../shell/owner';
+import { settings } from '../shell/settings';
+import { platformUrl } from '../shell/io/addresses';
+import { ask, change } from '../shell/io/ask';
+import { IOTOOLS } from '@classic/page/iotools';
+import { mergeQueryString, parseQueryString, serializeForm } from '../shell/io/query';
+
+const BAR = 'ajax.php?mod=main&action=reload_head_admin_bar';
+let platform: Awaited<ReturnType<typeof startPlatform>>;
+let place: HTMLElement;
+
+beforeAll(async () => void (platform = await startPlatform('admin')));
+afterAll(() => platform.close());
+beforeEach(() => {
+  Object.assign(settings, { QIV_WEB_HTTP_PATH: '/', CURRENT_MODULE: 'users' });
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  place = document.body.appendChild(document.createElement('div'));
+});
+
+it('reads and writes queries', () => {
+  expect(parseQueryString('mod.php?mod=diff&q=a+b%26c&flag=false&empty&a=b=c')).toEqual({
+    mod: 'diff',
+    q: 'a b&c',
+    flag: false,
+    a: 'b',
+  });
+  expect(parseQueryString('')).toBeUndefined();
+  expect(mergeQueryString('a=1&b[]=2&b[]=3', 'a=4')).toBe('b[]=2&b[]=3&a=4');
+  place.innerHTML = '<form id="1f"><input name="a" value="x&y"><input name="b" value="2" disabled></form>';
+  expect(serializeForm({ id: '1f' }, 'mod=m')).toBe('mod=m&a=x%26y');
+  expect(serializeForm({ id: '1f', useDisabled: true })).toBe('a=x%26y&b=2');
+});
+
+it.each([
+  ['/base/', 'ajax.php', '/base/ajax.php'],
+  ['/base/', '/ajax.php', '/base/ajax.php'],
+  ['/base/', '/base/ajax.php', '/base/ajax.php'],
+  ['/', 'img/a.png', '/img/a.png'],
+  ['/base/', 'https://elsewhere.example/a', 'https://elsewhere.example/a'],
+])('under %s, %s is at %s', (root, url, address) => {
+  settings.QIV_WEB_HTTP_PATH = root;
+  expect(platformUrl(url)).toBe(address);
+});
+
+it.each([
+  ['ajax.php?', 'mod=main&action=x', '/ajax.php?&includeJS=1&returnJSON=1', 'mod=main&action=x'],
+  ['ajax.php?', 'mod=main&includeJS=0', '/ajax.php?&returnJSON=1', 'mod=main&includeJS=0'],
+  [
+    'ajax.php?mod=diff&id=a%20b',
+    { action: 'x', mod: 'space' },
+    '/ajax.php',
+    'action=x&mod=diff&id=a+b&includeJS=1&returnJSON=1',
+  ],
+])('asks %s with %o for JSON', async (url, data, address, body) => {
+  await new Promise((failure) =>
+    IOTOOLS.jsonRequest(url, { method: 'POST', data, noQivErrorbox: true, on: { failure } }),
+  );
+  expect(platform.sent.at(-1)).toMatchObject({ url: address, body });
+});
+
+it.each([{ status: 500 }, { status: 200, body: { respType: 'error' } }])(
+  'leaves no waiting sign after %o, and can try again',
+  async (fault) => {
+    await platform.fail({ path: '^/ajax', ...fault });
+    IOTOOLS.jsonUpdate(BAR, { noQivErrorbox: true }, place, true);
+    expect(place.querySelector('.waiting')).not.toBeNull();
+    await vi.waitFor(() => place.querySelector<HTMLElement>('.error_io button')!.click());
+    await vi.waitFor(() => expect(place.querySelector('#account_name')).not.toBeNull());
+  },
+);
+
+it('calls nobody back for an answer that is overtaken, whose element has gone, or whose module is left', async () => {
+  const success = vi.fn();
+  const failure = vi.fn();
+  await platform.fail({ path: 'about', delay: 50 });
+  IOTOOLS.jsonUpdate('ajax.php?mod=main&action=about', { on: { success, failure } }, place);
+  IOTOOLS.jsonUpdate(BAR, {}, place);
+  IOTOOLS.jsonUpdate(BAR, { on: { success, failure } }, document.createElement('div'));
+  settings.CURRENT_MODULE = 'stats';
+  const left = IOTOOLS.jsonRequest(BAR, { on: { success, failure } });
+  IOTOOLS.abortRequestsForModule('stats');
+  await vi.waitFor(() => expect(IOTOOLS.nb_requests).toBe(0));
+  expect([left.aborted, success.mock.calls, failure.mock.calls]).toEqual([true, [], []]);
+  expect(place.querySelector('#account_name')).not.toBeNull();
+});
+
+it('ends a read with its owner, but lets a change arrive and tells its refusal', async () => {
+  const owner = new Owner();
+  const outcomes = Promise.allSettled([
+    ask('main.getconfig', {}, owner),
+    change('main.set_account', { account_id: '2' }, owner),
+    change('main.set_account', { account_id: 'none' }, owner),
+  ]);
+  owner.end();
+  expect(await outcomes).toMatchObject(
+    ['aborted', 'aborted', 'refused'].map((kind) => ({ reason: { kind } })),
+  );
+  IOTOOLS.jsonUpdate(BAR, {}, place);
+  await vi.waitFor(() => expect(place.querySelector('#account_name')?.textContent).toContain('Americas'));
+});

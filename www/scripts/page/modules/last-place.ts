@@ -1,0 +1,32 @@
+import { showInformDialog } from '@classic/dialogs/messages';
+import { stringifyRequest } from '@classic/shell/io/query';
+import { htmlLabel } from '@classic/shell/labels';
+import { settings } from '@classic/shell/settings';
+import { findModule, setCurrentModule } from '@classic/page/registry';
+import { modules, type NavigationRequest } from '@classic/page/sections';
+
+function readLastPath(): NavigationRequest | undefined {
+  try {
+    return JSON.parse(settings.last_path || 'null') ?? undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+/** Where the page begins when the user's last place isn't known, or isn't his any more. */
+function firstPlace(): NavigationRequest | undefined {
+  const module = Object.values(modules).find(({ noclick, disabletab }) => !noclick && !disabletab);
+  const [administered] = Object.keys(modules.admin?.sections ?? {});
+  return module ? { mod: module.key } : administered ? { mod: 'admin', section: administered } : undefined;
+}
+
+/** Shows where the user was last; `rewrite` may lead him elsewhere. */
+export function restoreLastPlace(rewrite = (request: NavigationRequest) => request): void {
+  const last = readLastPath();
+  const request = last && findModule(last.mod) ? rewrite(last) : firstPlace();
+  if (!request) return showInformDialog(htmlLabel('main_err_no_modules'));
+  // The fields that lead there belong to the section's own address.
+  const { mod: _mod, section: _section, sub_section: _inner, ...fields } = request;
+  const isAdministered = request.mod === 'admin';
+  setCurrentModule({ ...request, url: escape(stringifyRequest(isAdministered ? fields : request)) }, true);
+}

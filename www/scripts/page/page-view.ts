@@ -1,0 +1,341 @@
+import { tellFailure } from '@classic/dialogs/tell-failure';
+import { html } from '@/lib/html';
+import { ClassicEvents, KeyCodes } from '../shell/events';
+import { hub } from '../shell/hub';
+import { IOTOOLS } from './iotools';
+import { mergeQueryString, readQuery, serializeForm } from '../shell/io/query';
+import { keys } from '../shell/keyboard';
+import { localization } from '../shell/labels';
+import { asHtml, createNode, showFragment, type Markup } from '../shell/markup/fragments';
+import { showWaiting, waitingMessage } from '../shell/markup/waiting';
+import { findModule, setCurrentModuleInView } from './registry';
+import { getModuleAttribut, resolvePublicModule } from './sections';
+import { byId, CURRENT_CONTEXT, NO_CONTEXT, one } from '../shell/nodes';
+import { renewOwner } from '../shell/owner';
+import { pageState, TMP, type ViewMode } from '../shell/page-state';
+import { settings } from '../shell/settings';
+import { formatDate } from '../shell/tools';
+import {
+  createContext,
+  MAIN_CONTEXT,
+  markActive,
+  markModule,
+  sidesOf,
+  type Context,
+  type ContextLook,
+  type Position,
+  type Side,
+} from './context';
+import { createDebugPanel, loadDebug } from './debug-panel';
+import { Layout, type UnitPosition } from './layout';
+import { loadPanes } from './panes';
+import { openWindow } from '../shell/windows';
+
+export interface ContentOptions {
+  /** "both" holds only for a place that has two panes. */
+  pos?: Position;
+  context_id?: string;
+  /** The fields of this form go with the query. */
+  form_id?: string;
+  use_base_url?: boolean;
+  /** Gets the answer's payload once the panes are filled. */
+  callback?(payload: object): void;
+}
+
+export interface ReloadOptions extends ContentOptions {
+  headerbar?: boolean;
+  /** The request to show, in the place of the context's own. */
+  params?: string | Record<string, string>;
+}
+
+/** Lays the classic page out, and loads the server's pages into the panes of its contexts. */
+export class Interface {
+  static readonly idTop = 'top';
+  static readonly idCenter = 'center';
+  static readonly idLeft = 'left';
+  static readonly idBottom = 'bottom';
+  static readonly CURRENT_CONTEXT = CURRENT_CONTEXT;
+  static readonly NO_CONTEXT = NO_CONTEXT;
+  static readonly formatDate = formatDate;
+
+  static convertPixelToDim(text: string): number | false | undefined {
+    if (text === 'auto') return 0;
+    if (text.length < 3) return false;
+    return text.endsWith('px') ? Number.parseFloat(text) : undefined;
+  }
+
+  // The server's page gives these before `render`.
+  top: Markup = '';
+  left: Markup = '';
+  center: Markup = '';
+  bottom: Markup = '';
+
+  readonly contexts: Record<string, Context> = {};
+  currentContextId: string | false = false;
+  /** Further contexts open only where tabs lead back. */
+  hasContextTabs = false;
+  private layout?: Layout;
+
+  readonly getModuleAttribut = getModuleAttribut;
+  readonly openWindow = openWindow;
+  readonly createDebugPanel = createDebugPanel;
+  readonly loadDebug = loadDebug;
+
+  // The frame
+
+  render(): void {
+    this.doRender(this);
+    if (settings.QIV_INFOS) showFragment(document.body, asHtml(settings.QIV_INFOS), 'prepend');
+  }
+
+  doRender(units: Record<UnitPosition, Markup>): void {
+    this.initLabels();
+    this.layout = new Layout(byId('w_content') ?? document.body, units);
+    if (this.contextsCount() === 0) this.createContext({ id: MAIN_CONTEXT });
+    this.placePanes();
+    this.setCurrentContext(this.currentContextId || Object.keys(this.contexts)[0]!);
+    hub.listen(ClassicEvents.ON_DISPLAYED_TREE, (anchor) => {
+      if (this.getContextNode('left')?.contains(byId(anchor))) this.resizeLeft();
+    });
+  }
+
+  updateUnit(position: UnitPosition, markup: Markup): void {
+    this.layout?.fill(position, markup);
+    this.placePanes();
+    if (position !== 'left') return;
+    this.setLeftContentVisible(true);
+    this.resizeLeft();
+  }
+
+  resizeLeft(): void {
+    this.layout?.fitLeft();
+  }
+
+  /** The band is as high as its content by its style. */
+  resizeTop(): void {}
+
+  /** The element that scrolls the right pane. */
+  getCenter(): HTMLElement | undefined {
+    return this.layout?.units.center;
+  }
+
+  setLeftContentVisible(visible?: boolean): void {
+    const context = this.getCurrentContext();
+    if (visible === undefined || !this.layout || !context) return;
+    context.splitted = visible;
+    this.layout.showLeft(visible);
+  }
+
+  // Contexts
+
+  createContext(look: ContextLook): Context {
+    const context = (this.contexts[look.id] ??= createContext(look));
+    this.placePanes();
+    return context;
+  }
+
+  /** Opens what the current context shows once more, in a new one. */
+  duplicateContext(): void {
+    const params = this.getCurrentContext()?.params ?? '';
+    this.openContext().params = params;
+    this.reload();
+  }
+
+  setCurrentContext(id: string): void {
+    const [old, next] = [this.getCurrentContext(), this.contexts[id]];
+    if (!next || next === old) return;
+    this.currentContextId = next.id;
+    const center = this.getCenter();
+    if (old) {
+      old.scrollTop = center?.scrollTop ?? 0;
+      markActive(old, false);
+    }
+    markActive(next, true);
+    if (center) center.scrollTop = next.scrollTop;
+    this.setLeftContentVisible(next.splitted);
+    if (!old) return;
+    hub.fire(ClassicEvents.ON_CONTEXT_CHANGED, old.id, next.id);
+    const request = readQuery(next.params);
+    if (!request.mod) return;
+    setCurrentModuleInView(request.mod);
+    findModule(request.mod)?.resume(request);
+  }
+
+  contextsCount = () => Object.keys(this.contexts).length;
+  contextExists = (id: string) => id in this.contexts;
+  getCurrentContextId = () => this.currentContextId;
+  getCurrentContext = (): Context | undefined => this.contexts[this.currentContextId || ''];
+  getContextNode = (side: Side) => this.getCurrentContext()?.panes[side];
+
+  /** Notes what the current context shows, for `reload`. */
+  setContextParams(query: string): void {
+    const context = this.getCurrentContext();
+    if (context) context.params = query;
+  }
+
+  updateContextClass(contextId: string, moduleKey: string): void {
+    const context = this.contexts[contextId];
+    if (context) markModule(context, moduleKey);
+  }
+
+  // Content
+
+  /** Shows the server's page for a query. It answers nothing: the value of a script link would replace the page. */
+  requestContent(given: string, options: ContentOptions = {}): void {
+    let query = given;
+    try {
+      if (options.form_id) query = serializeForm({ id: options.form_id }, query);
+    } catch (error) {
+      return tellFailure(
+        new Error(`A problem occured while serializing the form '${options.form_id}'.`, { cause: error }),
+      );
+    }
+    if (options.use_base_url) query = mergeQueryString(pageState.baseUrl, query);
+    const isSplit = Boolean(getModuleAttribut(readQuery(query), 'isSplitted'));
+    const context = this.beginContent(query, isSplit, options.context_id);
+    const whole = isSplit ? 'both' : 'right';
+    if (context)
+      this.doRequest(
+        query,
+        options.pos && options.pos !== 'both' ? options.pos : whole,
+        context.id,
+        options.callback,
+      );
+  }
+
+  updateContent(query: string, options?: ContentOptions): void {
+    this.requestContent(query, { use_base_url: true, ...options });
+  }
+
+  /** All that goes before a context shows something else, whether the server or the client draws it. */
+  beginContent(query: string, isSplit: boolean, contextId?: string): Context | undefined {
+    hub.fire(ClassicEvents.ON_CONTENT_REQUESTED);
+    if (this.hasContextTabs && keys[KeyCodes.KEY_A]) this.openContext();
+    TMP.openingOriginalFrame = 0;
+    const context = contextId ? this.contexts[contextId] : this.getCurrentContext();
+    if (!context) return undefined;
+    const { mod } = readQuery(query);
+    Object.assign(context, { params: query, splitted: isSplit });
+    if (mod) markModule(context, resolvePublicModule(mod));
+    if (mod) setCurrentModuleInView(mod);
+    if (context === this.getCurrentContext()) this.setLeftContentVisible(isSplit);
+    if (!isSplit) this.setContent('left', context.id, '');
+    return context;
+  }
+
+  doRequest(
+    query: string,
+    position: Position,
+    contextId: string,
+    callback?: ContentOptions['callback'],
+  ): true {
+    const context = this.contexts[contextId];
+    if (!context || !['left', 'right', 'both'].includes(position)) return true;
+    loadPanes(context, query, position, (payload) => {
+      if (position !== 'right') this.resizeLeft();
+      callback?.(payload);
+    });
+    return true;
+  }
+
+  setContent(side: Side, contextId: string | null | undefined, markup: Markup, query?: string): boolean {
+    const context = contextId ? this.contexts[contextId] : this.getCurrentContext();
+    if (!context) return false;
+    renewOwner(context.panes[side]);
+    showFragment(context.panes[side], asHtml(markup));
+    if (query) context.params = query;
+    const { mod } = readQuery(query ?? '');
+    if (mod) markModule(context, mod);
+    return true;
+  }
+
+  /** Shows the current context again. */
+  reload(options: ReloadOptions = {}): boolean {
+    const context = options.context_id ? this.contexts[options.context_id] : this.getCurrentContext();
+    if (!context) return false;
+    if (options.headerbar) this.reloadHeaderBar();
+    const { params } = options;
+    const given = typeof params === 'string' ? readQuery(params) : params;
+    const key = given?.mod ?? settings.CURRENT_MODULE;
+    const openDocument = key === 'diff' && window.mailerView?.aticleMailerView;
+    const module = findModule(key);
+    const request = given ?? readQuery(context.params);
+    // What narrows a page stays; an action isn't done again.
+    if (!given && !request.action && request.mod !== 'admin') request.url = escape(context.params);
+    if (openDocument)
+      this.requestContent(mergeQueryString(context.params, `id_art_old=${openDocument}`), options);
+    else if (module) module.display(given || request.mod === key ? request : { mod: key });
+    else if (context.params) this.requestContent(context.params, options);
+    return true;
+  }
+
+  reloadPage(): void {
+    window.location.reload();
+  }
+
+  /** Ends what the panes show, and lets them wait. */
+  displayWaitingMessage(position: Position = 'right'): void {
+    for (const pane of sidesOf(position).flatMap((side) => this.getContextNode(side) ?? [])) {
+      renewOwner(pane);
+      showWaiting(pane);
+    }
+  }
+
+  // Small services for the server's scripts
+
+  getWaitingMessage = (text?: Markup, visible?: boolean, inline?: boolean) =>
+    waitingMessage(text, visible, inline).text;
+  getMode = () => pageState.mode;
+  setMode = (mode: ViewMode) => void (pageState.mode = mode);
+  getBaseUrl = () => pageState.baseUrl;
+  setBaseUrl = (query: string) => void (pageState.baseUrl = query);
+  getDocumentWidth = () => document.documentElement.clientWidth;
+  getDocumentHeight = () => document.documentElement.clientHeight;
+  initLabels = () => localization.initLabels();
+
+  getScrollBarWidth(): number {
+    const probe = document.body.appendChild(
+      createNode(html`<div style="position: fixed; overflow: scroll"></div>`),
+    );
+    const width = probe.offsetWidth - probe.clientWidth;
+    probe.remove();
+    return width;
+  }
+
+  getHelpNode(text: string): HTMLElement {
+    return createNode(
+      html`<i class="zelk-icon icon-help-circle" role="img" tabindex="0" title="${text}"></i>`,
+    );
+  }
+
+  /** Opens or closes a block of further options. */
+  displayAdvOptions(buttonId: string, optionsId: string): void {
+    const [button, block] = [byId(buttonId), byId(optionsId)];
+    if (!button || !block) return;
+    const show = getComputedStyle(block).display === 'none';
+    block.style.display = show ? 'block' : 'none';
+    button.classList.toggle('expand', !button.classList.toggle('collapse'));
+    button.setAttribute('aria-expanded', String(show));
+  }
+
+  private reloadHeaderBar(): void {
+    const bar = one('.qivBandeauRight');
+    if (bar) IOTOOLS.jsonUpdate('ajax.php?mod=main&action=reload_head_admin_bar', {}, bar, true);
+  }
+
+  private openContext(): Context {
+    const context = this.createContext({ id: String(Date.now()) });
+    hub.fire(ClassicEvents.ON_CONTEXT_OPENED, context.id);
+    this.setCurrentContext(context.id);
+    return context;
+  }
+
+  private placePanes(): void {
+    for (const { panes } of Object.values(this.contexts)) {
+      for (const side of sidesOf('both'))
+        if (!panes[side].isConnected) this.layout?.holderOf(side).append(panes[side]);
+    }
+  }
+}
+
+export const pageView = new Interface();

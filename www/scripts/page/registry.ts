@@ -1,0 +1,52 @@
+import { Events } from '@/events';
+import { korvaneChannel, mainChannel } from '@/message-channels';
+import { ClassicEvents } from '../shell/events';
+import { hub } from '../shell/hub';
+import { settings } from '../shell/settings';
+import type { Module } from './modules/module';
+import { moduleInAdmin, modules, resolvePublicModule, type NavigationRequest } from './sections';
+
+declare module '@/message-channels' {
+  interface KorvaneNotifications {
+    /** The classic page shows something else: the views that were opened over it close. */
+    [Events.VIEW_CANCEL](): void;
+  }
+}
+
+/** Before that it has no texts to name the page with. */
+const frontEndStarted = new Promise((resolve) => window.addEventListener('frontEndLoaded', resolve));
+
+export const findModule = (key = ''): Module | undefined => modules[key] ?? moduleInAdmin[key];
+
+/** Shows the place that a request names; one of a module that the user doesn't have is ignored. */
+export function setCurrentModule(request: NavigationRequest, initial = false): void {
+  const { mod, section, sub_section: inner, url } = request;
+  if (mod === 'admin')
+    return modules.admin?.display({ mod: section, section: inner, ...(url && { url }) }, initial);
+  const module = findModule(mod);
+  if (!module) return;
+  module.currentSection = section ?? false;
+  module.display(request, initial);
+}
+
+/** Closes the front-end's views that were opened for as long as the page stays as it is. */
+export function removeClosableBridgedViews(): void {
+  korvaneChannel.trigger(Events.VIEW_CANCEL);
+}
+
+export function removeClosableComponentViews(): void {
+  hub.fire(ClassicEvents.ON_CLOSE_COMPONENT_VIEWS);
+}
+
+/** Notes which module the panes show. The one that is left ends its work. */
+export function setCurrentModuleInView(key: string): void {
+  removeClosableBridgedViews();
+  removeClosableComponentViews();
+  const old = settings.CURRENT_MODULE;
+  if (key === old) return;
+  settings.CURRENT_MODULE = key;
+  settings.publicCurrentModule = resolvePublicModule(key);
+  findModule(old)?.removeModule();
+  hub.fire(ClassicEvents.ON_MODULE_CHANGED, old, key);
+  void frontEndStarted.then(() => mainChannel.trigger('controller:setPageTitle'));
+}
