@@ -52,7 +52,7 @@ test('a source is added through the catalogue, found, and changed from the list'
   await button(page, 'Close').click();
   await fail({ path: 'sync', status: 500 });
   await save.click();
-  await expect(catalogue.getByRole('alert')).toContainText('The source is not saved.');
+  await expect(catalogue.getByRole('alert')).toContainText('The source is saved on its server');
   await expect(catalogue.getByLabel('Name', { exact: true })).toHaveValue(name);
   await save.click();
   await expect(chosen).toContainText('(21)');

@@ -10,6 +10,7 @@ import { callServer } from './server-call';
 import Store, {
   answerAtOnce,
   step,
+  type FailedResponse,
   type ListRequest,
   type ModelRequest,
   type StoreAnswers,
@@ -104,7 +105,11 @@ export class SourceStore extends Store<Source, Sources> {
       if (!saved?.id) throw new Error('The answer names no source');
       // Should the next step fail, saving again changes this source and makes no second one.
       if (!id) model.set({ remoteId: Number(saved.id) });
-      await step((asked) => this.syncServers({ ...asked, serverId: data.serverId, remoteId: saved.id }));
+      try {
+        await step((asked) => this.syncServers({ ...asked, serverId: data.serverId, remoteId: saved.id }));
+      } catch (response) {
+        throw Object.assign(response as FailedResponse, { isChanged: true });
+      }
       return saved;
     });
   }

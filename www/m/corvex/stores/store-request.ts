@@ -10,6 +10,8 @@ export interface FailedResponse extends Pick<JQuery.jqXHR, 'status' | 'statusTex
     violations?: { propertyPath?: string; message: string }[];
   };
   statusMessage?: string;
+  /** The server has made the change, and what had to follow has failed. */
+  isChanged?: boolean;
 }
 
 /** Offered to the caller's `error`: preventing its default keeps the general alert quiet. */

@@ -160,8 +160,8 @@ export class DiffController {
     storeFilters(action, [prefs].flat());
   }
 
-  getSelectedIdsByType(type: string): FilterValue[] {
-    if (this.isBasketShown) return [];
+  getSelectedIdsByType(type: string): FilterValue[] | undefined {
+    if (this.isBasketShown) return undefined;
     return idsOf(this.areChipsLoaded ? this.chipsView?.getChipsValueByType(type) : readStoredFilters()[type]);
   }
 

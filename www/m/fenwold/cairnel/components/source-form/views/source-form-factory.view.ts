@@ -76,11 +76,10 @@ export default class SourceFormFactoryView extends View<object, Source> {
     try {
       await step((asked) => mainChannel.request('store:source:createOrUpdate', { ...asked, model, data }));
     } catch (response) {
-      const { violations, 'hydra:description': reason = '' } =
-        (response as FailedResponse).responseJSON ?? {};
-      form.setApiErrors(
-        violations?.length ? violations : [{ message: `${t('cairnel:save-failed')} ${reason}` }],
-      );
+      const { responseJSON, isChanged } = response as FailedResponse;
+      const { violations, 'hydra:description': reason = '' } = responseJSON ?? {};
+      const what = t(isChanged ? 'cairnel:sync-failed' : 'cairnel:save-failed');
+      form.setApiErrors(violations?.length ? violations : [{ message: `${what} ${reason}` }]);
       return;
     } finally {
       this.isSaving = false;

@@ -156,11 +156,15 @@ export default class TreeSelectorView extends View<TreeSelectorOptions> {
   }
 }
 
-function markChosen({ controller, type }: jsonTreeView): void {
-  const chosen = diffChannel.request('controller:getSelectedIdsByType', type)?.map(String) ?? [];
+function markChosen(tree: jsonTreeView): void {
+  const { controller, type } = tree;
+  const ids = diffChannel.request('controller:getSelectedIdsByType', type);
+  const chosen = ids?.map(String) ?? [];
   for (const id of new Set(['0', ...controller.getSelectedIds()]))
     if (!chosen.includes(id)) controller.selectItem(false, id);
   // What the tree holds already it doesn't report to the search.
   controller.setSelectedIds(chosen);
   for (const id of chosen) controller.selectItem(true, id);
+  // No choice stands for the whole tree, but a basket isn't in it.
+  if (!ids) tree.markEntries(() => false);
 }
