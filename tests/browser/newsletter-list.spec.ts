@@ -41,7 +41,15 @@ test('an administrator stops, copies, edits and deletes newsletters, and reads t
   await expect(row('<b>Recalls</b>').getByRole('switch')).not.toBeChecked();
 
   await button(page, 'Edit “<b>Recalls</b>”').click();
-  await expect(page.locator('.bridged-cover .newsletter-editor iframe')).toBeVisible();
+  const editor = page.locator('.bridged-cover .newsletter-editor');
+  await expect(editor.locator('iframe')).toBeVisible();
+  await editor.locator('[name="name"]').fill('Half written');
+  for (const answer of ['Keep editing', 'Leave']) {
+    await expect(editor).toBeVisible();
+    await page.locator('#modulesQIVVIEW').getByText('Sources').click();
+    await button(page, answer).click();
+  }
+  await expect(editor).toHaveCount(0);
   await page.goto(LIST);
 
   await choose('<b>Recalls</b>', 'Delete');

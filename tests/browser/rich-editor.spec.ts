@@ -80,6 +80,9 @@ test('pictures and pasted texts go in, and cleaning can be undone', async ({ pag
   const dialog = page.getByRole('dialog');
   await text.getByText('End').click();
   await button(page, 'Insert a picture').click();
+  await dialog.getByLabel('Ready pictures').selectOption('Energy');
+  await expect(dialog.getByLabel('Address of the picture')).toHaveValue(/^data\.php\?qiv_id=/);
+  await expect(dialog.getByLabel('Width')).toHaveValue('640');
   await dialog.getByLabel('Address of the picture').fill('https://press.example/a.gif');
   await dialog.getByLabel('Description').fill('Plant');
   await expect(dialog.getByLabel('Width')).toHaveValue('1');

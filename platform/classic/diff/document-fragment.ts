@@ -44,6 +44,8 @@ export function viewerScript(
     module,
     lang: call.language,
     click_to_edit: noSource,
+    external_image_list_url: 'server-scripts/ready-pictures.js',
+    external_image_list: 'readyPictures',
     ...Object.fromEntries(pictures),
   };
   return js`window.viewerVariables = new ViewerVariables(${variables});

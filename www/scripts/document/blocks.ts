@@ -39,6 +39,15 @@ export function gotoScroll(selector: string): void {
   (byId(selector) ?? one(selector))?.scrollIntoView({ block: 'start' });
 }
 
+/** In pixels; what shows less than that of itself counts as out of sight. */
+const LEAST_SEEN = 120;
+
+/** For a block that has changed while others above it may fill the pane. */
+export function bringIntoSight(block: Element | null): void {
+  const { top = 0 } = block?.getBoundingClientRect() ?? {};
+  if (top > window.innerHeight - LEAST_SEEN) block!.scrollIntoView({ block: 'start' });
+}
+
 export function smoothScroll(selector: string): void {
   const isCalm = matchMedia('(prefers-reduced-motion: reduce)').matches;
   one(selector)?.scrollIntoView({ block: 'start', behavior: isCalm ? 'auto' : 'smooth' });

@@ -7,6 +7,7 @@ import type CapitalizedDocument from '@/corvex/models/documents/capitalized-docu
 import { Events } from '@/events';
 import type { Id } from '@/lib/mvc';
 import { takeFiles } from './attachments';
+import { bringIntoSight } from './blocks';
 import { displayHashtags } from './classification';
 import type { DocumentView } from './document-view';
 import { firstTimeTest, lifeOf, rootOf } from './elements';
@@ -144,7 +145,12 @@ const isNew = firstTimeTest();
 export function buildEmbeddedViews(view: DocumentView, id: Id, root: HTMLElement): void {
   view.setDialogIsFetchingData(id);
   loadHighlighter.preload();
-  if (isNew(root)) initImagesActions(id);
+  if (isNew(root)) {
+    initImagesActions(id);
+    byId(`switcher_view_${id}`)?.addEventListener('click', () =>
+      bringIntoSight(root.querySelector('.article')),
+    );
+  }
   let answers = 0;
   view.getDocumentModel(id, (model) => {
     view.updateRubriqueDialogData(model);

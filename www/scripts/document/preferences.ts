@@ -41,6 +41,9 @@ interface Variables {
   /** The key of the module that shows documents. */
   module?: string;
   lang?: string;
+  /** A script that defines ready pictures for the rich editor, and the name of the global in which it does. */
+  external_image_list_url?: string;
+  external_image_list?: string;
   /** Labels, and addresses of pictures. */
   [key: string]: unknown;
 }

@@ -18,8 +18,17 @@ const frontEndStarted = new Promise((resolve) => window.addEventListener('frontE
 
 export const findModule = (key = ''): Module | undefined => modules[key] ?? moduleInAdmin[key];
 
-/** Shows the place that a request names; one of a module that the user doesn't have is ignored. */
+/**
+ * Shows the place that a request names; one of a module that the user doesn't have is ignored. An editor of the
+ * front-end with unsaved input stays unless the user gives that up.
+ */
 export function setCurrentModule(request: NavigationRequest, initial = false): void {
+  const question = mainChannel.request('states:confirmLeaving');
+  if (question) void question.then((hasAgreed) => hasAgreed && display(request, initial));
+  else display(request, initial);
+}
+
+function display(request: NavigationRequest, initial: boolean): void {
   const { mod, section, sub_section: inner, url } = request;
   if (mod === 'admin')
     return modules.admin?.display({ mod: section, section: inner, ...(url && { url }) }, initial);

@@ -1,10 +1,11 @@
 import { createView, type ViewOptions } from '@classic/bridges/views';
 import type { EditorInstance, EditorSettings } from '@classic/editor-plugins/editor-instance';
 import { platformUrl } from '@classic/shell/io/addresses';
+import { viewerValue } from '../preferences';
 import type { RichEditor } from './rich-editor';
 
 const isSaveKey = ({ key, ctrlKey, metaKey, altKey }: KeyboardEvent) =>
-  (ctrlKey || metaKey) && !altKey && key.toLowerCase() === 's';
+  (ctrlKey || metaKey) && !altKey && ['s', 'f7'].includes(key.toLowerCase());
 
 /** The settings and tools of one open editor, and our own controls around it. */
 export class RichEditorConfig {
@@ -38,6 +39,8 @@ export class RichEditorConfig {
       fn_qiv_mm_storage_server: 'DocumentView.uploadStorageServer',
       text_cleaner_function: 'documentViewer.cleanText',
       body_class: 'texte',
+      external_image_list_url: viewerValue('external_image_list_url'),
+      external_image_list: viewerValue('external_image_list'),
     };
   }
 

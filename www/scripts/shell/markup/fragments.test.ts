@@ -16,7 +16,7 @@ it("lets no text stand in for the page's own elements, and stores it as it was w
   const outside =
     '<p id="text_12" data-i18n="default" data-article-id="12"><b class="term_hl_class">a</b></p>' +
     '<input name="f_doc[]" value="12"><label for="12">b</label><img usemap="#map_truth_12">' +
-    '<iframe src="https://player.example/1" width="400"></iframe>';
+    '<iframe src="https://player.example/1" id="player" name="player" width="400"></iframe>';
   showFragment(document.body, serverHtml(`<div data-content-type="text">${outside}</div>`));
   expect(document.body.querySelector('[id], [name], [for], [usemap], [data-article-id]')).toBeNull();
   expect(storedMarkupOf(document.body.firstElementChild!).split(/[ >]/).toSorted()).toEqual(

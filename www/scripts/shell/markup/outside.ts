@@ -3,7 +3,10 @@ import { confine } from '@/lib/outside-markup';
 import { disarmHandlers, dropHandlers } from './handlers';
 
 const PLACE = 'data-frame-place';
-const KEPT = 'src width height title allowfullscreen style scrolling border align hspace vspace'.split(' ');
+const KEPT =
+  'src id name class width height title allowfullscreen style scrolling border align hspace vspace'.split(
+    ' ',
+  );
 /** By these the page finds its documents, fields and boxes: a text that bore them could stand in for one of those. */
 const NAMING = /^(id|name|for|usemap|data-(?!mmdata$).*)$/;
 const ASIDE = 'data-outside-';
