@@ -6,7 +6,7 @@ import { asText } from '../../core/form';
 import { html, type Html } from '../../core/html';
 import { words } from '../../core/words';
 import type { CapturedDocument } from '../../data/captured';
-import { servers } from '../../data/sources';
+import { servers, sourceTypes } from '../../data/sources';
 import { dayOf } from '../../data/widget-contents';
 import { isIn } from '../../rules/conditions';
 import { options } from './form';
@@ -212,8 +212,11 @@ function chart(call: Call): ClassicAnswer {
   const counts = new Map<string, number>();
   for (const document of counted) {
     const source = call.table('sources').get(document.source);
+    const type = source && sourceTypes[source.mode];
     const name =
-      criterion === 'qiv:server' ? servers.find(({ id }) => id === source?.serverId)?.name : source?.mode;
+      criterion === 'qiv:server'
+        ? servers.find(({ id }) => id === source?.serverId)?.name
+        : type && call.say(type.label);
     if (name) counts.set(name, (counts.get(name) ?? 0) + 1);
   }
   const jsonData = chartJson({ categories: [...counts.keys()], series: [{ values: [...counts.values()] }] });

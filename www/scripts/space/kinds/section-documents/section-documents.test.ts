@@ -73,14 +73,17 @@ it('moves after a warning only once that is confirmed, and never to the root', a
   );
 });
 
-it('asks for the further charts where they have a pane, and shows the server’s word in the place of no section', async () => {
+it('asks for a further chart while that is open, and shows the server’s word in the place of no section', async () => {
   const widget = await show();
-  widget.kindWebsite = document.createElement('div');
+  const charts = () => page.sent('liveWidget').filter(({ identifier }) => identifier === 'mygraph_3');
+  const fold = all<HTMLDetailsElement>('.section-documents__fold').at(-1)!;
   await page.answer({ html: 'Ring' });
-  await Promise.all([widget.updateSourceGraph(), widget.updateKindWebsite()]);
-  expect(page.sent('liveWidget').slice(1)).toMatchObject([
-    { _CF_n_graph: 'Doughnut2D', _CF_n_normdata: 'false' },
-  ]);
+  fold.open = true;
+  await vi.waitFor(() =>
+    expect(charts()).toMatchObject([{ _CF_n_graph: 'Doughnut2D', _CF_n_normdata: 'false' }]),
+  );
+  fold.open = false;
+  await vi.waitFor(() => expect(widget.kindWebsite).toBeNull());
   widget.updateContent({ YUIParam: { configuration: {}, emptywidget: '<p>No section</p>' } });
   expect([one('#place')!.textContent.trim(), lists().length]).toEqual(['No section', 1]);
 });

@@ -70,7 +70,7 @@ export class qivDiffMetaWidget extends qivMetaWidgetUtils {
   graph: HTMLElement | null = null;
   cloud: HTMLElement | null = null;
   workContent: HTMLElement | null = null;
-  /** For a subclass that has room for them. */
+  /** While the user has them open. */
   sourceGraph: HTMLElement | null = null;
   kindWebsite: HTMLElement | null = null;
 
@@ -159,11 +159,22 @@ export class qivDiffMetaWidget extends qivMetaWidgetUtils {
   }
 
   buildRight(): void {
+    this.sourceGraph = this.kindWebsite = null;
     this.graph = createNode(html`<div id="graphdate_${this.id}"></div>`);
     this.cloud = createNode(html`<div id="cloudtag_${this.id}" class="MyCustomCloudTag"></div>`);
     const titles = [htmlLabel('volume_evolution'), htmlLabel('main_concepts')];
     const [volume, concepts] = titles.map((title) => this.createTitle(title));
-    this.rightContent?.append(volume!, this.graph, concepts!, this.cloud);
+    this.rightContent?.append(
+      ...[volume!, this.graph, concepts!, this.cloud],
+      this.createFold(htmlLabel('diff_volume_by_server'), (pane) => {
+        this.sourceGraph = pane;
+        void this.updateSourceGraph();
+      }),
+      this.createFold(htmlLabel('diff_volume_by_website'), (pane) => {
+        this.kindWebsite = pane;
+        void this.updateKindWebsite();
+      }),
+    );
     this.updateGraphics();
   }
 
@@ -335,6 +346,20 @@ export class qivDiffMetaWidget extends qivMetaWidgetUtils {
     if (this.getCurrentView() === 'work') return;
     void this.updateCloud();
     void this.updateChart();
+    void this.updateSourceGraph();
+    void this.updateKindWebsite();
+  }
+
+  /** A further chart, which the server draws only for those who open it. */
+  private createFold(title: Html, onToggle: (pane: HTMLElement | null) => void): HTMLElement {
+    const fold = createNode<HTMLDetailsElement>(
+      html`<details class="section-documents__fold">
+        <summary class="widget_pane_title">${title}</summary>
+        <div></div>
+      </details>`,
+    );
+    fold.addEventListener('toggle', () => onToggle(fold.open ? fold.querySelector('div') : null));
+    return fold;
   }
 
   private showChart(pane: HTMLElement | null, chart: keyof typeof CHARTS): Promise<void> {
