@@ -117,6 +117,14 @@ for (const [where, address] of [
     const list = page.locator('.section-documents__list');
     const titles = list.locator('.document_title');
     const section = (name: string) => page.locator('.work_view .qiv-tree__cell', { hasText: name });
+    // A document opens beside the portal's page, and else in a window of its own.
+    const [reader] = await Promise.all([
+      where === 'a box' ? page.waitForEvent('popup') : page,
+      titles.first().getByRole('link').click(),
+    ]);
+    await expect(reader.locator('.document-viewer h1').first()).toBeVisible();
+    if (reader === page) await page.locator('.side-popup__close').click();
+    else await reader.close();
     await list.getByRole('button', { name: 'Next' }).click();
     await expect(list).toContainText('7 to 12 of');
     await button(page, 'Filing').click();

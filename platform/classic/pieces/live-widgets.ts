@@ -92,9 +92,12 @@ function documentBlock(call: Call, { id, title, source, timestamp, rubriques }: 
         onclick="${js`myspaceClicked(${`mod=diff&id_rubrique=${key}`}); return false`}"
         >${call.table('rubriques').get(key)?.name}</a
       >`;
+  const open = js`return openQivArticleInWindow(this.href, ${id})`;
   return html`<div class="document_block">
     <div class="doc_as_summary" id="doc_as_summary_${id}">
-      <div class="document_title"><a href="/m/#capitalized-documents/${id}">${title}</a></div>
+      <div class="document_title">
+        <a href="/m/#capitalized-documents/${id}" onclick="${open}">${title}</a>
+      </div>
       <div class="document_info">
         ${[call.table('sources').get(source)?.name, dayOf(timestamp, call.language)].filter(Boolean).join(' · ')}
       </div>
