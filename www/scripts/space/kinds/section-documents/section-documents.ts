@@ -164,8 +164,8 @@ export class qivDiffMetaWidget extends qivMetaWidgetUtils {
     this.cloud = createNode(html`<div id="cloudtag_${this.id}" class="MyCustomCloudTag"></div>`);
     const titles = [htmlLabel('volume_evolution'), htmlLabel('main_concepts')];
     const [volume, concepts] = titles.map((title) => this.createTitle(title));
+    this.rightContent?.append(volume!, this.graph, concepts!, this.cloud);
     this.rightContent?.append(
-      ...[volume!, this.graph, concepts!, this.cloud],
       this.createFold(htmlLabel('diff_volume_by_server'), (pane) => {
         this.sourceGraph = pane;
         void this.updateSourceGraph();
