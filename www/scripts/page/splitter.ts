@@ -6,7 +6,8 @@ interface SplitterOptions {
   label: string;
   min: number;
   max: number;
-  width: number;
+  /** Without one the pane is as wide as its content, until the user moves the handle. */
+  width?: number;
   /** The user has chosen a width. */
   onResize?(width: number): void;
 }
@@ -32,11 +33,12 @@ export class Splitter {
         aria-label="${label}"
         aria-valuemin="${min}"
         aria-valuemax="${max}"
+        aria-valuenow="${width ?? min}"
       ></div>`,
     );
-    this.setWidth(width);
+    if (width !== undefined) this.setWidth(width);
     onDrag(this.node, () => {
-      const start = this.width;
+      const start = this.currentWidth();
       return { move: (x) => this.setWidth(start + x), end: () => options.onResize?.(this.width) };
     });
     this.node.addEventListener('keydown', (event) => this.onKeydown(event));
@@ -49,11 +51,15 @@ export class Splitter {
     this.node.setAttribute('aria-valuenow', String(this.width));
   }
 
+  private currentWidth(): number {
+    return this.width || this.pane.offsetWidth;
+  }
+
   private onKeydown(event: KeyboardEvent): void {
     const { min, max, onResize } = this.options;
     const widths: Record<string, number> = {
-      ArrowLeft: this.width - KEY_STEP,
-      ArrowRight: this.width + KEY_STEP,
+      ArrowLeft: this.currentWidth() - KEY_STEP,
+      ArrowRight: this.currentWidth() + KEY_STEP,
       Home: min,
       End: max,
     };

@@ -85,7 +85,7 @@ it('asks a server that pages for each page in one order, and keeps its page when
 
 it('takes new columns and labels, and keeps the ticks and the widths that the user gave', () => {
   const table = build(2, { useCheckBoxes: true });
-  const grip = () => document.querySelector<HTMLElement>('.data-table__resizable')!;
+  const sized = () => document.querySelector<HTMLElement>('.data-table__resizable')!;
   table.addColumn(
     {
       key: 'twice',
@@ -94,13 +94,15 @@ it('takes new columns and labels, and keeps the ticks and the widths that the us
     },
     1,
   );
-  grip().style.width = '90px';
+  sized()
+    .querySelector('.splitter')!
+    .dispatchEvent(new KeyboardEvent('keydown', { key: 'End' }));
   press('.check_all');
   table.modifyColumn('group', { label: 'Today' });
   const heads = [...document.querySelectorAll('th')].map((head) => head.textContent.trim());
   expect(heads).toEqual(['', 'twice', 'id', 'Today', 'name']);
   expect(document.querySelector('tbody tr:last-child td:nth-child(2)')!.textContent).toBe('2');
-  expect([grip().style.width, document.querySelectorAll(':checked').length]).toEqual(['90px', 3]);
+  expect([sized().style.width, document.querySelectorAll(':checked').length]).toEqual(['900px', 3]);
 });
 
 it('finds each page as a sort of all rows would, equal rows in their order', () => {

@@ -1,6 +1,7 @@
 import { T } from '@classic/shell/labels';
 import { asHtml, createNode, showFragment, type Markup } from '@classic/shell/markup/fragments';
 import { removeNode } from '@classic/shell/owner';
+import { Splitter } from '@classic/shell/page/splitter';
 import { html, type Html } from '@/lib/html';
 import { cellMarkup, leavesOf, levelsOf, type Column, type Row } from './columns';
 import { sortRows, type Sorting } from './sorting';
@@ -17,6 +18,9 @@ export interface RowModel<R extends Row = Row> {
   /** Draws the row again, unless it is silent. */
   set<Name extends keyof R>(name: Name, value: R[Name], options?: { silent?: boolean }): void;
 }
+
+/** Of a column, in pixels. */
+const WIDTHS = { min: 32, max: 900 };
 
 const labelOf = ({ label, key }: Pick<Column, 'label' | 'key'>) =>
   label === undefined ? html`${key}` : asHtml(label);
@@ -120,16 +124,20 @@ export class TableView<R extends Row = Row> {
           ${columns.map((column) => this.headMarkup(column, length - level))}
         </tr>`,
     );
-    const widths = new Map(this.grips().map(({ dataset, style }) => [dataset.key, style.width]));
+    const widths = new Map(this.resizable().map(({ dataset, style }) => [dataset.key, style.width]));
     showFragment(this.head, html`${lines}`);
-    // A new label or column leaves the widths that the user gave.
-    for (const { dataset, style } of this.grips()) style.width = widths.get(dataset.key) ?? '';
+    for (const label of this.resizable()) {
+      // A new label or column leaves the widths that the user gave.
+      label.style.width = widths.get(label.dataset.key) ?? '';
+      const name = `${T('table_column_width')}: ${label.textContent.trim()}`;
+      label.append(new Splitter(label, { ...WIDTHS, label: name }).node);
+    }
     this.messageCell.colSpan = leavesOf(this.columns).length || 1;
     this.showSorting();
     if (this.rows.length > 0) this.setRows(this.rows);
   }
 
-  private grips(): HTMLElement[] {
+  private resizable(): HTMLElement[] {
     return [...this.head.querySelectorAll<HTMLElement>('.data-table__resizable')];
   }
 
@@ -146,7 +154,13 @@ export class TableView<R extends Row = Row> {
       : labelOf(column);
     const size = width && html`style="width: ${width}"`;
     return html`<th scope="col" rowspan="${linesLeft}" class="${className}" ${size}>
-      ${resizable ? html`<div class="data-table__resizable" data-key="${key}">${label}</div>` : label}
+      ${
+        resizable
+          ? html`<div class="data-table__resizable" data-key="${key}">
+              <div class="data-table__label">${label}</div>
+            </div>`
+          : label
+      }
     </th>`;
   }
 

@@ -267,6 +267,11 @@ export class AbstractGraphic<Data = unknown> {
     return Boolean(this.getData());
   }
 
+  /** Said while the data are on their way. */
+  protected loadingText(): Markup | undefined {
+    return this.message;
+  }
+
   /** Asks for the data: the query of the address goes as the body. */
   protected async fetchData(url: string, signal: AbortSignal): Promise<Data | undefined> {
     const [page, query] = splitAddress(url);
@@ -335,7 +340,7 @@ export class AbstractGraphic<Data = unknown> {
       this.occupy(node);
       ownerOf(node).signal.addEventListener('abort', () => owner.end(), { signal: owner.signal });
       if (this.drawing) node.setAttribute('aria-busy', 'true');
-      else showFragment(node, waitingMessage(this.message));
+      else showFragment(node, waitingMessage(this.loadingText()));
     };
     if (this.node?.isConnected) wait(this.node);
     else whenPresent(this.anchor, wait, owner.signal);

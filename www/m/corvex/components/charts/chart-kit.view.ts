@@ -43,9 +43,9 @@ export default class ChartKitView<O extends object = object, M = AnyModel, C = A
     return chart;
   }
 
-  /** Lets the drawing follow its element. */
-  protected fit(_element: HTMLElement): void {
-    this.chart?.resize();
+  /** Lets the drawing follow its element. Out of sight it stays as it is: the kit can't draw a map without a size. */
+  protected fit(element: HTMLElement): void {
+    if (element.clientWidth > 0 && element.clientHeight > 0) this.chart?.resize();
   }
 
   private endDrawing(): void {

@@ -96,9 +96,20 @@ export default abstract class MapLayoutView<O extends object = object> extends C
     this.firstCenter = center && mercator.project(center);
     if (center) Object.assign(geo, { center: this.firstCenter });
     const options = () => $.extend(true, { geo }, this.getMapOptions()) as EChartsCoreOption;
+    if (drawing) await this.whenShown(drawing);
     const chart = drawing && (await this.draw(drawing, options));
     if (!chart) return;
     sayIsDrawn(this);
+  }
+
+  /** The kit can't draw a map without a size. */
+  private whenShown(element: HTMLElement): Promise<void> {
+    const hasSize = () => element.clientWidth > 0 && element.clientHeight > 0;
+    if (hasSize()) return Promise.resolve();
+    return new Promise((resolve) => {
+      const observer = this.own(new ResizeObserver(() => hasSize() && resolve()), 'waiting');
+      observer.observe(element);
+    });
   }
 
   private zoom(step: number): void {

@@ -79,6 +79,10 @@ export class Chart<Data = string> extends AbstractGraphic<Data> {
     return Boolean(this.jsonData) || super.hasData();
   }
 
+  protected loadingText() {
+    return super.loadingText() ?? T('XMLLoadingText');
+  }
+
   protected drawChart(chartId: string, chart: KitChart | undefined): void {
     const drawing = this.beginDrawing();
     if (!drawing) return;

@@ -59,7 +59,7 @@ export default class KitChartView extends ChartKitView<Options> {
     this.drawn = drawn;
     showFragment(
       el,
-      html`<div class="chart-content" role="img" aria-label="${messages.XMLLoadingText}"></div>`,
+      html`<div class="chart-content" role="img" aria-label="${messages.ReadingDataText}"></div>`,
     );
     const content = el.querySelector<HTMLElement>('.chart-content')!;
     this.addTable(drawn, title);

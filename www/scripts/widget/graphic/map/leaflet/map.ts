@@ -16,8 +16,11 @@ const TALLEST_TOOLTIP = 300;
 
 const WORLD: Area = { north: 70, south: -50, east: 170, west: -160 };
 
-/** How far the user may zoom, and how far a map does by itself: close by, the shapes of countries say nothing. */
-const ZOOMS = { tiles: { most: 18, fitted: 12 }, countries: { most: 12, fitted: 6 } };
+/**
+ * How far the user may zoom, and how far a map does by itself, for an area and for a single spot: close by, the shapes
+ * of countries say nothing.
+ */
+const ZOOMS = { tiles: { most: 18, fitted: 12, spot: 12 }, countries: { most: 12, fitted: 6, spot: 4 } };
 
 const SHIFTED = 'gis-map__shifted';
 /** In pixels: the room of the tooltip's tip, and of the marker. */
@@ -91,10 +94,11 @@ export class LeafletServiceMap implements ServiceMap {
     this.show(() => {
       const { x, y } = this.leaflet.getSize();
       const margin = area === WORLD ? 0 : Math.min(40, x / 12, y / 12);
+      const isSpot = area.north === area.south && area.east === area.west;
       if (x > 0 && y > 0)
         this.leaflet.fitBounds(toBounds(area), {
           padding: [margin, margin],
-          maxZoom: this.zooms.fitted,
+          maxZoom: isSpot ? this.zooms.spot : this.zooms.fitted,
           animate: false,
         });
     });
