@@ -1,7 +1,7 @@
 import { T } from '@classic/shell/labels';
 import { asHtml, createNode, showFragment, type Markup } from '@classic/shell/markup/fragments';
 import { removeNode } from '@classic/shell/owner';
-import { Splitter } from '@classic/shell/page/splitter';
+import { Splitter } from '@classic/page/splitter';
 import { html, type Html } from '@/lib/html';
 import { cellMarkup, leavesOf, levelsOf, type Column, type Row } from './columns';
 import { sortRows, type Sorting } from './sorting';
