@@ -37,6 +37,8 @@ window.define('base-form', ['generic-form-view', 'translate'], function (Generic
       const [urls, query] = ['url', 'query'].map((key) => (this.fields[key] && this.getValue(key)) || '');
       if (this.fields[this.fields.url ? 'url' : 'query'].validate()) return;
       const fields = new URLSearchParams({ mod: 'data', action: 'cairnelpreview', urls, query });
+      for (const part of (this.fields.exclude && this.getValue('exclude')) || [])
+        fields.append('exclude[]', part);
       window.parent.showQIVDialog(`ajax.php?${fields}`, false, 'cairnel_preview', '', {
         editable: false,
         modal: true,

@@ -244,6 +244,9 @@ test('the server’s own form previews, checks a login, and keeps what it refuse
   await page.keyboard.type('/first/');
   await form.getByRole('button', { name: 'Move the rule' }).last().press('ArrowUp');
   await expect(form.locator('[name="filter_order"]')).toHaveValue('-2,-1');
+  await form.getByRole('button', { name: 'Add', exact: true }).nth(1).click();
+  await page.keyboard.type('https://aardvark.example/archive/1');
+  await expect(form.locator('#test_url_list output')).toHaveText('Pages to follow links from');
   await button(page, 'Confirm').click();
   await expect(row('Aardvark Post')).toContainText('Newspaper');
 
@@ -254,6 +257,12 @@ test('the server’s own form previews, checks a login, and keeps what it refuse
   await expect(form.locator('#bm_filters [type="text"]').last()).toHaveValue('/archive/');
   await expect(form.getByRole('button', { name: 'Move the rule' })).toHaveCount(2);
   await expect(form.getByRole('button', { name: 'Pages to follow links from' })).toBeVisible();
+  const name = form.locator('#bm_name');
+  await name.evaluate((field: HTMLInputElement) => (field.value = ''));
+  await button(page, 'Confirm').click();
+  await button(page, 'Close').click();
+  await expect(name).toBeFocused();
+  await page.keyboard.type('Aardvark Post');
   await button(page, 'Confirm').click();
   await button(page, 'Yes').click();
 

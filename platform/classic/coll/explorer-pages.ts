@@ -43,7 +43,8 @@ export const activity = (call: Call, { active }: Subject | Scenario) =>
 export const DOCUMENTS = words('Documents', 'Documents');
 
 function subjectList(call: Call, subjects: Subject[]) {
-  const documents = (subject: Subject) => sumOf(call, scenariosOf(call, subject), EVER).nbDocs;
+  const documents = (subject: Subject) =>
+    sumOf(call, scenariosOf(call, subject), EVER).nbDocs.toLocaleString(call.language);
   return table(
     subjects,
     [
@@ -120,7 +121,7 @@ export function harvest(call: Call, scenarios: Scenario[]): Html {
         ([name, count]) =>
           html`<div>
             <dt>${call.say(name)}</dt>
-            <dd>${count}</dd>
+            <dd>${count.toLocaleString(call.language)}</dd>
           </div>`,
       )}
     </dl>

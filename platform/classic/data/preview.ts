@@ -12,6 +12,7 @@ export default {
     const { asked, world } = call;
     const wanted = foldText(asked.texts('query')[0] ?? '').split(/\s+/);
     const [hosts, language] = [asked.list('restrict_host'), asked.text('language_restrict')];
+    const excluded = asked.list('exclude').filter(Boolean);
     const site = asked.texts('urls')[0]?.split('/')[2];
     // No site is really read: one that the sample world doesn't know gets the latest documents of all others.
     const own = world.documents.filter(({ url }) => site && url.split('/')[2] === site);
@@ -19,6 +20,7 @@ export default {
       .filter(
         ({ title, summary, lang, url }) =>
           (!language || lang === language) &&
+          !excluded.some((part) => url.includes(part)) &&
           (hosts.length === 0 || hosts.some((host) => url.includes(host))) &&
           wanted.every((word) => foldText(`${title} ${summary}`).includes(word)),
       )

@@ -45,3 +45,19 @@ for (const name of ['rezirarurez_source_urls', 'rezirarurez_source_restrict_host
     },
   };
 }
+
+/** Shows beside each address what the rules make of it, and whether that is as expected. */
+window.tryRules = () => {
+  const rules = Array.from(document.querySelectorAll('#bm_filters > div'), (row) =>
+    ['pattern', 'topology'].map((part) => row.querySelector(`[name^="filter_${part}"]`).value),
+  );
+  for (const row of document.querySelectorAll('#test_url_list > div')) {
+    const [address, expected] = [row.querySelector('input').value, row.querySelector('select')];
+    const rule = rules.find(([pattern]) => pattern && address.includes(pattern));
+    const outcome = rule ? rule[1] : 'document';
+    const output = row.querySelector('output');
+    output.hidden = !address;
+    output.className = `classic-status classic-status--${outcome === expected.value ? 'good' : 'bad'}`;
+    output.textContent = expected.querySelector(`[value="${outcome}"]`).textContent;
+  }
+};

@@ -73,6 +73,7 @@ function modeButton(call: Call, server: SourceServer, source?: CollectedSource) 
 
 export const startModes = (call: Call, server: SourceServer, source?: CollectedSource) =>
   js`Qiv.on('contentready', () => ChangeMode(), '#selmode');
+Qiv.on('contentready', () => tryRules(), '#test_url_list');
 selectMode(${ANCHOR}, ${modeOf(source, server)}, ${source?.id ?? 0}, ${modesOf(server, call)});`;
 
 function limits(call: Call, source?: CollectedSource) {

@@ -72,6 +72,7 @@ function test(call: Call, index?: number, [url, wanted] = ['', 'document']) {
     >
       ${options(choices, wanted)}
     </select>
+    <output hidden></output>
     ${removal(call)}
   </div>`;
 }
@@ -102,7 +103,8 @@ export function readingTab(call: Call, source?: CollectedSource) {
     button({ label: call.say(words('Add', 'Ajouter')), icon: 'plus', onclick });
   const group = (caption: string, content: ReturnType<typeof html>) =>
     fieldGroup(caption, html`<div style="flex: 1">${content}</div>`);
-  return html`${group(
+  return html`<div oninput="tryRules()" onclick="setTimeout(tryRules)">
+    ${group(
       call.say(
         words(
           'Rules: the first that fits an address holds',
@@ -137,7 +139,8 @@ export function readingTab(call: Call, source?: CollectedSource) {
     )}
     <div id="hidden_topology" hidden>
       ${TOPOLOGIES.map(({ id, picture, title }) => html`<img id="${id}" src="${pictureOf(picture)}" title="${call.say(title)}" alt="" />`)}
-    </div>`;
+    </div>
+  </div>`;
 }
 
 /** The pairs of a form whose first value says something. */

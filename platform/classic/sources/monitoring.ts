@@ -171,7 +171,7 @@ export default {
           { title: label(call, 'src_name'), cell: ({ name }) => name },
           {
             title: say('In the index', 'Dans l’index'),
-            cell: (source) => total([source], 'indexed', 0, yesterdayOf(call)),
+            cell: (source) => total([source], 'indexed', 0, yesterdayOf(call)).toLocaleString(call.language),
             atEnd: true,
           },
           {

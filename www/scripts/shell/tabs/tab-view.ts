@@ -122,6 +122,11 @@ export class TabView {
     for (const handler of this.changeHandlers) handler(previous, tab);
   }
 
+  /** Brings the tab to the front that an element is on. */
+  showTabOf(element: Node | null): void {
+    this.setCurrentTab(this.tabs.findIndex(({ panel }) => panel.contains(element)));
+  }
+
   afterChangeTab(handler: ChangeHandler, receiver?: unknown): void {
     this.changeHandlers.push(handler.bind(receiver));
   }

@@ -26,7 +26,7 @@ export function formatMemory({ value }: Valued): string {
   const power = UNITS.findLastIndex((_unit, index) => 1024 ** (index + 1) <= bytes) + 1;
   if (power === 0) return `${textForm(value)} ${T('byte_label')}`;
   const size = bytes / 1024 ** power;
-  return `${size > 10 ? Math.round(size) : Math.round(size * 10) / 10} ${UNITS[power - 1]}${T('byte_symbol')}`;
+  return `${formatNumber(size, localization.lang, size > 10 ? 0 : 1)} ${UNITS[power - 1]}${T('byte_symbol')}`;
 }
 
 /** Of milliseconds. */

@@ -6,6 +6,7 @@ import type { Cell, Column } from '@classic/widget/data-table/columns';
 import { DataTable, type TableData } from '@classic/widget/data-table/data-table';
 import { html, type Html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
+import { formatNumber } from '@/lib/numbers';
 import type { CollMonitoring } from './monitoring';
 
 type Period = 'Yesterday' | 'LastMonth' | 'Epoch';
@@ -42,7 +43,13 @@ const column = (key: string, label: Markup, own?: Column<CollRow>): Column<CollR
 });
 
 const figure = (key: string, label: Markup, own?: Column<CollRow>) =>
-  column(key, label, { width: '50px', className: 'align-right', defaultOrder: 'desc', ...own });
+  column(key, label, {
+    width: '50px',
+    className: 'align-right',
+    defaultOrder: 'desc',
+    formatter: ({ value }) => formatNumber(Number(value) || 0, localization.lang),
+    ...own,
+  });
 
 /** What the tables of subjects and of scenarios share: the periods, and the loading. */
 export abstract class CollMonitoringDatatable<Options extends TableOptions = TableOptions> extends DataTable<

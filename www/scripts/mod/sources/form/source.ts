@@ -1,5 +1,6 @@
 import type { DialogPanel } from '@classic/dialogs/dialog-panel';
 import { showConfirmDialog, showInformDialog } from '@classic/dialogs/messages';
+import { DialogFormTabbed } from '@classic/dialogs/tabbed-dialog';
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { ask, fetchAnswer } from '@classic/shell/io/ask';
 import { stringifyRequest } from '@classic/shell/io/query';
@@ -53,9 +54,17 @@ function isDisplayed(element: HTMLElement | null): boolean {
   );
 }
 
-function refuse(message: Html, field?: Html): false {
-  showInformDialog(field ? html`${message} : ${field} !` : message);
+function refuse(message: Html): false {
+  showInformDialog(message);
   return false;
+}
+
+/** Once its message is closed, the user stands in the field that it is about, on whichever tab that is. */
+function refuseField(name: string, message: Html, label?: Html): false {
+  const [field, dialog] = [control(name), formDialog()];
+  if (dialog instanceof DialogFormTabbed) dialog.getTabView()?.showTabOf(field);
+  field?.focus();
+  return refuse(label ? html`${message} : ${label} !` : message);
 }
 
 const isNoCount = (block: string) => isDisplayed(byId(block)) && !/^\d*$/.test(valueOf(`${block}_val`));
@@ -132,8 +141,8 @@ export default class Source {
   // Checks; the first that fails says so
 
   validateForm(): boolean {
-    if (isNoCount('max_documents')) return refuse(htmlLabel('bm_alert_bn_doc'));
-    if (isNoCount('max_depth')) return refuse(htmlLabel('bm_alert_depth'));
+    if (isNoCount('max_documents')) return refuseField('max_documents_val', htmlLabel('bm_alert_bn_doc'));
+    if (isNoCount('max_depth')) return refuseField('max_depth_val', htmlLabel('bm_alert_depth'));
     return (
       this.validateNameSource() &&
       this.validateServerFriend() &&
@@ -144,8 +153,11 @@ export default class Source {
 
   validateNameSource(): boolean {
     const name = valueOf('name');
-    if (!name.trim()) return refuse(htmlLabel('bm_alert_empty_field'), htmlLabel('bm_name'));
-    return name.length <= LONGEST_NAME || refuse(htmlLabel('bm_alert_field_too_long'), htmlLabel('bm_name'));
+    if (!name.trim()) return refuseField('name', htmlLabel('bm_alert_empty_field'), htmlLabel('bm_name'));
+    return (
+      name.length <= LONGEST_NAME ||
+      refuseField('name', htmlLabel('bm_alert_field_too_long'), htmlLabel('bm_name'))
+    );
   }
 
   validateServerFriend(): boolean {
@@ -153,7 +165,14 @@ export default class Source {
       valueOf('bm_server_friend') === 'advanced' &&
       !valueOf('bm_server_friend_advanced') &&
       isDisplayed(byId('server_friend'));
-    return !isMissing || refuse(htmlLabel('bm_alert_empty_field'), htmlLabel('bm_server_friend_advanced'));
+    return (
+      !isMissing ||
+      refuseField(
+        'bm_server_friend_advanced',
+        htmlLabel('bm_alert_empty_field'),
+        htmlLabel('bm_server_friend_advanced'),
+      )
+    );
   }
 
   async validateAuthentication(onSuccess: () => void): Promise<void> {
