@@ -2,13 +2,6 @@ import { Consts, type TypeName } from '@/consts';
 import { consumeNotice, displayNotice } from '@/corvex/helpers/notices';
 import type { StateContainer } from '@/corvex/state-modules/store';
 import { Events } from '@/events';
-import {
-  addPathName,
-  addQuery,
-  getFrameId,
-  getProxyRestUrl,
-  getQivRestUrl,
-} from '@/lib/helpers/helpers-urls';
 import { lazy } from '@/lib/lazy';
 import { loadModule } from '@/lib/modules';
 import { $, Application, history, MnObject, Region, type AnyCollection, type ModelClass } from '@/lib/mvc';
@@ -23,6 +16,7 @@ import { askForTexts, loadApplicationTexts, startTexts } from '@/lib/start/texts
 import { mainChannel, ventChannel } from '@/message-channels';
 import type StateHandler from '@/states';
 import Platform from '@/ui/zelk/plugins/Platform';
+import { addPathName, addQuery, getFrameId, getProxyRestUrl, getQivRestUrl } from './lib/urls';
 
 type CollectionClass = new (...args: never[]) => AnyCollection;
 

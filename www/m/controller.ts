@@ -2,15 +2,6 @@ import App from '@/app';
 import { Consts, type TypeName } from '@/consts';
 import { followConnection } from '@/corvex/helpers/offline';
 import { Events } from '@/events';
-import {
-  addUrlParams,
-  getCropPathFromImage,
-  getImageUrl,
-  getLogoutUrl,
-  getQivRestUrl,
-  getUploadCropUrl,
-  getUploadUrl,
-} from '@/lib/helpers/helpers-urls';
 import { t } from '@/lib/i18n';
 import { MnObject, type Id } from '@/lib/mvc';
 import { address } from '@/lib/navigation/address';
@@ -22,6 +13,15 @@ import { followErrors, handleHTTPGlobalErrors } from '@/lib/shell/errors';
 import { doLogout } from '@/lib/shell/logout';
 import { korvaneChannel, mainChannel, ventChannel } from '@/message-channels';
 import Platform from '@/ui/zelk/plugins/Platform';
+import {
+  addUrlParams,
+  getCropPathFromImage,
+  getImageUrl,
+  getLogoutUrl,
+  getQivRestUrl,
+  getUploadCropUrl,
+  getUploadUrl,
+} from './lib/urls';
 
 /** One state's piece of the address; a search carries its options in the query. */
 function buildUrlForState(type: TypeName, id?: Id | null, cfg?: object): string {

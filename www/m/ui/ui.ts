@@ -5,11 +5,11 @@ import { vueApp } from '@/lib/vue';
 import LineClamp from '@/ui/components/line-clamp/LineClamp.vue';
 import Platform from '@/ui/zelk/plugins/Platform';
 import Screen from '@/ui/zelk/plugins/Screen';
-import dialog from '@/ui/zelk/plugins/dialog';
-import popupProxy from '@/ui/zelk/plugins/popup-proxy';
-import TooltipPlugin from '@/ui/zelk/plugins/TooltipPlugin.vue';
 import tooltip from '@/ui/zelk/plugins/tooltip';
+import TooltipPlugin from '@/ui/zelk/plugins/TooltipPlugin.vue';
 import copyToClipboard from '@/ui/zelk/utils/copy-to-clipboard';
+import dialog from './popups/dialog';
+import popupProxy from './popups/popup-proxy';
 import * as UI from './ui';
 
 export * as ViewFramework from '@/lib/mvc';

@@ -4,10 +4,10 @@ import { T } from '@classic/shell/labels';
 import { asHtml, createNode, type Markup } from '@classic/shell/markup/fragments';
 import { byId } from '@classic/shell/nodes';
 import { Owner, ownerOf } from '@classic/shell/owner';
-import { addQuery } from '@/lib/helpers/helpers-urls';
 import { html, textOf, type Html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
 import { noteChange } from '@/lib/mvc';
+import { addQuery } from '@/lib/urls';
 
 const loadNotice = lazy(() => import('./upload-notice'));
 

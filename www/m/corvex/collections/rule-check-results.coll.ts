@@ -1,7 +1,7 @@
 import App from '@/app';
 import RuleCheckResult from '@/corvex/models/rule-check-result.model';
-import { isVariableEmpty } from '@/lib/helpers/helpers-values';
 import { Collection, type Query } from '@/lib/mvc';
+import { isVariableEmpty } from '@/lib/values';
 
 /** Tries the rules on a document. All its options go to the server: "documentId" and what is to be assumed of it. */
 export default class RuleCheckResults extends Collection<RuleCheckResult, Record<string, unknown>> {

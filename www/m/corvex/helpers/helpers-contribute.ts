@@ -1,11 +1,13 @@
-import ContributeButtonView from '@/corvex/components/contribute/contribute-button/contribute-button';
 import type Dashboard from '@/corvex/models/dashboard.model';
 import { getQivConfigValue } from '@/lib/helpers/helpers-config';
 import { canGoToContribute } from '@/lib/helpers/helpers-rights';
+import { lazy } from '@/lib/lazy';
 import type { AnyView, View } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 
-type Host = AnyView & Pick<View, 'getRegion' | 'showChildView'>;
+const loadButton = lazy(() => import('@/corvex/components/contribute/contribute-button/contribute-button'));
+
+type Host = AnyView & Pick<View, 'getRegion' | 'showChildView' | 'whileAlive'>;
 
 /** Whether the platform offers contributions on topics and entities at all. */
 export const arePagesOpenToContributions = (): boolean =>
@@ -30,10 +32,12 @@ export function displayContributeButton(parentView: Host, regionName: string, pa
   if (!page?.get('contributeAllow') || !canGoToContribute() || !arePagesOpenToContributions()) return;
   const origin = originOf(page);
   if (!origin || isOnPaper(parentView)) return;
-  const button = new ContributeButtonView({
+  const options = {
     ...origin,
     useDefaultRubrique: page.get('contributeUseDefaultRubrique'),
     useDefaultStatus: page.get('contributeUseDefaultStatus'),
-  });
-  parentView.showChildView(regionName, button);
+  };
+  const show = (Button: Awaited<ReturnType<typeof loadButton>>) =>
+    parentView.showChildView(regionName, new Button(options));
+  parentView.whileAlive(loadButton()).then(show, console.error);
 }

@@ -1,7 +1,7 @@
 import type { DialogChainObject } from 'quasar';
-import { getDynamicQivUrl } from '@/lib/helpers/helpers-urls';
 import { lazy } from '@/lib/lazy';
 import { $ } from '@/lib/mvc';
+import { getDynamicQivUrl } from '@/lib/urls';
 
 /** A source, and the document in which somebody noticed that something is wrong with it. */
 export interface ReportedSource {

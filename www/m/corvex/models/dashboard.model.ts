@@ -1,6 +1,6 @@
 import App from '@/app';
-import Widgets from '@/corvex/collections/widgets.coll';
 import Consts, { type RightName, type TypeName } from '@/consts';
+import Widgets from '@/corvex/collections/widgets.coll';
 import { Events } from '@/events';
 import { getConfig, saveUserPref } from '@/lib/helpers/helpers';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
@@ -22,8 +22,8 @@ import {
 import { mainChannel, ventChannel } from '@/message-channels';
 import { cardPictures, type CardPictures } from './card-pictures';
 import { commandsOf } from './commands';
-import type PublishedTopic from './published-topic.model';
 import type Newsletter from './newsletter.model';
+import type PublishedTopic from './published-topic.model';
 import type Widget from './widget/widget.model';
 
 /** An entity as its area knows it. */
@@ -121,7 +121,7 @@ interface UrlOptions {
 const FOLDED_WIDGETS = 'global.collapsedWidgets';
 type FoldedWidgets = Record<Id, Record<Id, boolean>>;
 
-const run = commandsOf(lazy(() => import('./dashboard-commands')));
+const run = commandsOf(lazy(() => import('../commands/dashboard-commands')));
 
 /** A page of widgets: a topic, or the area of an entity. */
 export default class Dashboard extends RelationalModel<DashboardAttributes, DashboardOptions> {

@@ -1,11 +1,11 @@
 import App from '@/app';
 import Consts from '@/consts';
-import userStore from '@/corvex/stores/user.store';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { formatTimestamp, type DateFormat } from '@/lib/helpers/helpers-templates';
 import { many, one, RelationalModel, type Collection, type Id } from '@/lib/mvc';
 import type CapitalizedDocument from './documents/capitalized-document.model';
 import type Newsletter from './newsletter.model';
+import User from './user.model';
 
 export interface NewsletterHistoryAttributes {
   id: Id;
@@ -57,7 +57,7 @@ export default class NewsletterHistory extends RelationalModel<NewsletterHistory
 
   canDelete(): boolean {
     const owners = this.get('newsletter')?.get('owners');
-    const userId = userStore.currentUser?.id;
+    const userId = User.current?.id;
     return (
       (userId !== undefined && owners?.get(userId) !== undefined) ||
       checkUserRight(Consts.MODULE_DIFF, Consts.RIGHT_ADMIN)

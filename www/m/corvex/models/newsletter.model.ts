@@ -20,7 +20,7 @@ import type Dashboard from './dashboard.model';
 import type NewsletterHistory from './newsletter-history.model';
 import type User from './user.model';
 
-const loadCommands = lazy(() => import('./newsletter-commands'));
+const loadCommands = lazy(() => import('../commands/newsletter-commands'));
 const run = commandsOf(loadCommands);
 
 /** What the editors want done after a save. */

@@ -1,8 +1,8 @@
 import App from '@/app';
 import Consts from '@/consts';
-import { addPathName } from '@/lib/helpers/helpers-urls';
 import { t } from '@/lib/i18n';
 import { many, RelationalModel, type Collection } from '@/lib/mvc';
+import { addPathName } from '@/lib/urls';
 import { keyOr, unlessSet } from './catalogue-text';
 import type SourceType from './source-type.model';
 

@@ -1,7 +1,7 @@
 import App from '@/app';
 import Consts from '@/consts';
-import { getCropPathFromImage, getQivRestUrl } from '@/lib/helpers/helpers-urls';
 import { many, onlySet, RelationalModel, type Actions, type Collection, type Id } from '@/lib/mvc';
+import { getCropPathFromImage, getQivRestUrl } from '@/lib/urls';
 import ModulePermission from './module-permission.model';
 
 export interface UserAttributes {
@@ -38,6 +38,9 @@ export interface UserOptions {
 export default class User extends RelationalModel<UserAttributes, UserOptions> {
   static type = Consts.TYPE_USER;
   static path = '/users';
+
+  /** Whoever is signed in. An application asks for him before it shows anything. */
+  static current?: User;
 
   static relations() {
     return { modulePermissions: many(ModulePermission) };

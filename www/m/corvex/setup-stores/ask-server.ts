@@ -1,7 +1,7 @@
 import type { HttpMethod } from '@/corvex/stores/server-call';
 import type { FailedResponse } from '@/corvex/stores/store-request';
-import { getQivRestUrl } from '@/lib/helpers/helpers-urls';
 import { $, isRecord } from '@/lib/mvc';
+import { getQivRestUrl } from '@/lib/urls';
 
 /** A request past the data stores: nothing remembers its answer, and its failure is the caller's to tell. */
 export async function askServer<T>(method: HttpMethod, path: string, body?: object): Promise<T> {

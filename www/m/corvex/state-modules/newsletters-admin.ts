@@ -2,7 +2,7 @@ import { defineStore } from 'pinia';
 import { markRaw, type Raw } from 'vue';
 import type NewsletterTemplates from '@/corvex/collections/newsletter-templates.coll';
 import type Newsletters from '@/corvex/collections/newsletters.coll';
-import { configuredFonts, type FontPair } from '@/corvex/components/font-selector/fonts';
+import { configuredFonts, type FontPair } from '@/corvex/helpers/fonts';
 import { giveBasket } from '@/corvex/helpers/give-basket';
 import {
   deriveMode,

@@ -2,7 +2,7 @@ import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { startPlatform } from '../../../../platform/testing';
 // Loaded when somebody follows an entity, which takes a moment the first time.
 import '@/corvex/helpers/helpers-actions';
-import '@/corvex/models/entity-commands';
+import '@/corvex/commands/entity-commands';
 import Entities from '@/corvex/collections/entities.coll';
 import EntityLinkType from '@/corvex/models/entity-link-type.model';
 import EntityRelation from '@/corvex/models/entity-relation.model';

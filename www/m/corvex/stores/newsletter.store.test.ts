@@ -1,18 +1,19 @@
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
-import { startPlatform } from '../../../../platform/testing';
 import NewsletterHistory from '@/corvex/models/newsletter-history.model';
 import NewsletterSkin from '@/corvex/models/newsletter-skin.model';
 import NewsletterTemplate from '@/corvex/models/newsletter-template.model';
 import { Events } from '@/events';
 import { DeepModel } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
+import { startPlatform } from '../../../../platform/testing';
 import newsletterStore from './newsletter.store';
 import './newsletter-history.store';
 import './newsletter-skin.store';
 import './newsletter-template.store';
+import './user.store';
 import '@/corvex/models/basket.model';
 // Commands load their code when they are used: it shouldn't cost the test its time.
-import '@/corvex/models/newsletter-commands';
+import '@/corvex/commands/newsletter-commands';
 import '@/corvex/models/basket-article.model';
 import '@/corvex/models/documents/capitalized-document.model';
 

@@ -6,8 +6,9 @@ export class UserStore extends Store<User, Users> {
   static model = User;
   static collection = Users;
 
-  /** Whoever is signed in. An application asks for him before it shows anything. */
-  declare currentUser?: User;
+  get currentUser(): User | undefined {
+    return User.current;
+  }
 
   getCurrent(request: StoreRequest<User> = {}): StorePromise<User> {
     const profile = new User();
@@ -16,9 +17,9 @@ export class UserStore extends Store<User, Users> {
       about: profile,
       read: (answer) => {
         // He may be known by his id already, as the author of something.
-        this.currentUser = User.fromAnswer(answer);
-        Object.assign(this.currentUser.options, profile.options);
-        return this.currentUser;
+        const user = (User.current = User.fromAnswer(answer));
+        Object.assign(user.options, profile.options);
+        return user;
       },
     });
   }

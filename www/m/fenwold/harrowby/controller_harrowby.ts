@@ -2,13 +2,13 @@ import App from '@/app';
 import { Consts, type TypeName } from '@/consts';
 import { Events } from '@/events';
 import { canGoToContribute } from '@/lib/helpers/helpers-rights';
-import { decodeText, parseQueryString } from '@/lib/helpers/helpers-urls';
 import { history, type Id } from '@/lib/mvc';
+import { readAddressPath } from '@/lib/navigation/address-path';
 import type { StateConfig } from '@/lib/navigation/definitions';
 import type { StateIds } from '@/lib/navigation/graph';
 import type { DisplayModes } from '@/lib/navigation/requests';
+import { decodeText, parseQueryString } from '@/lib/urls';
 import { mainChannel, ventChannel } from '@/message-channels';
-import { readAddressPath } from '@/lib/navigation/address-path';
 import MainLayoutView from './components/main-layout/views/main-layout.view';
 import routes from './constants/routes';
 

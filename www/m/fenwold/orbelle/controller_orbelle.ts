@@ -1,10 +1,10 @@
 import App from '@/app';
 import { Consts, type TypeName } from '@/consts';
 import { Events } from '@/events';
-import { parseQueryString } from '@/lib/helpers/helpers-urls';
 import type { Id } from '@/lib/mvc';
 import type { StateConfig } from '@/lib/navigation/definitions';
 import type { StateIds } from '@/lib/navigation/graph';
+import { parseQueryString } from '@/lib/urls';
 import { ventChannel } from '@/message-channels';
 import MainLayoutView from './components/main-layout/main-layout.view';
 

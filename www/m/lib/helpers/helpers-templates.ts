@@ -5,6 +5,8 @@ import { cssUrl, html, noHtml, safeUrl, type Html } from '@/lib/html';
 import { currentLanguage, t } from '@/lib/i18n';
 import type { AnyModel } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
+import { getCropPathFromImage, getVelquorUrl, type CropOptions } from '../urls';
+import { formatStandardNumber } from './helpers';
 import {
   format as formatDate,
   newDate,
@@ -12,8 +14,6 @@ import {
   normalizeInteger,
   normalizeTimestamp,
 } from './helpers-dates';
-import { formatStandardNumber } from './helpers';
-import { getCropPathFromImage, getVelquorUrl, type CropOptions } from './helpers-urls';
 
 // Conditions
 

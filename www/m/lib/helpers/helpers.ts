@@ -5,7 +5,7 @@ import { $ } from '@/lib/mvc';
 import { isPhoneApp } from '@/lib/phone-bridge';
 import type { ComponentHandle } from '@/lib/vue';
 import { uiChannel } from '@/message-channels';
-import { decodeText, getQivRestUrl, getVelquorUrl } from './helpers-urls';
+import { decodeText, getQivRestUrl, getVelquorUrl } from '../urls';
 
 // Configuration
 

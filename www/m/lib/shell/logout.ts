@@ -1,10 +1,10 @@
 import App from '@/app';
 import { Events } from '@/events';
-import { getDynamicQivUrl, getQivRestUrl, getStaticQivUrl } from '@/lib/helpers/helpers-urls';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { $ } from '@/lib/mvc';
 import { isPhoneApp, phoneBridge } from '@/lib/phone-bridge';
+import { getDynamicQivUrl, getQivRestUrl, getStaticQivUrl } from '@/lib/urls';
 import { mainChannel, ventChannel } from '@/message-channels';
 import { showPlainPage } from './plain-page';
 

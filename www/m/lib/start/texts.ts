@@ -1,6 +1,6 @@
 import { setDateLocale } from '@/lib/dates';
-import { getProxyRestUrl } from '@/lib/helpers/helpers-urls';
 import { currentLanguage, i18next } from '@/lib/i18n';
+import { getProxyRestUrl } from '@/lib/urls';
 
 type Texts = Record<string, unknown>;
 

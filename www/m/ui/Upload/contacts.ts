@@ -1,5 +1,5 @@
-import { getQivRestUrl } from '@/lib/helpers/helpers-urls';
 import type { Id } from '@/lib/mvc';
+import { getQivRestUrl } from '@/lib/urls';
 import type { UploadOptions } from './Upload.view';
 
 /** Where a file of contacts goes to be checked, before anything is saved. */

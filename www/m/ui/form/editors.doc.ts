@@ -3,7 +3,7 @@ import '@/ui/form/editors/color-picker.editor';
 import '@/ui/form/editors/date.editor';
 import '@/ui/form/editors/icon-selector.editor';
 import '@/ui/form/editors/list.editor';
-import '@/ui/form/editors/object.editor';
+import './object.editor';
 import '@/ui/form/editors/rich-text.editor';
 import '@/ui/form/editors/slider.editor';
 import Form, { type Schema, type Values } from './form.view';

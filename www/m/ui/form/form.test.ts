@@ -6,7 +6,7 @@ import '@/ui/form/editors/color-picker.editor';
 import '@/ui/form/editors/date.editor';
 import '@/ui/form/editors/icon-selector.editor';
 import '@/ui/form/editors/list.editor';
-import '@/ui/form/editors/object.editor';
+import './object.editor';
 import '@/ui/form/editors/view-wrapper.editor';
 import Form, { type FormOptions, type Schema, type Values } from '@/ui/form/form.view';
 import { getFieldsFromContext } from '@/ui/form/context';

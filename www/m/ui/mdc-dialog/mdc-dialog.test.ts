@@ -4,7 +4,7 @@ import { i18next } from '@/lib/i18n';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import DialogManager from '@/ui/mdc-dialog/mdc-dialog.manager';
 import MDCDialog, { type DialogClosing, type MDCDialogOptions } from '@/ui/mdc-dialog/mdc-dialog.view';
-import dialog from '@/ui/zelk/plugins/dialog';
+import dialog from '@/ui/popups/dialog';
 
 const pressed = vi.fn<(button: string) => void>();
 

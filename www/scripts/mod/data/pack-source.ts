@@ -6,8 +6,8 @@ import { asHtml, createNode, showFragment } from '@classic/shell/markup/fragment
 import { loadInto, waitingMessage } from '@classic/shell/markup/waiting';
 import { all, byId } from '@classic/shell/nodes';
 import { removeNode } from '@classic/shell/owner';
-import { decodeText } from '@/lib/helpers/helpers-urls';
 import { html, type Html } from '@/lib/html';
+import { decodeText } from '@/lib/urls';
 
 declare module '@classic/shell/io/ask' {
   interface Actions {

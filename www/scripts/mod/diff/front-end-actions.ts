@@ -1,12 +1,12 @@
 import { createComponent, createComponentDialogFromPlugin } from '@classic/bridges/components';
 import { whenStarted } from '@classic/bridges/front-end';
-import { showSharepointFoldersTreeView } from '@classic/page/front-end-dialogs';
 import { tellFailure } from '@classic/dialogs/tell-failure';
-import { htmlLabel, TF } from '@classic/shell/labels';
+import { showSharepointFoldersTreeView } from '@classic/page/front-end-dialogs';
 import { pageView } from '@classic/page/page-view';
+import { htmlLabel, TF } from '@classic/shell/labels';
 import { getFirstExportInstance } from '@/lib/helpers/helpers';
-import { getQivRestUrl } from '@/lib/helpers/helpers-urls';
 import { $ } from '@/lib/mvc';
+import { getQivRestUrl } from '@/lib/urls';
 import { diffChannel } from '@/message-channels';
 
 /* The actions on several documents whose dialogs are the front-end's. */

@@ -1,8 +1,8 @@
 /* Completes "#hashtag", "!list" and "alias?" in the query fields of the server's pages. */
 import { ownerOf } from '@classic/shell/owner';
 import { settings } from '@classic/shell/settings';
-import { getQivRestUrl } from '@/lib/helpers/helpers-urls';
 import { $ } from '@/lib/mvc';
+import { getQivRestUrl } from '@/lib/urls';
 import Suggestions from '@/ui/core/suggestions';
 
 type Field = HTMLInputElement | HTMLTextAreaElement;

@@ -1,5 +1,5 @@
-import { addQuery } from '@/lib/helpers/helpers-urls';
 import { $ } from '@/lib/mvc';
+import { addQuery } from '@/lib/urls';
 import { settings } from '../settings';
 import { platformUrl } from './addresses';
 import {

@@ -1,4 +1,4 @@
-import { ownPictures } from '@/corvex/components/charts/own-pictures';
+import { ownPictures } from '@/corvex/helpers/own-pictures';
 import { lazy } from '@/lib/lazy';
 
 const loadExportChart = lazy(() => import('@/corvex/components/charts/export-chart'));

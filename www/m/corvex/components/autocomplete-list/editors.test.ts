@@ -1,9 +1,9 @@
 import { afterAll, afterEach, beforeAll, expect, it, vi } from 'vitest';
-import { startPlatform } from '../../../../../platform/testing';
 import App from '@/app';
 import Hashtags from '@/corvex/collections/hashtags.coll';
 import Tags from '@/corvex/collections/tags.coll';
-import '@/corvex/components/hashtag/hashtag-autocomplete/hashtags.editor';
+import { startPlatform } from '../../../../../platform/testing';
+import './hashtags.editor';
 import '@/corvex/stores/documents/capitalized-document.store';
 import { i18next } from '@/lib/i18n';
 import { Region, type AnyView } from '@/lib/mvc';

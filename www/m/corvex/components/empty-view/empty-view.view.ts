@@ -1,9 +1,9 @@
 import App from '@/app';
 import { Consts } from '@/consts';
-import { getVelquorUrl } from '@/lib/helpers/helpers-urls';
 import { html, htmlText, safeUrl } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type AnyModel, type ViewOptions } from '@/lib/mvc';
+import { getVelquorUrl } from '@/lib/urls';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 
 export interface EmptyStateOptions {

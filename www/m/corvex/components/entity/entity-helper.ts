@@ -9,7 +9,7 @@ import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { parseId, type Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
-import popupProxy from '@/ui/zelk/plugins/popup-proxy';
+import popupProxy from '@/ui/popups/popup-proxy';
 import type RelationsListHelper from './entity-drop-downs/entities-relations-list-helper';
 
 /* What other screens open about an entity. */

@@ -1,6 +1,6 @@
 import cytoscape, { type Core } from 'cytoscape';
-import { fetchDataUrl } from '@/lib/helpers/helpers-urls';
 import { isPhoneApp } from '@/lib/phone-bridge';
+import { fetchDataUrl } from '@/lib/urls';
 
 interface Renderer {
   /** Missing where nothing is drawn. */

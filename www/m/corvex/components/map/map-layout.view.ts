@@ -1,6 +1,6 @@
 import type { EChartsCoreOption } from '@/corvex/components/charts/chart-kit';
 import ChartKitView from '@/corvex/components/charts/chart-kit.view';
-import { sayIsDrawn } from '@/corvex/components/widget/widget-content.view';
+import { sayIsDrawn } from '@/corvex/helpers/say-is-drawn';
 import { html, noHtml, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';

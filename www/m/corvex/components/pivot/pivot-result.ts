@@ -1,6 +1,6 @@
+import type { Figure, Pivot } from '@/corvex/helpers/pivot';
 import { html, type Html } from '@/lib/html';
 import { currentLanguage, t } from '@/lib/i18n';
-import type { Figure, Pivot } from './pivot';
 
 /** The tables: plain, or with each figure set against those of the whole, of its row or of its column. */
 export const TABLES = {

@@ -1,12 +1,20 @@
 import Sortable from 'sortablejs';
 import type MainChartLayout from '@/corvex/components/charts/views/chart.view';
 import { GraphConsts } from '@/corvex/constants/graph';
+import {
+  attributesOf,
+  measuresOf,
+  pivot,
+  textOf,
+  valuesOf,
+  type Measure,
+  type Pivot,
+} from '@/corvex/helpers/pivot';
 import type { SheetRecord } from '@/lib/helpers/pivotator';
 import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy, type Lazy } from '@/lib/lazy';
 import { Model, View } from '@/lib/mvc';
-import { attributesOf, measuresOf, pivot, textOf, valuesOf, type Measure, type Pivot } from './pivot';
 import { drawTable, nameOf, TABLES } from './pivot-result';
 
 /** Where the attributes lie: what isn't used, and what makes the rows and the columns. */

@@ -1,6 +1,6 @@
 import '@/corvex/models/attachment.model';
-import { getQivRestUrl } from '@/lib/helpers/helpers-urls';
 import { modelFactory, type AnyModel } from '@/lib/mvc';
+import { getQivRestUrl } from '@/lib/urls';
 import { registerEditor } from '@/ui/form/registry';
 import UploadEditor from '@/ui/form/upload-editor';
 

@@ -8,11 +8,11 @@ import { useMetaSearch, type SearchParams } from '@/corvex/state-modules/meta-se
 import { useUserRequests } from '@/corvex/state-modules/meta-search/user-requests';
 import { Events } from '@/events';
 import { getConfig } from '@/lib/helpers/helpers';
-import { parseQueryString } from '@/lib/helpers/helpers-urls';
 import { cleanHtml, html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { CollectionView, View } from '@/lib/mvc';
+import { parseQueryString } from '@/lib/urls';
 import { createComponent, pinia, type ComponentHandle } from '@/lib/vue';
 import { mainChannel, ventChannel } from '@/message-channels';
 import ComponentInstanciate, { type ComponentAccess } from '@/ui/behaviors/ComponentInstanciate';

@@ -1,15 +1,8 @@
+import { sayIsDrawn } from '@/corvex/helpers/say-is-drawn';
 import type Widget from '@/corvex/models/widget/widget.model';
 import type { WidgetAttributes } from '@/corvex/models/widget/widget.model';
-import { Events } from '@/events';
-import { createCustomEvent } from '@/lib/helpers/helpers';
-import { View, type AnyView } from '@/lib/mvc';
+import { View } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-
-/** Tells whoever waits for a view, such as a page to be printed, that it is drawn. */
-export function sayIsDrawn(view: AnyView): void {
-  if (view.isDestroyed()) return;
-  view.el.dispatchEvent(createCustomEvent(Events.VIEW_RENDERED, { viewId: view.cid }, true));
-}
 
 /** The base of what widgets show. By default it is drawn as soon as it stands in the page. */
 export default class WidgetContentView<A extends WidgetAttributes = WidgetAttributes> extends View<

@@ -1,8 +1,8 @@
+import { sayIsDrawn } from '@/corvex/helpers/say-is-drawn';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
-import { sayIsDrawn } from './widget-content.view';
 
 /** Stands where a widget couldn't get what it fetches itself. */
 export default class WidgetFailureView extends View<{ retry(): void }> {

@@ -1,8 +1,8 @@
-import { ownPictures } from '@/corvex/components/charts/own-pictures';
+import { ownPictures } from '@/corvex/helpers/own-pictures';
 import type Dashboard from '@/corvex/models/dashboard.model';
 import { downloadFileAdvanced, type DownloadOptions } from '@/lib/helpers/helpers-files';
-import { getDynamicQivUrl, getQivRestUrl } from '@/lib/helpers/helpers-urls';
 import type { Id } from '@/lib/mvc';
+import { getDynamicQivUrl, getQivRestUrl } from '@/lib/urls';
 
 interface PdfOptions {
   lang?: string;

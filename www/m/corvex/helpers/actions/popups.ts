@@ -12,7 +12,7 @@ import type { DialogOptions } from '../helpers-dialogs';
 
 const loadDialogs = lazy(() => import('../helpers-dialogs'));
 const loadSidePopup = lazy(() => import('@/ui/SidePopup/SidePopup.module'));
-const loadPopupProxy = lazy(() => import('@/ui/zelk/plugins/popup-proxy'));
+const loadPopupProxy = lazy(() => import('@/ui/popups/popup-proxy'));
 const loadPreferences = lazy(() => import('@/corvex/components/user-preferences/user-preferences.view'));
 const loadRelevance = lazy(
   () => import('@/corvex/components/relevance/relevance-average-inline/relevance-average-inline.view'),

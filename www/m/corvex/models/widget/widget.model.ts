@@ -1,11 +1,11 @@
 import App from '@/app';
-import WidgetDocumentsList from '@/corvex/collections/widget-documents-list.coll';
 import Consts from '@/consts';
+import WidgetDocumentsList from '@/corvex/collections/widget-documents-list.coll';
+import type { DrawingExport } from '@/corvex/components/charts/export-chart';
 import { Events } from '@/events';
 import { lazy } from '@/lib/lazy';
 import { many, one, onlySet, RelationalModel, type Actions, type Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
-import type { DrawingExport } from '@/corvex/components/charts/export-chart';
 import { commandsOf } from '../commands';
 import type Dashboard from '../dashboard.model';
 
@@ -59,7 +59,7 @@ export interface WidgetOptions {
 }
 
 const runWithClassicForm = commandsOf(lazy(() => import('./widget-classic-form')));
-const run = commandsOf(lazy(() => import('./widget-commands')));
+const run = commandsOf(lazy(() => import('@/corvex/commands/widget-commands')));
 
 /** A block of a dashboard. */
 export default class Widget<A extends WidgetAttributes = WidgetAttributes> extends RelationalModel<

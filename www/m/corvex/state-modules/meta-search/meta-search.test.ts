@@ -1,14 +1,14 @@
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
-import { startPlatform } from '../../../../../platform/testing';
 import App from '@/app';
 import { Consts } from '@/consts';
+import { startPlatform } from '../../../../../platform/testing';
 import '@/corvex/stores/hashtag.store';
 import '@/corvex/stores/meta-search.store';
 import '@/corvex/stores/rubrique.store';
 import '@/corvex/stores/user.store';
 import '@/corvex/stores/user-request.store';
 import { Events } from '@/events';
-import { addUrlParams, parseQueryString } from '@/lib/helpers/helpers-urls';
+import { addUrlParams, parseQueryString } from '@/lib/urls';
 import { mainChannel, ventChannel } from '@/message-channels';
 import store from '../store';
 import { filterNamesOf } from './filters-bank';

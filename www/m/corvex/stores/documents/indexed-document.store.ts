@@ -1,9 +1,9 @@
+import Consts from '@/consts';
 import IndexedDocuments from '@/corvex/collections/documents/indexed-documents.coll';
 import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import IndexedDocument from '@/corvex/models/documents/indexed-document.model';
-import Consts from '@/consts';
 import { restUrl, type Id } from '@/lib/mvc';
-import { getQivRestUrl } from '@/lib/helpers/helpers-urls';
+import { getQivRestUrl } from '@/lib/urls';
 import { mainChannel } from '@/message-channels';
 import Store, {
   type FailedResponse,

@@ -1,10 +1,8 @@
 import type { RouteRecordRaw } from 'vue-router';
 import { lazy } from '@/lib/lazy';
+import { addressOf } from '../address';
 import toc, { type TocItem } from '../assets/pages';
 import DocPage from '../components/DocPage.vue';
-
-/** The address of an entry; one without a path of its own shares that of its parent. */
-export const addressOf = (base: string, { path }: TocItem) => (path === undefined ? base : `${base}/${path}`);
 
 export function pageRoutes(items: TocItem[], base = ''): RouteRecordRaw[] {
   return items.flatMap((item) => {

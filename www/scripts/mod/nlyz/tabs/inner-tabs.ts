@@ -10,8 +10,8 @@ import { byId, whenPresent } from '@classic/shell/nodes';
 import { ownerOf } from '@classic/shell/owner';
 import type { Tab, TabOptions } from '@classic/shell/tabs/tab';
 import { TabView } from '@classic/shell/tabs/tab-view';
-import { decodeText } from '@/lib/helpers/helpers-urls';
 import { html, serverHtml } from '@/lib/html';
+import { decodeText } from '@/lib/urls';
 import type { Nlyz } from '../analysis';
 import type { InnerTabPayload } from '../protocol';
 

@@ -7,8 +7,8 @@ import { change } from '@classic/shell/io/ask';
 import { stringifyRequest } from '@classic/shell/io/query';
 import { htmlLabel } from '@classic/shell/labels';
 import { byId } from '@classic/shell/nodes';
-import { addQuery } from '@/lib/helpers/helpers-urls';
 import { html } from '@/lib/html';
+import { addQuery } from '@/lib/urls';
 import type { Nlyz } from '../analysis';
 
 /** Choosing the criterion again makes the server count again. */

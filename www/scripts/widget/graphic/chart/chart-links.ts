@@ -1,7 +1,7 @@
 import { platformUrl } from '@classic/shell/io/addresses';
 import { openWindow } from '@classic/shell/windows';
-import { decodeText } from '@/lib/helpers/helpers-urls';
 import { safeUrl } from '@/lib/html';
+import { decodeText } from '@/lib/urls';
 import { runOn } from '../drawing';
 import { callGlobal } from '../globals';
 

@@ -1,7 +1,7 @@
-import ModalAcceptView from '@/corvex/components/modal-generic/views/modal-accept.view';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import FlatButton from '@/ui/Button/FlatButton.view';
+import ModalAcceptView from './modal-accept.view';
 
 const UNAUTHORIZED = 401;
 

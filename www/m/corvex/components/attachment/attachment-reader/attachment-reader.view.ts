@@ -1,10 +1,10 @@
 import type Attachment from '@/corvex/models/attachment.model';
-import { downloadFileBasic } from '@/lib/helpers/helpers-files';
 import { showFullScreen } from '@/lib/helpers/helpers';
-import { getDynamicUrl } from '@/lib/helpers/helpers-urls';
+import { downloadFileBasic } from '@/lib/helpers/helpers-files';
 import { html, safeUrl, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
+import { getDynamicUrl } from '@/lib/urls';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 
 interface ReaderOptions {

@@ -1,5 +1,5 @@
-import { sayIsDrawn } from '@/corvex/components/widget/widget-content.view';
 import { Consts } from '@/consts';
+import { sayIsDrawn } from '@/corvex/helpers/say-is-drawn';
 import { Events } from '@/events';
 import { html, noHtml, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';

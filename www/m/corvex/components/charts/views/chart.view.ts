@@ -1,3 +1,4 @@
+import { Consts } from '@/consts';
 import ChartsTranslator from '@/corvex/components/charts-translator/charts-translator';
 import type {
   Category,
@@ -6,9 +7,8 @@ import type {
   ClickLinks,
 } from '@/corvex/components/charts-translator/graph-record';
 import { fillPeriods, periodOf } from '@/corvex/components/charts-translator/periods';
-import { sayIsDrawn } from '@/corvex/components/widget/widget-content.view';
 import { GraphConsts } from '@/corvex/constants/graph';
-import { Consts } from '@/consts';
+import { sayIsDrawn } from '@/corvex/helpers/say-is-drawn';
 import { Events } from '@/events';
 import { formatUnixTimestamp } from '@/lib/helpers/helpers-dates';
 import { formatAxisValue, formatTooltipValue } from '@/lib/helpers/helpers-graphs';
@@ -16,6 +16,7 @@ import { html, noHtml, type Html } from '@/lib/html';
 import { currentLanguage, t } from '@/lib/i18n';
 import { $, type AnyModel, type Bindings, type Id } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
+import type { EChartsType } from '../chart-kit';
 import {
   getConfiguredColors,
   getSkinBackground,
@@ -23,7 +24,6 @@ import {
   isColorOverriden,
   isSkinDark,
 } from '../chart-kit-theme';
-import type { EChartsType } from '../chart-kit';
 import ChartKitView from '../chart-kit.view';
 import type {
   ChartData,

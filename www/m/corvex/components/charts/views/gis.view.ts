@@ -1,5 +1,5 @@
 import type { DataPoint } from '@classic/widget/graphic/map/data-point';
-import { sayIsDrawn } from '@/corvex/components/widget/widget-content.view';
+import { sayIsDrawn } from '@/corvex/helpers/say-is-drawn';
 import { loadClassicUnit } from '@/lib/classic';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';

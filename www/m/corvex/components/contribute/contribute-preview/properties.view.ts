@@ -10,7 +10,7 @@ import type { Chosen } from '@/ui/form/chosen-chips';
 import Form, { type Schema, type Values } from '@/ui/form/form.view';
 import { View } from '@/lib/mvc';
 import type { ContributionContext } from '../contribution';
-import { sectionField } from '../section-field';
+import { sectionField } from '@/corvex/components/contribute-settings/section-field';
 import { choosesHashtags, choosesSections, choosesStatus, specificHashtags } from './choices';
 
 const SECTIONS = 'main:contribute.preview.form.label.rubrique';

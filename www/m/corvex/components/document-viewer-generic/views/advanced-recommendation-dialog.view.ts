@@ -1,8 +1,8 @@
 import '@/corvex/stores/documents/capitalized-document.store';
 import '@/corvex/stores/user.store';
-import { getQivRestUrl } from '@/lib/helpers/helpers-urls';
 import { t } from '@/lib/i18n';
 import { $, type Id } from '@/lib/mvc';
+import { getQivRestUrl } from '@/lib/urls';
 import { mainChannel } from '@/message-channels';
 import '@/ui/form/editors/rich-text.editor';
 import type { Schema, Values } from '@/ui/form/form.view';

@@ -2,13 +2,13 @@ import type Attachment from '@/corvex/models/attachment.model';
 import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import type Document from '@/corvex/models/documents/document.model';
 import { downloadFileBasic, formatFileSize } from '@/lib/helpers/helpers-files';
-import { getDynamicUrl } from '@/lib/helpers/helpers-urls';
 import { html, safeUrl } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { CollectionView, View, type Collection, type Id } from '@/lib/mvc';
+import { getDynamicUrl } from '@/lib/urls';
 import { mainChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
-import dialog from '@/ui/zelk/plugins/dialog';
+import dialog from '@/ui/popups/dialog';
 import { openLocalWindow } from '../../../helpers/actions/pages';
 import { canFetchVideos } from '../videos';
 

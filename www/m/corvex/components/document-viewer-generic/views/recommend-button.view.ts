@@ -1,10 +1,10 @@
 import { openLocalWindow } from '@/corvex/helpers/actions/pages';
 import type CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import { getConfig } from '@/lib/helpers/helpers';
-import { addUrlParams, getDynamicQivUrl } from '@/lib/helpers/helpers-urls';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
+import { addUrlParams, getDynamicQivUrl } from '@/lib/urls';
 import { imgMenuChannel } from '@/message-channels';
 import FlatButton from '@/ui/Button/FlatButton.view';
 import FontIcon from '@/ui/Icon/FontIcon.view';

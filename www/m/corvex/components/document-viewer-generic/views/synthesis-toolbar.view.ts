@@ -1,11 +1,11 @@
+import { openLocalWindow } from '@/corvex/helpers/actions/pages';
 import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import type Document from '@/corvex/models/documents/document.model';
-import { openLocalWindow } from '@/corvex/helpers/actions/pages';
 import { getConfig } from '@/lib/helpers/helpers';
-import { addUrlParams, getDynamicQivUrl, getQivRestUrl } from '@/lib/helpers/helpers-urls';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { $, parseId, type Id } from '@/lib/mvc';
+import { addUrlParams, getDynamicQivUrl, getQivRestUrl } from '@/lib/urls';
 import { docToolbarChannel, mainChannel, ventChannel } from '@/message-channels';
 import Dialog from '@/ui/Dialog/Dialog.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';

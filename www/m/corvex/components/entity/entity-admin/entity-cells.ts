@@ -2,9 +2,9 @@ import App from '@/app';
 import CheckAvatarCell from '@/corvex/components/grid-generic/cells/check-avatar-cell.view';
 import GridCell from '@/corvex/components/grid-generic/cells/grid-cell.view';
 import type Entity from '@/corvex/models/entity.model';
-import { getVelquorUrl } from '@/lib/helpers/helpers-urls';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import { getVelquorUrl } from '@/lib/urls';
 import EntityAvatar from '../entity-avatar/entity-avatar.view';
 import { levelIcon } from '../entity-completeness/levels';
 

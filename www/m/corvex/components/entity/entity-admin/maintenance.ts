@@ -1,10 +1,10 @@
 /** What administrators ask of the knowledge base's index and graph service. The dynamic pages do it, not the stores. */
 import { loadQivClassic } from '@/lib/classic';
-import { getDynamicQivUrl } from '@/lib/helpers/helpers-urls';
 import { t } from '@/lib/i18n';
 import { $ } from '@/lib/mvc';
+import { getDynamicQivUrl } from '@/lib/urls';
+import dialog from '@/ui/popups/dialog';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import dialog from '@/ui/zelk/plugins/dialog';
 
 interface PageAnswer {
   respType?: string;

@@ -1,9 +1,9 @@
 import { Consts } from '@/consts';
 import type { EntityType } from '@/corvex/models/entity.model';
-import { getDefaultEntityTypeAvatarUrl } from '@/lib/helpers/helpers-urls';
 import { html, safeUrl } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { Model, View } from '@/lib/mvc';
+import { getDefaultEntityTypeAvatarUrl } from '@/lib/urls';
 
 interface TypeSelectorOptions {
   /** The field of `model` that holds the first choice. */

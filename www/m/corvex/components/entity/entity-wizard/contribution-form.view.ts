@@ -1,7 +1,7 @@
 import {
   getFormContributeSchema,
   initContributeForm,
-} from '@/corvex/components/contribute/contribute-settings/contribute-settings';
+} from '@/corvex/components/contribute-settings/contribute-settings';
 import type Dashboard from '@/corvex/models/dashboard.model';
 import Form, { type Schema } from '@/ui/form/form.view';
 

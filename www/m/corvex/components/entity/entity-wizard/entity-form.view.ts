@@ -1,6 +1,6 @@
 import App from '@/app';
 import { Consts } from '@/consts';
-import '@/corvex/components/hashtag/hashtag-autocomplete/hashtags.editor';
+import '@/corvex/components/autocomplete-list/hashtags.editor';
 import type Hashtags from '@/corvex/collections/hashtags.coll';
 import '@/corvex/components/upload/avatar-uploader.editor';
 import type Entity from '@/corvex/models/entity.model';

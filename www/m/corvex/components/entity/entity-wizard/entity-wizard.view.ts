@@ -1,5 +1,5 @@
 import { changeChartKitTheme } from '@/corvex/components/charts/chart-kit-theme';
-import { CONTRIBUTION_FIELDS } from '@/corvex/components/contribute/contribute-settings/contribute-settings';
+import { CONTRIBUTION_FIELDS } from '@/corvex/components/contribute-settings/contribute-settings';
 import { arePagesOpenToContributions } from '@/corvex/helpers/helpers-contribute';
 import Dashboard from '@/corvex/models/dashboard.model';
 import type Entity from '@/corvex/models/entity.model';

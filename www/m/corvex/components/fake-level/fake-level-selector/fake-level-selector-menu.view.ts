@@ -1,10 +1,10 @@
-import { html } from '@/lib/html';
-import { View } from '@/lib/mvc';
 import {
   NO_LEVEL,
   type FakeLevelRoot,
   type default as FakeLevelSelectorController,
-} from './fake-level-selector.controller';
+} from '@/corvex/helpers/fake-levels';
+import { html } from '@/lib/html';
+import { View } from '@/lib/mvc';
 
 interface FakeLevelMenuOptions {
   controller: FakeLevelSelectorController;

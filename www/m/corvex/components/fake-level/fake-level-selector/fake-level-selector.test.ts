@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import FakeLevelSelectorController from '@/corvex/helpers/fake-levels';
 import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import { Region } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import FakeLevelSelectorController from './fake-level-selector.controller';
 import FakeLevelSelector from './fake-level-selector.view';
 
 let region: Region;

@@ -1,3 +1,4 @@
+import FakeLevelSelectorController, { type FakeLevelRoot } from '@/corvex/helpers/fake-levels';
 import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
@@ -5,7 +6,6 @@ import { View, type Id } from '@/lib/mvc';
 import Menu from '@/ui/Menu/Menu.view';
 import RichTooltip from '@/ui/Tooltip/RichTooltip.view';
 import FakeLevelSelectorMenuView from './fake-level-selector-menu.view';
-import FakeLevelSelectorController, { type FakeLevelRoot } from './fake-level-selector.controller';
 
 interface FakeLevelSelectorOptions {
   documentId: Id;

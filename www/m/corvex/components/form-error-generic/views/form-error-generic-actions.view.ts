@@ -1,4 +1,4 @@
-import ModalAcceptView from '@/corvex/components/modal-generic/views/modal-accept.view';
+import ModalAcceptView from '@/corvex/components/alert-generic/views/modal-accept.view';
 
 export default class FormErrorGenericActionsView extends ModalAcceptView {
   label() {

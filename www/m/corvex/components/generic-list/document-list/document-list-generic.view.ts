@@ -1,11 +1,10 @@
 import { Consts, type TypeName } from '@/consts';
-import { sayIsDrawn } from '@/corvex/components/widget/widget-content.view';
+import { sayIsDrawn } from '@/corvex/helpers/say-is-drawn';
 import type Document from '@/corvex/models/documents/document.model';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
-import type { AnyModel, ViewClass } from '@/lib/mvc';
-import { View } from '@/lib/mvc';
 import { t } from '@/lib/i18n';
+import { type AnyModel, View, type ViewClass } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
 import GenericListView, { type GenericListOptions } from '../generic-list.view';
 import ArticleGeneric, { type ArticleConfig, type ArticleOptions } from './article-generic.view';

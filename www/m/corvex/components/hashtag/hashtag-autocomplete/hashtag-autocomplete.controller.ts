@@ -1,13 +1,13 @@
 import '@/corvex/stores/hashtag.store';
+import App from '@/app';
 import { Consts } from '@/consts';
 import Hashtags from '@/corvex/collections/hashtags.coll';
-import type Hashtag from '@/corvex/models/hashtag.model';
 import type HashtagGroup from '@/corvex/models/hashtag-group.model';
-import App from '@/app';
+import type Hashtag from '@/corvex/models/hashtag.model';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
-import { getQivRestUrl } from '@/lib/helpers/helpers-urls';
 import { t } from '@/lib/i18n';
 import { $, Collection, MnObject, type Id } from '@/lib/mvc';
+import { getQivRestUrl } from '@/lib/urls';
 import { mainChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 

@@ -1,7 +1,7 @@
 import { html } from '@/lib/html';
 import type { AnyView } from '@/lib/mvc';
+import popupProxy from '@/ui/popups/popup-proxy';
 import ZELKComponent from '@/ui/zelk/core/component';
-import popupProxy from '@/ui/zelk/plugins/popup-proxy';
 import HashtagAutocompleteController, { type HashtagPickerProps } from './hashtag-autocomplete.controller';
 import QueryFieldView from './query-field.view';
 import QueryPopupView from './query-popup.view';

@@ -1,6 +1,6 @@
 import '@/corvex/components/upload/avatar-uploader.editor';
-import { getImageUrl } from '@/lib/helpers/helpers-urls';
 import { Model } from '@/lib/mvc';
+import { getImageUrl } from '@/lib/urls';
 import '@/ui/form/editors/rich-text.editor';
 import Form from '@/ui/form/form.view';
 

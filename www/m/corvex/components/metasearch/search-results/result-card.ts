@@ -5,10 +5,10 @@ import Newsletter from '@/corvex/models/newsletter.model';
 import type PublishedTopic from '@/corvex/models/published-topic.model';
 import type Widget from '@/corvex/models/widget/widget.model';
 import { displayAvatar, displayCompanyLogo, formatTimestamp } from '@/lib/helpers/helpers-templates';
-import { getVelquorUrl } from '@/lib/helpers/helpers-urls';
 import { html, safeUrl, type Html, type HtmlValue } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import type { AnyModel } from '@/lib/mvc';
+import { getVelquorUrl } from '@/lib/urls';
 import { dashboardOf } from './result-links';
 
 export interface CardOptions {

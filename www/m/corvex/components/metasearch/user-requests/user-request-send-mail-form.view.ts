@@ -1,9 +1,9 @@
 import { search } from '@/corvex/helpers/helpers-search';
 import type UserRequest from '@/corvex/models/user-request.model';
-import { parseQueryString } from '@/lib/helpers/helpers-urls';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
+import { parseQueryString } from '@/lib/urls';
 import { mainChannel } from '@/message-channels';
 import Form from '@/ui/form/form.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';

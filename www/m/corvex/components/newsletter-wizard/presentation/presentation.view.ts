@@ -28,7 +28,7 @@ import {
   type DesignOptions,
 } from './designs';
 import MarginalsForm, { MARGINALS_FIELDS } from './marginals-form.view';
-import PresentationForm from './presentation-form.view';
+import PresentationForm from '../presentation-form.view';
 import PreviewPaneView from './preview-pane.view';
 import SkinListView from './skin-list.view';
 import TemplateListView from './template-list.view';

@@ -1,4 +1,4 @@
-import '@/corvex/components/hashtag/hashtag-autocomplete/hashtags.editor';
+import '@/corvex/components/autocomplete-list/hashtags.editor';
 import '@/corvex/components/treeview/treeview-select.editor';
 import type { Dayjs } from '@/lib/dates';
 import { t } from '@/lib/i18n';
@@ -6,7 +6,7 @@ import '@/ui/form/editors/date.editor';
 import '@/ui/form/editors/view-wrapper.editor';
 import type { Fieldset } from '@/ui/form/form.view';
 import type { Schema } from '@/ui/form/schema';
-import NewsletterFormView from '../views/newsletter-form.view';
+import NewsletterFormView from '../newsletter-form.view';
 import { calculateNextSend, usesHour, usesWeekDay } from './next-send';
 import NextSend from './next-send.view';
 

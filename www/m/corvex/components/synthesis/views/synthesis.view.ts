@@ -1,11 +1,11 @@
-import { getClassicController } from '@/lib/classic';
 import { openLocalWindow } from '@/corvex/helpers/actions/pages';
 import CapitalizedDocument, { type Annex } from '@/corvex/models/documents/capitalized-document.model';
-import { getDynamicQivUrl } from '@/lib/helpers/helpers-urls';
+import { getClassicController } from '@/lib/classic';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { $, Collection, Model, View, type Id } from '@/lib/mvc';
 import { isPhoneApp } from '@/lib/phone-bridge';
+import { getDynamicQivUrl } from '@/lib/urls';
 import { docToolbarChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';

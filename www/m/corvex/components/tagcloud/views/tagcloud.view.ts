@@ -1,6 +1,6 @@
 import { getSkinBackground, isSkinDark } from '@/corvex/components/charts/chart-kit-theme';
 import EmptyWidgetError from '@/corvex/components/widget/empty-widget.error';
-import { sayIsDrawn } from '@/corvex/components/widget/widget-content.view';
+import { sayIsDrawn } from '@/corvex/helpers/say-is-drawn';
 import type Widget from '@/corvex/models/widget/widget.model';
 import { Events } from '@/events';
 import { html } from '@/lib/html';

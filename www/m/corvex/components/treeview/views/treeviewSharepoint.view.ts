@@ -1,10 +1,10 @@
 import App from '@/app';
 import { Events } from '@/events';
 import { loadQivClassic } from '@/lib/classic';
-import { getQivRestUrl } from '@/lib/helpers/helpers-urls';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { $, View, type Id } from '@/lib/mvc';
+import { getQivRestUrl } from '@/lib/urls';
 import { ventChannel } from '@/message-channels';
 import Chip from '@/ui/Chip/Chip.view';
 import ChipList from '@/ui/Chip/ChipList.view';

@@ -1,8 +1,8 @@
 import { Events } from '@/events';
-import { getCropPathFromImage } from '@/lib/helpers/helpers-urls';
 import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
+import { getCropPathFromImage } from '@/lib/urls';
 import { ventChannel } from '@/message-channels';
 import FlatButton from '@/ui/Button/FlatButton.view';
 import openCropEditor from '../open-crop-editor';

@@ -1,8 +1,9 @@
 import EmptyWidgetView from '@/corvex/components/empty-view/empty-widget.view';
+import { sayIsDrawn } from '@/corvex/helpers/say-is-drawn';
 import { Events } from '@/events';
 import { cleanHtml, html, type Html } from '@/lib/html';
 import { ventChannel } from '@/message-channels';
-import WidgetContentView, { sayIsDrawn } from '../widget-content.view';
+import WidgetContentView from '../widget-content.view';
 import { createObservation } from './chart-observation.view';
 import {
   magnitude,

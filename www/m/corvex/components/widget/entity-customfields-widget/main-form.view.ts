@@ -6,7 +6,7 @@ import { View } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import '@/ui/form/editors/list.editor';
-import '@/ui/form/editors/object.editor';
+import '@/ui/form/object.editor';
 import '@/ui/form/editors/rich-text.editor';
 import Form, { type Schema, type Values } from '@/ui/form/form.view';
 import {

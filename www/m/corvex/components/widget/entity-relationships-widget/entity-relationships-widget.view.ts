@@ -1,13 +1,14 @@
+import { Consts } from '@/consts';
 import EmptyWidgetView from '@/corvex/components/empty-view/empty-widget.view';
 import LoaderView from '@/corvex/components/loader/views/loader.view';
+import { sayIsDrawn } from '@/corvex/helpers/say-is-drawn';
 import type Entity from '@/corvex/models/entity.model';
-import { Consts } from '@/consts';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { lazy, type Lazy } from '@/lib/lazy';
 import type { AnyView } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
-import WidgetContentView, { sayIsDrawn } from '../widget-content.view';
+import WidgetContentView from '../widget-content.view';
 import WidgetFailureView from '../widget-failure.view';
 import type { DisplayMode, Filters, RelationshipsAttributes, RelationshipsOptions } from './relationships';
 

@@ -1,7 +1,8 @@
+import { sayIsDrawn } from '@/corvex/helpers/say-is-drawn';
 import type { WidgetAttributes } from '@/corvex/models/widget/widget.model';
-import { getDynamicUrl } from '@/lib/helpers/helpers-urls';
 import { cleanHtml, html, safeUrl } from '@/lib/html';
-import WidgetContentView, { sayIsDrawn } from '../widget-content.view';
+import { getDynamicUrl } from '@/lib/urls';
+import WidgetContentView from '../widget-content.view';
 
 export interface ImageAttributes extends WidgetAttributes {
   src: string;

@@ -1,9 +1,10 @@
 import EntitiesListView from '@/corvex/components/generic-list/entities-list/entities-list.view';
 import LoaderView from '@/corvex/components/loader/views/loader.view';
+import { sayIsDrawn } from '@/corvex/helpers/say-is-drawn';
 import type { WidgetAttributes } from '@/corvex/models/widget/widget.model';
 import { html } from '@/lib/html';
 import { mainChannel } from '@/message-channels';
-import WidgetContentView, { sayIsDrawn } from '../widget-content.view';
+import WidgetContentView from '../widget-content.view';
 import WidgetFailureView from '../widget-failure.view';
 
 export interface RecentEntitiesAttributes extends WidgetAttributes {

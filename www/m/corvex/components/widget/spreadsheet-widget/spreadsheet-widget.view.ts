@@ -1,9 +1,10 @@
 import PivotTableView from '@/corvex/components/pivot/pivot-table.view';
+import { sayIsDrawn } from '@/corvex/helpers/say-is-drawn';
 import { getQivConfigValue } from '@/lib/helpers/helpers-config';
 import { normalizeSheet, smartConf } from '@/lib/helpers/pivotator';
 import { html } from '@/lib/html';
 import { mainChannel } from '@/message-channels';
-import WidgetContentView, { sayIsDrawn } from '../widget-content.view';
+import WidgetContentView from '../widget-content.view';
 import { writeCell } from './figures';
 import { gridOf, readWorkbook, sizeOf, type SpreadsheetAttributes, type Workbook } from './workbook';
 

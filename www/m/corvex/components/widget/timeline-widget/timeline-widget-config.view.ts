@@ -1,7 +1,7 @@
 import { t } from '@/lib/i18n';
 import '@/ui/form/editors/date.editor';
 import '@/ui/form/editors/list.editor';
-import '@/ui/form/editors/object.editor';
+import '@/ui/form/object.editor';
 import type { Schema } from '@/ui/form/form.view';
 import WidgetConfigView from '../widget-config.view';
 

@@ -1,5 +1,5 @@
 import { Consts } from '@/consts';
-import FakeLevels from '@/corvex/components/fake-level/fake-level-selector/fake-level-selector.controller';
+import FakeLevels from '@/corvex/helpers/fake-levels';
 import { getConfig } from '@/lib/helpers/helpers';
 import { t } from '@/lib/i18n';
 import type { FilterBank } from '../filter-bank';

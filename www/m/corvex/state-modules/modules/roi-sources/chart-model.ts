@@ -1,8 +1,8 @@
 /* How the monitoring's figures are drawn: which attributes make rows and columns, and with which chart. */
 import { Consts } from '@/consts';
 import type MainChartLayout from '@/corvex/components/charts/views/chart.view';
-import { pivot } from '@/corvex/components/pivot/pivot';
 import { GraphConsts } from '@/corvex/constants/graph';
+import { pivot } from '@/corvex/helpers/pivot';
 import { lazy, type Lazy } from '@/lib/lazy';
 import type { NormalizedRow, ValueType } from './rows';
 

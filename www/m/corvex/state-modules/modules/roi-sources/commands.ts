@@ -1,9 +1,9 @@
 /* What the monitoring asks of the classic pages: dialogs about one source, and the upkeep of its services. */
 import '@/corvex/stores/source.store';
 import { loadClassicUnit } from '@/lib/classic';
-import { getDynamicQivUrl } from '@/lib/helpers/helpers-urls';
 import { t } from '@/lib/i18n';
 import { $, type Id } from '@/lib/mvc';
+import { getDynamicQivUrl } from '@/lib/urls';
 import { mainChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 

@@ -1,9 +1,9 @@
 import type SourceType from '@/corvex/models/source-type.model';
 import { callServer } from '@/corvex/stores/server-call';
 import { extendClass } from '@/lib/extensions';
-import { getProxyRestUrl } from '@/lib/helpers/helpers-urls';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import { getProxyRestUrl } from '@/lib/urls';
 import Editor from '@/ui/form/editor';
 import { registerEditor } from '@/ui/form/registry';
 import type { Validator } from '@/ui/form/schema';

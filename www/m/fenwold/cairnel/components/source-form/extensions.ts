@@ -1,9 +1,9 @@
 import { Definitions } from '@/lib/extensions';
-import { addPathName, getCairnelProxyUrl } from '@/lib/helpers/helpers-urls';
 import { t } from '@/lib/i18n';
 import { loadScript } from '@/lib/load-file';
+import { addPathName, getCairnelProxyUrl } from '@/lib/urls';
 import SourceComplexLogin from './complex-login.editor';
-import GenericFormView from './views/generic-form.view';
+import GenericFormView from './generic-form.view';
 
 /** What of ours a server's script may name among its needs. */
 const PROVIDED = new Map<string, unknown>([

@@ -3,7 +3,7 @@ import App from '@/app';
 import SourceType from '@/corvex/models/source-type.model';
 import Source from '@/corvex/models/source.model';
 import { $ } from '@/lib/mvc';
-import GenericFormView from './views/generic-form.view';
+import GenericFormView from './generic-form.view';
 
 const TypeForm = GenericFormView.extend({
   getSchemaDefinition: () => ({ name: {}, password: { type: 'Password' } }),

@@ -1,4 +1,5 @@
-import WidgetContentView, { sayIsDrawn } from '@/corvex/components/widget/widget-content.view';
+import WidgetContentView from '@/corvex/components/widget/widget-content.view';
+import { sayIsDrawn } from '@/corvex/helpers/say-is-drawn';
 import type { WidgetAttributes } from '@/corvex/models/widget/widget.model';
 import { loadClassicUnit, loadClassicUnitsByName } from '@/lib/classic';
 import { html } from '@/lib/html';

@@ -4,9 +4,9 @@ import type AddressBookContact from '@/corvex/models/address-book-contact.model'
 import AddressBookGroup from '@/corvex/models/address-book-group.model';
 import { step } from '@/corvex/stores/store';
 import { csvLine } from '@/lib/helpers/csv';
-import { getQivRestUrl } from '@/lib/helpers/helpers-urls';
 import { currentLanguage } from '@/lib/i18n';
 import { $, MnObject, PageableCollection, type Collection, type Id, type Model } from '@/lib/mvc';
+import { getQivRestUrl } from '@/lib/urls';
 import { mainChannel } from '@/message-channels';
 import type { Violation } from '@/ui/form/form.view';
 

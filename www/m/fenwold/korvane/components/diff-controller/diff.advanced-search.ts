@@ -1,9 +1,9 @@
 import Bouquets from '@/corvex/collections/bouquets.coll';
+import FakeLevelSelectorController from '@/corvex/helpers/fake-levels';
 import { loadClassicUnit } from '@/lib/classic';
-import { decodeText } from '@/lib/helpers/helpers-urls';
 import { t } from '@/lib/i18n';
+import { decodeText } from '@/lib/urls';
 import { diffChannel } from '@/message-channels';
-import FakeLevelSelectorController from '@/corvex/components/fake-level/fake-level-selector/fake-level-selector.controller';
 // It has to listen before this registers.
 import './diff.controller';
 import { isEmpty, valuesOf, type Filter, type StoredFilters } from './filters';

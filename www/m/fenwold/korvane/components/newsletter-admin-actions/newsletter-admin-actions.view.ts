@@ -5,8 +5,8 @@ import { cleanHtml, html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type Id } from '@/lib/mvc';
 import { iconButton } from '@/ui/core/icon-button';
+import popupProxy from '@/ui/popups/popup-proxy';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import popupProxy from '@/ui/zelk/plugins/popup-proxy';
 import copyToClipboard from '@/ui/zelk/utils/copy-to-clipboard';
 import MoreMenu, { type MenuKey, type Offers } from './more-menu.view';
 

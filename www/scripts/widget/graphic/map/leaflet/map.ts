@@ -1,9 +1,9 @@
+import { Control, DomEvent, GridLayer, Map as LeafletMap, Popup, TileLayer, type Coords } from 'leaflet';
 import { T } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
 import { Owner } from '@classic/shell/owner';
 import { settings } from '@classic/shell/settings';
-import { Control, DomEvent, GridLayer, Map as LeafletMap, Popup, TileLayer, type Coords } from 'leaflet';
-import { ownPictures } from '@/corvex/components/charts/own-pictures';
+import { ownPictures } from '@/corvex/helpers/own-pictures';
 import { cleanHtml, html } from '@/lib/html';
 import type { Area, Position } from '../geography';
 import type { Marker, MarkerOptions, ServiceMap, TileOptions } from '../map-service';

@@ -1,6 +1,5 @@
 import type Source from '@/corvex/models/source.model';
-import type { FailedResponse } from '@/corvex/stores/store';
-import { step } from '@/corvex/stores/store';
+import { type FailedResponse, step } from '@/corvex/stores/store';
 import { Events } from '@/events';
 import { getConfig } from '@/lib/helpers/helpers';
 import { html } from '@/lib/html';
@@ -10,7 +9,7 @@ import { mainChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import { host } from '../../../host';
 import { loadSourceTypeForm, NoFormError } from '../extensions';
-import type { CatalogueRights, default as GenericFormView } from './generic-form.view';
+import type { CatalogueRights, default as GenericFormView } from '../generic-form.view';
 
 /** Shows the form that the source server has for a source's type, and saves it. */
 export default class SourceFormFactoryView extends View<object, Source> {

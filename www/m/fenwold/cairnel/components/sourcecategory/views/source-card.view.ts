@@ -1,10 +1,10 @@
 import { Consts } from '@/consts';
 import type SourceCategory from '@/corvex/models/source-category.model';
 import type SourceType from '@/corvex/models/source-type.model';
-import { getVelquorUrl } from '@/lib/helpers/helpers-urls';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
+import { getVelquorUrl } from '@/lib/urls';
 import { iconButton } from '@/ui/core/icon-button';
 import { userCanCreate } from '../../../distant-config';
 import { browse, openNewSourceForm } from '../../../host';

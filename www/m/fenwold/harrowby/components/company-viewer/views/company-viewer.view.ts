@@ -3,10 +3,10 @@ import type Company from '@/corvex/models/company.model';
 import { NETWORKS } from '@/corvex/models/company.model';
 import { Events } from '@/events';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
-import { addHttpIfneeded } from '@/lib/helpers/helpers-urls';
 import { html, safeUrl, type Html } from '@/lib/html';
 import { i18next, t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
+import { addHttpIfneeded } from '@/lib/urls';
 import { mainChannel, ventChannel } from '@/message-channels';
 import { CompanyFiguresView, CompanyNewsView } from './company-panels.view';
 

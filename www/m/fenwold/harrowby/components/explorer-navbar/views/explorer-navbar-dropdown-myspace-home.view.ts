@@ -1,9 +1,9 @@
 import { Events } from '@/events';
+import { getMyPages, type MyPage } from '@/fenwold/harrowby/components/menu-entries/my-pages';
 import { html } from '@/lib/html';
 import { CollectionView, Collection, View, type Model } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
 import { makePressable } from '@/ui/core/press';
-import { getMyPages, type MyPage } from '../my-pages';
 
 class EntryView extends View<object, Model<MyPage>> {
   tagName() {

@@ -2,6 +2,7 @@ import App from '@/app';
 import { Consts } from '@/consts';
 import QuickSearchView from '@/corvex/components/metasearch/quick-search/quick-search.view';
 import { Events } from '@/events';
+import { createSectionEntries } from '@/fenwold/harrowby/components/menu-entries/section-entries';
 import { getConfig } from '@/lib/helpers/helpers';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
@@ -11,7 +12,6 @@ import { mainChannel, metasearchChannel, ventChannel } from '@/message-channels'
 import routes from '../../../constants/routes';
 import type { MenuParams } from '../../main-layout/views/main-layout.view';
 import NotificationsButton from '../../notifications/notifications-button.view';
-import { createSectionEntries } from '../section-entries';
 import ExplorerNavbarDropdownView from './explorer-navbar-dropdown.view';
 import NavbarView from './navbar.view';
 import { MySpaceDropdownView, OnboardDropdownView } from './tabs';

@@ -1,7 +1,7 @@
 import { Events } from '@/events';
+import type { MyPage } from '@/fenwold/harrowby/components/menu-entries/my-pages';
 import type { Model } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
-import type { MyPage } from '../../explorer-navbar/my-pages';
 import MenuEntryView from './menu-entry.view';
 
 /** One of the user's own pages. */

@@ -1,12 +1,15 @@
 import { Consts } from '@/consts';
 import type Dashboard from '@/corvex/models/dashboard.model';
 import { Events } from '@/events';
+import {
+  getFollowedTopics,
+  type FollowedSection,
+} from '@/fenwold/harrowby/components/menu-entries/followed-topics';
 import { getRandomColorById } from '@/lib/helpers/helpers';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type AnyModel, type Collection } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
-import { getFollowedTopics, type FollowedSection } from '../../explorer-navbar/followed-topics';
 
 /** The topics that the user follows, by section and group. */
 export default class FollowMenuView extends View<object, AnyModel, Collection> {

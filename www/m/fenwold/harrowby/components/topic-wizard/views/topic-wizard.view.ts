@@ -1,9 +1,9 @@
-import { CONTRIBUTION_FIELDS } from '@/corvex/components/contribute/contribute-settings/contribute-settings';
-import GenericWizardView, { type WizardOptions } from '@/corvex/components/wizard-generic/wizard.view';
+import { Consts } from '@/consts';
 import Newsletters from '@/corvex/collections/newsletters.coll';
+import { CONTRIBUTION_FIELDS } from '@/corvex/components/contribute-settings/contribute-settings';
+import GenericWizardView, { type WizardOptions } from '@/corvex/components/wizard-generic/wizard.view';
 import type Dashboard from '@/corvex/models/dashboard.model';
 import type Newsletter from '@/corvex/models/newsletter.model';
-import { Consts } from '@/consts';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import { Collection } from '@/lib/mvc';

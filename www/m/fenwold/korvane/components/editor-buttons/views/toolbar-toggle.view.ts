@@ -1,9 +1,9 @@
 import App from '@/app';
 import { getQivConfigValue } from '@/lib/helpers/helpers-config';
-import { getDynamicQivUrl } from '@/lib/helpers/helpers-urls';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { $ } from '@/lib/mvc';
+import { getDynamicQivUrl } from '@/lib/urls';
 import EditorControlView from '../editor-control';
 
 const PREFERENCE = 'showEditorOptions';

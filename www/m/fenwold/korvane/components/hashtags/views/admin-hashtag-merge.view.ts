@@ -1,9 +1,9 @@
 import GridCell from '@/corvex/components/grid-generic/cells/grid-cell.view';
 import GenericGrid from '@/corvex/components/grid-generic/generic-grid.view';
 import type Hashtag from '@/corvex/models/hashtag.model';
-import { getQivRestUrl } from '@/lib/helpers/helpers-urls';
 import { html } from '@/lib/html';
 import { $, noteChange, View, type Collection, type Selection } from '@/lib/mvc';
+import { getQivRestUrl } from '@/lib/urls';
 import type Dialog from '@/ui/Dialog/Dialog.view';
 import type { DialogContent } from '@/ui/Dialog/Dialog.view';
 import { ZELKBtn } from '@/ui/zelk/components/btn/ZELKBtn';

@@ -1,9 +1,9 @@
 import { getCheckedTemplateName } from '@/corvex/components/charts/chart-kit-theme';
 import WizardFormView from '@/corvex/components/wizard-generic/wizard-form.view';
-import { getVelquorUrl } from '@/lib/helpers/helpers-urls';
 import { html, safeUrl } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
+import { getVelquorUrl } from '@/lib/urls';
 import ChoiceEditor from '@/ui/form/choices';
 import '@/ui/form/editors/button-modal.editor';
 import '@/ui/form/editors/color-picker.editor';

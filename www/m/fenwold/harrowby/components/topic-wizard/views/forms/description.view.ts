@@ -1,7 +1,7 @@
 import {
   getFormContributeSchema,
   initContributeForm,
-} from '@/corvex/components/contribute/contribute-settings/contribute-settings';
+} from '@/corvex/components/contribute-settings/contribute-settings';
 import WizardFormView from '@/corvex/components/wizard-generic/wizard-form.view';
 import { arePagesOpenToContributions } from '@/corvex/helpers/helpers-contribute';
 import { html } from '@/lib/html';

@@ -1,7 +1,7 @@
 import type Company from '@/corvex/models/company.model';
 import type {} from '@/corvex/stores/company.store';
-import { cleanUrl } from '@/lib/helpers/helpers-urls';
 import { html, noHtml } from '@/lib/html';
+import { cleanUrl } from '@/lib/urls';
 import { mainChannel } from '@/message-channels';
 import { emptyList } from './empty-list.view';
 import SelectorListItemView from './list-item.view';

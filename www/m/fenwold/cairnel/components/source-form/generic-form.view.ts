@@ -3,18 +3,18 @@ import { Consts } from '@/consts';
 import type Source from '@/corvex/models/source.model';
 import { callServer } from '@/corvex/stores/server-call';
 import { Events } from '@/events';
+import { userCanCreate, userCanEdit } from '@/fenwold/cairnel/distant-config';
+import { host, refuseCreation } from '@/fenwold/cairnel/host';
 import { extendClass } from '@/lib/extensions';
-import { addPathName, getCairnelProxyUrl } from '@/lib/helpers/helpers-urls';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import { addPathName, getCairnelProxyUrl } from '@/lib/urls';
 import { ventChannel } from '@/message-channels';
 import Expand from '@/ui/Expand/Expand.view';
 import type Field from '@/ui/form/field.view';
 import Form, { type Fieldset, type Schema } from '@/ui/form/form.view';
-import { userCanCreate, userCanEdit } from '../../../distant-config';
-import { host, refuseCreation } from '../../../host';
-import { typeHeader } from '../../sourcetype/type-header.template';
-import { getSchemaFromDefinition, type FieldDefinitions } from '../helpers-forms.lib';
+import { typeHeader } from '../sourcetype/type-header.template';
+import { getSchemaFromDefinition, type FieldDefinitions } from './helpers-forms.lib';
 
 export interface CatalogueRights {
   /** Whether the fields of the advanced configuration show, and whether they can be changed. */

@@ -1,11 +1,11 @@
-import { getQivRestUrl } from '@/lib/helpers/helpers-urls';
+import { showEmptyBasketConfirm } from '@/corvex/helpers/helpers-baskets';
+import type { FailedResponse } from '@/corvex/stores/store-request';
 import { t } from '@/lib/i18n';
 import { $ } from '@/lib/mvc';
+import { getQivRestUrl } from '@/lib/urls';
 import { mainChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import type { FailedResponse } from '@/corvex/stores/store-request';
-import { showEmptyBasketConfirm } from '@/corvex/helpers/helpers-baskets';
-import type Newsletter from './newsletter.model';
+import type Newsletter from '../models/newsletter.model';
 
 /* What users do with a newsletter. */
 

@@ -3,14 +3,14 @@ import { askFirst, openForm } from '@/corvex/helpers/model-dialogs';
 import { Events } from '@/events';
 import { formatFileName } from '@/lib/helpers/helpers';
 import { handOverFile } from '@/lib/helpers/helpers-files';
-import { getDynamicQivUrl } from '@/lib/helpers/helpers-urls';
 import { t } from '@/lib/i18n';
 import { lazy, type Lazy } from '@/lib/lazy';
 import { $, type ViewClass } from '@/lib/mvc';
+import { getDynamicQivUrl } from '@/lib/urls';
 import { mainChannel, ventChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import type Widget from './widget.model';
-import type { ChartExport } from './widget.model';
+import type Widget from '../models/widget/widget.model';
+import type { ChartExport } from '../models/widget/widget.model';
 
 /* What users do with a widget. */
 

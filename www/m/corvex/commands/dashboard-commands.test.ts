@@ -1,11 +1,11 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { askFirst, openDialog } from '@/corvex/helpers/model-dialogs';
 import { Consts } from '@/consts';
+import { askFirst, openDialog } from '@/corvex/helpers/model-dialogs';
 import { Events } from '@/events';
 import { mainChannel, ventChannel, type MainRequests } from '@/message-channels';
-import Dashboard from './dashboard.model';
+import Dashboard from '../models/dashboard.model';
+import Group from '../models/group.model';
 import { remove, removeFromGroup, toggleFollow } from './dashboard-commands';
-import Group from './group.model';
 
 vi.mock('@/corvex/helpers/model-dialogs', () => ({
   askFirst: vi.fn((_texts, _values, onConfirm: () => void) => onConfirm()),

@@ -6,7 +6,7 @@ import type { AnyModel } from '@/lib/mvc';
 import type { FormHost } from '@/ui/form/editor';
 import '@/ui/form/editors/view-wrapper.editor';
 import type { Schema, Values } from '@/ui/form/schema';
-import { sectionField } from '../section-field';
+import { sectionField } from './section-field';
 
 /* The fields in which a page's owner says whether readers may contribute to it, and where that goes. */
 

@@ -1,8 +1,8 @@
 import { html } from '@/lib/html';
-import NestedEditor from '../nested-editor';
-import Form from '../form.view';
-import { registerEditor } from '../registry';
-import type { FieldError, Schema, Values } from '../schema';
+import Form from './form.view';
+import NestedEditor from './nested-editor';
+import { registerEditor } from './registry';
+import type { FieldError, Schema, Values } from './schema';
 
 interface ObjectSchema {
   subSchema: Schema;

@@ -2,7 +2,7 @@ import { afterEach, expect, it, vi } from 'vitest';
 import { html } from '@/lib/html';
 import { View } from '@/lib/mvc';
 import type { MenuChoice } from '@/ui/mdc-menu/mdc-menu.view';
-import popupProxy from '@/ui/zelk/plugins/popup-proxy';
+import popupProxy from './popup-proxy';
 
 class Content extends View {
   getDialogTitle() {

@@ -7,7 +7,7 @@ import { html } from '@/lib/html';
 import { Collection, type AnyView } from '@/lib/mvc';
 import NestedEditor from '@/ui/form/nested-editor';
 import { registerEditor } from '@/ui/form/registry';
-import HashtagAutocomplete from './hashtag-autocomplete.view';
+import HashtagAutocomplete from '../hashtag/hashtag-autocomplete/hashtag-autocomplete.view';
 
 interface HashtagsSchema {
   canCreate?: boolean;

@@ -1,6 +1,6 @@
-import Section from '@/corvex/models/section.model';
 import type Dashboard from '@/corvex/models/dashboard.model';
 import type Group from '@/corvex/models/group.model';
+import Section from '@/corvex/models/section.model';
 import type { AnyModel } from '@/lib/mvc';
 
 export interface FollowedGroup {

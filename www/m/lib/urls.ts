@@ -1,5 +1,5 @@
 import { isPhoneApp } from '@/lib/phone-bridge';
-import { isVariableEmpty } from './helpers-values';
+import { isVariableEmpty } from './values';
 
 type PictureId = string | number;
 
