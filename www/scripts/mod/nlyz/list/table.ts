@@ -63,6 +63,7 @@ export class NlyzDatatable extends DataTable<AnalysisRow> {
         key: 'nlyzName',
         label: T('nlyz_all'),
         sortable: true,
+        className: 'nlyz-list__name',
         formatter: ({ data }) => this.formatName(data),
       },
       { key: 'nbDocs', label: T('nbdocs'), ...figure },
