@@ -99,11 +99,15 @@ function drawBoxes(root: HTMLElement): string {
 }
 
 function drawGround(element: Element, style: CSSStyleDeclaration, origin: DOMRect): string {
-  const { backgroundColor, borderRadius, opacity } = style;
-  // An icon is a ground behind a mask.
-  if (isTransparent(backgroundColor) || style.maskImage?.startsWith('url')) return '';
+  const { backgroundColor, borderRadius, opacity, maskImage } = style;
+  if (isTransparent(backgroundColor)) return '';
   const { left, top, width, height } = element.getBoundingClientRect();
   const place = `x="${left - origin.left}" y="${top - origin.top}" width="${width}" height="${height}"`;
+  // An icon is a ground behind a mask, whose address holds the drawing.
+  if (maskImage?.startsWith('url')) {
+    const [drawing = ''] = /<svg .*<\/svg>/s.exec(maskImage) ?? [];
+    return drawing.replace('<svg', `<svg ${place} color="${backgroundColor}"`);
+  }
   return `<rect ${place} rx="${Number.parseFloat(borderRadius) || 0}" fill="${backgroundColor}" opacity="${opacity}"/>`;
 }
 
