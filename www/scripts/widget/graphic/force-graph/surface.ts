@@ -293,9 +293,11 @@ export class Surface {
     const [[left, right], [top, bottom]] = [extent('x'), extent('y')];
     // The legend stands at the left.
     const free = this.svg.querySelector('.force-graph__groups') ? Math.min(150, this.room / 5) : 0;
+    // The outermost names need some room at the sides, of which a phone has little.
+    const sides = Math.min(6 * MARGIN, this.room / 6);
     const scale = Math.min(
       1,
-      (this.room - free - 6 * MARGIN) / (right - left),
+      (this.room - free - sides) / (right - left),
       (height - 3 * MARGIN) / (bottom - top),
     );
     const fitted = zoomIdentity
