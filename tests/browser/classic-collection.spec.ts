@@ -96,6 +96,13 @@ test('scenarios and subjects are moved and copied by dragging and by keyboard', 
   await button(page, 'Confirm').click();
   await expect(node(page, 'Hugo Lambrecht').getByRole('treeitem', { name: 'Regulation' })).toBeFocused();
 
+  await entry(page, 'Trade fairs').click();
+  await button(page, 'Keep editing').click();
+  await expect(page.getByLabel('Must contain')).toHaveValue('not saved yet');
+  await entry(page, 'Trade fairs').click();
+  await button(page, 'Leave').click();
+  await expect(title(page)).toHaveText('Trade fairs');
+
   // In a low window the tree scrolls below a resting pointer, and a closed branch opens.
   await node(page, 'Innovation').press('ArrowRight');
   await node(page, 'Jakob Conti').press('ArrowLeft');

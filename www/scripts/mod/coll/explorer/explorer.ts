@@ -15,6 +15,8 @@ import { ownerOf } from '@classic/shell/owner';
 import type { Context } from '@classic/page/context';
 import { getModuleRight } from '@classic/shell/settings';
 import { keyOf, sameId, type DataNode } from '@classic/tree/tree-data';
+import InputGuard from '@/corvex/helpers/input-guard';
+import { isInCurrentContext } from '@/corvex/helpers/source-catalogue';
 import { html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
@@ -41,7 +43,7 @@ const TREE = 'tree_coll_menu';
 export class CollExplorer {
   static cellClicked(query: string, treeId?: string): void {
     const section = Qiv.getSection();
-    if (section instanceof CollExplorer) void section.showNode(query, treeId);
+    if (section instanceof CollExplorer) section.guard.leave(() => void section.showNode(query, treeId));
   }
 
   readonly typenode = typenode;
@@ -61,12 +63,15 @@ export class CollExplorer {
   private readonly form = createNode(html`<div class="coll-form" tabindex="-1"></div>`);
   private drag?: TreeDrag;
   private isEdited = false;
+  private guard = this.guardForm();
   private isSaving = false;
 
   constructor(readonly cfg: Context['panes']) {
     const noteEdit = () => void (this.isEdited = true);
     this.form.addEventListener('input', noteEdit);
-    hub.listen(ClassicEvents.ON_CHANGE_SELECT_RUB, noteEdit, ownerOf(cfg.right).signal);
+    const owner = ownerOf(cfg.right);
+    hub.listen(ClassicEvents.ON_CHANGE_SELECT_RUB, noteEdit, owner.signal);
+    owner.onEnd(() => this.guard.destroy());
   }
 
   /** Rejects when the page can't be had. */
@@ -125,6 +130,8 @@ export class CollExplorer {
       ${htmlLabel('coll_msg_user_not_subscribed')}
     </p>`;
     this.isEdited = false;
+    this.guard.destroy();
+    this.guard = this.guardForm();
     showFragment(this.form, content ? asHtml(content) : nothing);
   }
 
@@ -245,6 +252,11 @@ export class CollExplorer {
       if (chosen && !this.isEdited)
         void this.showNode(queryOf(tree.recordOf(chosen), this.actionNode), this.selec_tree_id);
     });
+  }
+
+  /** Each form has its own, as a user who has left one with unsaved input is asked again at the next. */
+  private guardForm(): InputGuard {
+    return new InputGuard(() => this.isEdited && isInCurrentContext(this.form));
   }
 
   private askForTarget(item: DataNode): void {
