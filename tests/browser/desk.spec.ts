@@ -199,6 +199,10 @@ test('he publishes twenty at once, is warned of duplicates, files, collects and 
   await page.locator('.desk__actions').getByRole('button', { name: 'Add to a basket' }).click();
   await page.getByRole('menuitem', { name: 'Energy briefing' }).click();
   await expect(page.getByText(/already/)).toBeVisible();
+  await fail({ path: '^/rest/baskets/', status: 500 });
+  await basket.click();
+  await button(page, 'OK').click();
+  await expect(basket).toHaveAttribute('aria-current', 'false');
   await basket.click();
   await expect(lines(page)).toHaveCount(count + 1);
   await titleIn(page, count).click();
@@ -208,6 +212,7 @@ test('he publishes twenty at once, is warned of duplicates, files, collects and 
   await expect(lines(page)).toHaveCount(count);
   await button(page, 'Back to the search').click();
   await expect(chips(page)).toHaveText(['Proposed']);
+  await expect(basket).toHaveAttribute('aria-current', 'false');
 
   // A document that is deleted in a window of its own leaves the list.
   const [popup] = await Promise.all([

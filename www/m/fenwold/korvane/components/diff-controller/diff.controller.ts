@@ -70,6 +70,7 @@ export class DiffController {
   private isBasketShown = false;
 
   constructor() {
+    ventChannel.on(Events.BASKET_CLOSE, () => this.showBasket(false));
     diffChannel.on('controller:registerQuery', (query) => void (this.queryView = query));
     diffChannel.on('controller:registerAdvancedSearch', (search) => void (this.advancedSearch = search));
     diffChannel.on('controller:registerTreeSelector', (trees) => this.registerTreeSelector(trees));
@@ -181,10 +182,8 @@ export class DiffController {
   triggerSearch({ pos = 'right', ...options }: SearchOptions = {}): void {
     const { Qiv } = window;
     if (this.chipsView && !this.areChipsLoaded) return void (this.waitingSearch = { ...options, pos });
-    this.isBasketShown = false;
     ventChannel.trigger(Events.BASKET_CLOSE);
     Qiv?.getView().requestContent(Qiv.IOTOOLS.stringifyRequest(this.getSearchParams()), { ...options, pos });
-    this.treeSelectorView?.showSelection();
     if (pos === 'right') this.refreshTreeStats(undefined, true);
   }
 
@@ -227,12 +226,16 @@ export class DiffController {
   /** While a basket shows, the trees mark nothing, so that a press on any entry leads back to the search. */
   basketSelected(): void {
     clearTimeout(this.pause);
-    this.isBasketShown = true;
-    this.treeSelectorView?.showSelection();
+    this.showBasket(true);
   }
 
   openAdvancedSearchDialog(): void {
     this.advancedSearch?.openAdvancedSearchDialog(readStoredFilters()).catch(console.error);
+  }
+
+  private showBasket(isShown: boolean): void {
+    this.isBasketShown = isShown;
+    this.treeSelectorView?.showSelection();
   }
 
   private _isValidFilterToAdd(filter: NewFilter | undefined): boolean {

@@ -26,7 +26,7 @@ export default class BasketFilterView extends CollectionView<
 
   initialize() {
     this.collection = this.options.baskets;
-    this.listenTo(ventChannel, Events.UNSELECT_BASKET, () => this.mark());
+    this.listenTo(ventChannel, `${Events.UNSELECT_BASKET} ${Events.BASKET_CLOSE}`, () => this.mark());
   }
 
   childViewContainer() {
@@ -63,13 +63,13 @@ export default class BasketFilterView extends CollectionView<
     this.select(basket);
   }
 
+  mark(chosen?: Basket): void {
+    for (const basket of this.collection) basket.set({ selected: basket === chosen });
+  }
+
   private select(basket: Basket): void {
     this.mark(basket);
     diffChannel.trigger('controller:basketSelected');
-  }
-
-  private mark(chosen?: Basket): void {
-    for (const basket of this.collection) basket.set({ selected: basket === chosen });
   }
 }
 

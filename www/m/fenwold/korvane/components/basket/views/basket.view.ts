@@ -17,9 +17,14 @@ export interface BasketViewOptions {
 /** Lists the user's baskets, and opens the one that he chooses. */
 export default class BasketView extends BasketHostView<BasketViewOptions> {
   declare private baskets?: Baskets;
+  declare private rows?: BasketFilterView;
   declare private wanted?: Id;
+  /** The one whose documents the page shows. */
+  declare private opened?: Id;
 
   initialize() {
+    this.opened = this.options.defaultBasket;
+    this.listenTo(ventChannel, Events.BASKET_CLOSE, () => (this.opened = undefined));
     // The store reads them into the same list, whose rows follow.
     this.listenTo(ventChannel, Events.BASKET_REFRESH, () => this.readBaskets().catch(() => {}));
   }
@@ -34,7 +39,7 @@ export default class BasketView extends BasketHostView<BasketViewOptions> {
 
   async loadContent(): Promise<BasketFilterView> {
     const baskets = (this.baskets = await this.readBaskets());
-    return new BasketFilterView({ baskets, defaultBasket: this.options.defaultBasket ?? 0 });
+    return (this.rows = new BasketFilterView({ baskets, defaultBasket: this.opened ?? 0 }));
   }
 
   onChildSelect(id: Id): void {
@@ -46,9 +51,21 @@ export default class BasketView extends BasketHostView<BasketViewOptions> {
       withNewsletterRubriques: Boolean(this.baskets?.get(id)?.get('newsletter')),
       context: this,
       success: (basket) => {
-        if (this.wanted === id) ventChannel.trigger(Events.BASKET_OPEN, basket.toJSON() as OpenedBasket);
+        if (this.wanted !== id) return;
+        this.opened = id;
+        ventChannel.trigger(Events.BASKET_OPEN, basket.toJSON() as OpenedBasket);
+      },
+      error: () => {
+        if (this.wanted === id) this.markOpened();
       },
     });
+  }
+
+  /** The list still shows what it did before. */
+  private markOpened(): void {
+    const opened = this.opened && this.baskets?.get(this.opened);
+    if (opened) this.rows?.mark(opened);
+    else ventChannel.trigger(Events.BASKET_CLOSE);
   }
 
   private counted() {
