@@ -204,11 +204,13 @@ test('at the desk the line follows each change, and an edit stays with its docum
 
   // The discussion of a document that is shown again counts for that document.
   const count = Number(await shown.locator('.comments__total').innerText());
-  await shown.locator('.comments__write [contenteditable]').fill('Worth the next letter');
+  await shown.locator('.comments__write [contenteditable]').fill("Worth April's next letter");
   await shown.locator('.comments__write').getByRole('button', { name: 'Publish' }).click();
   await expect(page.locator(`#nb_comment_${first}`)).toContainText(String(count + 1));
   await shown.getByLabel('Search the comments').first().fill('next letter');
   await page.keyboard.press('Enter');
-  await shown.locator('.comments-results .listItem').click();
+  const found = shown.locator('.comments-results .listItem');
+  await expect(found).toContainText("April's");
+  await found.click();
   await expect(shown.locator('.comment-container', { hasText: 'next letter' })).toBeFocused();
 });

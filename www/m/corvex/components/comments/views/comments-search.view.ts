@@ -40,12 +40,12 @@ export default class SearchResultsView extends View<SearchResultsOptions, never,
   template() {
     if (!this.collection.length) return html`<p>${t('main:comments.no-results')}</p>`;
     return html`${this.collection.map((comment) => {
-      const { content, date, user } = comment.attributes;
+      const { date, user } = comment.attributes;
       return html`<button type="button" class="listItem">
         ${displayAvatar(user.name, user.avatar)}
         <span class="comments-results__text">
           <b>${user.name}</b> <time>${formatTimestamp('shortFormat', date)}</time>
-          <span class="text-overflow">${showMentions(content)}</span>
+          <span class="text-overflow">${showMentions(comment.get('content'))}</span>
         </span>
       </button>`;
     })}`;
