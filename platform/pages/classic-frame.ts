@@ -65,7 +65,7 @@ function startScript(user: User, place: object | undefined, withMap: boolean): s
   const settings = { ...classicSettings(user), last_path: place && JSON.stringify(place) };
   return `
 // From now on the server remembers where the user is: a reload must not lead back to the address's place.
-history.replaceState(null, '', location.pathname + location.hash);
+history.replaceState(history.state, '', location.pathname + location.hash);
 QivClassic.use(${scriptJson(units(withMap))}, () => {
   window.Qiv = new Controller();
   Qiv.init();

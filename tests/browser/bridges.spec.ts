@@ -90,7 +90,7 @@ test('a page of the portal shows over the panes, in a dialog and in a pane', asy
   await expect(page).toHaveURL(/index\.php$/);
 });
 
-test('each context keeps its page of the portal, and going back finds the place', async ({ page }) => {
+test('each context keeps its page of the portal, and both ways back find the place', async ({ page }) => {
   await open(page, '/index.php?mod=space');
   const state = page.locator('.state-view');
   const scrolled = () => state.evaluate(({ scrollTop }) => scrollTop);
@@ -105,6 +105,10 @@ test('each context keeps its page of the portal, and going back finds the place'
   await state.locator('.navlink').first().click();
   await expect.poll(scrolled).toBe(place);
   await topic.press('Enter');
+  await expect(page).toHaveTitle(name);
+  await page.goBack();
+  await expect.poll(scrolled).toBe(place);
+  await page.goForward();
   await expect(page).toHaveTitle(name);
 
   await button(page, 'Open another view').click();
@@ -121,6 +125,11 @@ test('each context keeps its page of the portal, and going back finds the place'
   await page.getByRole('tab', { name: 'Main view' }).click();
   await expect(page).toHaveTitle(name);
   await expect(state.locator('.navlink').first()).toContainText('My topics');
+
+  for (const shown of [state.locator('.article-content'), title(page).getByText('Search')]) {
+    await page.goBack();
+    await expect(shown).toBeVisible();
+  }
 });
 
 test('the help gives the page back as it was', async ({ page }) => {

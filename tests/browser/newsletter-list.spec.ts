@@ -44,13 +44,13 @@ test('an administrator stops, copies, edits and deletes newsletters, and reads t
   const editor = page.locator('.bridged-cover .newsletter-editor');
   await expect(editor.locator('iframe')).toBeVisible();
   await editor.locator('[name="name"]').fill('Half written');
-  for (const answer of ['Keep editing', 'Leave']) {
-    await expect(editor).toBeVisible();
-    await page.locator('#modulesQIVVIEW').getByText('Sources').click();
-    await button(page, answer).click();
-  }
+  await page.locator('#modulesQIVVIEW').getByText('Sources').click();
+  await button(page, 'Keep editing').click();
+  await expect(editor).toBeVisible();
+  // The browser's "back" leaves the editor, not the list below it.
+  await page.goBack();
+  await button(page, 'Leave').click();
   await expect(editor).toHaveCount(0);
-  await page.goto(LIST);
 
   await choose('<b>Recalls</b>', 'Delete');
   await expect(page.getByRole('dialog')).toContainText('<b>Recalls</b> is deleted');

@@ -139,7 +139,7 @@ export default class StateHandler {
       isSilent: request.silentError,
       force: request.forceNavigation,
       componentContext: request.componentContext,
-      returnsTo: replayed?.scrollTop ?? takeReturnPlace(),
+      returnsTo: request.returnsTo ?? replayed?.scrollTop ?? takeReturnPlace(),
     };
     await this.perform(run, (isWanted) => {
       if (replayed) return this.navigator.replay(replayed, isWanted);

@@ -1,4 +1,5 @@
 import { ClassicEvents } from '@classic/shell/events';
+import { notePage } from '@classic/shell/history';
 import { hub } from '@classic/shell/hub';
 import { htmlLabel, localization } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
@@ -12,10 +13,11 @@ import { Consts } from '@/consts';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { Model } from '@/lib/mvc';
+import type { ContextEntry } from '@/lib/navigation/context';
 import type { StateConfig } from '@/lib/navigation/definitions';
 import type { StateIds } from '@/lib/navigation/graph';
 import type { NavigationRequest } from '@/lib/navigation/requests';
-import { scrollToAnchor, setScrollingArea } from '@/lib/navigation/scrolling';
+import { getScrollTop, returnToPlace, scrollToAnchor, setScrollingArea } from '@/lib/navigation/scrolling';
 import { korvaneChannel, mainChannel, ventChannel } from '@/message-channels';
 import { whenStarted } from './front-end';
 import { band } from './place';
@@ -62,7 +64,10 @@ class StateView {
   );
   readonly owner = ownerOf(this.node);
   private readonly notice = this.node.querySelector('.state-view__notice')!;
-  private request?: NavigationRequest;
+  private entry?: ContextEntry;
+  private showAgain?: () => void;
+  /** The first one counts twice: when it is asked for, and when it arrives. */
+  private pagesSeen = 0;
 
   constructor(private readonly surroundings: Surroundings) {
     const { node, owner } = this;
@@ -76,13 +81,24 @@ class StateView {
     const scrolling = target ?? node;
     scrolling.classList.add('scrollable');
     setScrollingArea(scrolling);
-    const close = () => owner.end();
-    korvaneChannel.on(Events.VIEW_CANCEL, close, this);
-    ventChannel.on(Events.STATES_GO_BACK_TO_KORVANE, close, this);
+    korvaneChannel.on(Events.VIEW_CANCEL, () => owner.end(), this);
+    ventChannel.on(
+      Events.STATES_GO_BACK_TO_KORVANE,
+      () => {
+        owner.end();
+        if (!target) notePage();
+      },
+      this,
+    );
     ventChannel.on(Events.STATES_GO_TO_ANCHOR, (anchor) => scrollToAnchor(anchor), this);
     ventChannel.on(Events.STATES_GO_TO_FIRST_ANCHOR, () => scrollToAnchor('[id^="section-"]'), this);
-    ventChannel.on(Events.STATES_UPDATE_AFTER_NAVIGATE, () => (this.request = requestOfPath()), this);
+    ventChannel.on(
+      Events.STATES_UPDATE_AFTER_NAVIGATE,
+      ({ currentContext }) => this.notePage(requestOfPath(), currentContext),
+      this,
+    );
     owner.onEnd(() => {
+      if (this.entry) this.entry.scrollTop = getScrollTop();
       for (const channel of [korvaneChannel, ventChannel]) channel.off(null, null, this);
       scrolling.classList.remove('scrollable');
       setScrollingArea();
@@ -93,7 +109,7 @@ class StateView {
   }
 
   async open(request: NavigationRequest): Promise<void> {
-    this.request = request;
+    this.notePage(request);
     const retry = () => showState(request, this.surroundings);
     showWaiting(this.notice);
     try {
@@ -108,10 +124,19 @@ class StateView {
 
   /** Ends it, and answers how to show its page again. One in a dialog belongs to no context, and stays. */
   putAside(): (() => void) | undefined {
-    const { request, surroundings, node } = this;
-    if (node.closest('.dialogQIV')) return undefined;
+    if (this.node.closest('.dialogQIV')) return undefined;
     this.owner.end();
-    return request && (() => showState(request, surroundings));
+    return this.showAgain;
+  }
+
+  /** The browser's "back" comes back to each page, unless it shows inside another one. */
+  private notePage(request: NavigationRequest, entry?: ContextEntry): void {
+    const { surroundings, pagesSeen } = this;
+    this.entry = entry;
+    this.showAgain = () =>
+      showState(entry ? { ...request, returnsTo: entry.scrollTop ?? 0 } : request, surroundings);
+    if (!surroundings.target) notePage(this.showAgain, pagesSeen === 1);
+    this.pagesSeen++;
   }
 
   private async prepare(): Promise<void> {
@@ -146,6 +171,8 @@ class StateView {
     const arrive = () => {
       arrival.end();
       this.notice.replaceChildren();
+      // The notice took room.
+      if (request.returnsTo) returnToPlace(request.returnsTo);
       mainChannel.trigger('states:resetRoutePathHistory');
       if (document.activeElement === document.body) this.node.focus({ preventScroll: true });
     };

@@ -8,6 +8,7 @@ import { Menu } from '../shell/menus/menu';
 import { whenPresent } from '../shell/nodes';
 import { MAIN_CONTEXT, type ContextLook } from './context';
 import { pageView } from './page-view';
+import { leavePage } from './registry';
 import { addTabMenu } from '../shell/tabs/menu-tabs';
 import type { Tab } from '../shell/tabs/tab';
 import { TabView } from '../shell/tabs/tab-view';
@@ -41,7 +42,7 @@ export class ContextsTab extends TabView {
     const opener = createNode(
       iconButton('zelk-icon icon-plus', T('main_context_new'), { title: T('main_context_new_hint') }),
     );
-    opener.addEventListener('click', () => pageView.duplicateContext());
+    opener.addEventListener('click', () => leavePage(() => pageView.duplicateContext()));
     this.strip.node.append(opener);
   }
 
@@ -78,6 +79,6 @@ export class ContextsTab extends TabView {
   protected onClickTab(tab: Tab): void {
     const { look, openMenu } = this.contexts.get(tab)!;
     if (look.noclick) openMenu?.();
-    else pageView.setCurrentContext(look.id);
+    else if (look.id !== pageView.getCurrentContextId()) leavePage(() => pageView.setCurrentContext(look.id));
   }
 }

@@ -8,8 +8,10 @@ import { keys } from '../shell/keyboard';
 import { localization } from '../shell/labels';
 import { asHtml, createNode, showFragment, type Markup } from '../shell/markup/fragments';
 import { showWaiting, waitingMessage } from '../shell/markup/waiting';
-import { findModule, setCurrentModuleInView } from './registry';
-import { getModuleAttribut, resolvePublicModule } from './sections';
+import { findModule, removeClosableBridgedViews, setCurrentModule, setCurrentModuleInView } from './registry';
+import { getModuleAttribut, resolvePublicModule, type NavigationRequest } from './sections';
+import { followHistory, noteContent, renameContent, type Step } from '../shell/history';
+import { closeWhatLiesOver } from './closing';
 import { byId, CURRENT_CONTEXT, NO_CONTEXT, one } from '../shell/nodes';
 import { renewOwner } from '../shell/owner';
 import { pageState, TMP, type ViewMode } from '../shell/page-state';
@@ -46,6 +48,13 @@ export interface ReloadOptions extends ContentOptions {
   headerbar?: boolean;
   /** The request to show, in the place of the context's own. */
   params?: string | Record<string, string>;
+}
+
+/** Asks for what a query showed. What narrows a page stays; an action isn't done again. */
+function requestAgain(query: string): NavigationRequest {
+  const request: NavigationRequest = readQuery(query);
+  if (!request.action && request.mod !== 'admin') request.url = escape(query);
+  return request;
 }
 
 /** Lays the classic page out, and loads the server's pages into the panes of its contexts. */
@@ -93,6 +102,7 @@ export class Interface {
     this.layout = new Layout(byId('w_content') ?? document.body, units);
     if (this.contextsCount() === 0) this.createContext({ id: MAIN_CONTEXT });
     this.placePanes();
+    followHistory(closeWhatLiesOver, (step, showPage) => this.returnTo(step, showPage));
     this.setCurrentContext(this.currentContextId || Object.keys(this.contexts)[0]!);
     hub.listen(ClassicEvents.ON_DISPLAYED_TREE, (anchor) => {
       if (this.getContextNode('left')?.contains(byId(anchor))) this.resizeLeft();
@@ -153,6 +163,7 @@ export class Interface {
     markActive(next, true);
     if (center) center.scrollTop = next.scrollTop;
     this.setLeftContentVisible(next.splitted);
+    noteContent(next);
     if (!old) return;
     hub.fire(ClassicEvents.ON_CONTEXT_CHANGED, old.id, next.id);
     const request = readQuery(next.params);
@@ -170,7 +181,9 @@ export class Interface {
   /** Notes what the current context shows, for `reload`. */
   setContextParams(query: string): void {
     const context = this.getCurrentContext();
-    if (context) context.params = query;
+    if (!context) return;
+    context.params = query;
+    renameContent(context);
   }
 
   updateContextClass(contextId: string, moduleKey: string): void {
@@ -216,6 +229,7 @@ export class Interface {
     if (!context) return undefined;
     const { mod } = readQuery(query);
     Object.assign(context, { params: query, splitted: isSplit });
+    noteContent(context);
     if (mod) markModule(context, resolvePublicModule(mod));
     if (mod) setCurrentModuleInView(mod);
     if (context === this.getCurrentContext()) this.setLeftContentVisible(isSplit);
@@ -259,9 +273,7 @@ export class Interface {
     const key = given?.mod ?? settings.CURRENT_MODULE;
     const openDocument = key === 'diff' && window.mailerView?.aticleMailerView;
     const module = findModule(key);
-    const request = given ?? readQuery(context.params);
-    // What narrows a page stays; an action isn't done again.
-    if (!given && !request.action && request.mod !== 'admin') request.url = escape(context.params);
+    const request = given ?? requestAgain(context.params);
     if (openDocument)
       this.requestContent(mergeQueryString(context.params, `id_art_old=${openDocument}`), options);
     else if (module) module.display(given || request.mod === key ? request : { mod: key });
@@ -321,6 +333,21 @@ export class Interface {
   private reloadHeaderBar(): void {
     const bar = one('.qivBandeauRight');
     if (bar) IOTOOLS.jsonUpdate('ajax.php?mod=main&action=reload_head_admin_bar', {}, bar, true);
+  }
+
+  /** The browser went back or forth. Panes that still show the place stay as they are. */
+  private returnTo({ context: id, params }: Step, showPage?: () => void): void {
+    const former = this.getCurrentContext();
+    this.setCurrentContext(id);
+    const context = this.getCurrentContext();
+    const request = readQuery(params);
+    if (context?.params !== params) setCurrentModule(requestAgain(params));
+    else if (context === former && !showPage) {
+      removeClosableBridgedViews();
+      findModule(request.mod)?.resume(request);
+    }
+    // After the module's own first page.
+    if (showPage) queueMicrotask(showPage);
   }
 
   private openContext(): Context {

@@ -18,17 +18,21 @@ const frontEndStarted = new Promise((resolve) => window.addEventListener('frontE
 
 export const findModule = (key = ''): Module | undefined => modules[key] ?? moduleInAdmin[key];
 
-/**
- * Shows the place that a request names; one of a module that the user doesn't have is ignored. An editor of the
- * front-end with unsaved input stays unless the user gives that up.
- */
-export function setCurrentModule(request: NavigationRequest, initial = false): void {
+/** Goes on at once, or asks first when an editor over the page holds unsaved input. */
+export function leavePage(go: () => void): void {
   const question = mainChannel.request('states:confirmLeaving');
-  if (question) void question.then((hasAgreed) => hasAgreed && display(request, initial));
-  else display(request, initial);
+  if (question) void question.then((hasAgreed) => hasAgreed && go());
+  else go();
 }
 
-function display(request: NavigationRequest, initial: boolean): void {
+/** Shows the place that a request names; one of a module that the user doesn't have is ignored. */
+export function setCurrentModule(request: NavigationRequest, initial = false): void {
+  // The user's tools leave the page as it is.
+  if (request.mod === 'tools') showModule(request, initial);
+  else leavePage(() => showModule(request, initial));
+}
+
+function showModule(request: NavigationRequest, initial: boolean): void {
   const { mod, section, sub_section: inner, url } = request;
   if (mod === 'admin')
     return modules.admin?.display({ mod: section, section: inner, ...(url && { url }) }, initial);

@@ -18,6 +18,8 @@ export interface NavigationRequest extends StateRequest, RouteOptions {
   forceNavigation?: boolean;
   /** Failed requests show no alert. */
   silentError?: boolean;
+  /** The user comes back to the page, and had scrolled it that far. */
+  returnsTo?: number;
   /** A component page shows the state already. */
   componentContext?: boolean;
 }

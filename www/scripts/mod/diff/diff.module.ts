@@ -101,7 +101,9 @@ export class DiffModule extends Module {
   }
 
   display(request: NavigationRequest = {}, initial = false): void {
-    super.display(request, initial);
+    // A basket is a page like any other, although its address calls it an action.
+    const isBasket = request.action === 'basket' && !request.url;
+    super.display(isBasket ? { ...request, url: escape(stringifyRequest(request)) } : request, initial);
     // The list is going to ask for its scripts: they come while the server draws it.
     if (['validate', 'init_validate'].includes(request.section ?? 'validate')) loadList.preload();
   }

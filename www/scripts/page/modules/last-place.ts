@@ -20,10 +20,16 @@ function firstPlace(): NavigationRequest | undefined {
   return module ? { mod: module.key } : administered ? { mod: 'admin', section: administered } : undefined;
 }
 
+/** A module whose name only opens a menu has no page of its own. */
+function isPlace({ mod, section = '' }: NavigationRequest): boolean {
+  const module = findModule(mod);
+  return module !== undefined && (!module.noclick || (mod === 'admin' && section in module.sections));
+}
+
 /** Shows where the user was last; `rewrite` may lead him elsewhere. */
 export function restoreLastPlace(rewrite = (request: NavigationRequest) => request): void {
   const last = readLastPath();
-  const request = last && findModule(last.mod) ? rewrite(last) : firstPlace();
+  const request = last && isPlace(last) ? rewrite(last) : firstPlace();
   if (!request) return showInformDialog(htmlLabel('main_err_no_modules'));
   // The fields that lead there belong to the section's own address.
   const { mod: _mod, section: _section, sub_section: _inner, ...fields } = request;

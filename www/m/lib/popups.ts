@@ -1,0 +1,22 @@
+/** The dialog or menu of any kit that lies on top of the page. */
+export function findPopup(): Element | undefined {
+  const popups = [...document.querySelectorAll('[aria-modal="true"], .q-menu')];
+  return popups.findLast((popup) => popup.getClientRects().length > 0);
+}
+
+/** Answers whether something that lay over the page took the key. */
+export function pressEscape(target: Element): boolean {
+  const escape = { key: 'Escape', keyCode: 27, bubbles: true, cancelable: true };
+  const isTaken = !target.dispatchEvent(new KeyboardEvent('keydown', escape));
+  target.dispatchEvent(new KeyboardEvent('keyup', escape));
+  return isTaken;
+}
+
+/** Closes a popup as its user would. */
+export function closePopup(popup: Element): void {
+  const portal = popup.closest('[id^="q-portal"]');
+  if (!portal) return void pressEscape(popup);
+  // The component kit hears no Escape on a phone; its dialogs and menus close on a press beside them.
+  const beside = portal.querySelector('.q-dialog__backdrop') ?? document.body;
+  beside.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
+}

@@ -1,0 +1,92 @@
+/* The page keeps one address. Its places are steps of the browser's history all the same: "back" leads to the last one. */
+
+export interface Step {
+  index: number;
+  context: string;
+  /** The query of what the panes show. */
+  params: string;
+}
+
+/** A context and the query of what it shows. */
+interface Shown {
+  id: string;
+  params: string;
+}
+
+/** Shows the page of the portal that lay over the panes. */
+type ShowPage = () => void;
+
+const USER_EVENTS = ['click', 'keydown', 'change'];
+
+/** By the index of their steps, for as long as the document lives. */
+const pages: (ShowPage | undefined)[] = [];
+let current: Step | undefined;
+let hasActed = false;
+let isStaying = false;
+
+const stepOf = (state: unknown) => (state as { step?: Step } | null)?.step;
+
+const fieldsOf = (query: string) => query.split('&').toSorted().join('&');
+
+/** What the page goes on to by itself is no step of the user's: he doesn't come back to what was before. */
+function record(place: Omit<Step, 'index'>, page: ShowPage | undefined, isNew: boolean): void {
+  if (!current) return;
+  const index = current.index + Number(isNew);
+  current = { ...place, index };
+  if (isNew) pages.length = index;
+  pages[index] = page;
+  hasActed = false;
+  window.history[isNew ? 'pushState' : 'replaceState']({ step: current }, '');
+}
+
+/** The context shows something else from now on. */
+export function noteContent({ id, params }: Shown): void {
+  if (!current) return;
+  const isAgain = current.context === id && fieldsOf(current.params) === fieldsOf(params);
+  // A new context is empty at first.
+  const hasContent = Boolean(current.params);
+  record({ context: id, params }, undefined, hasActed && hasContent && !(isAgain && !pages[current.index]));
+}
+
+/** The panes show the same under another query. */
+export function renameContent({ id, params }: Shown): void {
+  if (current?.context === id) record({ context: id, params }, pages[current.index], false);
+}
+
+/** A page of the portal lies over the panes, or none any more. */
+export function notePage(showPage?: ShowPage, isArrival = false): void {
+  if (current) record(current, showPage, hasActed && !isArrival);
+}
+
+/** Puts the browser back to the step that the page still shows. */
+function stay(): void {
+  const asked = stepOf(window.history.state);
+  if (isStaying || !asked || !current) return;
+  isStaying = true;
+  window.history.go(current.index - asked.index);
+}
+
+/**
+ * Follows the browser's "back" and "forward". `isHeld` closes what lies over the page, and answers whether that was all
+ * that the user wanted to leave.
+ */
+export function followHistory(
+  isHeld: () => Promise<boolean>,
+  show: (step: Step, showPage?: ShowPage) => void,
+): void {
+  current = { context: '', params: '', index: stepOf(window.history.state)?.index ?? 0 };
+  for (const type of USER_EVENTS) document.addEventListener(type, () => (hasActed = true), true);
+
+  async function follow(step: Step): Promise<void> {
+    if (await isHeld()) return stay();
+    current = step;
+    hasActed = false;
+    show(step, pages[step.index]);
+  }
+
+  window.addEventListener('popstate', ({ state }) => {
+    const step = stepOf(state);
+    if (step && step.index === current?.index) isStaying = false;
+    else if (step && !isStaying) void follow(step);
+  });
+}
