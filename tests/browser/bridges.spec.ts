@@ -126,7 +126,7 @@ test('each context keeps its page of the portal, and both ways back find the pla
   await expect(page).toHaveTitle(name);
   await expect(state.locator('.navlink').first()).toContainText('My topics');
 
-  for (const shown of [state.locator('.article-content'), title(page).getByText('Search')]) {
+  for (const shown of [title(page).getByText('Search'), state.locator('.article-content')]) {
     await page.goBack();
     await expect(shown).toBeVisible();
   }
