@@ -16,6 +16,7 @@ import { korvaneChannel } from '@/message-channels';
 import { startPlatform } from '../../../../platform/testing';
 import { checkDialogConfirmParams, onDialogConfirm } from './confirm';
 import { DiffModule } from './diff.module';
+import { onDocDragStart } from './drag';
 import {
   mountAuthorSelector,
   setFakeLevelItem,
@@ -168,6 +169,25 @@ describe('an action', () => {
 });
 
 describe('the globals of the lists', () => {
+  it.each([
+    ['the grid', true, 12, 'tr12,tr15'],
+    ['the grid', true, 17, 'tr17'],
+    ['the list of summaries', false, 15, 'tr12,tr15'],
+    ['the list of summaries', false, 17, 'tr17'],
+  ])('drag, in %s (%s), from the line %i the documents %s', (_list, isGrid, from, dragged) => {
+    const list = showList([12, 15, 17]);
+    for (const id of [12, 15]) list.selectArticle(id, true);
+    for (const line of isGrid ? [] : document.querySelectorAll('tbody tr')) {
+      line.className = 'body-list-resume-document';
+      line.querySelector('input')!.checked = line.id !== 'tr17';
+    }
+    const dataTransfer = { setData: vi.fn(), setDragImage: vi.fn() };
+    const event = Object.assign(new Event('dragstart'), { dataTransfer });
+    byId(`tr${from}`)!.addEventListener('dragstart', (start) => onDocDragStart(start as DragEvent, isGrid));
+    byId(`tr${from}`)!.dispatchEvent(event);
+    expect(dataTransfer.setData).toHaveBeenCalledExactlyOnceWith('text', dragged);
+  });
+
   it('mount what the front-end has, and again in a cell that has lost it', () => {
     showList([12]);
     setRelevanceVoteItem('cell12', 'k', false, 2, false);
