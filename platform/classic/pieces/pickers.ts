@@ -48,7 +48,7 @@ export function bouquetField(call: Call, { name, label: title, ids }: PickerFiel
   const values = { title: html`${title}`.toString(), selection: Object.fromEntries(names), ...fields };
   return html`<div class="classic-field" id="${name}_picker"></div>
     ${script(
-      js`QivClassic.use('qivBouquetsInput', () =>
+      js`Qiv.getY().use('qivBouquetsInput', () =>
         Object.assign(new BouquetsInput(${name}, ${name}), ${values}).build(${`#${name}_picker`}));`,
     )}`;
 }

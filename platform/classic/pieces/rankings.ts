@@ -145,7 +145,7 @@ export function mostCited(call: Call) {
       componentName: 'EntityViewer',
       componentOptions: { propValues: { entityModel: { id } } },
     }})`;
-  const help = js`QivClassic.use('qivHelpBoxView', () =>
+  const help = js`Qiv.getY().use('qivHelpBoxView', () =>
     new HelpBoxView('#cited_help', ${call.say(TEXTS.about)}, ${call.say(TEXTS.counting)}).draw());`;
   return html`${table(entities, [
       {
