@@ -21,12 +21,12 @@ export async function openClassicForm(widget: Widget): Promise<void> {
     return false;
   }
   const dialogId = `widgetEditDialog_${widget.id}`;
-  dialogs.showQIVDialogTabbed(
-    `ajax.php?mod=space&action=ag_showEditBoxDialog&boxId=Box_${widget.id}`,
-    validate,
-    dialogId,
-    html`${t('main:widget.edit-title', { name: widget.get('name') })}`,
-  );
+  const path = `ajax.php?mod=space&action=ag_showEditBoxDialog&boxId=Box_${widget.id}`;
+  const dialog = dialogs.createQIVDialogTabbed(path, validate, dialogId);
+  dialog.set('label', html`${t('main:widget.edit-title', { name: widget.get('name') })}`);
+  dialog.initAndShow();
+  // The page with the widget is left.
+  window.addEventListener('popstate', () => dialog.handleClose(), { signal: dialog.owner.signal });
   widget.onRenderEditDialog(dialogId);
 }
 
