@@ -3,7 +3,7 @@ import type { EChartsCoreOption } from './chart-kit';
 import type { ChartOptions } from './chart-options';
 
 /** About the width of a letter on an axis. */
-const LETTER = 6.5;
+export const LETTER = 6.5;
 
 /** A value as a point, whether it was one or not. */
 export const pointOf = (item: ChartPoint | number | null | undefined): ChartPoint =>

@@ -67,7 +67,7 @@ export class ChartSvg extends AbstractGraphic<Slice[]> {
     if (!radius) return;
     const wedge = arc<PieArcDatum<Slice>>().innerRadius(0).outerRadius(radius);
     const slices = this.slices();
-    const groups = this.newSurface(Number(this.height))
+    const groups = this.newSurface(2 * radius)
       .append('g')
       .attr('transform', `translate(${radius},${radius})`)
       .selectAll('g')

@@ -25,7 +25,7 @@ const LARGEST = 44;
 export default class ChartBubble extends MainChartLayout {
   getSpecificOptions(): ChartOptions {
     return {
-      grid: { top: this.getFreeSpace().top + LARGEST / 2 },
+      grid: { top: this.getFreeSpace().top + LARGEST / 2, right: LARGEST / 2 },
       seriesDefaults: {
         type: 'scatter',
         itemStyle: { opacity: 1 },
