@@ -13,6 +13,9 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type Id } from '@/lib/mvc';
 import { korvaneChannel, ventChannel } from '@/message-channels';
+import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+
+const LONGEST_START = 15_000;
 
 /** Holds the frame with the catalogue of one server, and steers it. */
 export default class SourceStoreView extends View<CatalogueOptions> {
@@ -35,12 +38,14 @@ export default class SourceStoreView extends View<CatalogueOptions> {
     return ['cairnel-menu', hidden && 'hidden', isOrbelle && 'orbelle-store'].filter(Boolean).join(' ');
   }
 
+  behaviors() {
+    return { AutoInstanciateUi };
+  }
+
   template() {
-    return html`${
-      this.options.isOrbelle &&
-      html`<div id="${this.getCairnelIframeId()}"></div>
-        <p>${t('korvane:cairnel:store.no-catalogue')}</p>`
-    }`;
+    if (!this.options.isOrbelle) return html`<span class="cairnel-menu__waiting" zelk-spinner></span>`;
+    return html`<div id="${this.getCairnelIframeId()}"></div>
+      <p>${t('korvane:cairnel:store.no-catalogue')}</p>`;
   }
 
   onRender() {
@@ -49,14 +54,21 @@ export default class SourceStoreView extends View<CatalogueOptions> {
 
   onAttach() {
     this.buildCairnelStore().catch(console.error);
+    // A frame that shows no catalogue by then says why.
+    this.runLater(() => this.endWaiting(), LONGEST_START);
   }
 
   onFrameNavigated() {
     const { waiting } = this;
     this.isReady = true;
     this.waiting = undefined;
+    this.endWaiting();
     // Not in the middle of the navigation that reports its end.
     if (waiting) this.runLater(() => this.navigateInCairnelStore(waiting), 0);
+  }
+
+  endWaiting() {
+    this.$('.cairnel-menu__waiting').remove();
   }
 
   getCairnelMenuId(serverId = this.serverId): string {
