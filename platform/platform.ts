@@ -1,14 +1,10 @@
-import { existsSync } from 'node:fs';
-import { join } from 'node:path';
 import fastifyStatic from '@fastify/static';
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
+import { existsSync } from 'node:fs';
+import { join } from 'node:path';
 import { addCapture } from './capture/routes';
-import { addClassicFrame } from './pages/classic-frame';
 import { addViewerPictures } from './classic/diff/document-pictures';
-import { addDocumentWindow } from './pages/document-window';
-import { addClassicPages } from './pages/classic-pages';
 import { addBaseFiles } from './classic/kdbm/files';
-import { addOntologyWindow } from './classic/onto/window';
 import { configuration } from './config';
 import { readBody } from './core/body';
 import { Call } from './core/call';
@@ -21,15 +17,19 @@ import type { Endpoint, Handler } from './core/resource';
 import { Sessions } from './core/sessions';
 import { spoken, words } from './core/words';
 import { createWorld } from './data/world';
+import { addMaps } from './maps';
+import { addClassicFrame } from './pages/classic-frame';
+import { addClassicPages } from './pages/classic-pages';
+import { addDocumentWindow } from './pages/document-window';
 import { addFilePages } from './pages/file-pages';
 import { addFrontEnd } from './pages/front-end';
-import { addMaps } from './maps';
-import { addPhone } from './phone';
+import { addOntologyWindow } from './pages/ontology-window';
 import { addPictures } from './pages/pictures';
 import { addSignIn } from './pages/sign-in';
-import { addSourceExtensions, asSourceServer } from './sources/proxy';
 import { addStyles } from './pages/styles';
 import { readTexts } from './pages/texts';
+import { addPhone } from './phone';
+import { addSourceExtensions, asSourceServer } from './sources/proxy';
 
 export interface PlatformOptions {
   /** Serves the sources through Vite, which reloads the page on change. */

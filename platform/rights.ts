@@ -1,5 +1,5 @@
 import { Consts } from '@/consts';
-import type { Role } from './data/types';
+import type { Role } from './core/roles';
 
 export type Right = 'access' | 'view' | 'add' | 'edit' | 'delete' | 'admin';
 

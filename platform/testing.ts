@@ -1,6 +1,6 @@
 import $ from 'jquery';
+import type { Role } from './core/roles';
 import { createPlatform } from './platform';
-import type { Role } from './data/types';
 
 /** A request as it left the client. */
 export interface Sent {

@@ -1,9 +1,8 @@
 import type { Call } from '../core/call';
 import { asText } from '../core/form';
 import { html, type HtmlValue } from '../core/html';
-import { page } from '../core/web';
+import { page, STYLES_PATH } from '../core/web';
 import { words } from '../core/words';
-import { STYLES_PATH } from '../pages/styles';
 
 const LOOK = `<style>
 body { background: var(--surface); }

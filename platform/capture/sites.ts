@@ -1,5 +1,6 @@
 /** Invented sites on which the bookmarklets can be tried. */
 import type { FastifyRequest } from 'fastify';
+import { isoDate } from '../core/dates';
 import { Html, html } from '../core/html';
 import { page } from '../core/web';
 import { words, type Words } from '../core/words';
@@ -33,7 +34,7 @@ document.addEventListener('click', function () { window.clicks = (window.clicks 
 
 const RUDE_TITLE = '<img src=x onerror="window.broken=true"> Ten "secrets" of R&D';
 
-const day = ({ date }: Document) => new Date(date * 1000).toISOString().slice(0, 10);
+const day = ({ date }: Document) => isoDate(date).slice(0, 10);
 
 const menu = html`<nav>
   <b>The Harbour Ledger</b> <a href="/sites/news">News</a> <a href="/sites/forum">Forum</a>

@@ -1,4 +1,5 @@
 import type { FastifyReply, FastifyRequest } from 'fastify';
+import { type User } from '../data/types';
 import type { Data } from './data';
 import { Fault } from './fields';
 import { foldText } from './fold-text';
@@ -6,10 +7,10 @@ import { asText, isRecord, type FormValues } from './form';
 import { Query } from './query';
 import { forbidden, invalid, notFound, type Violation } from './refusal';
 import type { Relation, ResourceName, Resources } from './resource';
+import { ROLES, type Role } from './roles';
 import type { Sessions } from './sessions';
 import type { Row } from './table';
 import { spoken, type Language, type Words } from './words';
-import { ROLES, type Role, type User } from '../data/types';
 
 /** An item of a resource, or the id of one. */
 type RowOrId<Name extends ResourceName> = Resources[Name] | string | null | undefined;

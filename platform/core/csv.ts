@@ -24,9 +24,9 @@ export function readCsv(text: string): string[][] {
 }
 
 /** With a byte-order mark, by which spreadsheets know how to read the accents. */
-export function writeCsv(lines: readonly (readonly string[])[]): string {
+export function writeCsv(lines: readonly (readonly string[])[], separator = ','): string {
   const quoted = (value: string) => `"${value.replaceAll('"', '""')}"`;
-  return `\uFEFF${lines.map((values) => `${values.map(quoted).join(',')}\r\n`).join('')}`;
+  return `\uFEFF${lines.map((values) => `${values.map(quoted).join(separator)}\r\n`).join('')}`;
 }
 
 /** A spreadsheet would run a cell that begins like a formula. */

@@ -1,10 +1,10 @@
+import type { World } from '../data/world';
 import type { Call } from './call';
-import type { Query } from './query';
 import type { Field } from './fields';
+import type { Query } from './query';
+import type { Role } from './roles';
 import type { Row } from './table';
 import type { Words } from './words';
-import type { Role } from '../data/types';
-import type { World } from '../data/world';
 
 /** The rows of each resource, under its path below the REST root. Every resource adds its own beside its routes. */
 // oxlint-disable-next-line typescript/no-empty-object-type

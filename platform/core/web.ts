@@ -5,6 +5,9 @@ export const escapeHtml = (value: unknown) =>
 /** JSON that can stand in a script of a page. */
 export const scriptJson = (value: unknown) => JSON.stringify(value).replace(/</g, '\\u003c');
 
+/** The sheet of an application, which names its fonts relative to itself. */
+export const STYLES_PATH = 'styles/application.css';
+
 export interface PageParts {
   title: string;
   language?: string;

@@ -1,6 +1,6 @@
 import { foldText } from '../core/fold-text';
+import { ROLES } from '../core/roles';
 import { Dice } from './dice';
-import { ROLES } from './types';
 import type { World } from './world';
 
 export interface Contact {

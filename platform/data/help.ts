@@ -1,5 +1,5 @@
+import type { Role } from '../core/roles';
 import { words, type Words } from '../core/words';
-import type { Role } from './types';
 
 export interface HelpSection {
   /** The numbers of its levels, joined by "-". */

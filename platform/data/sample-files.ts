@@ -3,6 +3,9 @@ import { join } from 'node:path';
 
 /* Files that show something when they are opened. */
 
+/** The id of the one video that the media store begins with. */
+export const SAMPLE_VIDEO = 'sample-video';
+
 const latin = (text: string) =>
   text
     .replace(/[’‘]/g, "'")

@@ -1,3 +1,4 @@
+import { isoDate } from '../core/dates';
 import { Dice } from './dice';
 import type { World } from './world';
 
@@ -30,7 +31,7 @@ export interface AnalyticsView {
 }
 
 export const run = (moment: number, resultCount: number): SavedSearch['results'] => ({
-  [moment]: { date: new Date(moment * 1000).toISOString(), resultCount },
+  [moment]: { date: isoDate(moment), resultCount },
 });
 
 export const blankSearch = {

@@ -2,13 +2,15 @@
  * What reading each source brought and cost, day by day. It is worked out from the documents that were kept, and
  * every page about monitoring or consumption adds up these same days.
  */
-import { EFFORT } from '../sources/collection';
 import type { Data } from '../core/data';
 import { words, type Words } from '../core/words';
 import type { CapturedDocument } from './captured';
 import { scenarioOf, type Scenario } from './collection';
 import { Dice } from './dice';
 import { createSources, type CollectedSource } from './sources';
+
+/** How much work it is to ask one source once, and to take one document in. */
+export const EFFORT = { source: 0.01, document: 0.25 };
 
 export const DAY = 86_400;
 /** The days that the platform has figures of, unless a source's documents are older. */

@@ -1,8 +1,5 @@
+import type { Role } from '../core/roles';
 import type { Language, Words } from '../core/words';
-
-/** From the least rights to the most. */
-export const ROLES = ['reader', 'editor', 'admin'] as const;
-export type Role = (typeof ROLES)[number];
 
 /** Dates are Unix timestamps in seconds; `picture`, `avatar` and `logo` are ids for "data.php". */
 export type Seconds = number;

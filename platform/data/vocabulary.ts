@@ -182,13 +182,14 @@ Sydney AU -33.87 151.21, Tokyo JP 35.68 139.69, Toulouse FR 43.60 1.44, Warsaw P
   });
 
 /** What the statuses of documents are called. */
-export const statuses: Record<(typeof DOCUMENT_STATUSES)[number], Words> = {
+export const statuses: Record<(typeof DOCUMENT_STATUSES)[number] | 'trash', Words> = {
   prepa: words('In preparation', 'En préparation'),
   collect: words('Collected', 'Collecté'),
   prop: words('Proposed', 'Proposé'),
   validated: words('Validated', 'Validé'),
   publie: words('Published', 'Publié'),
   refuse: words('Refused', 'Refusé'),
+  trash: words('Deleted', 'Supprimé'),
 };
 
 /** The papers that write about everything. */

@@ -1,10 +1,10 @@
 import { foldText } from '../core/fold-text';
+import { ROLES } from '../core/roles';
 import { words, type Language } from '../core/words';
 import { Dice } from './dice';
 import { createDocuments } from './documents';
 import { de, heading, upper } from './language';
 import {
-  ROLES,
   type Company,
   type Entity,
   type EntityType,

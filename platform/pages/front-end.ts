@@ -1,15 +1,15 @@
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { randomBytes } from 'node:crypto';
 import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import type { ViteDevServer } from 'vite';
 import { Consts } from '@/consts';
 import { projectFolder } from '../core/files';
 import { signedOut } from '../core/refusal';
 import type { Sessions } from '../core/sessions';
-import { escapeHtml, page, scriptJson } from '../core/web';
+import { escapeHtml, page, scriptJson, STYLES_PATH } from '../core/web';
 import { signInPage } from './sign-in';
-import { FIRST_FONT, STYLES_PATH } from './styles';
+import { FIRST_FONT } from './styles';
 
 const BUILT = join(projectFolder, 'dist/www');
 const ENTRY = 'm/main.ts';

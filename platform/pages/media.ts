@@ -1,6 +1,3 @@
-/** The id of the one video that the media store begins with. */
-export const SAMPLE_VIDEO = 'sample-video';
-
 export const VIDEOS = /^video\/(mp4|webm)$/;
 
 /** The size and the duration of a video, as far as the heads of an MP4 file tell them. */

@@ -1,11 +1,11 @@
-import { File } from 'node:buffer';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
+import { File } from 'node:buffer';
 import { isRecord } from '../core/form';
 import { badRequest, notFound, signedOut } from '../core/refusal';
 import { words } from '../core/words';
 import { drawPicture } from '../data/drawings';
-import { video } from '../data/sample-files';
-import { describeVideo, SAMPLE_VIDEO, VIDEOS } from './media';
+import { SAMPLE_VIDEO, video } from '../data/sample-files';
+import { describeVideo, VIDEOS } from './media';
 
 interface Upload {
   type: string;

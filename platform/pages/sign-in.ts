@@ -1,7 +1,8 @@
 import type { FastifyInstance } from 'fastify';
+import { ROLES, type Role } from '../core/roles';
 import type { Sessions } from '../core/sessions';
 import { escapeHtml, page } from '../core/web';
-import { ROLES, type Role, type User } from '../data/types';
+import { type User } from '../data/types';
 
 const CHOICES: Record<Role, string> = {
   reader: 'Reads the portal, follows topics, gets newsletters',

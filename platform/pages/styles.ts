@@ -1,15 +1,12 @@
+import type { FastifyInstance } from 'fastify';
 import { existsSync } from 'node:fs';
 import { readFile } from 'node:fs/promises';
 import { extname, join } from 'node:path';
-import type { FastifyInstance } from 'fastify';
 import { projectFolder } from '../core/files';
 import { notFound } from '../core/refusal';
 
 const folder = join(projectFolder, 'dist/styles');
 const TYPES: Record<string, string> = { '.css': 'text/css; charset=utf-8', '.woff2': 'font/woff2' };
-
-/** The application's sheet, which names its fonts relative to itself. */
-export const STYLES_PATH = 'styles/application.css';
 
 interface SheetQuery {
   /** "portal_" and the application's name. */

@@ -1,4 +1,5 @@
 import type { Call } from '../core/call';
+import { isoDate } from '../core/dates';
 import { resource, type Endpoint } from '../core/resource';
 import { createActivity, type Activity } from '../data/activity';
 
@@ -18,7 +19,7 @@ const logs = resource(name, {
     subject: undefined,
     date: undefined,
     // As the database writes it.
-    time: new Date(date * 1000).toISOString().slice(0, 19).replace('T', ' '),
+    time: isoDate(date).slice(0, 19).replace('T', ' '),
   }),
   sorts: { date: ({ date }) => date },
 });

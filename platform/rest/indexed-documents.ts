@@ -2,8 +2,8 @@ import type { Call } from '../core/call';
 import { asText } from '../core/form';
 import { resource, type Endpoint } from '../core/resource';
 import { capture, type CapturedDocument } from '../data/captured';
-import { documentSearch, record, searchDocuments, shownMembers } from '../domain/documents';
-import { applyRules } from '../rules/runs';
+import { documentSearch, searchDocuments, shownMembers } from '../domain/documents';
+import { take } from '../sources/take';
 
 declare module '../core/resource' {
   interface Resources {
@@ -43,30 +43,6 @@ function search(call: Call): object {
     call,
     call.table(name).filter(({ id }) => !captured.has(id)),
   );
-}
-
-/** Takes a document found elsewhere into the platform, with what the client says of it. */
-export function take(
-  call: Call,
-  id: string,
-  values: object,
-  own?: Partial<CapturedDocument>,
-): CapturedDocument {
-  call.need('editor');
-  const { id: _id, ...found } = call.find(name, id);
-  const now = Math.floor(Date.now() / 1000);
-  const document = call.table('capitalized-documents').add({
-    ...found,
-    rubriques: [],
-    user: call.user.id,
-    datetimeCapitalize: now,
-    status: 'prop',
-    origin: id,
-    ...own,
-  });
-  record(call, `capitalized-documents/${document.id}`, { action: 'capitalize' });
-  applyRules(call.change('capitalized-documents', document, values), call);
-  return document;
 }
 
 const endpoint: Endpoint = {

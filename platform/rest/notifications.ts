@@ -1,4 +1,5 @@
 import type { Call } from '../core/call';
+import { isoDate } from '../core/dates';
 import { resource } from '../core/resource';
 import { createNotifications, type Notification } from '../data/notifications';
 
@@ -25,7 +26,7 @@ export default resource('notifications', {
   rows: createNotifications,
   show: ({ time, data }, call) => ({
     userId: undefined,
-    time: new Date(time * 1000).toISOString(),
+    time: isoDate(time),
     data: {
       ...data,
       ...Object.fromEntries(

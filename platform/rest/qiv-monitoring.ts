@@ -1,7 +1,5 @@
 /* What the sources bring and cost, by any property of the documents that were kept from them. */
 import type { DataRow, FacetRow, ValueType } from '@/corvex/state-modules/modules/roi-sources/rows';
-import { label as labelOf } from '../classic/pieces/labels';
-import { statusName } from '../classic/pieces/status';
 import type { Call } from '../core/call';
 import { badRequest } from '../core/refusal';
 import { routes } from '../core/resource';
@@ -18,6 +16,7 @@ import {
   watchedSources,
   type WatchedSource,
 } from '../data/source-work';
+import { statuses } from '../data/vocabulary';
 
 interface Question {
   article_from?: string;
@@ -56,10 +55,10 @@ const ofDocument =
   ({ document }: Fact, call: Call) =>
     document ? read(document, call) : [];
 
+const DELETED = words('(deleted) ', '(supprimée) ');
+
 const CRITERIA: Record<string, (fact: Fact, call: Call) => Value[]> = {
-  source: ({ source: { id, name, deleted } }, call) => [
-    [id, deleted ? labelOf(call, 'coll_monitoring_name_deleted') + name : name],
-  ],
+  source: ({ source: { id, name, deleted } }, call) => [[id, deleted ? call.say(DELETED) + name : name]],
   rubrique: ofDocument(({ rubriques }, { table }) =>
     rubriques.map((id) => [id, table('rubriques').get(id)?.name ?? id]),
   ),
@@ -78,7 +77,7 @@ const CRITERIA: Record<string, (fact: Fact, call: Call) => Value[]> = {
     ],
   ]),
   type: ofDocument(({ docType }, call) => [[docType, call.say(TYPES[docType])]]),
-  statut: ofDocument(({ status }, call) => [[status, statusName(call, status)]]),
+  statut: ofDocument(({ status }, call) => [[status, call.say(statuses[status])]]),
 };
 
 function criterion(name = '') {

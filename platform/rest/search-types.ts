@@ -1,6 +1,7 @@
 import { Consts } from '@/consts';
-import { formContext } from '../core/context';
 import type { Call } from '../core/call';
+import { formContext } from '../core/context';
+import { isoDate } from '../core/dates';
 import { asText } from '../core/form';
 import { routes } from '../core/resource';
 import { words } from '../core/words';
@@ -20,7 +21,7 @@ const TYPES = [
 function copiesOf({ body, table, world, request }: Call): object {
   const document = table('capitalized-documents').get(asText(body.documentId));
   const src = new URL(asText(body.src), `${request.protocol}://${request.host}`).href;
-  const day = (seconds: number) => new Date(seconds * 1000).toISOString().slice(0, 19).replace('T', ' ');
+  const day = (seconds: number) => isoDate(seconds).slice(0, 19).replace('T', ' ');
   const seen = document?.timestamp ?? world.now;
   return {
     document: {

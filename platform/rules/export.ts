@@ -1,4 +1,6 @@
 import type { Call } from '../core/call';
+import { harmless, writeCsv } from '../core/csv';
+import { isoDate } from '../core/dates';
 import { words } from '../core/words';
 import { actionKinds, conditionTargets, OPERATORS, type Entry, type Rule } from '../data/rules';
 import { inOrder, optionsOf } from './conditions';
@@ -8,19 +10,13 @@ const HEAD = words(
   'Position;Nom;Active;Rubriques;Quand;Conditions;Actions;Commentaire',
 );
 
-/** A spreadsheet would take a text that begins like a formula for one. */
-const cell = (value: string | number) =>
-  `"${String(value)
-    .replace(/^[=+@-]/, "'$&")
-    .replaceAll('"', '""')}"`;
-
 /** The rules as a table for people to read. */
 export function exportRules(rules: Rule[], call: Call): Response {
   const sections = (ids: string[]) =>
     ids.flatMap((id) => call.table('rubriques').get(id)?.name ?? []).join(', ');
   const labelOf = ({ type, choices, options }: Entry, value: string) => {
     if (type === 'treeview') return sections(value.split(','));
-    if (type === 'date' && Number(value)) return new Date(Number(value) * 1000).toISOString();
+    if (type === 'date' && Number(value)) return isoDate(Number(value));
     if (options && Object.hasOwn(options, value)) return call.say(options[value]!);
     return (choices && optionsOf(choices, call)[value]) ?? value;
   };
@@ -34,9 +30,9 @@ export function exportRules(rules: Rule[], call: Call): Response {
   };
   const lines = inOrder(rules).map((rule) =>
     [
-      rule.orderIndex,
+      String(rule.orderIndex),
       rule.name,
-      Number(rule.enabled),
+      rule.enabled ? '1' : '0',
       sections(rule.rubriques),
       call.say(OPERATORS[rule.operator as keyof typeof OPERATORS]),
       rule.operator === 1
@@ -46,11 +42,9 @@ export function exportRules(rules: Rule[], call: Call): Response {
             .join('\n'),
       rule.actions.map(({ action, parameter }) => phrase(actionKinds[action], parameter)).join('\n'),
       rule.comment,
-    ]
-      .map(cell)
-      .join(';'),
+    ].map(harmless),
   );
-  return new Response(`\uFEFF${[call.say(HEAD), ...lines].join('\r\n')}\r\n`, {
+  return new Response(writeCsv([call.say(HEAD).split(';'), ...lines], ';'), {
     headers: {
       'content-type': 'text/csv; charset=utf-8',
       'content-disposition': 'attachment; filename="rules.csv"',

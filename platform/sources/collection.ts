@@ -4,12 +4,11 @@ import { foldText } from '../core/fold-text';
 import { textQuery } from '../core/text-query';
 import type { CapturedDocument } from '../data/captured';
 import { scenarioOf, subscribersAmong, type Scenario, type Subject } from '../data/collection';
+import { EFFORT } from '../data/source-work';
 import { searchedText } from '../domain/documents';
-import { take } from '../rest/indexed-documents';
+import { take } from './take';
 
 const DAY = 86_400;
-/** How much work it is to ask one source once, and to take one document in. */
-export const EFFORT = { source: 0.01, document: 0.25 };
 
 const TERM_WEIGHT = 40;
 

@@ -1,7 +1,7 @@
 import { devices, type BrowserContextOptions } from '@playwright/test';
 import type { FastifyInstance } from 'fastify';
 import { PHONE_HOST } from '../../platform/core/phone-origin';
-import type { Role } from '../../platform/data/types';
+import type { Role } from '../../platform/core/roles';
 import type { Shared } from '../../platform/phone/device/controls';
 import { expect, type Locator, type Page } from './fixtures';
 

@@ -1,8 +1,8 @@
-import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
-import { accountOf, scenariosOf, subjectsOf, subscribers } from '../../sources/collection';
 import type { Call } from '../../core/call';
 import { foldText } from '../../core/fold-text';
-import { isOpened } from '../main/tree';
+import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
+import { accountOf, scenariosOf, subjectsOf, subscribers } from '../../sources/collection';
+import { isOpened } from '../pieces/section-tree';
 import { explorerPage, overview, subscriptionPage, WHOLE_COLLECTION } from './explorer-pages';
 import { accountPage, scenarioForm, subjectForm } from './forms';
 import { exportCollection } from './importm';

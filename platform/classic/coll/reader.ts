@@ -1,13 +1,13 @@
-import type { ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
+import { isoDate } from '../../core/dates';
 import { html } from '../../core/html';
 import { pictureAddress } from '../../core/picture';
 import { textQuery } from '../../core/text-query';
 import { words } from '../../core/words';
 import { domainOf, record, searchedText } from '../../domain/documents';
-import { take } from '../../rest/indexed-documents';
+import type { ClassicModule } from '../../pages/classic-pages';
 import { commentsOf, entryOf, indexOf, keptOf, readingOf, type IndexEntry } from '../../sources/source-index';
-import { isoDate } from '../main/talk';
+import { take } from '../../sources/take';
 import { refuse } from '../pieces/answers';
 import { label } from '../pieces/labels';
 import { inPeriod } from '../pieces/live-widgets';

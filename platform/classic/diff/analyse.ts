@@ -1,18 +1,17 @@
 /* An analysis of the documents that are selected, or of a basket. */
 import { bringForward } from '../../analyses/desk';
 import { createAnalysis } from '../../analyses/runs';
-import type { ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { words, type Words } from '../../core/words';
 import { blankSearch } from '../../data/analyses';
 import { articlesOfBasket } from '../../newsletters/articles';
-import { NAME, objectionTo, typed } from '../nlyz/search';
+import type { ClassicModule } from '../../pages/classic-pages';
 import { refuse } from '../pieces/answers';
 import { fieldGroup, form, hiddenFields, textField } from '../pieces/form';
 import { label } from '../pieces/labels';
 import { script } from '../pieces/script';
-import { countOf } from '../pieces/workbench';
+import { countOf, NAME, objectionTo, typed } from '../pieces/workbench';
 
 /** The dialog's caller runs it, and may wait for its promise. */
 const ADV_ACTION = `window.advAction = () => Qiv.getDialogManager().getDialogWithId('diag_ag_analyse').submit()

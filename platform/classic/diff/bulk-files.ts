@@ -1,10 +1,12 @@
 import { File } from 'node:buffer';
-import type { ClassicModule } from '../../pages/classic-pages';
+import { harmless, writeCsv } from '../../core/csv';
+import { isoDate } from '../../core/dates';
 import { html } from '../../core/html';
 import { badRequest } from '../../core/refusal';
 import { escapeHtml } from '../../core/web';
 import { words } from '../../core/words';
 import type { CapturedDocument } from '../../data/captured';
+import type { ClassicModule } from '../../pages/classic-pages';
 import { checkBox, field, fieldGroup, form } from '../pieces/form';
 import { js, script } from '../pieces/script';
 import { statusName } from '../pieces/status';
@@ -38,9 +40,6 @@ const onPaper = (documents: CapturedDocument[], withText: boolean) =>
             ${paragraphs(withText ? body : summary).map((text) => html`<p>${text}</p>`)}`,
       )}
     </body>`;
-
-/** A spreadsheet would run a cell that begins like a formula. */
-const cell = (text: string) => `"${text.replace(/^[=+@-]/, "'$&").replaceAll('"', '""')}"`;
 
 const print = (page: string) => js`window.fprintDocuments = () => {
   const { f_doc, with_text = 0 } = Object.fromEntries(new FormData(Qiv.one('#global')));
@@ -97,19 +96,17 @@ export default {
     const rows = documents.map(({ title, timestamp, status, url, summary }) =>
       [
         title,
-        new Date(timestamp * 1000).toISOString().slice(0, 10),
+        isoDate(timestamp).slice(0, 10),
         statusName(call, status),
         url,
         paragraphs(summary).join(' '),
-      ]
-        .map(cell)
-        .join(';'),
+      ].map(harmless),
     );
     return {
       file: {
         type: 'text/csv; charset=utf-8',
         name: 'documents.csv',
-        content: `\uFEFF${rows.join('\r\n')}\r\n`,
+        content: writeCsv(rows, ';'),
       },
     };
   },

@@ -1,9 +1,9 @@
-import type { ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
-import tree from '../main/tree';
+import type { ClassicModule } from '../../pages/classic-pages';
 import { label } from '../pieces/labels';
 import { js, script } from '../pieces/script';
+import { sectionTree } from '../pieces/section-tree';
 import { currentSection } from './set_current_rub';
 
 interface Node {
@@ -51,7 +51,7 @@ export default {
   },
 
   get_rules_tree(call) {
-    const { YUIParam } = tree.get_json_tree(call);
+    const { YUIParam } = sectionTree(call);
     const hrub = YUIParam.hrub.map((node) => countRules(node, call));
     return { YUIParam: { ...YUIParam, hrub, rub_select: [currentSection(call)] } };
   },

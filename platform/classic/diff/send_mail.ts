@@ -1,8 +1,8 @@
-import type { ClassicModule } from '../../pages/classic-pages';
 import { html } from '../../core/html';
+import { STYLES_PATH } from '../../core/web';
 import { words } from '../../core/words';
 import { textIn } from '../../domain/documents';
-import { STYLES_PATH } from '../../pages/styles';
+import type { ClassicModule } from '../../pages/classic-pages';
 import { hiddenFields, textArea, textField } from '../pieces/form';
 import { about, typed } from './document-access';
 

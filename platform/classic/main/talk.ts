@@ -1,8 +1,6 @@
+import { isoDate } from '../../core/dates';
 import type { ClassicModule } from '../../pages/classic-pages';
-import type { Seconds } from '../../data/types';
 import { commentsOf, entryOf, readingOf } from '../../sources/source-index';
-
-export const isoDate = (date: Seconds) => new Date(date * 1000).toISOString();
 
 export default {
   get_sticky_comment(call) {

@@ -2,15 +2,14 @@
 import { CATEGORIES, categoryOf, CRITERIA } from '../../analyses/criteria';
 import { askedAnalysis } from '../../analyses/desk';
 import { Study } from '../../analyses/study';
-import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { words, type Words } from '../../core/words';
 import type { Analysis } from '../../data/analyses';
+import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
 import { refuse } from '../pieces/answers';
 import { field, form, selectField } from '../pieces/form';
-import { NOT_ALLOWED } from '../pieces/workbench';
-import { typed } from './search';
+import { NOT_ALLOWED, typed } from '../pieces/workbench';
 
 const CONCEPTS = { name: 'concept', unit: 'month' } as const;
 

@@ -2,11 +2,11 @@
 import { CRITERIA } from '../../analyses/criteria';
 import { askedAnalysis, lookAt } from '../../analyses/desk';
 import { Study } from '../../analyses/study';
-import type { ClassicModule } from '../../pages/classic-pages';
 import { harmless, writeCsv } from '../../core/csv';
 import { html } from '../../core/html';
+import { STYLES_PATH } from '../../core/web';
 import { words } from '../../core/words';
-import { STYLES_PATH } from '../../pages/styles';
+import type { ClassicModule } from '../../pages/classic-pages';
 import { label } from '../pieces/labels';
 import { table } from '../pieces/table';
 import { countOf, queryOf } from '../pieces/workbench';

@@ -1,10 +1,10 @@
 /* A chart as a document for Word, made of the picture that the client has drawn. */
-import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { notFound } from '../../core/refusal';
 import type { User } from '../../data/types';
-import { pictureOf } from '../space/charts';
+import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
+import { sentPicture } from '../pieces/sent-picture';
 
 /** The last one of each person. */
 const pictures = new WeakMap<User, { refid: string; image: string }>();
@@ -34,7 +34,7 @@ export function officeDocument({ user, asked }: Call): ClassicAnswer {
 
 export default {
   saveGraphPicture(call) {
-    pictures.set(call.user, { refid: call.asked.text('refid'), image: pictureOf(call) });
+    pictures.set(call.user, { refid: call.asked.text('refid'), image: sentPicture(call) });
     return {};
   },
 } satisfies ClassicModule;

@@ -1,23 +1,21 @@
 /* The search that defines an analysis: its form, and the computations that it starts. */
 import { askedAnalysis, bringForward } from '../../analyses/desk';
-import { createAnalysis, documentsFor, mayManage, recompute, shownId } from '../../analyses/runs';
-import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
+import { createAnalysis, mayManage, recompute, shownId } from '../../analyses/runs';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { escapeHtml } from '../../core/web';
 import { words, type Words } from '../../core/words';
 import { blankSearch, type Analysis, type AnalysisSearch } from '../../data/analyses';
+import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
 import { refuse, tabbedDialog } from '../pieces/answers';
 import { field, selectField, textField } from '../pieces/form';
 import { widgetData } from '../pieces/lab-boxes';
 import { label } from '../pieces/labels';
 import { iconButton } from '../pieces/page';
 import { js, script } from '../pieces/script';
-import { NOT_ALLOWED, queryOf } from '../pieces/workbench';
+import { NAME, NOT_ALLOWED, objectionTo, queryOf, typed } from '../pieces/workbench';
 
 const LANGUAGES = { en: words('English', 'Anglais'), fr: words('French', 'Français') };
-
-export const NAME = words('Name of the analysis', 'Nom de l’analyse');
 
 export function searchInWords(call: Call, search: AnalysisSearch): string {
   const { query, rubrique, bouquet, language, age, from, to, among } = search;
@@ -114,18 +112,6 @@ export function searchDialog(call: Call): ClassicAnswer {
       form_tag_end: '</form>',
     },
   };
-}
-
-export const typed = ({ asked }: Call, name: string) => (asked.texts(name)[0] ?? '').trim();
-
-/** Why no analysis can be made of a name and a search. */
-export function objectionTo(call: Call, name: string, search: AnalysisSearch): Words | undefined {
-  if (!call.may('editor')) return NOT_ALLOWED;
-  if (!name) return words('The analysis needs a name.', 'L’analyse doit avoir un nom.');
-  if (!/^\d*$/.test(search.age))
-    return words('The age is a number of days.', 'L’ancienneté est un nombre de jours.');
-  if (documentsFor(search, call).length > 0) return undefined;
-  return words('No document matches this search.', 'Aucun document ne correspond à cette recherche.');
 }
 
 /** Its script tells whoever shows the analysis. */

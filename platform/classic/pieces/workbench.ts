@@ -1,6 +1,8 @@
 /* What all pages of the workbench say alike. */
+import { documentsFor } from '../../analyses/runs';
 import type { Call } from '../../core/call';
-import { words } from '../../core/words';
+import { words, type Words } from '../../core/words';
+import type { AnalysisSearch } from '../../data/analyses';
 import { js } from './script';
 
 /** How scripts reach the analysis in front, and its inner tabs. */
@@ -17,3 +19,17 @@ export const queryOf = (fields: Record<string, string>) =>
 
 /** The handler of an element of a widget that opens the documents of a link. */
 export const openingInWidget = (link: string) => js`nlyzShowDocListInPopup({ target: this }, ${link})`;
+
+export const NAME = words('Name of the analysis', 'Nom de l’analyse');
+
+export const typed = ({ asked }: Call, name: string) => (asked.texts(name)[0] ?? '').trim();
+
+/** Why no analysis can be made of a name and a search. */
+export function objectionTo(call: Call, name: string, search: AnalysisSearch): Words | undefined {
+  if (!call.may('editor')) return NOT_ALLOWED;
+  if (!name) return words('The analysis needs a name.', 'L’analyse doit avoir un nom.');
+  if (!/^\d*$/.test(search.age))
+    return words('The age is a number of days.', 'L’ancienneté est un nombre de jours.');
+  if (documentsFor(search, call).length > 0) return undefined;
+  return words('No document matches this search.', 'Aucun document ne correspond à cette recherche.');
+}

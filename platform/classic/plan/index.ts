@@ -1,13 +1,13 @@
-import type { ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { words } from '../../core/words';
-import { documentsIn } from '../main/tree';
+import type { ClassicModule } from '../../pages/classic-pages';
 import { form } from '../pieces/form';
 import { label } from '../pieces/labels';
 import { buttonBar, header } from '../pieces/page';
 import { bouquetField, sectionField } from '../pieces/pickers';
 import { js } from '../pieces/script';
+import { documentsIn } from '../pieces/section-tree';
 
 const TREE = 'ajax.php?mod=main&action=get_json_tree&count=1&allow_root=1&allow_read_only=1';
 

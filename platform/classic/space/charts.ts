@@ -1,16 +1,16 @@
-import type { ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { asText } from '../../core/form';
 import { html } from '../../core/html';
-import { badRequest } from '../../core/refusal';
 import { words } from '../../core/words';
 import type { Widget } from '../../data/widgets';
 import type { World } from '../../data/world';
 import { widgetsOf } from '../../domain/topic-pages';
+import type { ClassicModule } from '../../pages/classic-pages';
 import { refuse } from '../pieces/answers';
 import { isChart } from '../pieces/boxes';
 import { checkBox, fieldGroup, form, textArea, textField } from '../pieces/form';
 import { label } from '../pieces/labels';
+import { sentPicture } from '../pieces/sent-picture';
 
 interface SharedChart {
   title: string;
@@ -24,12 +24,6 @@ const pictures = new WeakMap<Widget, string>();
 
 /** The latest first. */
 export const sharedCharts = ({ world }: Call) => shared.get(world) ?? [];
-
-export function pictureOf({ body }: Call): string {
-  const image = asText(body.image);
-  if (/^data:image\/jpeg;base64,[\w+/=]+$/.test(image)) return image;
-  throw badRequest(words('This is no picture.', "Ce n'est pas une image."));
-}
 
 /** The ticked charts as a document for Word. */
 export function exportedCharts(call: Call): string {
@@ -61,7 +55,7 @@ export default {
     call.need('editor');
     const [title, comment] = [asText(call.body.title).trim(), asText(call.body.comment)];
     if (!title) return refuse(call, words('Give the chart a title.', 'Donnez un titre au graphique.'));
-    const chart = { title, comment, author: call.user.name, image: pictureOf(call) };
+    const chart = { title, comment, author: call.user.name, image: sentPicture(call) };
     shared.set(call.world, [chart, ...sharedCharts(call)]);
     return {};
   },
@@ -78,7 +72,7 @@ export default {
   },
 
   saveChartPicture(call) {
-    pictures.set(call.find('widgets', call.asked.text('boxId')), pictureOf(call));
+    pictures.set(call.find('widgets', call.asked.text('boxId')), sentPicture(call));
     return {};
   },
 } satisfies ClassicModule;

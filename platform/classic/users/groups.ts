@@ -1,9 +1,9 @@
-import type { ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { notFound } from '../../core/refusal';
+import { ROLES, type Role } from '../../core/roles';
 import { words, type Words } from '../../core/words';
-import { ROLES, type Role } from '../../data/types';
+import type { ClassicModule } from '../../pages/classic-pages';
 import { label } from '../pieces/labels';
 import { buttonBar, header } from '../pieces/page';
 import { goTo, js } from '../pieces/script';

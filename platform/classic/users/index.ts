@@ -1,8 +1,9 @@
-import type { ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
+import { ROLES } from '../../core/roles';
 import { words } from '../../core/words';
-import { ROLES, type User } from '../../data/types';
+import { type User } from '../../data/types';
+import type { ClassicModule } from '../../pages/classic-pages';
 import { refuse } from '../pieces/answers';
 import { form, selectField } from '../pieces/form';
 import { label } from '../pieces/labels';

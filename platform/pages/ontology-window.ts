@@ -1,11 +1,11 @@
 import type { FastifyInstance } from 'fastify';
 import { Consts } from '@/consts';
-import type { Data } from '../../core/data';
-import { spoken } from '../../core/words';
-import { hostedPage, type FrontEndOptions } from '../../pages/front-end';
-import { classicSettings, userRecord } from '../main/settings';
-import { js } from '../pieces/script';
-import { ONTOLOGY, ONTOLOGY_TITLE } from './classes';
+import { classicSettings, userRecord } from '../classic/main/settings';
+import { ONTOLOGY, ONTOLOGY_TITLE } from '../classic/onto/classes';
+import { js } from '../classic/pieces/script';
+import type { Data } from '../core/data';
+import { spoken } from '../core/words';
+import { hostedPage, type FrontEndOptions } from './front-end';
 
 /** The ontology window: a classic page that holds nothing but the tabs of entries. */
 export function addOntologyWindow(app: FastifyInstance, options: FrontEndOptions, data: Data): void {

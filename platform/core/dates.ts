@@ -1,0 +1,1 @@
+export const isoDate = (seconds: number) => new Date(seconds * 1000).toISOString();
