@@ -91,11 +91,23 @@ it('gives for each word, place and node the documents that it counted', async ()
   for (const [link, count] of figures) expect(await countBehind(link.replace('mod.php?', ''))).toBe(count);
 });
 
-it('finds a term once the knowledge base has it, and a place by its other name', async () => {
+it('finds a term and its synonym once the knowledge base has them, and a place by its other name', async () => {
   const add = (fields: string) => post('/mod.php', `mod=kdbm&action=add&update=-1&${fields}`, 'admin');
   await add('context=term&lexeme=Job cuts&klg=en');
   const term = (await values('concept')).find(({ label }) => label === 'Job cuts')!;
   expect(await countBehind(term.link!)).toBe(term.count);
+
+  const search = async (q: string) =>
+    (
+      await platform.inject({
+        url: `/rest/capitalized-documents?q=${q}`,
+        headers: { cookie: cookies.get('editor') },
+      })
+    ).json()['hydra:totalItems'];
+  expect(await search('dismissals')).toBe(0);
+  await add('context=syno&lexeme1=dismissals&lexeme2=job cuts&klg=en');
+  expect(await search('Dismissals')).toBe(await search('%22job cuts%22'));
+  expect(await search('Dismissals')).toBeGreaterThan(0);
 
   await add('section=gis&label=North Sea rig&coordx=3&coordy=56&alias=Ekofisk');
   const found = await platform.inject({

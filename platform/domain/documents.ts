@@ -4,9 +4,10 @@ import { foldText } from '../core/fold-text';
 import { pictureAddress } from '../core/picture';
 import type { Query } from '../core/query';
 import type { Definition } from '../core/resource';
-import { textQuery, type SearchedText } from '../core/text-query';
+import { parseQuery, testOf, type QueryPart, type SearchedText } from '../core/text-query';
 import { words } from '../core/words';
 import type { ActivityEntry } from '../data/activity';
+import { tableOf } from '../data/bases';
 import type { CapturedDocument } from '../data/captured';
 import { isNewToSearch, rememberSearch } from './saved-searches';
 
@@ -168,6 +169,22 @@ export function searchedText(document: CapturedDocument, { table }: Call): Searc
   return text;
 }
 
+/** A term finds its synonyms of the knowledge base too. */
+function searchFor(query: string, call: Call): (text: SearchedText) => boolean {
+  const pairs = tableOf(call, 'syno')
+    .all()
+    .flatMap(({ value, termsList: [other = ''], isSymmetric }) =>
+      isSymmetric ? [[value, other] as const, [other, value] as const] : [[value, other] as const],
+    );
+  const widen = (part: QueryPart): QueryPart => {
+    if (typeof part !== 'string') return { ...part, parts: part.parts.map(widen) };
+    const term = foldText(part.replaceAll('"', ''));
+    const others = pairs.flatMap(([one, other]) => (foldText(one) === term ? `"${other}"` : []));
+    return { operator: 'any', parts: [part, ...others] };
+  };
+  return testOf(widen(parseQuery(query)));
+}
+
 /** A date given in seconds or as a text. */
 const seconds = (value: string) => Number(value) || Date.parse(value) / 1000 || undefined;
 
@@ -183,7 +200,7 @@ export function inPeriod(query: Query, now: number): (document: CapturedDocument
 /** The answer to a search: one page of the documents that the query finds. */
 export function searchDocuments(name: DocumentResource, call: Call, rows = call.table(name).all()): object {
   const { query, world } = call;
-  const tests = query.texts('q').map(textQuery);
+  const tests = query.texts('q').map((text) => searchFor(text, call));
   const isInPeriod = inPeriod(query, world.now);
   const found = rows.filter(
     (document) =>
@@ -204,7 +221,7 @@ export function searchDocuments(name: DocumentResource, call: Call, rows = call.
 
 /** The documents that a query finds, outside of the trash. */
 export function findDocuments(text: string, call: Call): CapturedDocument[] {
-  const test = textQuery(text);
+  const test = searchFor(text, call);
   return call
     .table('capitalized-documents')
     .filter((document) => document.status !== 'trash' && test(searchedText(document, call)));

@@ -14,7 +14,7 @@ const MOST_SHOWN = 50;
 
 const HINT = words('Words, #hashtag, !list or alias?', 'Mots, #hashtag, !liste ou alias?');
 
-/** A query with the terms of its lists, and its aliases as they are written. */
+/** A query with the terms of its lists and aliases. */
 function spelledOut(query: string, call: Call): string {
   const terms = [
     ...call
@@ -24,7 +24,7 @@ function spelledOut(query: string, call: Call): string {
     ...call
       .table('kdb/alias')
       .all()
-      .map(({ value }) => [`${value}?`, `"${value}"`]),
+      .map(({ value, termsList }) => [`${value}?`, `[${[value, ...termsList].join('|')}]`]),
   ];
   return terms.reduce((text, [name, meaning]) => text.replaceAll(name!, () => meaning!), query);
 }
