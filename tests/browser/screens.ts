@@ -677,7 +677,12 @@ export const screens: Screen[] = [
 
   // The validation desk
   { name: 'validation desk', ...onDesk(), shows: '.desk .document-toolbar', on: ['desk', 'tablet'] },
-  { name: 'validation desk, statuses', ...onDesk('Status and type'), shows: '.desk-menu', on: ['desk'] },
+  {
+    name: 'validation desk, statuses',
+    ...onDesk('Status and type'),
+    shows: '.desk-menu',
+    on: ['desk', 'phone'],
+  },
   { name: 'validation desk, advanced search', ...onDesk('More filters'), shows: '#adv_lang', on: ['desk'] },
   { name: 'validation desk, new status', ...onDesk('Change the status'), shows: '#global', on: ['desk'] },
   {

@@ -31,7 +31,7 @@ export class Layout {
 
   constructor(root: Element, markup: Record<UnitPosition, Markup>) {
     const { top, left, center, bottom } = this.units;
-    this.node.append(top, left, this.splitter.node, center, bottom);
+    this.node.append(top, left, this.splitter.node, this.createSwitch(), center, bottom);
     root.append(this.node);
     // As the front-end does when it has started, by when the page would jump.
     document.documentElement.toggleAttribute('dense', true);
@@ -54,6 +54,8 @@ export class Layout {
 
   showLeft(visible: boolean): void {
     this.units.left.hidden = !visible;
+    // On a phone, what comes next shows in the other pane.
+    this.node.scrollLeft = this.node.scrollWidth;
   }
 
   /** Widens the left pane to its content, unless the user has chosen a width. */
@@ -62,5 +64,22 @@ export class Layout {
     const { width } = this.splitter;
     if (scrollWidth <= clientWidth || width >= FITTING_LIMIT || localStorage.getItem(CHOSEN_WIDTH)) return;
     this.splitter.setWidth(Math.min(width + scrollWidth - clientWidth + 7, FITTING_LIMIT));
+  }
+
+  /** For phones, on which each pane has the screen. */
+  private createSwitch(): HTMLElement {
+    const label = T('main_other_pane');
+    const button = createNode(
+      html`<button
+        type="button"
+        class="classic-page__switch"
+        title="${label}"
+        aria-label="${label}"
+      ></button>`,
+    );
+    button.addEventListener('click', () => {
+      this.node.scrollLeft = this.node.scrollLeft > 0 ? 0 : this.node.scrollWidth;
+    });
+    return button;
   }
 }
