@@ -24,7 +24,8 @@ export default class BasketView extends BasketHostView<BasketViewOptions> {
 
   initialize() {
     this.opened = this.options.defaultBasket;
-    this.listenTo(ventChannel, Events.BASKET_CLOSE, () => (this.opened = undefined));
+    // One that is still on its way must not fetch the user back.
+    this.listenTo(ventChannel, Events.BASKET_CLOSE, () => (this.opened = this.wanted = undefined));
     // The store reads them into the same list, whose rows follow.
     this.listenTo(ventChannel, Events.BASKET_REFRESH, () => this.readBaskets().catch(() => {}));
   }

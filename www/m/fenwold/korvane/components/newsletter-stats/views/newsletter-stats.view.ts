@@ -118,9 +118,11 @@ export default class NewsletterStatsView extends View {
     request.done(() => {
       settle(false);
       this.filter();
+      if (this.getChildView('grid')) return;
       const label = t('korvane:newsletter-stats.stats');
-      if (!this.getChildView('grid'))
-        this.showChildView('grid', new StatsGrid({ collection: this.shown, label }));
+      const grid = this.showChildView('grid', new StatsGrid({ collection: this.shown, label }));
+      // As the list beside it.
+      grid.sortBy('name', 'asc').catch(console.error);
     });
   }
 }
