@@ -109,7 +109,10 @@ it('draws a pie from its largest slice, coloured in the order of the list', () =
   expect(attributes('svg > g', 'transform')).toEqual(['translate(100,100)']);
   expect(attributes('path', 'd')[1]).toMatch(/^M0,-100A/);
   expect(attributes('path', 'fill')).toEqual(CATEGORY_COLORS.slice(0, 3));
-  expect(attributes('.small-chart__slice', 'opacity')).toEqual(['1', '0.2', '0.2']);
+  const isFaint = [...document.querySelectorAll('.small-chart__slice')].map((slice) =>
+    slice.matches('.small-chart__slice--faint'),
+  );
+  expect(isFaint).toEqual([false, true, true]);
 });
 
 it('gives the boxes of a tree map their size or all the same, and their words as text', () => {

@@ -195,7 +195,7 @@ export class DualSlider {
       >
         ${this.data.map((entry, position) => html`<option value="${position}">${entry}</option>`)}
       </select>`;
-    return html`${list('from', T('from'))} - ${list('to', T('to'))}`;
+    return html`<span class="dual-slider__lists">${list('from', T('from'))} - ${list('to', T('to'))}</span>`;
   }
 
   private numberFields(): Html {

@@ -124,6 +124,8 @@ export abstract class LinkCloud<Data> extends AbstractGraphic<Data> {
     const [level, color] = [levelOf(tag), this.colorOf(tag)];
     const ink = this.color ? String(this.color) : this.useRoundingTag && '#FFF';
     style.cssText = this.cssTag;
+    // On a ground of its own a text stands in the middle.
+    if (ink) style.paddingLeft ||= style.paddingRight;
     Object.assign(style, ink ? { color: ink, backgroundColor: color, marginLeft: '3px' } : { color }, {
       fontSize: level === undefined ? `${WITHOUT_LEVEL}%` : this.sizeAt(level),
       borderRadius: '5px',

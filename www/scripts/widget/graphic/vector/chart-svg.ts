@@ -22,7 +22,6 @@ export interface ChartSvgConfig extends GraphicConfig<Slice[]> {
   selected?: Numeric | false;
 }
 
-const FAINT = 0.2;
 /** About the width of a letter. */
 const LETTER = 6;
 const MARGIN = { top: 24, right: 28, bottom: 40, left: 44 };
@@ -74,8 +73,9 @@ export class ChartSvg extends AbstractGraphic<Slice[]> {
       .data(pie<Slice>().value(valueOf)(slices))
       .join('g')
       .attr('class', 'small-chart__slice')
-      .attr('opacity', ({ data }, position) =>
-        this.selected === false || this.isSelected(data, position) ? 1 : FAINT,
+      .classed(
+        'small-chart__slice--faint',
+        ({ data }, position) => this.selected !== false && !this.isSelected(data, position),
       )
       .on('click', (event: Event, { data }) => {
         event.stopPropagation();
