@@ -58,7 +58,7 @@ export function bookmarks(call: Call): Html {
   return html`<p>
       ${say('Drag these to the bookmarks of your browser, and press them in any page.', 'Faites-les glisser dans les favoris de votre navigateur, puis cliquez dessus dans n’importe quelle page.')}
     </p>
-    <p class="line">
+    <p class="line classic-choices">
       ${bookmark(call, say('Capture', 'Capturer'), 'scripts/qivsave.js')}
       ${bookmark(call, say('Capture the links', 'Capturer les liens'), 'scripts/qivsave.js', 'links=1&')}
       ${call.may('editor') && bookmark(call, say('Describe the source', 'Décrire la source'), 'scripts/qivdescriptor.js')}
