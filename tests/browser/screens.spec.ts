@@ -70,8 +70,8 @@ for (const [device, options] of Object.entries(DEVICES)) {
     for (const { name, address, as = 'editor', shows, open, on = ['desk', 'phone'] } of screens) {
       if (!on.some((one) => one === device)) continue;
 
-      // French is the longer language, so the narrow screens get it; buttons are pressed by their English names.
-      const isFrench = device !== 'desk' && !open;
+      // French is the longer language, so the narrow screens get it, and those that only one device shows.
+      const isFrench = device !== 'desk' || on.length === 1;
 
       test(`${name} shows without a fault${isFrench ? ', in French' : ''}`, async ({ page }) => {
         const { complaints, unanswered } = watch(page);

@@ -1,4 +1,5 @@
 import type { Page } from './fixtures';
+import { said } from './said';
 
 export interface Screen {
   name: string;
@@ -18,7 +19,7 @@ export interface Screen {
 const inNewsletterEditor = (...buttons: string[]): Pick<Screen, 'address' | 'open'> => ({
   address: '/m/#edit/newsletters',
   async open(page) {
-    for (const name of buttons) await page.getByRole('button', { name, exact: true }).click();
+    for (const name of buttons) await page.getByRole('button', { name: said(name) }).click();
   },
 });
 
@@ -28,10 +29,10 @@ const onDocument = (action: string): Pick<Screen, 'address' | 'open'> => ({
   async open(page) {
     const buttons = page.locator('.document-toolbar').getByRole('button');
     await buttons.first().waitFor();
-    const button = page.locator('.document-toolbar').getByRole('button', { name: action });
+    const button = page.locator('.document-toolbar').getByRole('button', { name: said(action) });
     if ((await button.count()) > 0) return button.click();
     await buttons.last().click();
-    await page.getByRole('menuitem', { name: action }).click();
+    await page.getByRole('menuitem', { name: said(action) }).click();
   },
 });
 
@@ -39,16 +40,21 @@ const RULES = '/index.php?mod=diff&section=filter';
 
 /** As the collection's menu does it, from the page of the rules. */
 export async function openAutoHashtags(page: Page): Promise<void> {
-  await page.getByRole('tab', { name: 'Collection' }).hover();
-  await page.getByRole('menuitem', { name: 'Automatic hashtags' }).click();
+  await page.getByRole('tab', { name: said('Collection') }).hover();
+  await page.getByRole('menuitem', { name: said('Automatic hashtags') }).click();
 }
 
 /** The list of documents to validate, once its tree has counts, and what one of its buttons opens. */
-const onDesk = (button?: string): Pick<Screen, 'address' | 'open'> => ({
+const onDesk = (...button: [string, string] | []): Pick<Screen, 'address' | 'open'> => ({
   address: '/index.php?mod=diff',
   async open(page) {
     await page.locator('.tree-selector .tree-count').first().waitFor();
-    if (button) await page.locator('.desk').getByRole('button', { name: button }).first().click();
+    if (button.length)
+      await page
+        .locator('.desk')
+        .getByRole('button', { name: said(...button) })
+        .first()
+        .click();
   },
 });
 
@@ -117,7 +123,7 @@ export const screens: Screen[] = [
     address: '/m/#entities/41',
     shows: '.entity-graph__controls',
     open: async (page) => {
-      await page.getByRole('tab', { name: 'Overview' }).click();
+      await page.getByRole('tab', { name: said('Overview') }).click();
       await page.locator('.relationships-widget').scrollIntoViewIfNeeded();
     },
   },
@@ -132,7 +138,7 @@ export const screens: Screen[] = [
     address: '/m/#entities/41',
     as: 'reader',
     shows: '.comments__write > *',
-    open: (page) => page.getByRole('button', { name: /^Comments/ }).click(),
+    open: (page) => page.getByRole('button', { name: said('Comments') }).click(),
   },
   ...Object.entries({
     Page: '.page-card',
@@ -144,8 +150,8 @@ export const screens: Screen[] = [
     shows,
     on: ['desk'],
     open: async (page) => {
-      await page.getByRole('button', { name: 'Add', exact: true }).click();
-      await page.getByRole('button', { name, exact: true }).click();
+      await page.getByRole('button', { name: said('Add') }).click();
+      await page.getByRole('button', { name: said(name) }).click();
     },
   })),
   {
@@ -154,8 +160,8 @@ export const screens: Screen[] = [
     shows: '.tabulator-cell',
     on: ['desk'],
     open: async (page) => {
-      await page.getByRole('button', { name: 'Add', exact: true }).click();
-      await page.getByRole('button', { name: 'Table', exact: true }).click();
+      await page.getByRole('button', { name: said('Add') }).click();
+      await page.getByRole('button', { name: said('Table') }).click();
       await page.locator('.empty-widget').getByRole('button').click();
     },
   },
@@ -182,8 +188,8 @@ export const screens: Screen[] = [
     shows: '.video-viewer-dialog video',
   },
   { name: 'document: files', ...onDocument('Files'), shows: '.attachment-line' },
-  { name: 'document: terms', ...onDocument('Highlight'), shows: '.js-document-highlighter-panel > *' },
-  { name: 'document: syntheses', ...onDocument('Synthes'), shows: '.synthesis-view' },
+  { name: 'document: terms', ...onDocument('Highlight words'), shows: '.js-document-highlighter-panel > *' },
+  { name: 'document: syntheses', ...onDocument('Syntheses'), shows: '.synthesis-view' },
   { name: 'document: edit', ...onDocument('Edit'), shows: '.dialog textarea' },
   { name: 'document: activity', ...onDocument('Activity'), shows: '.activity__line, .activity__empty' },
   {
@@ -202,16 +208,16 @@ export const screens: Screen[] = [
     shows: '.filter-bank .q-field',
     open: async (page) => {
       await page.locator('.doclist-item').first().waitFor();
-      await page.getByRole('button', { name: 'Filters', exact: true }).click();
+      await page.getByRole('button', { name: said('Filters') }).click();
       await page.locator('.filters-sheet, .filters-panel').waitFor();
-      if (await page.locator('.filters-panel').count()) await page.getByText('All filters').click();
+      if (await page.locator('.filters-panel').count()) await page.getByText(said('All filters')).click();
     },
   },
   {
     name: 'saved searches',
     address: '/m/#search?filters[query]=solar',
     shows: '.user-request',
-    open: (page) => page.getByRole('button', { name: 'My searches' }).click(),
+    open: (page) => page.getByRole('button', { name: said('My searches') }).click(),
   },
   {
     name: 'search analyses',
@@ -284,8 +290,8 @@ export const screens: Screen[] = [
     address: '/m/?ctr#url',
     shows: '.contribute-reading',
     async open(page) {
-      await page.getByLabel('Address of the page').fill('example.org/tidal-power');
-      await page.getByRole('button', { name: 'Preview' }).click();
+      await page.getByLabel(said('Address of the page')).fill('example.org/tidal-power');
+      await page.getByRole('button', { name: said('Preview') }).click();
     },
   },
   {
@@ -293,7 +299,7 @@ export const screens: Screen[] = [
     address: '/m/?ctr#entity/tidewell',
     as: 'reader',
     shows: '.entity-wizard .field-category',
-    open: (page) => page.locator('.entity-wizard').getByText('Product', { exact: true }).click(),
+    open: (page) => page.locator('.entity-wizard').getByText(said('Product')).click(),
   },
   {
     name: 'contribute: to a topic',
@@ -325,8 +331,8 @@ export const screens: Screen[] = [
     address: '/m/#entities-admin',
     as: 'admin',
     async open(page) {
-      await page.getByRole('tab', { name: tab }).click();
-      await page.getByRole('button', { name: command }).click();
+      await page.getByRole('tab', { name: said(tab) }).click();
+      await page.getByRole('button', { name: said(command) }).click();
     },
     shows: '.entity-admin-dialog .entity-type-select',
   })),
@@ -374,7 +380,7 @@ export const screens: Screen[] = [
     as: 'admin',
     on: ['desk', 'tablet'],
     shows: '.dropzone',
-    open: (page) => page.getByRole('button', { name: 'Import people' }).click(),
+    open: (page) => page.getByRole('button', { name: said('Import people') }).click(),
   },
   {
     name: 'classic my space',
@@ -415,21 +421,25 @@ export const screens: Screen[] = [
     as: 'admin',
     on: ['desk'],
     shows: '.kmdocuploader_dialog_form',
-    open: (page) => page.getByRole('button', { name: 'Edit the document' }).click(),
+    open: (page) => page.getByRole('button', { name: said('Edit the document') }).click(),
   },
   {
     name: 'classic consultation widgets in the portal',
     address: '/m/#dashboards/11',
     as: 'reader',
     shows: '.qivOverview_comment.list',
-    open: (page) => page.getByRole('button', { name: 'Reply' }).first().click(),
+    open: (page) =>
+      page
+        .getByRole('button', { name: said('Reply') })
+        .first()
+        .click(),
   },
   {
     name: 'classic filing of documents in a widget',
     address: '/index.php?mod=share&my=14',
     on: ['desk'],
     shows: '.work_view .qiv-tree__cell',
-    open: (page) => page.getByRole('button', { name: 'Filing' }).click(),
+    open: (page) => page.getByRole('button', { name: said('Filing') }).click(),
   },
   {
     name: 'classic form of a widget in the portal',
@@ -438,7 +448,7 @@ export const screens: Screen[] = [
     shows: '#edit_form',
     open: async (page) => {
       await page.locator('.widget:has(.space-list) .js-more button').click();
-      await page.getByRole('menuitem', { name: 'Configure' }).click();
+      await page.getByRole('menuitem', { name: said('Configure') }).click();
     },
   },
   {
@@ -471,10 +481,10 @@ export const screens: Screen[] = [
     shows: '.export-dialog .jodit-wysiwyg',
     async open(page) {
       await page
-        .getByRole('button', { name: /^Export as PDF/ })
+        .getByRole('button', { name: said('Export as PDF', 'Exporter en PDF') })
         .first()
         .click();
-      await page.getByRole('tab', { name: 'Header' }).click();
+      await page.getByRole('tab', { name: said('Header') }).click();
     },
   },
   {
@@ -497,8 +507,8 @@ export const screens: Screen[] = [
     on: ['desk', 'tablet'],
     shows: '.help-content > *',
     open: async (page) => {
-      await page.getByRole('tab', { name: 'Tools' }).click();
-      await page.getByRole('menuitem', { name: 'Help' }).click();
+      await page.getByRole('tab', { name: said('Tools') }).click();
+      await page.getByRole('menuitem', { name: said('Help') }).click();
     },
   },
   {
@@ -522,8 +532,8 @@ export const screens: Screen[] = [
     on: ['desk', 'tablet'],
     shows: '#edit_form',
     open: async (page) => {
-      await page.getByRole('tab', { name: 'Tools' }).click();
-      await page.getByRole('menuitem', { name: 'Preferences' }).click();
+      await page.getByRole('tab', { name: said('Tools') }).click();
+      await page.getByRole('menuitem', { name: said('Preferences') }).click();
     },
   },
   {
@@ -532,7 +542,7 @@ export const screens: Screen[] = [
     as: 'admin',
     on: ['desk', 'tablet'],
     shows: '.bouquet_list',
-    open: (page) => page.getByText('Mobility').click(),
+    open: (page) => page.getByText(said('Mobility')).click(),
   },
   {
     name: 'classic section picker',
@@ -541,8 +551,8 @@ export const screens: Screen[] = [
     on: ['desk', 'tablet'],
     shows: '#tree_rub_select .hierlist',
     open: async (page) => {
-      await page.getByText('Mobility').click();
-      await page.getByRole('button', { name: 'Choose sections' }).click();
+      await page.getByText(said('Mobility')).click();
+      await page.getByRole('button', { name: said('Choose sections') }).click();
     },
   },
   {
@@ -551,7 +561,7 @@ export const screens: Screen[] = [
     as: 'admin',
     on: ['desk', 'tablet'],
     shows: '#disclaimer .content',
-    open: (page) => page.getByRole('button', { name: /^Ask everybody/ }).click(),
+    open: (page) => page.getByRole('button', { name: /^(Ask everybody|Demander à tous)/ }).click(),
   },
   {
     name: 'classic jobs',
@@ -560,8 +570,8 @@ export const screens: Screen[] = [
     on: ['desk', 'tablet'],
     shows: '#qJobs table',
     open: async (page) => {
-      await page.getByRole('tab', { name: 'Tools' }).click();
-      await page.getByRole('menuitem', { name: 'Background jobs' }).click();
+      await page.getByRole('tab', { name: said('Tools') }).click();
+      await page.getByRole('menuitem', { name: said('Background jobs') }).click();
     },
   },
 
@@ -580,7 +590,7 @@ export const screens: Screen[] = [
     address: '/index.php?mod=kdbm&section=gis',
     as: 'admin',
     on: ['desk', 'tablet'],
-    open: (page) => page.getByRole('button', { name: 'Edit: Athens' }).click(),
+    open: (page) => page.getByRole('button', { name: said('Edit: Athens') }).click(),
     shows: '.gis-map__marker',
   },
   {
@@ -595,8 +605,14 @@ export const screens: Screen[] = [
     as: 'admin',
     on: ['desk'],
     async open(page) {
-      await page.getByRole('button', { name: 'Add a source' }).first().click();
-      await page.getByRole('dialog').getByRole('button', { name: 'Search' }).click();
+      await page
+        .getByRole('button', { name: said('Add a source') })
+        .first()
+        .click();
+      await page
+        .getByRole('dialog')
+        .getByRole('button', { name: said('Search') })
+        .click();
     },
     shows: '.pack-source__results .mdc-list-item',
   },
@@ -633,7 +649,7 @@ export const screens: Screen[] = [
     on: ['desk'],
     async open(page) {
       await page.locator('.checkBoxMeta').first().check();
-      await page.getByRole('button', { name: 'Project…' }).click();
+      await page.getByRole('button', { name: said('Project…', 'Projeter…') }).click();
     },
     shows: '#projectionDialog .checkBoxMeta',
   },
@@ -646,7 +662,7 @@ export const screens: Screen[] = [
     shows: '.buzz-cloud [aria-pressed="true"]',
     async open(page) {
       await page.locator('[id^="sourcegraph_"] :is(canvas, svg)').first().waitFor();
-      await page.getByRole('tab', { name: 'Buzzes' }).click();
+      await page.getByRole('tab', { name: said('Buzzes') }).click();
     },
   },
   {
@@ -669,9 +685,9 @@ export const screens: Screen[] = [
     async open(page) {
       await page
         .locator('.widget', { hasText: 'An analysis' })
-        .getByRole('button', { name: 'Actions' })
+        .getByRole('button', { name: said('Actions') })
         .press('Enter');
-      await page.getByRole('menu').getByText('Configure').click();
+      await page.getByRole('menu').getByText(said('Configure')).click();
     },
   },
 
@@ -679,12 +695,22 @@ export const screens: Screen[] = [
   { name: 'validation desk', ...onDesk(), shows: '.desk .document-toolbar', on: ['desk', 'tablet'] },
   {
     name: 'validation desk, statuses',
-    ...onDesk('Status and type'),
+    ...onDesk('Status and type', 'Statut et type'),
     shows: '.desk-menu',
     on: ['desk', 'phone'],
   },
-  { name: 'validation desk, advanced search', ...onDesk('More filters'), shows: '#adv_lang', on: ['desk'] },
-  { name: 'validation desk, new status', ...onDesk('Change the status'), shows: '#global', on: ['desk'] },
+  {
+    name: 'validation desk, advanced search',
+    ...onDesk('More filters', 'Plus de filtres'),
+    shows: '#adv_lang',
+    on: ['desk'],
+  },
+  {
+    name: 'validation desk, new status',
+    ...onDesk('Change the status', 'Changer le statut'),
+    shows: '#global',
+    on: ['desk'],
+  },
   {
     name: 'administration of documents',
     address: '/index.php?mod=diff&section=admin_documents&status=refuse',
@@ -704,7 +730,7 @@ export const screens: Screen[] = [
     ([tab, shows]): Screen => ({
       name: `classic document, ${tab}`,
       address: '/mod.php?pid=1499&edit=1',
-      open: (page) => page.getByRole('button', { name: tab }).click(),
+      open: (page) => page.getByRole('button', { name: said(tab) }).click(),
       shows,
       on: ['desk'],
     }),
@@ -712,7 +738,7 @@ export const screens: Screen[] = [
   {
     name: 'classic document in its editor',
     address: '/mod.php?pid=1499&edit=1',
-    open: (page) => page.getByRole('button', { name: 'Edit', exact: true }).click(),
+    open: (page) => page.getByRole('button', { name: said('Edit') }).click(),
     shows: '.rich-editor:has(.saveButtonWrapper) .editor_toolbar_toggle_button',
     on: ['desk'],
   },
@@ -728,7 +754,7 @@ export const screens: Screen[] = [
   {
     name: 'basket by its own address',
     address: '/m/?krv#basket',
-    open: (page) => page.getByRole('button', { name: 'Energy briefing' }).click(),
+    open: (page) => page.getByRole('button', { name: said('Energy briefing') }).click(),
     shows: '.basket-header .js-edit',
     on: ['desk'],
   },
@@ -741,7 +767,7 @@ export const screens: Screen[] = [
   {
     name: 'classic editor of a newsletter template',
     address: '/index.php?mod=diff&section=newsletters&sub_section=templates',
-    open: (page) => page.getByRole('button', { name: 'New template' }).click(),
+    open: (page) => page.getByRole('button', { name: said('New template') }).click(),
     shows: '.template-editor .cm-editor',
     on: ['desk'],
   },
@@ -761,7 +787,7 @@ export const screens: Screen[] = [
     address: '/m/?krv#addressBook',
     shows: '.address-book-modal-contact .form-checkboxes',
     on: ['desk'],
-    open: (page) => page.getByRole('button', { name: 'Add contacts' }).click(),
+    open: (page) => page.getByRole('button', { name: said('Add contacts') }).click(),
   },
   {
     name: 'address book: import',
@@ -769,10 +795,12 @@ export const screens: Screen[] = [
     shows: '.contact-import__fault',
     on: ['desk'],
     async open(page) {
-      await page.getByRole('button', { name: 'Add contacts' }).click();
-      await page.getByRole('button', { name: 'Many at once' }).click();
-      await page.getByLabel('Or write the contacts').fill('Ann Lee,ann@example.org\nBo Ek,bo.example.org');
-      await page.getByRole('button', { name: 'Check' }).click();
+      await page.getByRole('button', { name: said('Add contacts') }).click();
+      await page.getByRole('button', { name: said('Many at once') }).click();
+      await page
+        .getByLabel(said('Or write the contacts'))
+        .fill('Ann Lee,ann@example.org\nBo Ek,bo.example.org');
+      await page.getByRole('button', { name: said('Check') }).click();
     },
   },
   {
@@ -789,8 +817,8 @@ export const screens: Screen[] = [
     shows: '.admin-hashtags__merge td',
     on: ['desk'],
     async open(page) {
-      for (const row of [0, 1]) await page.getByRole('checkbox', { name: 'Select #' }).nth(row).check();
-      await page.getByRole('button', { name: 'Merge' }).click();
+      for (const row of [0, 1]) await page.getByRole('checkbox', { name: / #/ }).nth(row).check();
+      await page.getByRole('button', { name: said('Merge') }).click();
     },
   },
 
@@ -800,16 +828,14 @@ export const screens: Screen[] = [
     name: 'editor of a rule',
     address: '/m/?krv#rules',
     open: (page) =>
-      page
-        .getByRole('button', { name: 'Reliable news of acquisitions is passed on', exact: true })
-        .dblclick(),
+      page.getByRole('button', { name: said('Reliable news of acquisitions is passed on') }).dblclick(),
     shows: '.field-actions select:has-text("briefing")',
     on: ['desk'],
   },
   {
     name: 'logs of the rules',
     address: RULES,
-    open: (page) => page.getByRole('button', { name: 'Logs' }).click(),
+    open: (page) => page.getByRole('button', { name: said('Logs') }).click(),
     shows: '.rule-logs td',
     on: ['desk'],
   },
@@ -817,7 +843,7 @@ export const screens: Screen[] = [
     name: 'checker of the rules',
     address: RULES,
     async open(page) {
-      await page.getByRole('button', { name: 'Check a document' }).click();
+      await page.getByRole('button', { name: said('Check a document') }).click();
       await page.locator('.rules-checker input').fill('tender');
       await page.locator('.rules-checker__candidate').first().click();
     },
@@ -854,7 +880,7 @@ export const screens: Screen[] = [
     shows: '#bm_url',
     open: async (page) => {
       await page.locator('.source-explorer__add').click();
-      await page.getByRole('button', { name: 'Next', exact: true }).click();
+      await page.getByRole('button', { name: said('Next') }).click();
     },
   },
   {
@@ -927,7 +953,7 @@ export const screens: Screen[] = [
   {
     name: 'feed: editor',
     address: FEED_DOCUMENT,
-    open: (page) => page.getByRole('button', { name: 'Clean the text' }).click(),
+    open: (page) => page.getByRole('button', { name: said('Clean the text') }).click(),
     shows: '.content-block',
   },
   {
@@ -963,7 +989,7 @@ export const screens: Screen[] = [
     address: '/index.php?mod=coll&ACTION_ID=SCENARIO_EDIT&OBJECT_ID=3',
     async open(page) {
       await page.locator('.ruleItem').first().waitFor();
-      await page.getByRole('button', { name: 'Explain the query' }).click();
+      await page.getByRole('button', { name: said('Explain the query') }).click();
     },
     shows: '.query-tree',
     on: ['desk', 'tablet'],
@@ -973,8 +999,8 @@ export const screens: Screen[] = [
     address: '/index.php?mod=coll&section=monitoring',
     as: 'admin',
     async open(page) {
-      await page.getByLabel('Advanced mode').check();
-      await page.getByRole('button', { name: 'Innovation' }).click();
+      await page.getByLabel(said('Advanced mode')).check();
+      await page.getByRole('button', { name: said('Innovation') }).click();
     },
     shows: '.collScenarioMonitoringContent .menu_source_name',
     on: ['desk'],
@@ -989,7 +1015,7 @@ export const screens: Screen[] = [
     name: 'collection: discussions of a source',
     address: '/m/#dashboards/15',
     async open(page) {
-      await page.getByRole('button', { name: 'Discussions' }).click();
+      await page.getByRole('button', { name: said('Discussions') }).click();
       await page.locator('.external_comments').first().click();
     },
     shows: '.comment_desc',
