@@ -60,6 +60,9 @@ export default defineConfig({
     root: at('.'),
     environment: 'jsdom',
     include: ['www/**/*.test.ts', 'platform/**/*.test.ts', 'tools/**/*.test.ts'],
+    // A page of its own for each file costs little this way. Its `require` takes no modules of the new form.
+    pool: 'vmForks',
+    execArgv: ['--no-experimental-require-module'],
     setupFiles: [at('./tools/test-setup.ts')],
     restoreMocks: true,
     testTimeout: 30_000,

@@ -20,6 +20,7 @@ export async function startPlatform(login: Role = 'editor') {
   const cookies = new Map<string, string>();
   const sent: Sent[] = [];
   let cookie = '';
+  let isClosed = false;
 
   async function signIn(as: Role): Promise<void> {
     if (!cookies.has(as)) {
@@ -46,14 +47,16 @@ export async function startPlatform(login: Role = 'editor') {
           headers: { ...headers, cookie },
           ...(body && { payload: body }),
         })
-        .then((answer) =>
+        .then((answer) => {
+          // The page is gone with its test.
+          if (isClosed) return;
           complete(
             answer.statusCode,
             answer.statusCode < 400 ? 'success' : 'error',
             { text: answer.body },
             `content-type: ${String(answer.headers['content-type'] ?? '')}`,
-          ),
-        );
+          );
+        });
     },
     abort() {},
   }));
@@ -70,6 +73,9 @@ export async function startPlatform(login: Role = 'editor') {
       times?: number;
       body?: object;
     }) => platform.inject({ method: 'POST', url: '/test/faults', payload: { times: 1, ...fault } }),
-    close: () => platform.close(),
+    close() {
+      isClosed = true;
+      return platform.close();
+    },
   };
 }

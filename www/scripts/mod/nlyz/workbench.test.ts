@@ -1,4 +1,3 @@
-import { runInThisContext } from 'node:vm';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { dialogManager } from '@classic/dialogs/dialog-manager';
 import { ClassicEvents } from '@classic/shell/events';
@@ -7,6 +6,7 @@ import { setCurrentModule, setCurrentModuleInView } from '@classic/page/registry
 import { modules } from '@classic/page/sections';
 import { all, one } from '@classic/shell/nodes';
 import { pageView } from '@classic/page/page-view';
+import { runScript } from '@classic/shell/scripts';
 import { settings } from '@classic/shell/settings';
 import '@classic/units/qivController';
 import '@classic/units/qivNlyzTab';
@@ -15,15 +15,6 @@ import { startPlatform } from '../../../../platform/testing';
 import { Nlyz } from './analysis';
 import { NlyzModule } from './nlyz.module';
 import { sendNlyzRequest } from './page-globals';
-
-// The page's own scripts would run beside the test's globals.
-vi.mock(import('@classic/shell/scripts'), async (original) => ({
-  ...(await original()),
-  runScript(text: string) {
-    runInThisContext(text);
-    return document.createElement('script');
-  },
-}));
 
 let platform: Awaited<ReturnType<typeof startPlatform>>;
 
@@ -45,7 +36,7 @@ const closeMessage = () => all('.dialogQIV .mdc-dialog__button--default').at(-1)
 
 beforeAll(async () => {
   platform = await startPlatform();
-  runInThisContext(labelsScript('en'));
+  runScript(labelsScript('en'));
   const nlyz = { _access: 1, _edit: 1, _delete: 1 };
   Object.assign(settings, { QIV_WEB_HTTP_PATH: '/', perms: { modules: { nlyz } } });
   Object.assign(pageView, {

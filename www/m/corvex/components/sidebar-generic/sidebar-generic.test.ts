@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { watchReloads } from '../../../../../tools/test-page';
 import App from '@/app';
 import NavbarGeneric from '@/corvex/components/navbar-generic/views/navbar-generic.view';
 import User from '@/corvex/models/user.model';
@@ -67,12 +68,10 @@ it('another language of the user reloads the page, once its texts are there', as
     steps.push(language!);
     return i18next.t;
   });
-  const reload = vi.fn(() => steps.push('reload'));
-  vi.stubGlobal('location', { ...window.location, reload });
+  watchReloads(() => steps.push('reload'));
   show(new SidebarGeneric({ user }));
   user.set('lang', 'fr');
   await vi.waitFor(() => expect(steps).toEqual(['fr', 'reload']));
-  vi.unstubAllGlobals();
 });
 
 it('the button of a top bar follows the side menu', () => {

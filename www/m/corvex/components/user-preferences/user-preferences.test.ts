@@ -1,5 +1,6 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { startPlatform } from '../../../../../platform/testing';
+import { watchReloads } from '../../../../../tools/test-page';
 import App from '@/app';
 import '@/corvex/stores/user-auth.store';
 import '@/corvex/stores/user.store';
@@ -27,13 +28,12 @@ beforeAll(async () => {
 afterAll(() => platform.close());
 beforeEach(() => {
   vi.clearAllMocks();
-  vi.stubGlobal('location', { ...window.location, reload });
+  watchReloads(reload);
   App.qivConfig = { global: { notif_push: 1, notif_email: '1' } };
   platform.sent.length = 0;
 });
 afterEach(() => {
   view?.destroy();
-  vi.unstubAllGlobals();
   vi.useRealTimers();
 });
 
