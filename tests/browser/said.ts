@@ -1,5 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { isRecord } from '../../platform/core/form';
 
 const folder = join(import.meta.dirname, '../../platform/i18n');
 
@@ -7,7 +8,7 @@ function textsOf(language: string): Map<string, string> {
   const texts = new Map<string, string>();
   const add = (value: unknown, key: string): void => {
     if (typeof value === 'string') texts.set(key, value);
-    else for (const [name, inner] of Object.entries(value as object)) add(inner, `${key}/${name}`);
+    else if (isRecord(value)) for (const [name, inner] of Object.entries(value)) add(inner, `${key}/${name}`);
   };
   for (const file of readdirSync(join(folder, language), { recursive: true, encoding: 'utf8' })) {
     if (file.endsWith('.json')) add(JSON.parse(readFileSync(join(folder, language, file), 'utf8')), file);
