@@ -32,7 +32,7 @@ test('the keyboard opens, chooses and pins a section, and a reload finds branch 
     'true',
   );
   await button(page, 'Most documents').click();
-  await page.locator('#tree_plan_list').getByText('Mobility', { exact: true }).click();
+  await page.locator('#tree_plan_list').getByRole('button', { name: 'Mobility', exact: true }).click();
   await expect(page.getByRole('heading', { name: 'Mobility' })).toBeVisible();
   await button(page, 'Pinned and recent').click();
   await expect(page.locator('#tree_plan_quickAccess .quickAccessItem')).toHaveText([

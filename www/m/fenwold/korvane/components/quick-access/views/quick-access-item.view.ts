@@ -28,9 +28,10 @@ export default class QuickAccessItemView extends View<QuickAccessItemOptions, En
 
   template() {
     const { id, name, breadCrumb } = this.model.attributes;
-    const path = breadCrumb ?? (typeof id === 'object' ? id.breadCrumb : undefined);
-    return html`<button type="button" class="quick-access-item__main" title="${path}${name}">
-        ${path && path !== '/' && html`<span class="quick-access-item__path">${path}</span>`}
+    const names = (breadCrumb ?? (typeof id === 'object' ? id.breadCrumb : undefined))?.split('/') ?? [];
+    const path = names.filter(Boolean).join(' / ');
+    return html`<button type="button" class="quick-access-item__main" title="${path && `${path} / `}${name}">
+        ${path && html`<span class="quick-access-item__path">${path}</span>`}
         <span class="quick-access-item__name">${name}</span>
       </button>
       <span class="quick-access-item__aside-text"></span>
