@@ -1,4 +1,5 @@
 /* The values of a date criterion. An id names its unit and its first day, in universal time: "week-2026-03-02". */
+import { localeOf } from '../core/dates';
 import { words, type Language } from '../core/words';
 import type { Seconds } from '../data/types';
 
@@ -47,7 +48,7 @@ export function periodName(id: string, language: Language): string {
   const key = unitOf(id) + language;
   if (!formats.has(key)) {
     const form = { ...FORMS[unitOf(id)], timeZone: 'UTC' };
-    formats.set(key, new Intl.DateTimeFormat(language === 'fr' ? 'fr-FR' : 'en-GB', form));
+    formats.set(key, new Intl.DateTimeFormat(localeOf(language), form));
   }
   return formats.get(key)!.format(startOf(id) * 1000);
 }

@@ -11,7 +11,7 @@ const DAY = 86_400;
 const durationFor = (documents: number) => 4000 + 2 * documents;
 
 /** The start of a day that is written "dd/mm/yyyy"; no number for any other text. */
-export const startOfDay = (text: string) => Date.parse(text.split('/').toReversed().join('-')) / 1000;
+const startOfDay = (text: string) => Date.parse(text.split('/').toReversed().join('-')) / 1000;
 
 export function documentsFor(search: AnalysisSearch, call: Call): CapturedDocument[] {
   const { query, rubrique, language, among } = search;

@@ -22,8 +22,7 @@ const SECRET = randomBytes(32);
  * Browsers send no session with a form of another site, so a bookmark carries a key of its owner. It opens the pages
  * of the bookmarklets and nothing else.
  */
-export const keyOf = (userId: string) =>
-  `${userId}.${createHmac('sha256', SECRET).update(userId).digest('hex')}`;
+const keyOf = (userId: string) => `${userId}.${createHmac('sha256', SECRET).update(userId).digest('hex')}`;
 
 export function ownerOfKey(key: string): string | undefined {
   const [userId = ''] = key.split('.');

@@ -1,4 +1,5 @@
 import { Consts } from '@/consts';
+import { localeOf } from '../core/dates';
 import { asText } from '../core/form';
 import { html } from '../core/html';
 import { pictureAddress } from '../core/picture';
@@ -66,7 +67,7 @@ export function documentLinks(documents: Document[], { sources }: World, languag
 }
 
 export const dayOf = (time: Seconds, language: Language) =>
-  new Date(time * 1000).toLocaleDateString(language === 'fr' ? 'fr-FR' : 'en-GB', { dateStyle: 'medium' });
+  new Date(time * 1000).toLocaleDateString(localeOf(language), { dateStyle: 'medium' });
 
 function countOver(documents: Document[], times: Seconds[], length: Seconds): number[] {
   return times.map((time) => documents.filter(({ date }) => date >= time && date < time + length).length);

@@ -38,7 +38,7 @@ export const broughtBy = ({ table }: Call, { id }: Scenario): CapturedDocument[]
 
 export const midnight = ({ world }: Call) => world.now - (world.now % DAY);
 
-export function figuresOf(call: Call, scenario: Scenario, [from, to]: Period) {
+function figuresOf(call: Call, scenario: Scenario, [from, to]: Period) {
   const today = midnight(call);
   const documents = broughtBy(call, scenario).filter(
     ({ datetimeCapitalize: time }) => time >= from && time < to,

@@ -1,8 +1,9 @@
-import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
-import { EVER, midnight, scenariosOf, sumOf, type Period } from '../../sources/collection';
 import type { Call } from '../../core/call';
+import { localeOf } from '../../core/dates';
 import type { Scenario, Subject } from '../../data/collection';
 import { DAY, dayNumber, total, watchedSources } from '../../data/source-work';
+import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
+import { EVER, midnight, scenariosOf, sumOf, type Period } from '../../sources/collection';
 
 /** The scenarios run one after the other from two in the morning, each in a slot of its own. */
 const FIRST_RUN = 2 * 3600;
@@ -57,7 +58,7 @@ function row(
 function rows(call: Call, raws: object[]): ClassicAnswer {
   const { Yesterday, LastMonth } = periodsOf(call);
   const text = ([start]: Period, parts: Intl.DateTimeFormatOptions) =>
-    new Date(start * 1000).toLocaleDateString(call.language === 'fr' ? 'fr-FR' : 'en-GB', {
+    new Date(start * 1000).toLocaleDateString(localeOf(call.language), {
       ...parts,
       timeZone: 'UTC',
     });

@@ -1,4 +1,5 @@
 import type { Call } from '../../core/call';
+import { localeOf } from '../../core/dates';
 import { html, Html, type HtmlValue } from '../../core/html';
 import { pictureAddress } from '../../core/picture';
 import { words, type Words } from '../../core/words';
@@ -42,7 +43,7 @@ export const fact = (call: Call, name: Words, value: HtmlValue, className = '') 
 
 export function dateDisplay(call: Call, seconds: number): Html {
   if (!seconds) return html`<span class="text-muted">${call.say(words('No date', 'Pas de date'))}</span>`;
-  const locale = call.language === 'fr' ? 'fr-FR' : 'en-GB';
+  const locale = localeOf(call.language);
   return html`${new Date(seconds * 1000).toLocaleDateString(locale, { dateStyle: 'medium' })}`;
 }
 

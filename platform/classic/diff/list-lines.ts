@@ -1,10 +1,11 @@
-import type { ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
+import { localeOf } from '../../core/dates';
 import { html, type HtmlValue } from '../../core/html';
 import { words, type Words } from '../../core/words';
 import type { CapturedDocument } from '../../data/captured';
 import type { User } from '../../data/types';
 import { relevanceOf } from '../../domain/documents';
+import type { ClassicModule } from '../../pages/classic-pages';
 import { refuse } from '../pieces/answers';
 import { iconButton } from '../pieces/page';
 import { js, script } from '../pieces/script';
@@ -32,7 +33,7 @@ const plain = (markup: string) =>
 function shortDate(seconds: number, { language, world }: Call): string {
   const isOld = new Date(seconds * 1000).getFullYear() !== new Date(world.now * 1000).getFullYear();
   const form = { day: 'numeric', month: 'short', year: isOld ? 'numeric' : undefined } as const;
-  return new Date(seconds * 1000).toLocaleDateString(language === 'fr' ? 'fr-FR' : 'en-GB', form);
+  return new Date(seconds * 1000).toLocaleDateString(localeOf(language), form);
 }
 
 const icon = (glyph: string, title: string) =>

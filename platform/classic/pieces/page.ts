@@ -1,4 +1,5 @@
 import type { Call } from '../../core/call';
+import { localeOf } from '../../core/dates';
 import { html, type HtmlValue } from '../../core/html';
 
 export interface Button {
@@ -77,7 +78,7 @@ export function sideMenu(key: string, title: string, entries: SideEntry[]) {
 
 /** Seconds since 1970, in the person's language. */
 export const dateTime = ({ language }: Call, seconds: number) =>
-  new Date(seconds * 1000).toLocaleString(language === 'fr' ? 'fr-FR' : 'en-GB', {
+  new Date(seconds * 1000).toLocaleString(localeOf(language), {
     dateStyle: 'medium',
     timeStyle: 'short',
   });

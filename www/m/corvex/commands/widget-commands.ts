@@ -1,7 +1,7 @@
 import { Consts } from '@/consts';
 import { askFirst, openForm } from '@/corvex/helpers/model-dialogs';
 import { Events } from '@/events';
-import { formatFileName } from '@/lib/helpers/helpers';
+import { formatFileName } from '@/lib/helpers/formats';
 import { handOverFile } from '@/lib/helpers/helpers-files';
 import { t } from '@/lib/i18n';
 import { lazy, type Lazy } from '@/lib/lazy';

@@ -1,7 +1,7 @@
 import App from '@/app';
 import { Consts } from '@/consts';
 import { Events } from '@/events';
-import { capitalize } from '@/lib/helpers/helpers';
+import { capitalize } from '@/lib/helpers/formats';
 import { history } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
 import MainLayout, { type MainLayoutOptions } from './components/main-layout/main-layout.view';

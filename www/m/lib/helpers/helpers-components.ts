@@ -1,7 +1,7 @@
 import type { Component } from 'vue';
 import { t, type TextValues } from '@/lib/i18n';
 import { createComponent, vueApp, type ComponentHandle } from '@/lib/vue';
-import { capitalize } from './helpers';
+import { capitalize } from './formats';
 
 export interface ComponentOptions<P extends object> {
   componentClass: Component;

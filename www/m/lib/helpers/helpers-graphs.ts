@@ -1,6 +1,6 @@
 import { currentLanguage, t } from '@/lib/i18n';
 import { formatNumber } from '@/lib/numbers';
-import { formatCategoryName, formatCurrency, formatPercentage, formatStandardNumber } from './helpers';
+import { formatCategoryName, formatCurrency, formatPercentage, formatStandardNumber } from './formats';
 import { newDate, type DateInput } from './helpers-dates';
 
 /** What the values of a chart are; a kind that isn't listed is written as a plain number. */

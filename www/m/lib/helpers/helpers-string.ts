@@ -1,4 +1,4 @@
-import { capitalize } from '@/lib/helpers/helpers';
+import { capitalize } from './formats';
 
 const HASHTAG_VALUE = '[a-zA-Z0-9À-ž:._-]+';
 const valueValidator = new RegExp(`^${HASHTAG_VALUE}$`);

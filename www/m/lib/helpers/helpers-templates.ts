@@ -6,7 +6,7 @@ import { currentLanguage, t } from '@/lib/i18n';
 import type { AnyModel } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import { getCropPathFromImage, getVelquorUrl, type CropOptions } from '../urls';
-import { formatStandardNumber } from './helpers';
+import { formatStandardNumber } from './formats';
 import {
   format as formatDate,
   newDate,

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import App from '@/app';
 import { uiChannel } from '@/message-channels';
 import { $ } from '@/lib/mvc';
+import * as formats from './formats';
 import * as helpers from './helpers';
 
 beforeEach(() => {
@@ -120,8 +121,8 @@ test('a filter value is added, then taken out again', () => {
 });
 
 test('numbers are written for readers', () => {
-  const number = (value: helpers.FormatValue, shortVersion = false, nbDecimals?: number) =>
-    helpers.formatStandardNumber({ value, separator: ' ', shortVersion, nbDecimals });
+  const number = (value: formats.FormatValue, shortVersion = false, nbDecimals?: number) =>
+    formats.formatStandardNumber({ value, separator: ' ', shortVersion, nbDecimals });
   expect(number(1234567)).toBe('1 234 567 ');
   expect(number('1234.56789')).toBe('1 234.56789 ');
   expect(number(1234567, true, 1)).toBe('1.2 M');
@@ -130,15 +131,15 @@ test('numbers are written for readers', () => {
   expect(number(999)).toBe(999);
   expect(number(-1500)).toBe('-1500 ');
   expect(number('n/a')).toBe('n/a');
-  expect(helpers.formatCurrency(1500, ' ', true)).toBe('1.5 K$');
+  expect(formats.formatCurrency(1500, ' ', true)).toBe('1.5 K$');
   expect((7).formatPercentage({ value: 12.001, nbDecimals: 2 })).toBe('12%');
   expect((12.34).formatPercentage({ nbDecimals: 1 })).toBe('12.3%');
   expect((3725).toHHMMSS()).toBe('01:02:05');
 });
 
 test('names are cut and folded', () => {
-  expect(helpers.formatCategoryName({ value: 'Renewable energies', length: 15 })).toBe('Renewable energ...');
-  expect(helpers.formatFileName('Été à Nîmes', 'pdf')).toBe('ete_a_Nimes.pdf');
+  expect(formats.formatCategoryName({ value: 'Renewable energies', length: 15 })).toBe('Renewable energ...');
+  expect(formats.formatFileName('Été à Nîmes', 'pdf')).toBe('ete_a_Nimes.pdf');
   expect('énergie'.capitalize()).toBe('Énergie');
 });
 

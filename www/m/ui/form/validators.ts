@@ -3,7 +3,7 @@ import type { FieldError, Validator, Values } from './schema';
 const EMAIL = /^[^\s@<>(),;:"]+@[^\s@.]+(\.[^\s@.]+)+$/;
 
 /** Users leave the protocol out. */
-export function isWebAddress(text: string): boolean {
+function isWebAddress(text: string): boolean {
   const address = text.includes('://') ? text : `https://${text}`;
   if (/\s/.test(text) || !URL.canParse(address)) return false;
   const { protocol, hostname } = new URL(address);

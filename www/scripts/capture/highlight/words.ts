@@ -1,7 +1,7 @@
 const PLAIN = { a: 'àâä', e: 'éèêë', i: 'îï', o: 'ôö', u: 'ùûü', c: 'ç' };
 
 /** What words are made of, in any alphabet. */
-export const LETTER = '[\\p{L}\\p{M}\\p{N}_]';
+const LETTER = '[\\p{L}\\p{M}\\p{N}_]';
 
 export function noaccent(text: string): string {
   return Object.entries(PLAIN).reduce(

@@ -22,7 +22,7 @@ export interface ButtonOptions {
 }
 
 /** A button in the kit's look, which its maker can rename, disable and take away. */
-export class ClassicButton {
+class ClassicButton {
   readonly node: HTMLButtonElement;
   private readonly owner = new Owner();
 

@@ -33,7 +33,7 @@ export interface InnerTabOptions {
   isDefault?: boolean;
 }
 
-export const HOME = 'home';
+const HOME = 'home';
 const PROVISIONAL = 'newINNERTab';
 
 /** The strip below an analysis: the tab of its current criterion, and the views that were opened from it. */

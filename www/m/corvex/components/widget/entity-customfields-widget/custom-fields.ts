@@ -1,6 +1,7 @@
 import type { WidgetAttributes } from '@/corvex/models/widget/widget.model';
 import { format, newDate } from '@/lib/helpers/helpers-dates';
 import { t } from '@/lib/i18n';
+import { formatNumber } from '@/lib/numbers';
 
 export const FIELD_KINDS = ['customText', 'number', 'currency', 'date'] as const;
 export type FieldKind = (typeof FIELD_KINDS)[number];
@@ -100,11 +101,9 @@ export function writeDate(value: FieldValue): string {
   return value.format ? String(format(parseDate(value), value.format)) : String(value.val);
 }
 
-const NUMBERS = new Intl.NumberFormat('fr-FR');
-
 /** One of several values. */
 export const writeAmong = (kind: FieldKind, value: FieldValue): string =>
-  kind === 'date' ? writeDate(value) : NUMBERS.format(Number.parseFloat(String(value.val)));
+  kind === 'date' ? writeDate(value) : formatNumber(Number.parseFloat(String(value.val)), 'fr-FR', 3);
 
 export const magnitude = ({ multi }: FieldValue): string =>
   multi ? t(`main:entity.customfields.multis.${multi}`) : '';

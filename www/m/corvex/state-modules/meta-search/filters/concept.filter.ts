@@ -1,4 +1,4 @@
-import { capitalize } from '@/lib/helpers/helpers';
+import { capitalize } from '@/lib/helpers/formats';
 import { t, textExists } from '@/lib/i18n';
 import type { FilterBank, FilterFactory } from '../filter-bank';
 

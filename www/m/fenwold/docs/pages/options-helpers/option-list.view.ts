@@ -3,7 +3,7 @@ import { View } from '@/lib/mvc';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 
 /** The values of nested records under joined names, such as "is.mobile". Functions and empty values are left out. */
-export function flatten(record: object, prefix = ''): [name: string, value: string][] {
+function flatten(record: object, prefix = ''): [name: string, value: string][] {
   return Object.entries(record).flatMap(([name, value]: [string, unknown]) => {
     if (value === null || value === undefined || typeof value === 'function') return [];
     return typeof value === 'object'

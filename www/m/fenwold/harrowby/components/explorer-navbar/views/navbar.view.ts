@@ -2,7 +2,7 @@ import App from '@/app';
 import type { MenuHandle } from '@/corvex/helpers/actions/menus';
 import { buildStateActionMenu, buildStateIconAction } from '@/corvex/helpers/actions/state-actions';
 import { Events } from '@/events';
-import { capitalize } from '@/lib/helpers/helpers';
+import { capitalize } from '@/lib/helpers/formats';
 import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type AnyModel } from '@/lib/mvc';
