@@ -50,7 +50,7 @@ export class GroupFollow {
     node.classList.add('diffusion_group', 'clearfix');
     showFragment(
       node,
-      html`<div class="name">${htmlLabel('conso_category')}: ${outsideHtml(this.name)}</div>
+      html`<div class="name">${htmlLabel('conso_category')} ${outsideHtml(this.name)}</div>
         <button type="button" class="${followed ? 'unfollow' : 'follow'} mdc-button mdc-button--outlined">
           <i class="${followed ? 'icon-minus' : 'icon-plus'}" aria-hidden="true"></i>
           ${followed ? htmlLabel('conso_group_unsubscription') : htmlLabel('conso_group_subscription')}
