@@ -992,7 +992,7 @@ export const screens: Screen[] = [
       await page.getByRole('button', { name: said('Explain the query') }).click();
     },
     shows: '.query-tree',
-    on: ['desk', 'tablet'],
+    on: ['desk', 'phone'],
   },
   {
     name: 'collection: monitoring',
