@@ -17,8 +17,11 @@ export interface Drawn extends KitChart {
 }
 
 /** More values than this aren't written on the chart unless it says so: they would cover each other. */
-const MOST_VALUES = 24;
+const MOST_VALUES = 25;
 const LINE = 22;
+const MOST_NAMED = 15;
+/** Beside a round chart of this width names have room in one line. */
+const ROOMY = 560;
 
 const isSet = (flag: string | undefined, usually: boolean) => (flag === undefined ? usually : flag === '1');
 
@@ -142,6 +145,8 @@ function onAxes(chart: Drawn): ChartOptions {
       axisLabel: {
         ...fontOf(chart, 'datalabels'),
         hideOverlap: true,
+        // Else 25 bars of the usual height had every other name left out.
+        ...(isLying && { lineHeight: fontOf(chart, 'datalabels').fontSize, textMargin: 0 }),
         ...(step && { interval: step - 1 }),
         ...(!step && categories.length <= MOST_VALUES && { interval: 0 }),
         ...(!isLying && { formatter: (text: string) => shortLabels(text, 20) }),
@@ -155,7 +160,7 @@ function onAxes(chart: Drawn): ChartOptions {
   };
 }
 
-function round(chart: Drawn, free: FreeSpace): ChartOptions {
+function round(chart: Drawn, free: FreeSpace, width: number): ChartOptions {
   const { form, categories, series, settings } = chart;
   const label = ({ name, value }: { name: string; value: number }) =>
     isSet(settings.showvalues, true) ? `${name}, ${writeValue(settings, value)}` : name;
@@ -167,7 +172,14 @@ function round(chart: Drawn, free: FreeSpace): ChartOptions {
         type: 'pie',
         ...free,
         radius: form.shape === 'doughnut' ? ['42%', '72%'] : '72%',
-        label: { ...fontOf(chart, 'datalabels'), color: 'inherit', formatter: label, overflow: 'break' },
+        label: {
+          ...fontOf(chart, 'datalabels'),
+          color: 'inherit',
+          formatter: label,
+          overflow: width < ROOMY ? 'break' : 'none',
+        },
+        // The names of many thin slices would cover each other; they are in their hints.
+        minShowLabelAngle: data.length > MOST_NAMED ? 6 : 0,
         stillShowZeroSum: false,
         data,
       },
@@ -279,6 +291,6 @@ export function chartOptions(chart: Drawn, width: number): ChartOptions {
       outerBoundsMode: 'same',
       outerBoundsContain: 'all',
     },
-    ...(shapes[form.shape] ?? onAxes)(chart, free),
+    ...(shapes[form.shape] ?? onAxes)(chart, free, width),
   };
 }
