@@ -1,6 +1,7 @@
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { pageView } from '@classic/page/page-view';
 import { settings } from '@classic/shell/settings';
+import { restoreLastPlace } from './last-place';
 import { loadModules } from './load-modules';
 import { Module } from './module';
 import { setCurrentModule } from '@classic/page/registry';
@@ -57,4 +58,15 @@ it('ends the visit of a module when another one shows, not for a command', () =>
   ]);
   setCurrentModule({ mod: 'coll' });
   expect(visit.hasEnded).toBe(true);
+});
+
+it.each([
+  ['{"mod":"tools"}', 'mod=onto'],
+  ['{"mod":"admin"}', 'mod=onto'],
+  ['{"mod":"admin","section":"tags"}', 'mod=tags'],
+])('begins at %s with a page', (path, query) => {
+  const asked = vi.spyOn(pageView, 'doRequest').mockReturnValue(true);
+  settings.last_path = path;
+  restoreLastPlace();
+  expect(asked.mock.calls.map(([given]) => given)).toEqual([query]);
 });
