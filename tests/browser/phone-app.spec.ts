@@ -147,7 +147,9 @@ test('the login mode remembers what the user chooses, until he signs out', async
   await expect(portal(page)).toBeVisible();
   await signOut(page);
   await expect(page.getByLabel('Password', { exact: true })).toHaveValue('');
-  expect(await page.evaluate(() => window.MobilePersistenceService!.getPassword())).toBe('');
+  // The page shows before its storage is open.
+  const readPassword = () => page.evaluate(() => window.MobilePersistenceService!.getPassword());
+  await expect(async () => expect(await readPassword()).toBe('')).toPass();
 });
 
 test('the front-end follows the network, the back button and the push token', async ({
