@@ -28,7 +28,7 @@ const CHAPTERS: Chapter[] = [
       words('Finding your way', 'Se repérer'),
       words(
         '<p>The home page shows the sections of the portal. A section holds groups, and a group holds topics. The line above the page tells where you are; click on any part of it to go back there.</p>',
-        '<p>La page d’accueil montre les rubriques du portail. Une rubrique contient des groupes, et un groupe des thèmes. La ligne en haut de la page dit où vous êtes ; cliquez sur l’une de ses parties pour y revenir.</p>',
+        '<p>La page d’accueil montre les rubriques du portail. Une rubrique contient des groupes, et un groupe des sujets. La ligne en haut de la page dit où vous êtes ; cliquez sur l’une de ses parties pour y revenir.</p>',
       ),
     ],
     [

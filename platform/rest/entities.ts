@@ -8,6 +8,7 @@ import { words, type Words } from '../core/words';
 import { createEntities, type KnownEntity } from '../data/knowledge';
 import { blankDashboard } from '../data/portal';
 import { ENTITY_TYPES } from '../data/types';
+import { documentsOf } from '../data/widget-contents';
 import {
   commentsOf,
   completenessOf,
@@ -91,6 +92,10 @@ export default resource('entities', {
     filter_entityCompletenessLevel: (entity, levels, call) =>
       levels.includes(String(completenessOf(entity, call).completenessLevel)),
     filter_myEntities: (entity, [wanted], call) => wanted === 'false' || call.follows('entities', entity),
+    'dashboard-ids': ({ id }, topics, { table, world }) =>
+      topics.some((topic) =>
+        documentsOf(table('dashboards').get(topic)!, world).some(({ entityIds }) => entityIds.includes(id)),
+      ),
     filter_hashtag_ids: ({ hashtags }, ids) => hashtags.some((id) => ids.includes(id)),
     filter_hashtag: ({ hashtags }, values, { table }) =>
       hashtags.some((id) => values.includes(table('hashtags').get(id)?.value ?? '')),

@@ -18,6 +18,8 @@ export interface EntityFilters {
   searcherType?: string;
   hashtag?: Values;
   hashtagIds?: readonly Id[];
+  /** The topic that they are looked for in. */
+  dashboard?: Id;
 }
 
 export interface EntitiesOptions {
@@ -49,6 +51,7 @@ export default class Entities extends Documents<Entity, EntitiesOptions> {
         filter_entityType: filters.entityType,
         filter_entityCompletenessLevel: filters.entityCompletenessLevel,
         filter_searcherType: filters.searcherType,
+        'dashboard-ids': filters.dashboard,
       }),
       filter_myEntities: filters.filter_myEntities ?? options.filter_myEntities,
       filter_entityCategory: category === null ? 0 : category || undefined,

@@ -3,7 +3,6 @@ import { markRaw } from 'vue';
 import type Hashtags from '@/corvex/collections/hashtags.coll';
 import '@/corvex/stores/hashtag.store';
 import type { Id } from '@/lib/mvc';
-import { pinia } from '@/lib/vue';
 import { mainChannel } from '@/message-channels';
 import store from './store';
 
@@ -65,7 +64,7 @@ export const useHashtags = defineStore('hashtags', {
   },
 });
 
-store.registerModule('hashtags', useHashtags(pinia));
+store.registerModule(useHashtags);
 
 declare module './store' {
   interface StateModules {

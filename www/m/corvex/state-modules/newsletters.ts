@@ -5,7 +5,6 @@ import type CapitalizedDocument from '@/corvex/models/documents/capitalized-docu
 import type NewsletterHistory from '@/corvex/models/newsletter-history.model';
 import '@/corvex/stores/newsletter-history.store';
 import { Collection, type Id } from '@/lib/mvc';
-import { pinia } from '@/lib/vue';
 import { mainChannel } from '@/message-channels';
 import store from './store';
 
@@ -93,7 +92,7 @@ export const useNewsletters = defineStore('newsletters', {
   },
 });
 
-store.registerModule('newsletters', useNewsletters(pinia));
+store.registerModule(useNewsletters);
 
 declare module './store' {
   interface StateModules {

@@ -1,5 +1,6 @@
 import App from '@/app';
-import type { Store, StoreDefinition } from 'pinia';
+import { pinia } from '@/lib/vue';
+import type { StoreDefinition } from 'pinia';
 
 /** The shared state modules by their names. Each declares its store here, beside its code. */
 // oxlint-disable-next-line typescript/no-empty-object-type -- filled by declarations elsewhere
@@ -32,8 +33,20 @@ export interface ActionDone {
  * action wherever it was started.
  */
 export class StateContainer {
-  private readonly modules = new Map<string, Store>();
+  private readonly modules = new Map<string, StoreDefinition>();
   private readonly listeners = new Set<(action: ActionDone) => void>();
+
+  constructor() {
+    pinia.use(({ store }) => {
+      store.$onAction(({ name, args, after }) => {
+        after(() => {
+          for (const listener of this.listeners) {
+            listener({ type: `${store.$id}/${name}`, payload: args[0] });
+          }
+        });
+      });
+    });
+  }
 
   /** What the modules hold and work out, as "module/name". */
   readonly getters = new Proxy({} as AllMembers & object, {
@@ -47,15 +60,9 @@ export class StateContainer {
     return this.modules.has(name);
   }
 
-  /** Adds a module. The first of a name stays. */
-  registerModule(name: string, module: Store): void {
-    if (this.hasModule(name)) return;
-    this.modules.set(name, module);
-    module.$onAction(({ name: action, args, after }) => {
-      after(() => {
-        for (const listener of this.listeners) listener({ type: `${name}/${action}`, payload: args[0] });
-      });
-    });
+  /** Adds a module, which begins when it is first used: its code may come before the server's configuration. */
+  registerModule(useModule: StoreDefinition): void {
+    this.modules.set(useModule.$id, useModule);
   }
 
   /** Runs the action "module/name". */
@@ -77,7 +84,7 @@ export class StateContainer {
 
   private find(path: string): [Record<string, unknown> | undefined, string] {
     const end = path.lastIndexOf('/');
-    const module = this.modules.get(path.slice(0, end));
+    const module = this.modules.get(path.slice(0, end))?.(pinia);
     return [module as Record<string, unknown> | undefined, path.slice(end + 1)];
   }
 }

@@ -8,6 +8,7 @@ import '@/corvex/stores/rubrique.store';
 import '@/corvex/stores/user.store';
 import '@/corvex/stores/user-request.store';
 import { Events } from '@/events';
+import { PageableCollection } from '@/lib/mvc';
 import { addUrlParams, parseQueryString } from '@/lib/urls';
 import { mainChannel, ventChannel } from '@/message-channels';
 import store from '../store';
@@ -16,7 +17,7 @@ import { useFiltersBank, useMetaSearch } from './meta-search';
 import { useUserRequests } from './user-requests';
 
 let platform: Awaited<ReturnType<typeof startPlatform>>;
-const search = useMetaSearch();
+let search: ReturnType<typeof useMetaSearch>;
 const navigations: object[] = [];
 
 beforeAll(async () => {
@@ -33,7 +34,8 @@ beforeAll(async () => {
       filters: { documents: Object.fromEntries(filters.map((name) => [name, true])) },
     },
   };
-  search.$reset();
+  // The page's code comes before the configuration, which its state begins with.
+  search = useMetaSearch();
 });
 afterAll(() => platform.close());
 beforeEach(() => {
@@ -134,6 +136,12 @@ it('shows the answer to the latest search, and says when there is none', async (
   await search.searchResults();
   expect(search).toMatchObject({ searchFailed: true, searchResultsLoading: false });
   expect(search.searchResultsCollection).toBe(searchResultsCollection);
+});
+
+it('a saved search that names no period covers all times', () => {
+  open({ filters: { type: 'CapitalizedDocument' }, archiveConf: { sliderValue: 'oneYear' } });
+  search.setSearchResults(new PageableCollection([], { extra: { userRequest: { id: 999, filters: {} } } }));
+  expect(search.archiveModeValues.sliderValue).toBe('all');
 });
 
 it.each([

@@ -438,7 +438,7 @@ export const useMetaSearch = defineStore('metasearch', {
       if (concepts) useFiltersBank(pinia).conceptKeys = Object.keys(concepts);
       const named = Object.entries(concepts ?? {}).map(([key, entries]) => [`concept.${key}`, entries]);
       this.searchStats = { ...(others as Statistics), ...(Object.fromEntries(named) as Statistics) };
-      const period = userRequest ? userRequest.filters?.archiveConf : archiveConf;
+      const period = userRequest ? (userRequest.filters?.archiveConf ?? {}) : archiveConf;
       // The user may be trying the next one already.
       if (period && (!askedPeriod || askedPeriod === this.archiveModeValues)) this.setArchiveMode(period);
       this.searchRenderKey = ++renderCount;
@@ -520,9 +520,9 @@ export const useMetaSearch = defineStore('metasearch', {
   },
 });
 
-store.registerModule('metasearch', useMetaSearch(pinia));
-store.registerModule('metasearch/filtersBank', useFiltersBank(pinia));
-store.registerModule('metasearch/filtersData', useFiltersData(pinia));
+store.registerModule(useMetaSearch);
+store.registerModule(useFiltersBank);
+store.registerModule(useFiltersData);
 
 declare module '@/lib/navigation/definitions' {
   interface StateConfig extends SearchOptions {}

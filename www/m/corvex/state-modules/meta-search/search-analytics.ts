@@ -1,5 +1,4 @@
 import { defineStore } from 'pinia';
-import { pinia } from '@/lib/vue';
 import store from '../store';
 
 /** Lets any button ask the statistics of a search for one more table or chart. */
@@ -12,7 +11,7 @@ export const useSearchAnalytics = defineStore('searchAnalytics', {
   },
 });
 
-store.registerModule('searchAnalytics', useSearchAnalytics(pinia));
+store.registerModule(useSearchAnalytics);
 
 declare module '../store' {
   interface StateModules {

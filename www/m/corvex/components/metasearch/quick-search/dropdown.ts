@@ -35,7 +35,9 @@ export function getEntries(): SearchTypeEntry[] {
 
 function idsOf(topic: AnyModel, relation: string): string {
   const members: unknown = topic.get(relation);
-  return members instanceof Collection ? members.map(({ id }: AnyModel) => id).join(',') : '';
+  if (members instanceof Collection) return members.map(({ id }: AnyModel) => id).join(',');
+  // The sections come as ids alone.
+  return Array.isArray(members) ? members.join(',') : '';
 }
 
 export function restrictionTo(topic: unknown): TopicRestriction {

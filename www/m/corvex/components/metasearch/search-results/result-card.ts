@@ -1,3 +1,4 @@
+import App from '@/app';
 import Company from '@/corvex/models/company.model';
 import Dashboard from '@/corvex/models/dashboard.model';
 import Entity from '@/corvex/models/entity.model';
@@ -84,11 +85,20 @@ function dashboardCard(dashboard: Dashboard): Card {
 function newsletterCard(newsletter: Newsletter, options: CardOptions): Card {
   const sent = newsletter.get('latestHistorySent');
   const { displayAvatar: hasPicture = true, displayDashboards = true } = options;
+  const isSmall = App.isMobileSize();
   return {
     picture: hasPicture && defaultPicture('newsletters_logo_default'),
     name: newsletter.get('name'),
-    aside: sent && html`<time class="result-card__date">${formatTimestamp('capitalizeTime', sent)}</time>`,
-    lines: displayDashboards ? newsletter.get('dashboards').map(nameOf) : [],
+    aside:
+      !isSmall &&
+      sent &&
+      html`<time class="result-card__date">${formatTimestamp('capitalizeTime', sent)}</time>`,
+    lines: [
+      ...(displayDashboards ? newsletter.get('dashboards').map(nameOf) : []),
+      isSmall &&
+        sent &&
+        html`<i class="icon-history" aria-hidden="true"></i> ${formatTimestamp('shortFormat', sent)}`,
+    ],
   };
 }
 

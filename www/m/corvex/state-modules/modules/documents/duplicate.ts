@@ -5,7 +5,6 @@ import type CapitalizedDocumentDuplicate from '@/corvex/models/documents/capital
 import type CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import '@/corvex/stores/documents/capitalized-document-duplicate.store';
 import type { Id } from '@/lib/mvc';
-import { pinia } from '@/lib/vue';
 import { mainChannel } from '@/message-channels';
 import store from '../../store';
 
@@ -119,7 +118,7 @@ export const useDuplicate = defineStore('duplicate', {
   },
 });
 
-store.registerModule('duplicate', useDuplicate(pinia));
+store.registerModule(useDuplicate);
 
 declare module '../../store' {
   interface StateModules {

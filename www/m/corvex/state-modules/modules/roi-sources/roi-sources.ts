@@ -2,7 +2,6 @@ import { defineStore } from 'pinia';
 import '@/corvex/stores/roi-source.store';
 import type { MonitoringQuery } from '@/corvex/stores/roi-source.store';
 import { dayjs } from '@/lib/dates';
-import { pinia } from '@/lib/vue';
 import { mainChannel } from '@/message-channels';
 import store from '../../store';
 import {
@@ -283,7 +282,7 @@ export const useRoiSources = defineStore('roisources', {
   },
 });
 
-store.registerModule('roisources', useRoiSources(pinia));
+store.registerModule(useRoiSources);
 
 declare module '../../store' {
   interface StateModules {

@@ -7,7 +7,6 @@ import {
   type SectionEntry,
 } from '@/lib/helpers/helpers-section';
 import { $, parseId, restUrl, type Id } from '@/lib/mvc';
-import { pinia } from '@/lib/vue';
 import { mainChannel } from '@/message-channels';
 import store from '../../store';
 import './rubriques-dialog-controller';
@@ -171,7 +170,7 @@ export const useRubriques = defineStore('rubriques', {
   },
 });
 
-store.registerModule('rubriques', useRubriques(pinia));
+store.registerModule(useRubriques);
 
 declare module '../../store' {
   interface StateModules {
