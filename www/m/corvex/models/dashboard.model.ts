@@ -56,6 +56,8 @@ export interface DashboardAttributes extends CardPictures {
   published: boolean;
   newsletters: Collection<Newsletter>;
   companies: Collection;
+  /** The ids of the sections that it is about. */
+  rubriques?: Id[];
   /** Whether the user follows it; an entity's area is followed through its entity. */
   isFollowed: boolean;
   /** The number of columns, and how they share the width. */

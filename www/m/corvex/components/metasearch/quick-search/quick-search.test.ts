@@ -95,7 +95,7 @@ it('lets the server read hashtags first, and offers a search that it can read', 
 });
 
 it('searches within the topic that is shown, and nowhere else without one', () => {
-  const data = new Dashboard({ id: 71, name: 'market WATCH europe' });
+  const data = new Dashboard({ id: 71, name: 'market WATCH europe', rubriques: ['101'] });
   path = [{ type: TYPE_DASHBOARD, data }];
   const arrive = (type: string) =>
     ventChannel.trigger(Events.STATES_UPDATE_AFTER_NAVIGATE, { type } as never);
@@ -107,7 +107,11 @@ it('searches within the topic that is shown, and nowhere else without one', () =
     'buildSearchResultsList',
   );
   enter('x');
-  expect(search.mock.calls[0]![1 as never]).toMatchObject({ dashboard: '71', queryContext: 'current' });
+  expect(search.mock.calls[0]![1 as never]).toMatchObject({
+    dashboard: '71',
+    rubrique: '101',
+    queryContext: 'current',
+  });
   path = [];
   arrive(Consts.TYPE_GROUP);
   enter('x');
