@@ -51,6 +51,7 @@ it('the entries are marked while the user is there; the sections stay as they ar
 it('a menu that was closed stays closed when the pointer is left on the button below it', () => {
   vi.useFakeTimers();
   const { el } = new SideBarToggleButtonView().render();
+  vi.advanceTimersByTime(1000);
   const enter = () =>
     el.dispatchEvent(
       Object.assign(new MouseEvent('pointerover', { bubbles: true }), { pointerType: 'mouse' }),

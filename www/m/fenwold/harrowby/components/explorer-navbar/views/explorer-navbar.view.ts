@@ -148,9 +148,9 @@ export default class ExplorerNavbarView extends NavbarView<MenuParams> {
     this.setMySpaceMode(this.options.mySpaceMode);
   }
 
-  /** In the side menu the user has his pages all the time. */
+  /** In the side menu the user has his pages all the time, except on a phone. */
   private setMySpaceMode(mode: MenuParams['mySpaceMode']): void {
-    this.$('.navbar-myspace-button').toggleClass('hidden', mode === Consts.MY_SPACE_MODE_SIDEBAR);
+    this.el.classList.toggle('explorer-navbar--side-menu', mode === Consts.MY_SPACE_MODE_SIDEBAR);
   }
 
   /** Opens the panel of a tab, or closes it when it is open and nothing else is asked for. */

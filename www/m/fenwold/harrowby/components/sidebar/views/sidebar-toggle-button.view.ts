@@ -12,7 +12,8 @@ export default class SideBarToggleButtonView extends View {
   declare private toggledAt: number;
 
   preinitialize() {
-    this.toggledAt = 0;
+    // The pointer may rest where the button appears: the user hasn't asked for anything.
+    this.toggledAt = Date.now();
   }
 
   tagName() {
