@@ -167,7 +167,7 @@ test('the tabs work while the front-end is on its way, and what was left meanwhi
   release();
   await choose(page, 'Tools', 'My profile');
   await expect(page.getByRole('dialog').getByLabel('Name')).toBeVisible();
-  await expect(page.locator('.state-view, .help, .page-waiting')).toHaveCount(0);
+  await expect(page.locator('.state-view, .help-page, .page-waiting')).toHaveCount(0);
 });
 
 test('after a start that failed, regions and dialogs say so and can be used again', async ({ page }) => {

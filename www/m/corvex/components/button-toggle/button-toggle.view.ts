@@ -23,6 +23,10 @@ export interface ButtonToggleOptions extends StandardButtonOptions {
 
 /** Shows whether an attribute of a model is set, such as "followed", and what a click would do about it. */
 export default class ButtonToggleView extends RaisedButton<ButtonToggleOptions> {
+  className() {
+    return `${super.className()} button-toggle`;
+  }
+
   modelEvents() {
     return { change: 'update' };
   }

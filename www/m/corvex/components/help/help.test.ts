@@ -72,7 +72,7 @@ it('is one page after the other on a phone', async () => {
   $('#help-search-button').click();
   expect($('.help-top__section').hidden).toBe(true);
   view.onBackClick();
-  expect($('.help').classList.contains('help--section')).toBe(false);
+  expect($('.help-page').classList.contains('help--section')).toBe(false);
 });
 
 it('leads links and pictures to the platform, however the place of its address is written', () => {

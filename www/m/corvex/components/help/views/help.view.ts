@@ -13,7 +13,7 @@ import HelpTocView from './help-toc.view';
 /** The help of the running application: its contents, and the section that was chosen. */
 export default class HelpView<O extends object = object> extends View<O, AnyModel, Helps | undefined> {
   className() {
-    return 'help';
+    return 'help-page';
   }
 
   regions() {

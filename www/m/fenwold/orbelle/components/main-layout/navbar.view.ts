@@ -18,6 +18,8 @@ export default class MediaSearchNavbarView extends NavbarView {
 
   updateViewWithContext(): void {
     super.updateViewWithContext();
-    this.$('.explorer-navbar__back').toggleClass('hidden', this.isAtHome());
+    const isAtHome = this.isAtHome();
+    this.el.classList.toggle('explorer-navbar--home', isAtHome);
+    this.$('.explorer-navbar__back').toggleClass('hidden', isAtHome);
   }
 }
