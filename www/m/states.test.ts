@@ -386,9 +386,11 @@ it('goes back to any state of the path, and to the place where it was left', asy
 it('follows the address without adding to the history of the browser', async () => {
   await go([GROUP, DASHBOARD], { [GROUP]: 7, [DASHBOARD]: 12 });
   const { length } = window.history;
-  // The router answers an address by such a request, whatever is shown or under way.
-  void go([COMPANY], { [COMPANY]: 3 });
+  // The router answers an address by such a request, whatever is shown or under way. It hears of it a moment late.
+  const routed = new Promise((resolve) => window.addEventListener('hashchange', resolve, { once: true }));
   window.location.hash = '#dashboards/13?printMode=1';
+  void go([COMPANY], { [COMPANY]: 3 });
+  await routed;
   await go([DASHBOARD], { [DASHBOARD]: 13 });
   expect([path(), hash(), window.history.length]).toEqual([['Dashboard 13'], '#dashboards/13', length + 1]);
   await go([COMPANY], { [COMPANY]: 3 });

@@ -20,6 +20,7 @@ import type {
 import { returnToPlace, saveScrolling, scrollToPlace, takeReturnPlace } from '@/lib/navigation/scrolling';
 import { runStateAction } from '@/lib/navigation/state-actions';
 import { StateViews, type ShowOptions } from '@/lib/navigation/state-views';
+import { closePopups } from '@/lib/popups';
 import { mainChannel, ventChannel } from '@/message-channels';
 
 /** One navigation. A newer one takes its place: what then still arrives for the older one changes nothing. */
@@ -132,6 +133,8 @@ export default class StateHandler {
       return;
     }
     if (this.isNavigating && !request.forceNavigation && !isFromAddress) return;
+    // What was opened over the page goes with it: the browser's buttons are out of a dialog's reach.
+    if (isFromAddress) closePopups();
     this.isNavigating = true;
     ventChannel.trigger(Events.SHOW_LOADER);
     const run = {

@@ -1,6 +1,7 @@
 /** The front-end's one door to the classic screens. Nothing of them is loaded before somebody passes it. */
 import type { Controller } from '@classic/page/controller';
 import type { PublishedConfig } from '@classic/page/front-mode';
+import type { RequestFailure } from '@classic/shell/io/failure';
 import { loadQivConfig } from '@/lib/helpers/helpers';
 import { lazy } from '@/lib/lazy';
 import { loadApplicationStyles } from '@/lib/start/styles';
@@ -26,6 +27,8 @@ const UNITS = {
 
 type Units = typeof UNITS;
 
+const NO_ANSWER = { status: 0, statusText: '', responseText: '' };
+
 let starting: Promise<Controller> | undefined;
 
 /** The front-end has called for the shell. Known before any classic file runs, in whatever order they arrive. */
@@ -43,7 +46,8 @@ async function startAsGuest(): Promise<Controller> {
   const published = (configuration.publishedConfig as PublishedConfig | undefined) ?? {};
   return startFrontMode(published).catch((error: unknown) => {
     // Without its labels the shell can't say so itself.
-    mainChannel.trigger('controller:handleHTTPGlobalErrors', { status: 0, statusText: '', responseText: '' });
+    const { response = NO_ANSWER } = error as Partial<RequestFailure>;
+    mainChannel.trigger('controller:handleHTTPGlobalErrors', response);
     throw error;
   });
 }

@@ -1,8 +1,9 @@
-/** The dialog or menu of any kit that lies on top of the page. */
-export function findPopup(): Element | undefined {
-  const popups = [...document.querySelectorAll('[aria-modal="true"], .q-menu')];
-  return popups.findLast((popup) => popup.getClientRects().length > 0);
+function findShown(selector: string): Element[] {
+  return [...document.querySelectorAll(selector)].filter((element) => element.getClientRects().length > 0);
 }
+
+/** The dialog or menu of any kit that lies on top of the page. */
+export const findPopup = (): Element | undefined => findShown('[aria-modal="true"], .q-menu').at(-1);
 
 /** Answers whether something that lay over the page took the key. */
 export function pressEscape(target: Element): boolean {
@@ -19,4 +20,9 @@ export function closePopup(popup: Element): void {
   // The component kit hears no Escape on a phone; its dialogs and menus close on a press beside them.
   const beside = portal.querySelector('.q-dialog__backdrop') ?? document.body;
   beside.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
+}
+
+/** Closes all that lies over the page or beside it, from the top. */
+export function closePopups(): void {
+  for (const popup of findShown('[role="dialog"], .q-menu').toReversed()) closePopup(popup);
 }

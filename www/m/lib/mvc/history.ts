@@ -1,4 +1,5 @@
 import Backbone, { History, Router as BaseRouter } from 'backbone';
+import { decodeText } from '@/lib/urls';
 import './setup';
 
 /**
@@ -6,9 +7,24 @@ import './setup';
  * otherwise be taken for a new one, and its route would run a second time.
  */
 class DecodedHistory extends History {
+  /** The address as its routes read it. People type and paste addresses: a "%" that encodes nothing is meant as such. */
+  getFragment(given?: string): string {
+    const fragment = super.getFragment(given).split('#')[0]!;
+    const repaired = fragment.replace(/%(?![\da-f]{2})/gi, '%25');
+    return decodeText(repaired) === repaired ? repaired.replaceAll('%', '%25') : repaired;
+  }
+
+  /** The address that was routed or written last. The browser may be ahead of it, and tells so a moment later. */
+  getKnownFragment(): string {
+    return this.decodeFragment(this.fragment ?? '');
+  }
+
+  isBrowserAhead(): boolean {
+    return this.decodeFragment(this.getFragment()) !== this.getKnownFragment();
+  }
+
   checkUrl(): false | undefined {
-    const current = this.decodeFragment(this.getFragment().split('#')[0]!);
-    if (current === this.fragment) return false;
+    if (!this.isBrowserAhead()) return false;
     this.loadUrl();
     return undefined;
   }

@@ -12,8 +12,8 @@ export const address = {
    */
   takeChange(): boolean {
     if (App.isInKORVANEContext()) return false;
-    const isChanged = history.getFragment() !== answered;
-    answered = history.getFragment();
+    const isChanged = history.getKnownFragment() !== answered;
+    answered = history.getKnownFragment();
     return isChanged;
   },
 
@@ -24,7 +24,9 @@ export const address = {
 
   /** Writes where the user is now. The answer to a change of his takes its place in the browser's history. */
   write(url: string): void {
-    history.navigate(url, { replace: history.getFragment() !== written });
-    written = answered = history.getFragment();
+    // He has gone on meanwhile: the next navigation answers that.
+    if (history.isBrowserAhead()) return;
+    history.navigate(url, { replace: history.getKnownFragment() !== written });
+    written = answered = history.getKnownFragment();
   },
 };
