@@ -474,6 +474,18 @@ export const screens: Screen[] = [
     open: (page) => page.locator('.classic-table a').first().click(),
   },
   {
+    name: 'classic page below a document',
+    address: '/index.php?mod=stats&section=documents',
+    as: 'admin',
+    on: ['desk', 'tablet'],
+    shows: '.document-viewer-dialog .article-content p',
+    open: (page) =>
+      page
+        .getByRole('button', { name: said('Full screen', 'Plein écran') })
+        .first()
+        .click(),
+  },
+  {
     name: 'classic PDF export',
     address: '/index.php?mod=stats&section=documents',
     as: 'admin',

@@ -87,6 +87,13 @@ function actions(call: Call, { id, title }: CapturedDocument) {
     component: 'metasearch/dialog-forms',
     componentName: 'ExportPdfOptionsDialog',
   };
+  const reader = {
+    target: 'layout-doc',
+    where: 'over',
+    module: 'corvex',
+    component: 'document-viewer-generic',
+    componentName: 'DocumentViewerDialog',
+  };
   const action = (text: keyof typeof TEXTS, icon: string, onclick: string) =>
     ({ label: `${call.say(TEXTS[text])}: ${title}`, icon, look: 'icon', onclick }) as const;
   return buttonBar([
@@ -95,6 +102,12 @@ function actions(call: Call, { id, title }: CapturedDocument) {
       'eye',
       js`showCustomDialog('<div id="preview"></div>', ${call.say(TEXTS.preview)}, { modal: true });
         ViewBridge.createStateView(${{ ...documentPage(id), target: '#preview' }})`,
+    ),
+    action(
+      'enlarge',
+      'resize-full',
+      js`const reader = ComponentBridge.createComponent({ ...${reader}, componentOptions: { propValues: {
+        value: true, cfg: { id: ${id} }, onInput: () => reader.then((host) => host.destroy()) } } });`,
     ),
     action('recommend', 'mail', js`Qiv.showAdvancedRecommendationDialog(${{ docIds: [id] }})`),
     action(

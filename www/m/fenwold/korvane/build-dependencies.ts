@@ -272,6 +272,9 @@ export const catalogue = {
   'corvex/components/document-viewer-generic/AuthorSelector': lazy(
     () => import('@/corvex/components/document-viewer-generic/AuthorSelector.vue'),
   ),
+  'corvex/components/document-viewer-generic/DocumentViewerDialog': lazy(
+    () => import('@/corvex/components/document-viewer-generic/DocumentViewerDialog.vue'),
+  ),
   'corvex/components/document-viewer-generic/DuplicateSummary': lazy(
     () => import('@/corvex/components/document-viewer-generic/DuplicateSummary.vue'),
   ),

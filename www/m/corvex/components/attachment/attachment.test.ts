@@ -22,7 +22,7 @@ it.each([
   ['table.csv', 'object[type="text/csv"]', false],
   // Nothing in it may run.
   ['page.html', 'iframe[sandbox=""]', false],
-  ['drawing.svg', 'iframe[sandbox=""]', false],
+  ['drawing.svg', 'img', false],
 ])('shows %s in the place of a text', (fileName, selector, canFill) => {
   const urls = { viewUrl: '/f/1', downloadUrl: '/f/1?download' };
   const { el } = new AttachmentReaderView({ model: new Attachment({ fileName, ...urls }) }).render();

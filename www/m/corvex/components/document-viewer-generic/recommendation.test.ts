@@ -60,10 +60,16 @@ it('each button answers for its own document', () => {
   expect(byMail).toHaveBeenCalledOnce();
 
   new Region({ el: document.body.appendChild(document.createElement('main')) }).show(button);
-  button.el.click();
-  expect(document.querySelectorAll('.zelk-item')).toHaveLength(3);
-  button.closeMenu();
+  const press = () => button.el.querySelector<HTMLElement>('.js-button')!.click();
+  press();
+  // The inboxes are closed to him.
+  const entries = () => document.querySelectorAll<HTMLElement>('.zelk-item');
+  expect(entries()).toHaveLength(2);
+  const open = vi.spyOn(window, 'open').mockReturnValue(null);
+  entries()[1]!.click();
+  expect([open.mock.calls.length, entries().length]).toEqual([1, 0]);
+
   App.qivConfig = { documentViewer: { replaceRecommandWithMailer: true } };
-  button.el.click();
-  expect([byMail.mock.calls.length, document.querySelectorAll('.zelk-item').length]).toEqual([2, 0]);
+  press();
+  expect([byMail.mock.calls.length, entries().length]).toEqual([2, 0]);
 });

@@ -12,6 +12,7 @@ interface ReaderOptions {
 }
 
 const PDF = 'application/pdf';
+const SVG = 'image/svg+xml';
 const ACTIVE = /html|xml(?!formats)/;
 
 /** Shows a file in the place of a document's text. */
@@ -31,7 +32,12 @@ export default class AttachmentReaderView extends View<ReaderOptions, Attachment
       return html`<video class="attachment-reader__video" controls src="${url}"></video>
         ${this.drawDownload()}`;
     }
-    // Pages and drawings could bring scripts along.
+    // As a picture, a drawing runs no scripts.
+    if (type === SVG) {
+      return html`<img class="attachment-reader__file" src="${url}" alt="${this.model.get('name')}" />
+        ${this.drawDownload()}`;
+    }
+    // Pages could bring scripts along.
     if (type && ACTIVE.test(type)) {
       return html`<iframe
           class="attachment-reader__file"

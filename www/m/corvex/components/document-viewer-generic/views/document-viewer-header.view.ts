@@ -198,11 +198,15 @@ export default class DocumentViewerHeader<
   }
 
   private toggle<Class>(panel: PanelName, load: () => Promise<Class>, make: (Panel: Class) => AnyView): void {
-    this.placeOf(panel).classList.toggle('hidden');
+    const place = this.placeOf(panel);
+    place.classList.toggle('hidden');
     this.markButtons();
     load().then(
       (Panel) => {
-        if (!this.isDestroyed() && !this.getChildView(panel)) this.showChildView(panel, make(Panel));
+        if (this.isDestroyed()) return;
+        if (!this.getChildView(panel)) this.showChildView(panel, make(Panel));
+        // The bar stays in reach while the text is read; what it opens stands above that.
+        if (!place.classList.contains('hidden')) place.scrollIntoView({ block: 'nearest' });
       },
       // The reader has been told.
       () => !this.isDestroyed() && this.hide(panel),

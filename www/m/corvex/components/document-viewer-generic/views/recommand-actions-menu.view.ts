@@ -2,14 +2,21 @@ import type CapitalizedDocument from '@/corvex/models/documents/capitalized-docu
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
-import { imgMenuChannel } from '@/message-channels';
+import { imgMenuChannel, type ImgMenuNotifications } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import { canRecommendInInbox } from '../recommendation';
 
-const ENTRIES = [
+interface Entry {
+  label: string;
+  message: keyof ImgMenuNotifications;
+  isOffered?(): boolean;
+}
+
+const ENTRIES: readonly Entry[] = [
   { label: 'diff_recommend_in_mailer', message: 'menu:recommendInMailer' },
   { label: 'diff_recommend_in_qiv', message: 'menu:recommendInQiv' },
-  { label: 'diff_recommend_in_inbox', message: 'menu:recommendInInbox' },
-] as const;
+  { label: 'diff_recommend_in_inbox', message: 'menu:recommendInInbox', isOffered: canRecommendInInbox },
+];
 
 /** The ways in which a document can be recommended. */
 export default class RecommandActionsMenuView extends View<object, CapitalizedDocument> {
@@ -23,7 +30,9 @@ export default class RecommandActionsMenuView extends View<object, CapitalizedDo
 
   template() {
     return html`${ENTRIES.map(
-      ({ label }, index) => html`<div zelk-item clickable data-entry="${index}">${t(`diff:${label}`)}</div>`,
+      ({ label, isOffered }, index) =>
+        isOffered?.() !== false &&
+        html`<div zelk-item clickable data-entry="${index}">${t(`diff:${label}`)}</div>`,
     )}`;
   }
 

@@ -21,7 +21,8 @@ export default class RecommendButtonView<O extends object = object> extends View
   }
 
   events(): Record<string, string> {
-    return { click: 'onClick' };
+    // The menu lies inside, too.
+    return { 'click .js-button': 'onClick' };
   }
 
   initialize() {
@@ -93,5 +94,6 @@ export default class RecommendButtonView<O extends object = object> extends View
 
   recommendInInbox(): void {
     recommendInInbox(this.model.id!).catch(console.error);
+    this.closeMenu();
   }
 }

@@ -10,7 +10,8 @@ export default class ImageViewerDialog extends MDCDialog<MDCDialogOptions, Attac
   }
 
   template() {
-    const { title, viewUrl } = this.model.toJSON() as { title: string; viewUrl: string };
+    const viewUrl = this.model.get('viewUrl');
+    const title = this.model.get('title') || this.model.get('fileName');
     return html`${
         this.isFullScreen
           ? html`<button

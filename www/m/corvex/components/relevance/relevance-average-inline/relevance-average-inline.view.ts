@@ -1,8 +1,9 @@
 import type { VotesDetails } from '@/corvex/stores/documents/capitalized-document.store';
 import { html } from '@/lib/html';
-import { t } from '@/lib/i18n';
+import { currentLanguage, t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { View, type Id } from '@/lib/mvc';
+import { formatNumber } from '@/lib/numbers';
 import Menu from '@/ui/Menu/Menu.view';
 import type RelevanceOverviewView from '../relevance-overview/relevance-overview.view';
 
@@ -75,7 +76,8 @@ export default class RelevanceAverageInlineView extends View<RelevanceAverageOpt
   }
 
   private showAverage(): void {
-    const { average, hasVoted } = this.options;
+    const { hasVoted } = this.options;
+    const average = this.options.average && formatNumber(this.options.average, currentLanguage());
     const button = this.el.querySelector('button')!;
     button.title = t(`main:relevance.document.${average ? 'average' : 'none'}`, { average });
     button.ariaLabel = button.title;

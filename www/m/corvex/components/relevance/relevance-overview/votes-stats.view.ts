@@ -1,7 +1,8 @@
 import type { VotesDetails } from '@/corvex/stores/documents/capitalized-document.store';
 import { html } from '@/lib/html';
-import { t } from '@/lib/i18n';
+import { currentLanguage, t } from '@/lib/i18n';
 import { View, type Model } from '@/lib/mvc';
+import { formatNumber } from '@/lib/numbers';
 
 /** How a document was voted: the average, and the share of each score. */
 export default class VotesStatsView extends View<object, Model<VotesDetails>> {
@@ -16,7 +17,7 @@ export default class VotesStatsView extends View<object, Model<VotesDetails>> {
       .slice(1)
       .toReversed();
     return html`<p class="votes-stats__average">
-        <strong>${average}</strong>/3
+        <strong>${formatNumber(average, currentLanguage())}</strong>/3
         <small>${t('main:relevance.document.overview.average', { count: totalVotes })}</small>
       </p>
       <ul class="votes-stats__rows">

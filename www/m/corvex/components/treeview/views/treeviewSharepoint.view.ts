@@ -43,7 +43,7 @@ export default class SharepointTreeview extends View<SharepointOptions> {
   }
 
   className() {
-    return 'section-tree';
+    return 'section-tree section-tree--folders';
   }
 
   regions() {
