@@ -5,6 +5,7 @@ import Consts from '@/consts';
 import { announceChange } from '@/corvex/stores/attribute-changes';
 import { Events } from '@/events';
 import { getConfig } from '@/lib/helpers/helpers';
+import { t } from '@/lib/i18n';
 import { Model, restUrl, type Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
@@ -177,8 +178,8 @@ export class CapitalizedDocumentStore extends Store<CapitalizedDocument, Capital
         model.set({ translations: { ...model.get('translations'), [target]: translation } });
         model.trigger('translated', target);
       },
-      ({ responseJSON, statusText }) => {
-        const message = responseJSON?.title ?? statusText;
+      ({ responseJSON }) => {
+        const message = responseJSON?.title ?? t('main:alertGeneric.alert-subtitle');
         if (responseJSON?.code === 'TRANSLATION_ERROR_SAME_LANGUAGE') SnackBarModule().warning(message);
         else SnackBarModule().error(message);
       },

@@ -430,7 +430,9 @@ export default class DocumentViewerToolbar<
       id: this.model.id!,
       error: (_document, response, event) => {
         event.preventDefault();
-        SnackBarModule().error(response.statusMessage ?? response.statusText);
+        SnackBarModule().error(
+          response.responseJSON?.['hydra:description'] ?? t('main:alertGeneric.alert-subtitle'),
+        );
       },
     });
   }

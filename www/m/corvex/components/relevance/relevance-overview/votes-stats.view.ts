@@ -17,7 +17,7 @@ export default class VotesStatsView extends View<object, Model<VotesDetails>> {
       .slice(1)
       .toReversed();
     return html`<p class="votes-stats__average">
-        <strong>${formatNumber(average, currentLanguage())}</strong>/3
+        <strong>${formatNumber(average ?? 0, currentLanguage())}</strong>/3
         <small>${t('main:relevance.document.overview.average', { count: totalVotes })}</small>
       </p>
       <ul class="votes-stats__rows">
