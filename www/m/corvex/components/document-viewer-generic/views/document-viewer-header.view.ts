@@ -88,8 +88,8 @@ export default class DocumentViewerHeader<
         </p>`
       }
       <div class="document-viewer-header__title">
-        <h1 class="js-document-title" dir="auto"></h1>
         ${thumbnail && html`<img src="${thumbnail}" alt="" />`}
+        <h1 class="js-document-title" dir="auto"></h1>
       </div>
       <div class="document-metadata"></div>
       <div class="metadata"><div class="js-document-viewer-header-entities"></div></div>
