@@ -51,7 +51,7 @@ function drawLogo(letter: string, dice: Dice): string {
   const turn = dice.between(0, 3) * 45;
   const shapes = [
     `<circle cx="80" cy="80" r="56" fill="${first}"/><path d="M80 24a56 56 0 0 1 0 112z" fill="${second}"/>`,
-    `<rect x="28" y="28" width="104" height="104" rx="24" fill="${first}"/><circle cx="112" cy="48" r="34" fill="${second}"/>`,
+    `<rect x="28" y="28" width="104" height="104" rx="24" fill="${first}"/><path d="M132 52v56a24 24 0 0 1-24 24H52z" fill="${second}"/>`,
     `<path d="M80 20l56 100H24z" fill="${first}"/><path d="M80 70l28 50H52z" fill="${second}"/>`,
     `<rect x="24" y="58" width="112" height="44" rx="22" fill="${first}"/><rect x="58" y="24" width="44" height="112" rx="22" fill="${second}" opacity=".85"/>`,
   ];

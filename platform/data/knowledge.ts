@@ -106,8 +106,8 @@ function detailsOf({ companies, persons, products, events, places, now }: World)
       id,
       {
         summary: words(
-          `<p>${name} employs <b>${employees.toLocaleString('en')} people</b> and sold for ${revenue} million euros in ${year - 1}.</p><p>More on <a href="${website}">its website</a>.</p>`,
-          `<p>${name} emploie <b>${employees.toLocaleString('fr')} personnes</b> et a réalisé un chiffre d’affaires de ${revenue} millions d’euros en ${year - 1}.</p><p>Pour en savoir plus : <a href="${website}">son site</a>.</p>`,
+          `<p>${name} employs <b>${employees.toLocaleString('en')} people</b> and sold for ${revenue.toLocaleString('en')} million euros in ${year - 1}.</p><p>More on <a href="${website}">its website</a>.</p>`,
+          `<p>${name} emploie <b>${employees.toLocaleString('fr')} personnes</b> et a réalisé un chiffre d’affaires de ${revenue.toLocaleString('fr')} millions d’euros en ${year - 1}.</p><p>Pour en savoir plus : <a href="${website}">son site</a>.</p>`,
         ),
         alias: name.includes(' ') ? [name.split(' ')[0]!] : [],
         fields: {

@@ -11,7 +11,9 @@ import ChartBarMultiAxis from './views/chart-bar-multi-axis.view';
 import ChartBar from './views/chart-bar.view';
 import ChartBubble from './views/chart-bubble.view';
 import ChartColumn from './views/chart-column.view';
+import ChartDonut from './views/chart-donut.view';
 import ChartLine from './views/chart-line.view';
+import ChartPie from './views/chart-pie.view';
 import ChartRadar from './views/chart-radar.view';
 import type MainChartLayout from './views/chart.view';
 
@@ -118,6 +120,12 @@ it('says once that it is drawn, also when there is nothing to draw', async () =>
   await vi.advanceTimersByTimeAsync(5000);
   expect(heard).toHaveBeenCalledTimes(2);
   vi.useRealTimers();
+});
+
+it('draws shares as a ring or, without its hole, as a pie', () => {
+  const hole = (Kind: typeof MainChartLayout) =>
+    (make(Kind, named(['A', 'B'], [1, 3])).graphOptions.series![0] as { radius: string[] }).radius[0];
+  expect([hole(ChartDonut), hole(ChartPie)]).toEqual(['46%', '0%']);
 });
 
 it('gives each measure of a multi-axis chart an axis of its own', () => {

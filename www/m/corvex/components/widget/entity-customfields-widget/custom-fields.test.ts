@@ -20,6 +20,14 @@ it('shows the chosen fields that have a value', () => {
   };
   expect(shownFields(numbers(data))).toMatchObject([{ label: 'Staff', values: [{ val: 2.5 }] }]);
   expect(show(numbers(data)).querySelector('b')!.firstChild!.textContent).toBe('2.5');
+  const figure = (val: number | string, multi?: 'Million') =>
+    show(numbers({ number: { 1: { data: [{ val, multi }] } } })).querySelector('b')!.firstChild!.textContent;
+  expect([figure(7729, 'Million'), figure('27600'), figure(2009), figure('many')]).toEqual([
+    '7,729',
+    '27,600',
+    '2009',
+    'many',
+  ]);
   expect(shownFields(numbers({ customText: { 2: { data: '' } }, number: { 1: { data: [''] } } }))).toEqual(
     [],
   );
@@ -31,6 +39,6 @@ it('sorts several values by their captions where a form was chosen for them', ()
   const data = { number: { 1: { data: values } } };
   const chips = [...show(numbers(data, 'multichips')).querySelectorAll('figure')];
   expect(chips.map((chip) => chip.querySelector('figcaption')!.textContent)).toEqual(['a', 'b', 'c', '']);
-  expect(chips[0]!.querySelector('b')!.firstChild!.textContent).toBe('1\u202F236,5');
+  expect(chips[0]!.querySelector('b')!.firstChild!.textContent).toBe('1,236.5');
   expect(show(numbers(data)).querySelectorAll('figure')).toHaveLength(0);
 });

@@ -1,6 +1,6 @@
 import type { WidgetAttributes } from '@/corvex/models/widget/widget.model';
 import { format, newDate } from '@/lib/helpers/helpers-dates';
-import { t } from '@/lib/i18n';
+import { currentLanguage, t } from '@/lib/i18n';
 import { formatNumber } from '@/lib/numbers';
 
 export const FIELD_KINDS = ['customText', 'number', 'currency', 'date'] as const;
@@ -103,7 +103,18 @@ export function writeDate(value: FieldValue): string {
 
 /** One of several values. */
 export const writeAmong = (kind: FieldKind, value: FieldValue): string =>
-  kind === 'date' ? writeDate(value) : formatNumber(Number.parseFloat(String(value.val)), 'fr-FR', 3);
+  kind === 'date'
+    ? writeDate(value)
+    : formatNumber(Number.parseFloat(String(value.val)), currentLanguage(), 3);
+
+/** The only value of a field, with all its digits. A plain number of up to four stays together: it may be a year. */
+export function writeAlone(kind: FieldKind, value: FieldValue): string {
+  if (kind === 'date') return writeDate(value);
+  const number = Number(value.val);
+  if (Number.isNaN(number)) return String(value.val);
+  const useGrouping = kind === 'currency' || Boolean(value.multi) || Math.abs(number) >= 10_000;
+  return number.toLocaleString(currentLanguage(), { useGrouping, maximumFractionDigits: 20 });
+}
 
 export const magnitude = ({ multi }: FieldValue): string =>
   multi ? t(`main:entity.customfields.multis.${multi}`) : '';

@@ -8,8 +8,8 @@ import { createObservation } from './chart-observation.view';
 import {
   magnitude,
   shownFields,
+  writeAlone,
   writeAmong,
-  writeDate,
   type CustomFieldsAttributes,
   type ShownField,
 } from './custom-fields';
@@ -109,7 +109,7 @@ const compareCaptions = (one = '', other = '') =>
 function drawSingle({ kind, label, desc, unit, values }: ShownField): Html {
   const [value] = values;
   return html`<figure class="customfields-widget__value">
-    <b>${kind === 'date' ? writeDate(value!) : value!.val}<sup>&nbsp;${magnitude(value!)} ${unit}</sup></b>
+    <b>${writeAlone(kind, value!)}<sup>&nbsp;${magnitude(value!)} ${unit}</sup></b>
     ${value!.desc && html`<small>${value!.desc}</small>`}
     <figcaption>${desc || label}</figcaption>
   </figure>`;

@@ -22,6 +22,7 @@ it('lists the related entities by their type and their distance, with what they 
       edge('ada', '1', 'founded'),
       edge('far', 'ada', 'knows'),
       edge('1', 'lyon', 'in'),
+      edge('lyon', '1', 'in'),
     ],
   };
   const read = (depth: number) =>

@@ -65,7 +65,9 @@ export function groupRelated(
     const direct = edges.filter(
       ({ data: { source, target } }) => ends.has(source) && ends.has(target) && source !== target,
     );
-    return level === 1 ? direct.map(({ data }) => data.label).join(' / ') : '';
+    // What holds in both directions is stored twice.
+    const names = new Set(direct.map(({ data }) => data.label));
+    return level === 1 ? [...names].join(' / ') : '';
   };
   const kept = nodes
     .map(({ data }) => data)

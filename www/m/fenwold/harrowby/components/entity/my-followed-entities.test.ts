@@ -4,6 +4,8 @@ import Entity from '@/corvex/models/entity.model';
 import { Events } from '@/events';
 import { i18next } from '@/lib/i18n';
 import { PageableCollection } from '@/lib/mvc';
+import type { ContextEntry } from '@/lib/navigation/context';
+import type { NavigationResult } from '@/lib/navigation/requests';
 import { mainChannel, ventChannel } from '@/message-channels';
 import MyFollowedEntitiesView from './my-followed-entities.view';
 
@@ -30,5 +32,12 @@ it('followed entities open beside their list, the first one by itself', async ()
     ids: { [Consts.TYPE_MY_ENTITIES]: null, [Consts.TYPE_ENTITY]: id },
   });
   expect(navigated.mock.calls).toEqual([[opened(4)], [opened(5)]]);
+
+  const currentContext = { data: entities[1] } as ContextEntry;
+  ventChannel.trigger(Events.STATES_UPDATE_AFTER_NAVIGATE, {
+    type: Consts.TYPE_ENTITY,
+    currentContext,
+  } as NavigationResult);
+  expect(view.el.querySelector('.selected')!.textContent).toContain('Entity 5');
   view.destroy();
 });

@@ -35,4 +35,8 @@ export default {
     gravityRange: 3.8,
     initialEnergyOnIncremental: 0.3,
   },
+  /** Lines that leave an entity side by side would carry their labels over each other. */
+  layoutStyles(styleSheet) {
+    styleSheet.push({ selector: 'edge', style: { 'text-rotation': 'autorotate' } });
+  },
 } satisfies GraphLayout;
