@@ -10,6 +10,7 @@ import { lazy } from '@/lib/lazy';
 import { parseId, type Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import popupProxy from '@/ui/popups/popup-proxy';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import type RelationsListHelper from './entity-drop-downs/entities-relations-list-helper';
 
 /* What other screens open about an entity. */
@@ -132,7 +133,9 @@ export function displayAddRelation(
   askFirst(texts, { label, from: nameOf(toType), to: nameOf(fromType) }, () => {
     // It is read from the entity at hand to the chosen one.
     const model = new EntityLinkType({ title: label, fromType: toType, toType: fromType });
-    void mainChannel.request('store:entityLinkType:create', { model }).done((answer) => {
+    const saving = mainChannel.request('store:entityLinkType:create', { model });
+    void saving.fail(() => SnackBarModule().error(t('main:entity.admin.flash.save-error')));
+    void saving.done((answer) => {
       const _key = parseId((answer as { '@id'?: string })['@id']) ?? label;
       relationsLisHelper.addToDataSource({
         _key: String(_key),

@@ -141,13 +141,14 @@ export default class EntityRelationView extends View<RelationFormOptions, Entity
       model,
       context: this,
       error: (_model: unknown, response: FailedResponse, event: Event) => {
-        const { violations } = (response.responseJSON ?? {}) as {
+        const { violations = [] } = (response.responseJSON ?? {}) as {
           violations?: { message: string; propertyPath?: string }[];
         };
-        if (!violations?.length) return;
-        // The alert would only say that something is wrong, over the fields that say what it is.
+        // The general alert tells of everything else, except of a change that failed.
+        if (violations.length === 0 && !isEdit) return;
         event.preventDefault();
-        form.setApiErrors(violations);
+        const message = t('main:entity.admin.flash.save-error');
+        form.setApiErrors(violations.length > 0 ? violations : [{ message }]);
       },
     };
     const saving = isEdit

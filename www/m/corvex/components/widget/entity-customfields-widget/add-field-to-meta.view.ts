@@ -85,7 +85,8 @@ export default class AddFieldToMeta extends Form<object, Widget<CustomFieldsAttr
         this.showError('');
         this.triggerMethod('dialog:close');
       },
-      error: (_message, response) => this.showError(response.responseJSON?.violations?.[0]?.message ?? ''),
+      error: (_message, { responseJSON }) =>
+        this.showError(responseJSON?.violations?.[0]?.message ?? t('main:entity.admin.flash.save-error')),
     });
   }
 

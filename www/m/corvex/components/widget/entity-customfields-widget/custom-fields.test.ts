@@ -1,8 +1,11 @@
-import { beforeEach, expect, it } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
 import Widget from '@/corvex/models/widget/widget.model';
 import { i18next } from '@/lib/i18n';
+import { Region } from '@/lib/mvc';
+import { mainChannel } from '@/message-channels';
 import { shownFields, type CustomFieldsAttributes, type CustomFieldsContent } from './custom-fields';
 import EntityCustomfieldsWidgetView from './entity-customfields-widget.view';
+import MainForm from './main-form.view';
 
 beforeEach(() => i18next.init({ lng: 'en', ns: ['main', 'harrowby'] }));
 
@@ -41,4 +44,23 @@ it('sorts several values by their captions where a form was chosen for them', ()
   expect(chips.map((chip) => chip.querySelector('figcaption')!.textContent)).toEqual(['a', 'b', 'c', '']);
   expect(chips[0]!.querySelector('b')!.firstChild!.textContent).toBe('1,236.5');
   expect(show(numbers(data)).querySelectorAll('figure')).toHaveLength(0);
+});
+
+it('keeps what was typed when it could not be saved, and says so in place', () => {
+  const model = new Widget<CustomFieldsAttributes>({
+    data: numbers({ number: { 1: { data: [{ val: 7 }] } } }),
+  });
+  const form = new MainForm({ model });
+  const closed = vi.fn();
+  form.on('dialog:close', closed);
+  new Region({ el: document.body.appendChild(document.createElement('div')) }).show(form);
+  form.reInitData({ number: ['1'] });
+  mainChannel.reply('store:entity:updateCustomFields', ((request: { error(): void }) => {
+    request.error();
+  }) as never);
+  form.onSubmit();
+  mainChannel.stopReplying('store:entity:updateCustomFields');
+  expect(form.el.querySelector('footer [role="alert"]')!.textContent).toContain('save-error');
+  expect(form.el.querySelector<HTMLInputElement>('input[type="number"]')!.value).toBe('7');
+  expect(closed).not.toHaveBeenCalled();
 });

@@ -141,6 +141,7 @@ export default class MainForm extends View<object, Widget<CustomFieldsAttributes
         <p>${t('main:entity.customfields.emptyForm')}</p>
       </div>
       <footer class="mdc-dialog__actions">
+        <p class="help-inline" role="alert" data-error-line></p>
         <button zelk-btn flat label="${t('main:dialog.cancel')}" on-click="onCancel"></button>
         <button
           zelk-btn
@@ -201,13 +202,19 @@ export default class MainForm extends View<object, Widget<CustomFieldsAttributes
     };
     const showsFields = shownFields(model.get('data') ?? {}).length > 0;
     if (!this.hasFields() && !showsFields) return finish(model);
+    this.showError('');
     mainChannel.request('store:entity:updateCustomFields', {
       data: this.getData(),
       context: this,
       model,
       id: model.id,
       success: finish,
+      error: () => this.showError(t('main:entity.admin.flash.save-error')),
     });
+  }
+
+  private showError(message: string): void {
+    this.el.querySelector('[data-error-line]')!.textContent = message;
   }
 
   /** All fields of the entity: those that aren't chosen keep their values, and are no longer shown. */
