@@ -89,6 +89,23 @@ test('a new hand-picked newsletter gets one basket, also when that failed at fir
   }
 });
 
+test('a basket that somebody filled becomes a newsletter with its documents', async ({ page }) => {
+  const basket = await page.request.post('/rest/baskets', { data: { name: 'Finds', basketType: 1 } });
+  const basketId = ((await basket.json()) as { '@id': string })['@id'].split('/').pop()!;
+  await page.request.post('/rest/basket-articles/bulk', { data: { basketId, docIds: ['1471', '1470'] } });
+  await page.goto('/m/#mybaskets');
+  await press(page, 'Finds');
+  await page.getByRole('link', { name: 'Make a newsletter of it' }).click();
+  await press(page, 'Next');
+  await expect(page.locator('.article-card')).toHaveCount(2);
+  await press(page, 'Next');
+  await expect(preview(page).locator('article')).toHaveCount(2);
+  await press(page, 'Next');
+  await press(page, 'Save and send');
+  await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click();
+  await expect(page.locator('.newsletter-viewer .doclist-item')).toHaveCount(2);
+});
+
 test('a template is written beside its preview, in which nothing runs; the summary follows too', async ({
   page,
 }) => {
@@ -99,6 +116,8 @@ test('a template is written beside its preview, in which nothing runs; the summa
   await page.locator('.cm-content').fill('{oops}{summary}<script>parent.document.title = "ran"</script>');
   await expect(preview(page).locator('.template-error')).toBeVisible();
   await expect(page).not.toHaveTitle('ran');
+  await press(page, 'Cancel');
+  await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click();
   await press(page, 'Save');
   await expect(page.locator('.design-list__choice')).toContainText('Bare');
   await expect(preview(page).locator('.template-error')).toBeHidden();
@@ -139,6 +158,8 @@ for (const [mode, frequency, steps] of [
 
 test('an instant mail sends its documents, and is no newsletter to subscribe to', async ({ page }) => {
   await page.goto('/m/?krv#wizard/0?docList=1471,1470');
+  await expect(page.locator('.article-card')).toHaveCount(2);
+  await expect(page.getByLabel('Frequency')).toHaveCount(0);
   await press(page, 'Next');
   await expect(preview(page).locator('h1')).toHaveText('Selected for you');
   await press(page, 'Next');

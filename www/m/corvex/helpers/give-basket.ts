@@ -2,7 +2,22 @@ import Consts from '@/consts';
 import Basket from '@/corvex/models/basket.model';
 import type Newsletter from '@/corvex/models/newsletter.model';
 import '@/corvex/stores/basket.store';
+import type { AnyModel, Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
+
+/** An inbox stays its owner's: its newsletter gets a basket of its own. */
+export const feedsNewsletters = (basket?: Basket): basket is Basket =>
+  basket?.get('basketType') === Consts.BASKET_TYPE_NEWSLETTER;
+
+/** What a newsletter will hold that the server knows nothing of yet: those given, or those of the basket it is made of. */
+export function unsavedDocuments(
+  newsletter: AnyModel,
+  docList?: readonly Id[],
+  origin?: Basket,
+): readonly Id[] {
+  if (docList?.length || !newsletter.isNew() || !feedsNewsletters(origin)) return docList ?? [];
+  return origin.get('articles').models.flatMap((article) => article.get('article')?.id ?? []);
+}
 
 /**
  * Sees that a saved newsletter has a basket: the one that the user came from, else a new one. Answers false after a
@@ -21,7 +36,7 @@ export async function giveBasket(saved: Newsletter, origin?: Basket): Promise<bo
     properties: { name: true, basketType: true, newsletter: { id: true }, owners: [{ id: true }] },
   } as const;
   try {
-    if (origin?.get('basketType') === Consts.BASKET_TYPE_NEWSLETTER) {
+    if (feedsNewsletters(origin)) {
       await mainChannel.request('store:basket:update', { ...request, model: origin });
     } else {
       const collection = await mainChannel.request('store:basket:getCollection');

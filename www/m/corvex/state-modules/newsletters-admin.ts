@@ -110,7 +110,9 @@ const AS_TEST = {
 /** A basket that feeds a newsletter opens that one. */
 async function fetchNewsletter({ id, basketId }: { id?: Id; basketId?: Id }) {
   const basket =
-    !Number(id) && basketId ? await mainChannel.request('store:basket:getItem', { id: basketId }) : undefined;
+    !Number(id) && basketId
+      ? await mainChannel.request('store:basket:getItem', { id: basketId, withArticles: true })
+      : undefined;
   const request = { id: Number(id) ? id! : (basket?.get('newsletter')?.id ?? ''), ...WHOLE };
   return { basket, fetched: await mainChannel.request('store:newsletter:getItem', request) };
 }

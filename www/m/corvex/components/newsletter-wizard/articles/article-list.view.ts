@@ -1,13 +1,17 @@
 import SortableBehavior from '@/corvex/components/sortable/sortable.behavior';
+import Consts from '@/consts';
 import type { WizardStepOptions } from '@/corvex/components/wizard-generic/wizard-step.view';
+import { feedsNewsletters } from '@/corvex/helpers/give-basket';
 import { askFirst } from '@/corvex/helpers/model-dialogs';
-import type BasketArticle from '@/corvex/models/basket-article.model';
+import type { NewsletterMode } from '@/corvex/helpers/newsletter-modes';
+import BasketArticle from '@/corvex/models/basket-article.model';
 import type Basket from '@/corvex/models/basket.model';
 import '@/corvex/stores/basket-article.store';
 import '@/corvex/stores/basket.store';
+import '@/corvex/stores/documents/capitalized-document.store';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { Collection, CollectionView, View, type DeepModel } from '@/lib/mvc';
+import { Collection, CollectionView, View, type DeepModel, type Id } from '@/lib/mvc';
 import { mainChannel, newsletterWizardChannel } from '@/message-channels';
 import { showMarkup } from '@/ui/core/markup';
 import { getFieldsFromContext } from '@/ui/form/context';
@@ -42,7 +46,7 @@ class ArticleRow extends View<ArticleCardOptions, BasketArticle> {
   }
 
   private show(Card: typeof ArticleListItem): void {
-    const card = new Card({ model: this.model, basketMode: true, i18n_lang: this.options.i18n_lang });
+    const card = new Card({ ...this.options, model: this.model });
     this.listenTo(card, 'item:edit', () => this.show(ArticleListItemEdit));
     this.listenTo(card, 'item:remove', this.askToRemove);
     this.listenTo(card, 'item:save item:cancel', () => {
@@ -76,17 +80,24 @@ class ArticleCards extends CollectionView<ArticleCardOptions> {
   }
 
   childViewOptions() {
-    return { i18n_lang: this.options.i18n_lang };
+    const { basketMode, i18n_lang } = this.options;
+    return { basketMode, i18n_lang };
   }
 }
 
-/** The articles of a newsletter's basket. What is done to them is saved at once. */
-export default class ArticleListView extends View<
-  Partial<WizardStepOptions>,
-  DeepModel,
-  Collection<BasketArticle>
-> {
+interface ArticleListOptions extends Partial<WizardStepOptions> {
+  newsletterMode?: NewsletterMode;
+  /** The basket that becomes the newsletter's with the first save. */
+  basket?: Basket;
+  /** The documents of an instant mail. */
+  docList?: readonly Id[];
+}
+
+/** The articles of a newsletter's basket; what is done to them is saved at once. Those of an instant mail only show. */
+export default class ArticleListView extends View<ArticleListOptions, DeepModel, Collection<BasketArticle>> {
   declare private order: Form;
+  /** Those of an instant mail, which has no basket. */
+  declare private documents?: BasketArticle[];
 
   initialize() {
     this.collection = new Collection<BasketArticle>();
@@ -130,11 +141,17 @@ export default class ArticleListView extends View<
     this.showChildView('order', this.order);
     this.sortArticles();
     const language = this.model.get('presentation.i18n_lang') as string | undefined;
-    const cards = new ArticleCards({ collection: this.collection, i18n_lang: language });
+    const cards = new ArticleCards({
+      collection: this.collection,
+      basketMode: !this.isInstant(),
+      i18n_lang: language,
+    });
     this.listenTo(cards, 'reorder', this.saveOrder);
     this.showChildView('cards', cards);
     this.showNotes();
     this.showDisplayMode();
+    // Of a failure the store tells the user; the documents go out all the same.
+    if (this.isInstant()) this.loadDocuments().catch(() => {});
   }
 
   onSubmit() {
@@ -163,8 +180,30 @@ export default class ArticleListView extends View<
     this.showDisplayMode();
   }
 
+  private isInstant(): boolean {
+    return this.options.newsletterMode === Consts.NEWSLETTER_MODE_INSTANT;
+  }
+
+  private async loadDocuments(): Promise<void> {
+    const { docList = [] } = this.options;
+    const found = await this.whileAlive(
+      mainChannel.request('store:capitalized-document:getCollection', {
+        docList,
+        httpFetchMethod: 'POST',
+        state: { pageSize: null },
+      }),
+    );
+    this.documents = docList.flatMap((id) => {
+      const article = found.get(id);
+      return article ? new BasketArticle({ article }) : [];
+    });
+    this.sortArticles();
+  }
+
   private basket(): Basket | undefined {
-    return (this.model.originalModel ?? this.model).get('basket') as Basket | undefined;
+    const own = (this.model.originalModel ?? this.model).get('basket') as Basket | undefined;
+    const { basket } = this.options;
+    return own ?? (feedsNewsletters(basket) ? basket : undefined);
   }
 
   private sortArticles(): void {
@@ -172,7 +211,11 @@ export default class ArticleListView extends View<
     const orderby = this.model.get(ORDER);
     this.order.getEditor(DIRECTION)?.setDisabled(orderby === BY_HAND);
     this.collection.set(
-      inOrder(this.basket()?.get('articles').models ?? [], orderby, this.model.get(DIRECTION)),
+      inOrder(
+        this.documents ?? this.basket()?.get('articles').models ?? [],
+        orderby,
+        this.model.get(DIRECTION),
+      ),
     );
   }
 
@@ -198,11 +241,13 @@ export default class ArticleListView extends View<
 
   private showNotes(): void {
     const isEmpty = this.collection.length === 0;
-    const advice = [
-      text('info'),
-      text(isEmpty ? 'info-tips-organize' : 'info-edit'),
-      isEmpty && !this.basket() ? text('info-new', { name: this.model.get('name') }) : '',
-    ];
+    const advice = this.isInstant()
+      ? [text('info-instant')]
+      : [
+          text('info'),
+          text(isEmpty ? 'info-tips-organize' : 'info-edit'),
+          isEmpty && !this.basket() ? text('info-new', { name: this.model.get('name') }) : '',
+        ];
     const count = this.collection.filter((article) => Boolean(article.get('warnings')?.length)).length;
     showMarkup(
       this.el.querySelector<HTMLElement>('.js-notes')!,

@@ -1,8 +1,9 @@
+import { isConfirmed } from '@/corvex/helpers/confirm';
 import type { StorePromise, StoreRequest } from '@/corvex/stores/store-request';
 import { html, type HtmlValue } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
-import type Form from '@/ui/form/form.view';
+import type { default as Form, Values } from '@/ui/form/form.view';
 import { nameError, type Design, type DesignOptions } from './designs';
 
 /**
@@ -15,6 +16,8 @@ export default abstract class DesignEditView<M extends Design, O extends object 
 > {
   declare protected form?: Form;
   declare private isSaving?: boolean;
+  /** What the form held before the user wrote anything. */
+  declare protected untouched: Values;
 
   protected abstract kind(): 'template' | 'skin';
   /** All of its kind. */
@@ -35,7 +38,7 @@ export default abstract class DesignEditView<M extends Design, O extends object 
   }
 
   events() {
-    return { 'click .js-cancel': 'leave', 'click .js-save': 'onSubmit' };
+    return { 'click .js-cancel': 'onCancel', 'click .js-save': 'onSubmit' };
   }
 
   template() {
@@ -82,6 +85,14 @@ export default abstract class DesignEditView<M extends Design, O extends object 
     }).always(() => (this.isSaving = false));
   }
 
+  /** A source may be hours of work. */
+  async onCancel(): Promise<void> {
+    const text = (name: string) =>
+      t(`korvane:newsletter-wizard.models-manager.actions.cancel-edition${name}`);
+    const isUntouched = !this.form || JSON.stringify(this.form.getValue()) === JSON.stringify(this.untouched);
+    if (isUntouched || (await isConfirmed(text(''), text('-confirm-msg'), text('-confirm')))) this.leave();
+  }
+
   leave(): void {
     this.options.eventBus.trigger(`${this.kind()}:edit:cancel_submit`);
   }
@@ -95,6 +106,7 @@ export default abstract class DesignEditView<M extends Design, O extends object 
     this.listenTo(form, 'change', this.showDraft);
     this.listenTo(form, 'submit', this.onSubmit);
     this.showChildView('form', form);
+    this.untouched = form.getValue();
     this.showDraft();
     form.focus();
   }

@@ -1,7 +1,9 @@
 import Consts from '@/consts';
 import WizardStep from '@/corvex/components/wizard-generic/wizard-step.view';
+import { unsavedDocuments } from '@/corvex/helpers/give-basket';
 import { askFirst } from '@/corvex/helpers/model-dialogs';
 import type { NewsletterMode } from '@/corvex/helpers/newsletter-modes';
+import type Basket from '@/corvex/models/basket.model';
 import NewsletterSkin from '@/corvex/models/newsletter-skin.model';
 import NewsletterTemplate from '@/corvex/models/newsletter-template.model';
 import '@/corvex/stores/newsletter-skin.store';
@@ -51,6 +53,7 @@ const FEEDBACK_TIME = 3000;
 interface PresentationOptions {
   newsletterMode?: NewsletterMode;
   docList?: readonly Id[];
+  basket?: Basket;
 }
 
 /** How the newsletter looks, beside its preview. Each choice goes into the working copy as it is made. */
@@ -120,9 +123,13 @@ export default class PresentationView extends WizardStep<PresentationOptions, De
   }
 
   onRender() {
-    const { docList, newsletterMode } = this.options;
+    const { basket, docList, newsletterMode } = this.options;
     const canTest = newsletterMode !== Consts.NEWSLETTER_MODE_PDF_TEMPLATE;
-    const pane = new PreviewPaneView({ model: this.model, docList, canTest });
+    const pane = new PreviewPaneView({
+      model: this.model,
+      docList: unsavedDocuments(this.model, docList, basket),
+      canTest,
+    });
     pane.listenTo(this.eventBus, 'template:refresh', pane.refreshSoon);
     this.showChildView('preview', pane);
     this.showTab(this.tab);

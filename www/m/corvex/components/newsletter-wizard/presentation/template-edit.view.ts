@@ -84,6 +84,7 @@ export default class TemplateEditView extends DesignEditView<NewsletterTemplate>
         if (id !== form.getValue('createFromTemplate')) return;
         this.origin = template;
         form.setValue({ sourceCode: template.get('sourceCode') });
+        Object.assign(this.untouched, { createFromTemplate: id, sourceCode: form.getValue('sourceCode') });
         this.showDraft();
       },
     });

@@ -134,7 +134,9 @@ export default class NewsletterWizardView extends View<NewsletterWizardOptions> 
   private async loadNewsletter(basketId?: Id): Promise<{ newsletter: Newsletter; basket?: Basket }> {
     const asked = given(this.options.newsletterId);
     const basket =
-      !asked && basketId ? await mainChannel.request('store:basket:getItem', { id: basketId }) : undefined;
+      !asked && basketId
+        ? await mainChannel.request('store:basket:getItem', { id: basketId, withArticles: true })
+        : undefined;
     const id = asked ?? basket?.get('newsletter')?.id;
     const newsletter = id
       ? await mainChannel.request('store:newsletter:getItem', { id, ...WHOLE })

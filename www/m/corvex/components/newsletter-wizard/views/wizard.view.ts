@@ -69,8 +69,12 @@ export default class WizardView extends GenericWizardView<NewsletterWizardOption
       if (this.isBasketMode())
         model.set({ frequency: BASKET_FREQUENCY, name: this.options.basket?.get('name') ?? '' });
       // Its name, which would stand in for a title, is no text for readers.
-      if (this.isInstantMode())
-        model.set('presentation.header_title', t('korvane:newsletter-wizard.admin.instant-title'));
+      if (this.isInstantMode()) {
+        model.set({
+          frequency: 0,
+          'presentation.header_title': t('korvane:newsletter-wizard.admin.instant-title'),
+        });
+      }
     }
     if (this.isBasketMode()) model.set({ articles: originalModel.get('basket')?.get('articles') });
   }
@@ -92,7 +96,8 @@ export default class WizardView extends GenericWizardView<NewsletterWizardOption
           { view: SchedulingView, options: { fieldNames: scheduleFields() } },
           { view: ArticleListView },
         ],
-        getStepIndex: () => (this.isBasketMode() ? 1 : 0),
+        // A mail that goes out once has no schedule.
+        getStepIndex: () => (this.isBasketMode() || this.isInstantMode() ? 1 : 0),
       },
       {
         key: 'presentation',
@@ -187,7 +192,7 @@ export default class WizardView extends GenericWizardView<NewsletterWizardOption
   getDataToSave(fieldNames: readonly string[]): Record<string, unknown> {
     const data = valuesToSave(
       this.model,
-      this.isInstantMode() ? ['name', 'owners', ...fieldNames] : fieldNames,
+      this.isInstantMode() ? ['name', 'owners', 'frequency', ...fieldNames] : fieldNames,
     );
     const frequency = forcedFrequency(this.options.newsletterMode);
     return frequency ? { ...data, frequency } : data;
