@@ -225,7 +225,12 @@ test('the owner of a topic says where contributions go, and closes it to them', 
 });
 
 test('help and a wrong address leave a note as it is', async ({ page }) => {
-  await open(page, '/m/?ctr#note');
+  // An open list doesn't keep the page from changing.
+  await open(page, '/m/?ctr#entity', 'editor');
+  await page.getByText('Product', { exact: true }).click();
+  await page.locator('.field-category input').first().click();
+  await expect(page.getByRole('option').first()).toBeVisible();
+  await page.goto('/m/?ctr#note');
   await note(page).fill('Begun');
   await page.locator('.contribute-user-menu .js-toggle').click();
   await button(page, 'Help').click();

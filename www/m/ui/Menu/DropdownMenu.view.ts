@@ -84,7 +84,7 @@ export default class DropdownMenu extends UIView<DropdownMenuOptions> {
         wrapper,
         this.items().find((item) => item.matches('.selected')) ?? this.items()[0] ?? select,
       ),
-      () => wrapper.togglePopover(false),
+      () => wrapper.isConnected && wrapper.togglePopover(false),
     ];
     this.draw();
     if (!silent) this.trigger('menu:opened');

@@ -155,7 +155,8 @@ export default class Suggestions<T> {
         },
       }),
       place(list, anchor, { placement: 'bottom-start' }),
-      () => list.togglePopover?.(false),
+      // It may have left the page with what surrounds it.
+      () => list.isConnected && list.togglePopover?.(false),
     ];
   }
 

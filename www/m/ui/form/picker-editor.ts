@@ -58,7 +58,7 @@ export default abstract class PickerEditor<V = unknown, S extends object = objec
       openLayer({ element: this.el, onEscape: close, onPressOutside: close }),
       place(pane, this.el, { placement: 'bottom-start' }),
       borrowFocus(pane, pane.querySelector<HTMLElement>('button.bg-primary, input') ?? pane),
-      () => pane.togglePopover(false),
+      () => pane.isConnected && pane.togglePopover(false),
     ];
   }
 
