@@ -150,6 +150,8 @@ export default class CommentWrite extends View<CommentWriteOptions> {
     this.text().focus();
     document.getSelection()?.selectAllChildren(this.text());
     document.getSelection()?.collapseToEnd();
+    // Its buttons, too.
+    this.el.scrollIntoView?.({ block: 'nearest' });
   }
 
   publish(): void {

@@ -22,6 +22,8 @@ const mayAdd = () => checkUserRight(Consts.MODULE_ONTO, Consts.RIGHT_ADD);
 export default class ContributeEntityView extends ContributeStarter<ContributeEntityOptions> {
   declare private entityName?: string | false;
   declare private wizard?: EntityConfiguration;
+  /** The form is open, and not saved yet. */
+  declare private isFilling?: boolean;
 
   get contributeType() {
     return 'entity' as const;
@@ -41,8 +43,10 @@ export default class ContributeEntityView extends ContributeStarter<ContributeEn
     const wizard = new EntityConfiguration({ model, checkUnicityOnInit: true });
     const tell = (key: string) => SnackBarModule().error(t(key, { title: wizard.getTitle() }));
     this.listenTo(wizard, {
-      'step:change': ({ step }: { step: string }) =>
-        this.$('.js-actions').toggleClass('contribute-actions--away', step !== 'configuration'),
+      'step:change': ({ step }: { step: string }) => {
+        this.isFilling = step === 'configuration';
+        this.$('.js-actions').toggleClass('contribute-actions--away', !this.isFilling);
+      },
       'form:submit': this.submit,
       success: ({ data }: EntityWizardSuccess) => this.finish(data),
       fail: () => tell('main:entity.configuration-dialog.flash.fail'),
@@ -61,6 +65,10 @@ export default class ContributeEntityView extends ContributeStarter<ContributeEn
     this.setInProgress(true);
     await this.wizard?.submit();
     this.setInProgress(false);
+  }
+
+  holdsInput(): boolean {
+    return this.isFilling === true;
   }
 
   cancel(): void {
@@ -87,6 +95,7 @@ export default class ContributeEntityView extends ContributeStarter<ContributeEn
 
   /** However the dialog closes, an empty form follows: the filled one would go on changing the new entity. */
   private finish(entity: Entity): void {
+    this.isFilling = false;
     const dialog = this.own(new EntityFinishDialogView({ model: entity }).open(), 'finish');
     this.listenTo(dialog, 'destroy', () => {
       if (this.isDestroyed()) return;

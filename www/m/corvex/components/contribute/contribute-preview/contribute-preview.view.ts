@@ -10,7 +10,7 @@ import { Collection, View } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import type { Values, Violation } from '@/ui/form/form.view';
 import PreviewFinishDialogView from '../contribute-finish/preview-finish-dialog.view';
-import type { ContributionContext } from '../contribution';
+import type { ContributionContext, ContributionStep } from '../contribution';
 import { isEmbedded } from './choices';
 import PropertiesView from './properties.view';
 import ReadingView from './reading.view';
@@ -29,13 +29,17 @@ const pick = (values: object, names: string[]): Values =>
  * The document that the platform has guessed, to be checked, completed and created. Triggers "document:created" when
  * the contribution is over, and "cancel" when it is given up.
  */
-export default class PreviewView extends View<ContributionContext, CapitalizedDocument> {
+export default class PreviewView
+  extends View<ContributionContext, CapitalizedDocument>
+  implements ContributionStep
+{
   declare private videos: Collection<Attachment>;
   declare private properties: PropertiesView;
   /** There while the texts are edited. */
   declare private form?: TextsForm;
   /** From the press on the button on, unless the platform refuses. */
   declare private isSent?: boolean;
+  declare private isCreated?: boolean;
 
   className() {
     return 'contribute-preview';
@@ -141,6 +145,10 @@ export default class PreviewView extends View<ContributionContext, CapitalizedDo
     }
   }
 
+  holdsInput(): boolean {
+    return !this.isCreated;
+  }
+
   __requiredFieldsAreSet(): boolean {
     return this.getMissing().length === 0;
   }
@@ -192,6 +200,7 @@ export default class PreviewView extends View<ContributionContext, CapitalizedDo
   }
 
   private finish(model: CapitalizedDocument): void {
+    this.isCreated = true;
     if (this.videos.length > 0) mainChannel.request('store:capitalized-document:extractVideos', { model });
     if (this.isDestroyed()) return;
     if (APP_NAME !== Consts.APP_CONTRIBUTE) return void this.trigger('document:created');

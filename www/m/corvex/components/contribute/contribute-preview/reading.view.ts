@@ -12,7 +12,7 @@ function drawText(name: string, text?: HtmlValue) {
     class="contribute-reading__part contribute-reading__part--${name}"
     data-field="${name}"
   >
-    <h3>${t(`main:contribute.preview.title.${name}`)}${name === 'title' && ' *'}</h3>
+    <h3>${t(`main:contribute.preview.title.${name}`)}</h3>
     <div>${text || html`<span class="contribute-reading__empty">${placeholder}</span>`}</div>
   </section>`;
 }

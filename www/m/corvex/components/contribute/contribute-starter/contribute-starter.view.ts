@@ -10,7 +10,7 @@ import { View, type AnyView } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import Form, { type Schema } from '@/ui/form/form.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import type { ContributeType } from '../contribution';
+import type { ContributeType, ContributionStep } from '../contribution';
 
 const loadPreview = lazy(() => import('../contribute-preview/contribute-preview.view'));
 
@@ -23,12 +23,14 @@ export interface FullyShowOptions {
  * The first screen of a contribution: it takes what the user gives, and lets the platform guess a document from it.
  * Triggers "layout:showPreview" with that document, for hosts that show a preview of their own.
  */
-export default abstract class ContributeStarter<O extends object = object> extends View<
-  O,
-  CapitalizedDocument
-> {
+export default abstract class ContributeStarter<O extends object = object>
+  extends View<O, CapitalizedDocument>
+  implements ContributionStep
+{
   declare protected form: Form;
   declare protected isInProgress: boolean;
+  /** What is said of the last attempt, until the next one. */
+  declare private failure?: { dismiss(): void };
 
   abstract get contributeType(): ContributeType;
 
@@ -76,6 +78,10 @@ export default abstract class ContributeStarter<O extends object = object> exten
   /** The form's values are valid. */
   _onFormPostSubmit(): void {}
 
+  holdsInput(): boolean {
+    return Object.values(this.form.getValue()).some(Boolean);
+  }
+
   setInProgress(isInProgress: boolean): void {
     this.isInProgress = isInProgress;
     this.$('.js-progress').prop('hidden', !isInProgress);
@@ -115,6 +121,7 @@ export default abstract class ContributeStarter<O extends object = object> exten
   protected async guess(data: object, complete?: (guessed: CapitalizedDocument) => void): Promise<boolean> {
     if (this.isInProgress) return true;
     this.setInProgress(true);
+    this.failure?.dismiss();
     loadPreview.preload();
     try {
       const guessed = await mainChannel.request('store:capitalized-document:guessHeaderInformations', {
@@ -138,7 +145,7 @@ export default abstract class ContributeStarter<O extends object = object> exten
     if (this.isDestroyed()) return;
     const message = t(`main:contribute.${this.contributeType}.flash.errorWhenGuessingContent`);
     const reason = response.responseJSON?.['hydra:description'];
-    SnackBarModule().open(reason ? `${message} \n${reason}` : message);
+    this.failure = SnackBarModule().open(reason ? `${message} \n${reason}` : message);
   }
 }
 

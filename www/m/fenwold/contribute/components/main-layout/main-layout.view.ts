@@ -3,14 +3,16 @@ import { Consts } from '@/consts';
 import AppIconListView from '@/corvex/components/app-icon-list/app-icon-list.view';
 import type { ContributeEntityOptions } from '@/corvex/components/contribute/contribute-entity/contribute-entity.view';
 import ContributeStarter from '@/corvex/components/contribute/contribute-starter/contribute-starter.view';
-import type { ContributeType } from '@/corvex/components/contribute/contribution';
+import type { ContributeType, ContributionStep } from '@/corvex/components/contribute/contribution';
 import SidenavContent from '@/corvex/components/contribute/sidenav-content/sidenav-content.view';
+import InputGuard from '@/corvex/helpers/input-guard';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import type { Share } from '@/lib/mobile-services/mobile-helper-service';
 import { View, type AnyView } from '@/lib/mvc';
+import { isPhoneApp } from '@/lib/phone-bridge';
 import { mainChannel, ventChannel } from '@/message-channels';
 import MdSidenavContainer from '@/ui/sidenav/md-sidenav.behavior';
 import TabGroup, { type TabChange } from '@/ui/Tab/TabGroup.view';
@@ -81,6 +83,8 @@ export default class MainLayout extends View<MainLayoutOptions> {
       [Events.LAYOUT_SHOW_NEW_CREATION]: (type: ContributeType) =>
         void this._showNewContributePage(type).catch(console.error),
     });
+    // On a phone, what is shared next takes the place of what was shared before.
+    if (!isPhoneApp()) this.own(new InputGuard(() => this.holdsInput()));
     mainChannel.trigger('controller:setPageTitle');
   }
 
@@ -145,6 +149,11 @@ export default class MainLayout extends View<MainLayoutOptions> {
     if (region.currentView !== before) return;
     region.show(new Starter(this.options.defaultParams));
     this.trigger(`view:${type}:show`);
+  }
+
+  private holdsInput(): boolean {
+    const steps = TYPES.map((type) => this.getChildView(type) as (AnyView & ContributionStep) | undefined);
+    return steps.some((step) => step?.holdsInput());
   }
 
   private async begin(firstTab: ContributeType): Promise<void> {
