@@ -1,3 +1,4 @@
+import type { Call } from '../core/call';
 import { many, one, readId, text } from '../core/fields';
 import { asText } from '../core/form';
 import { resource } from '../core/resource';
@@ -19,22 +20,31 @@ declare module '../core/resource' {
   }
 }
 
+const carries =
+  (hashtag: string, { table }: Call) =>
+  (document: string) =>
+    table('capitalized-documents').get(document)?.hashtags.includes(hashtag) === true;
+
 const VALUE = /^[a-zA-Z0-9À-ž:._-]+$/;
 
 export default resource('hashtags', {
   type: 'Hashtag',
   rows: (world) => world.hashtags,
   relations: { group: 'hashtag-groups' },
-  show: ({ id }, call) =>
-    Object.fromEntries(
-      Object.entries(carriers)
-        .filter(([name]) => call.query.flag(`count_${name}`))
-        .map(([name, carrying]) => [`count${upper(name)}`, carrying(id, call).length]),
-    ),
+  show(hashtag, call) {
+    const { id } = hashtag;
+    const documents = call.query.list('document_id');
+    const counts = Object.entries(carriers)
+      .filter(([name]) => call.query.flag(`count_${name}`))
+      .map(([name, carrying]) => [`count${upper(name)}`, carrying(id, call).length]);
+    return {
+      ...Object.fromEntries(counts),
+      ...(documents.length > 0 && { docCount: documents.filter(carries(id, call)).length }),
+    };
+  },
   filters: {
     filter_group: ({ group }, groups) => group !== null && groups.includes(group),
-    document_id: ({ id }, documents, { table }) =>
-      documents.some((document) => table('capitalized-documents').get(document)?.hashtags.includes(id)),
+    document_id: ({ id }, documents, call) => documents.some(carries(id, call)),
   },
   write: 'editor',
   accepts: { value: text({ required: true, max: 80, pattern: VALUE }), group: one('hashtag-groups') },

@@ -177,6 +177,9 @@ test('he publishes twenty at once, is warned of duplicates, files, collects and 
   await expect(lines(page).nth(1)).toContainText('Finance, Health');
 
   await page.getByLabel('Actions…').selectOption('ag_set_tag');
+  await page.locator('#global').getByRole('button', { name: 'Add hashtags' }).click();
+  await page.getByRole('option', { name: '#acquisition' }).click();
+  await page.locator('.hashtag-popup').getByRole('button', { name: 'Save' }).click();
   await button(page, 'New hashtag').click();
   await page.keyboard.type('two words');
   await button(page, 'Confirm').click();
@@ -184,6 +187,7 @@ test('he publishes twenty at once, is warned of duplicates, files, collects and 
   await page.getByRole('textbox', { name: 'New hashtag' }).fill('for-monday');
   await button(page, 'Confirm').click();
   await expect(lines(page).nth(1)).toContainText('#for-monday');
+  await expect(lines(page).nth(1)).toContainText('#acquisition');
 
   await expect(shown(page)).toHaveId(`content_${next[1]}`);
   await page.keyboard.press('Delete');

@@ -14,6 +14,7 @@ import { searchPage } from './index';
 import { actionDialog, askedDocuments, optionalField, radios } from './list-pieces';
 
 const name = 'capitalized-documents';
+const PICKER = 'corvex/components/hashtag/hashtag-autocomplete/hashtag-autocomplete.view';
 const NEW_VALUE = 'qiv_new_tag_value';
 
 /** Does something to each asked document, and answers the list. */
@@ -23,6 +24,10 @@ function toEach(call: Call, act: (document: CapturedDocument) => unknown): Class
   return searchPage(call);
 }
 
+/** The hashtags that all of some documents carry. */
+const commonHashtags = ([first, ...others]: CapturedDocument[]) =>
+  first!.hashtags.filter((id) => others.every(({ hashtags }) => hashtags.includes(id)));
+
 /** The chosen hashtags, and the typed ones, which are made where they don't exist. */
 function askedHashtags(call: Call): string[] {
   const typed = call.asked.texts('tag_value').map((value) => {
@@ -30,12 +35,36 @@ function askedHashtags(call: Call): string[] {
     return (known ?? call.create('hashtags', { value })).id;
   });
   const ids = [...call.asked.list('tag_values'), ...typed];
-  if (ids.length === 0)
+  if (ids.length === 0 && !call.asked.flag('tags_chosen'))
     throw badRequest(words('Choose at least one hashtag.', 'Choisissez au moins un hashtag.'));
   return ids;
 }
 
-const HASHTAG_PICKER = js`ViewBridge.createView(${{ target: '#bulk_hashtags', where: 'replace', component: 'hashtags', view: 'hashtag-multiselect', regionId: 'bulk_hashtags_region' }});`;
+/** Shows the picker for several documents, and writes into the form what is chosen for all of them. */
+const hashtagPicker = (documents: CapturedDocument[]) => {
+  const viewOptions = {
+    f_doc: documents.map(({ id }) => id).join(','),
+    canAdd: true,
+    canRemove: true,
+    canCreateNew: true,
+    canSelectGroup: true,
+    showIcon: false,
+  };
+  const picker = {
+    target: '#bulk_hashtags',
+    regionId: 'bulk_hashtags_region',
+    viewPath: PICKER,
+    viewOptions,
+  };
+  return js`ViewBridge.createView({
+  ...${picker},
+  onRender: (picker) => picker.on('input', (hashtags) => {
+    const fields = hashtags.map(({ id }) => Object.assign(document.createElement('input'), { type: 'hidden', name: 'tag_values[]', value: id }));
+    const isChosen = Object.assign(document.createElement('input'), { type: 'hidden', name: 'tags_chosen', value: 1 });
+    Qiv.one('#bulk_hashtags_fields').replaceChildren(isChosen, ...fields);
+  }),
+});`;
+};
 
 const ATTACH = `window.ValidForm = () => desk.post('global').then((answer) => {
   if (answer && window.mailerView) Qiv.getView().reload({ pos: 'right' });
@@ -142,7 +171,8 @@ export default {
   ag_set_tag(call) {
     const typed = call.say(words('New hashtag', 'Nouveau hashtag'));
     const remove = call.say(words('Remove', 'Retirer'));
-    const content = html`<div class="classic-field" id="bulk_hashtags"></div>
+    const content = html`<div class="classic-field"><div id="bulk_hashtags"></div></div>
+      <div id="bulk_hashtags_fields" hidden></div>
       <div>
         <div class="ht_dynlist">
           <template>
@@ -157,7 +187,7 @@ export default {
           <i class="icon-plus" aria-hidden="true"></i>${typed}
         </button>
       </div>
-      ${script(HASHTAG_PICKER)}`;
+      ${script(hashtagPicker(askedDocuments(call)))}`;
     return {
       ...actionDialog(call, words('Add hashtags', 'Ajouter des hashtags'), 'ag_set_tag_validate', content),
       jsFiles: ['server-scripts/dynamic-list.js'],
@@ -166,8 +196,11 @@ export default {
 
   ag_set_tag_validate(call) {
     const ids = askedHashtags(call);
+    // What all of them carried stood among the chosen ones.
+    const removed = call.asked.flag('tags_chosen') ? commonHashtags(askedDocuments(call)) : [];
     return toEach(call, (document) => {
-      call.change(name, document, { hashtags: [...new Set([...document.hashtags, ...ids])] });
+      const kept = document.hashtags.filter((id) => !removed.includes(id));
+      call.change(name, document, { hashtags: [...new Set([...kept, ...ids])] });
       record(call, `${name}/${document.id}`, { action: 'hashtags' });
     });
   },

@@ -166,6 +166,9 @@ export const catalogue = {
   'fenwold/korvane/components/hashtags/views/admin-hashtags.view': lazy(
     () => import('./components/hashtags/views/admin-hashtags.view'),
   ),
+  'corvex/components/hashtag/hashtag-autocomplete/hashtag-autocomplete.view': lazy(
+    () => import('@/corvex/components/hashtag/hashtag-autocomplete/hashtag-autocomplete.view'),
+  ),
   'fenwold/korvane/components/hashtags/views/hashtag-list.view': lazy(
     () => import('./components/hashtags/views/hashtag-list.view'),
   ),

@@ -1,6 +1,7 @@
 import { afterAll, afterEach, beforeAll, expect, it, vi } from 'vitest';
 import { startPlatform } from '../../../../../platform/testing';
 import Hashtags from '@/corvex/collections/hashtags.coll';
+import HashtagAutocomplete from '@/corvex/components/hashtag/hashtag-autocomplete/hashtag-autocomplete.view';
 import { useHashtags } from '@/corvex/state-modules/hashtags';
 import { i18next } from '@/lib/i18n';
 import { Region, type AnyView } from '@/lib/mvc';
@@ -62,6 +63,20 @@ it('a hashtag that is chosen for a document is saved beside those that it has', 
   await choose(show(new DocumentHashtagListAdd({ model, items, displayError() {} })), 'sol');
   await vi.waitFor(() => expect(model.get('hashtags')).toHaveLength(before.length + 1));
   expect(model.get('hashtags').models).toEqual(expect.arrayContaining(before));
+});
+
+it('what some of several documents carry can be given to all of them', async () => {
+  const picker = show(new HashtagAutocomplete({ canAdd: true, f_doc: '1463,1468' }));
+  picker.controller.showPopup();
+  const chip = await vi.waitFor(() => {
+    const found = document.querySelector<HTMLElement>('.js-partial .hashtag-chip');
+    expect(found?.textContent).toContain('(1/2)');
+    return found!;
+  });
+  const [name] = chip.textContent.split('\u00A0');
+  chip.click();
+  expect(document.querySelector('.js-selection')!.textContent).toContain(name);
+  expect(document.querySelector('.js-partial')!.textContent).not.toContain(name);
 });
 
 it('the hashtags that only some documents carry are found among all, by their ids', async () => {

@@ -39,7 +39,10 @@ export interface HashtagPickerProps {
   showIcon: boolean;
   /** The owner takes a chip away, once that is saved. */
   canRequestRemove: boolean;
-  /** The ids of the documents that are edited together, with commas between them. */
+  /**
+   * The ids of the documents that are edited together, with commas between them. Without a value, the picker begins
+   * with what all of them carry.
+   */
   f_doc?: string;
 }
 
@@ -58,6 +61,7 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
   /** The answers to all searches but the last one are out of date. */
   declare private lastSearch: number;
   declare private requestedRemovals: Hashtag[];
+  declare private onSomeDocs: Hashtag[];
 
   initialize({ canCreateNew, dataType, expandedSearch, value }: HashtagPickerProps) {
     const isQuery = dataType === 'advanced_query';
@@ -69,8 +73,10 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
       filterText: '',
       lastSearch: 0,
       requestedRemovals: [],
+      onSomeDocs: [],
     });
     this.followCollections();
+    if (!isQuery && this.getDocsCount() > 0) this.readDocuments(value === undefined);
   }
 
   // What the owner allows
@@ -101,6 +107,28 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
   /** The number of documents that are edited together. */
   getDocsCount(): number {
     return this.options.f_doc ? this.options.f_doc.split(',').length : 0;
+  }
+
+  /** What some of these documents carry, and is not chosen for all. */
+  getForSomeDocs(): Hashtag[] {
+    return this.onSomeDocs.filter((hashtag) => !this.isSelected(hashtag));
+  }
+
+  private readDocuments(choosesCommon: boolean): void {
+    const count = this.getDocsCount();
+    void mainChannel.request('store:hashtag:getCollection', {
+      documentId: this.options.f_doc,
+      state: { pageSize: null },
+      // The page around the picker may have changed the documents.
+      useCache: false,
+      success: (hashtags) => {
+        if (this.isDestroyed()) return;
+        const isCommon = (hashtag: Hashtag) => hashtag.get('docCount') === count;
+        if (choosesCommon) (this.value as Collection<Hashtag>).add(hashtags.filter(isCommon));
+        this.onSomeDocs = hashtags.reject(isCommon);
+        this.trigger('input-temp', this.tempValue);
+      },
+    });
   }
 
   // The popup

@@ -1,14 +1,19 @@
 import type Hashtag from '@/corvex/models/hashtag.model';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import type { Collection } from '@/lib/mvc';
+import { Collection } from '@/lib/mvc';
 import HashtagChipSet from '../hashtag-chip/hashtag-chip-set.view';
 import HashtagAutocompletePopup from './hashtag-autocomplete-popup.view';
 
 /** Chooses hashtags: what is chosen stands above the search. */
 export default class SelectorPopupView extends HashtagAutocompletePopup {
   regions() {
-    return { ...super.regions(), selection: { el: '.hashtag-popup__selection', allowMissingEl: true } };
+    const optional = (el: string) => ({ el, allowMissingEl: true });
+    return {
+      ...super.regions(),
+      selection: optional('.js-selection'),
+      partial: optional('.js-partial'),
+    };
   }
 
   onRender() {
@@ -22,7 +27,23 @@ export default class SelectorPopupView extends HashtagAutocompletePopup {
         }),
       );
     }
+    if (controller.getDocsCount() > 1) {
+      this.showForSomeDocs();
+      this.listenTo(controller, 'input-temp input', this.showForSomeDocs);
+    }
     super.onRender();
+  }
+
+  /** A press on one of them gives it to all documents. */
+  private showForSomeDocs(): void {
+    const { controller } = this.options;
+    const chips = new HashtagChipSet({
+      collection: new Collection(controller.getForSomeDocs()),
+      showCount: true,
+      totalCount: controller.getDocsCount(),
+      onPickHashtag: (hashtag) => controller.add(hashtag),
+    });
+    this.showChildView('partial', chips);
   }
 
   protected head() {
@@ -42,6 +63,13 @@ export default class SelectorPopupView extends HashtagAutocompletePopup {
       <div class="hashtag-popup__caption">
         ${count ? t('main:hashtags.hashtag-autocomplete.text.for-all-docs', { count }) : t('main:hashtags.hashtag-autocomplete.text.current-selection')}
       </div>
-      <div class="hashtag-popup__selection"></div>`;
+      <div class="hashtag-popup__selection js-selection"></div>
+      ${
+        count > 1 &&
+        html`<div class="hashtag-popup__caption">
+            ${t('main:hashtags.hashtag-autocomplete.text.for-some-docs')}
+          </div>
+          <div class="hashtag-popup__selection js-partial"></div>`
+      }`;
   }
 }

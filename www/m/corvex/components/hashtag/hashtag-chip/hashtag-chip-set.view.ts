@@ -1,11 +1,13 @@
 import type Hashtag from '@/corvex/models/hashtag.model';
 import { CollectionView, type Collection } from '@/lib/mvc';
 import { holdFocus } from '@/ui/Chip/delete-icon';
-import HashtagChip from './hashtag-chip.view';
+import HashtagChip, { type HashtagChipOptions } from './hashtag-chip.view';
 
-interface HashtagChipSetOptions {
+interface HashtagChipSetOptions extends HashtagChipOptions {
   /** Makes the chips removable. */
   onRemoveHashtag?(hashtag: Hashtag): void;
+  /** Makes the chips buttons. */
+  onPickHashtag?(hashtag: Hashtag): void;
 }
 
 /** The chips of some hashtags. */
@@ -22,7 +24,13 @@ export default class HashtagChipSet extends CollectionView<
   }
 
   childViewOptions() {
-    return { removable: Boolean(this.options.onRemoveHashtag) };
+    const { onPickHashtag, onRemoveHashtag, showCount, totalCount } = this.options;
+    return {
+      removable: Boolean(onRemoveHashtag),
+      pick: onPickHashtag,
+      showCount,
+      totalCount,
+    };
   }
 
   childViewEvents() {
