@@ -100,7 +100,8 @@ class CommentItemView extends View<DiscussionOptions, Comment> {
 
   onReply() {
     const { comments, document, user } = this.options.discussion;
-    if (this.getChildView('reply')) return;
+    const begun = this.getChildView('reply');
+    if (begun) return (begun as CommentWrite).focus();
     const close = () => this.getRegion('reply').empty();
     const box = new CommentWrite({
       placeholder: t('main:comments.reply-placeholder'),
@@ -145,6 +146,8 @@ class CommentItemView extends View<DiscussionOptions, Comment> {
 
   private edit(menu: ActionMenu): void {
     menu.closeMenu();
+    const begun = this.getChildView('edit');
+    if (begun) return (begun as CommentWrite).focus();
     ventChannel.trigger(Events.REMOVE_COMMENTS_HIGHLIGHT);
     const close = () => {
       this.getRegion('edit').empty();

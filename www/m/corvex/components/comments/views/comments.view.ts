@@ -62,6 +62,7 @@ export default class CommentsView<O extends CommentsViewOptions = CommentsViewOp
   events() {
     return {
       'keydown input': 'onKeyDown',
+      'input .comments__search input': 'onInput',
       'click .js-search': () => this.instantRequest(),
       'click .js-retry': () => this.load(),
       'click .js-close': () => this.toggleCommentsView(),
@@ -125,15 +126,24 @@ export default class CommentsView<O extends CommentsViewOptions = CommentsViewOp
     if (key === 'Enter') this.instantRequest();
   }
 
+  /** An emptied field has found nothing. */
+  onInput({ currentTarget }: JQuery.TriggeredEvent<Element, unknown, HTMLInputElement>) {
+    if (!currentTarget.value) this.instantRequest();
+  }
+
   /** Searches for the text of the search field. */
   instantRequest(): void {
     const text = this.el.querySelector('input')!.value.trim();
     ventChannel.trigger(Events.REMOVE_COMMENTS_HIGHLIGHT);
-    if (text.length < Consts.META_SEARCH_MIN_CHARACTERS) return;
+    if (text.length < Consts.META_SEARCH_MIN_CHARACTERS) {
+      this.getRegion('resultsRegion').empty();
+      return;
+    }
     const found = mainChannel.request('store:comments:searchComments', this.model, text);
     void Promise.resolve(found).then(
       (comments) => {
-        if (this.isDestroyed()) return;
+        // What has been written since asks for something else.
+        if (this.isDestroyed() || this.el.querySelector('input')!.value.trim() !== text) return;
         this.buildSearchResultsList(comments);
         markComments(text);
       },
