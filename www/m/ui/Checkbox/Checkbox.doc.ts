@@ -8,9 +8,9 @@ export default {
   examples: [
     {
       title: 'States',
-      markup: html`<label mdc-checkbox>Companies</label>&emsp;
-        <label mdc-checkbox state="true">People</label>&emsp;
-        <label mdc-checkbox disabled>Places</label>&emsp;
+      markup: html`<label mdc-checkbox>Companies</label>
+        <label mdc-checkbox state="true">People</label>
+        <label mdc-checkbox disabled>Places</label>
         <label mdc-checkbox disabled state="true">Events</label>`,
     },
     { title: 'Without a text', markup: html`<span mdc-checkbox aria-label="Choose this document"></span>` },

@@ -73,7 +73,7 @@ export default {
   ],
   options: [
     { name: 'title', text: 'A text.' },
-    { name: 'message', text: 'A text, whose lines are kept, or markup made by html`…`.' },
+    { name: 'message', text: 'A text, whose lines are kept, or markup made by `html`.' },
     {
       name: 'childView, childViewOptions',
       text: 'A view, or its class and options, in place of the message.',

@@ -9,11 +9,8 @@ export default {
     {
       title: 'States',
       markup: html`<div md-switch label="Notify me"></div>
-        &emsp;
         <div md-switch state="1" label="Active"></div>
-        &emsp;
         <div md-switch disabled label="Read only"></div>
-        &emsp;
         <div md-switch disabled state="1" label="Always on"></div>`,
     },
     { title: 'Without a label', markup: html`<div md-switch state="1" aria-label="Source is active"></div>` },

@@ -1,9 +1,6 @@
 import { html } from '@/lib/html';
 import type { WidgetDoc } from '@/ui/core/widget-doc';
 
-const block = html`<p>Sources by language</p>
-  <p>English 1,204, French 873, German 311</p>`;
-
 export default {
   name: 'Inner loading',
   set: 'In-house',
@@ -13,11 +10,11 @@ export default {
       title: 'Light and dark',
       markup: html`<div class="row" style="gap: 24px">
         <div class="relative-position" style="padding: 16px">
-          ${block}
+          <p>English 1,204, French 873</p>
           <div zelk-inner-loading><span zelk-spinner></span></div>
         </div>
         <div class="relative-position" style="padding: 16px">
-          ${block}
+          <p>English 1,204, French 873</p>
           <div zelk-inner-loading dark size="28"><span zelk-spinner></span></div>
         </div>
       </div>`,
