@@ -2,6 +2,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type AnyView } from '@/lib/mvc';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import { iconButton } from '@/ui/core/icon-button';
 
 /** The panel at the right edge, around the view that it shows. Triggers "close". */
 export default class SidePopupView extends View<{ view: AnyView }> {
@@ -22,16 +23,8 @@ export default class SidePopupView extends View<{ view: AnyView }> {
   }
 
   template() {
-    const label = t('main:sidePopup.close');
-    return html`<button
-        class="side-popup__close"
-        mdc-icon-button
-        on-click="onClickClose"
-        aria-label="${label}"
-        title="${label}"
-      >
-        <i class="icon icon-close"></i>
-      </button>
+    const attributes = { 'mdc-icon-button': true, class: 'side-popup__close', 'on-click': 'onClickClose' };
+    return html`${iconButton('icon-close', t('main:sidePopup.close'), attributes)}
       <div class="side-popup__content"></div>`;
   }
 

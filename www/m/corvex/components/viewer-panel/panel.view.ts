@@ -2,6 +2,7 @@ import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type MnObject } from '@/lib/mvc';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import { iconButton } from '@/ui/core/icon-button';
 
 export interface PanelOptions {
   /** What the parts of a video viewer tell each other. */
@@ -27,12 +28,9 @@ export default abstract class PanelView<
   abstract drawContent(): Html;
 
   template() {
-    const close = t('main:dialog.close');
     return html`<header class="video-viewer-panel__header">
         <h3>${t(this.titleKey())}</h3>
-        <button mdc-icon-button on-click="closePanel" title="${close}" aria-label="${close}">
-          <i class="icon-close"></i>
-        </button>
+        ${iconButton('icon-close', t('main:dialog.close'), { 'mdc-icon-button': true, 'on-click': 'closePanel' })}
       </header>
       ${this.drawContent()}`;
   }

@@ -6,6 +6,7 @@ import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { getDynamicUrl } from '@/lib/urls';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import { iconButton } from '@/ui/core/icon-button';
 
 interface ReaderOptions {
   disableDownloadLink?: boolean;
@@ -48,13 +49,10 @@ export default class AttachmentReaderView extends View<ReaderOptions, Attachment
         ${this.drawDownload()}`;
     }
     const isPdf = type === PDF;
-    const label = t('diff:diff_no_viewer_fullscreen');
     return html`${
         isPdf &&
         html`<div class="attachment-reader__bar">
-          <button mdc-icon-button on-click="showFullScreen" title="${label}" aria-label="${label}">
-            <i class="icon-resize-full"></i>
-          </button>
+          ${iconButton('icon-resize-full', t('diff:diff_no_viewer_fullscreen'), { 'mdc-icon-button': true, 'on-click': 'showFullScreen' })}
         </div>`
       }
       <object
@@ -86,9 +84,7 @@ export default class AttachmentReaderView extends View<ReaderOptions, Attachment
     if (this.options.disableDownloadLink || !this.model.get('downloadUrl')) return false;
     return html`<p class="attachment-reader__download">
       ${t('diff:diff_no_viewer_download')}
-      <button mdc-icon-button on-click="download" aria-label="${t('main:attachmentList.download')}">
-        <i class="icon-download-alt"></i>
-      </button>
+      ${iconButton('icon-download-alt', t('main:attachmentList.download'), { 'mdc-icon-button': true, 'on-click': 'download' })}
     </p>`;
   }
 }

@@ -5,6 +5,7 @@ import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import { iconButton } from '@/ui/core/icon-button';
 import { openLayer } from '@/ui/core/layers';
 import { place } from '@/ui/core/place';
 import type MDCIconButton from '@/ui/mdc-icon-button/mdc-icon-button.view';
@@ -229,9 +230,7 @@ export default class MarkNavigationMenu extends View<MarkMenuOptions> {
 }
 
 function drawButton(name: string, icon: string, label: string): Html {
-  return html`<button mdc-icon-button data-ui-name="${name}" title="${label}" aria-label="${label}">
-    <i class="icon-${icon}"></i>
-  </button>`;
+  return iconButton(`icon-${icon}`, label, { 'mdc-icon-button': true, 'data-ui-name': name });
 }
 
 function drawMoves(moves: readonly (typeof MOVES)[number][], labelKey: string): Html {

@@ -2,6 +2,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { CollectionView, View } from '@/lib/mvc';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import { iconButton } from '@/ui/core/icon-button';
 import type DocumentHighlighterController from '../document-highlighter.controller';
 import { ENTITIES, type TermsTypes } from '../terms';
 import TermTypeView from './term-type.view';
@@ -51,14 +52,7 @@ export default class DocumentTermsPanel extends View<TermsPanelOptions> {
           aria-label="${label}"
           data-autofocus
         />
-        <button
-          mdc-icon-button
-          on-click="addTerm"
-          title="${t('main:document-highlighter.mark')}"
-          aria-label="${t('main:document-highlighter.mark')}"
-        >
-          <i class="icon-search"></i>
-        </button>
+        ${iconButton('icon-search', t('main:document-highlighter.mark'), { 'mdc-icon-button': true, 'on-click': 'addTerm' })}
       </div>
       <div class="js-types"></div>`;
   }

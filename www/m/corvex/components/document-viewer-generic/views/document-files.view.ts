@@ -8,6 +8,7 @@ import { CollectionView, View, type Collection, type Id } from '@/lib/mvc';
 import { getDynamicUrl } from '@/lib/urls';
 import { mainChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import { iconButton } from '@/ui/core/icon-button';
 import dialog from '@/ui/popups/dialog';
 import { openLocalWindow } from '../../../helpers/actions/pages';
 import { canFetchVideos } from '../videos';
@@ -27,9 +28,7 @@ class AttachmentLine extends View<object, Attachment> {
     const { size, downloadUrl, viewUrl } = model.attributes;
     const icon = model.getFileIcon();
     const button = (action: string, iconName: string, label: string) =>
-      html`<button mdc-icon-button on-click="${action}" title="${label}" aria-label="${label}">
-        <i class="icon-${iconName}"></i>
-      </button>`;
+      iconButton(`icon-${iconName}`, label, { 'mdc-icon-button': true, 'on-click': action });
     return html`${icon && html`<i class="icon-${icon}" aria-hidden="true"></i>`}
       <span class="attachment-line__name">
         ${model.get('name')}

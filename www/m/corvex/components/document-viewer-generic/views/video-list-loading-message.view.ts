@@ -3,6 +3,7 @@ import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import { iconButton } from '@/ui/core/icon-button';
 
 export interface ExtractionProgress {
   step: number;
@@ -38,9 +39,7 @@ export default class VideoListLoadingMessage extends View<ExtractionProgress> {
     const stop = t('main:document-viewer.video-list.stop-process');
     const label = t('main:document-viewer.video-list.in-progress');
     return html`<div md-progress-bar aria-label="${label}"><div></div></div>
-      <button mdc-icon-button on-click="onClickStopProcess" title="${stop}" aria-label="${stop}">
-        <i class="icon-cancel"></i>
-      </button>
+      ${iconButton('icon-cancel', stop, { 'mdc-icon-button': true, 'on-click': 'onClickStopProcess' })}
       <p class="videoList_wait-message">${this.getMessage() || label}</p>`;
   }
 

@@ -2,6 +2,7 @@ import type Attachment from '@/corvex/models/attachment.model';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import { iconButton } from '@/ui/core/icon-button';
 import MDCDialog, { type MDCDialogOptions } from '@/ui/mdc-dialog/mdc-dialog.view';
 import MDCTopAppBar from '@/ui/mdc-top-app-bar/mdc-top-app-bar.view';
 import VideoViewer from './video-viewer.view';
@@ -12,13 +13,7 @@ class VideoBar extends MDCTopAppBar<object, Attachment> {
   }
 
   template() {
-    return html`<button
-        mdc-icon-button
-        class="mdc-top-app-bar__navigation-icon"
-        aria-label="${t('main:dialog.close')}"
-      >
-        <i class="icon-cancel"></i>
-      </button>
+    return html`${iconButton('icon-cancel', t('main:dialog.close'), { 'mdc-icon-button': true, class: 'mdc-top-app-bar__navigation-icon' })}
       <span class="mdc-top-app-bar__title">${this.model.get('title')}</span>`;
   }
 }

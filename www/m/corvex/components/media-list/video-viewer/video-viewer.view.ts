@@ -5,6 +5,7 @@ import { t } from '@/lib/i18n';
 import { Collection, MnObject, Model, View, type AnyView } from '@/lib/mvc';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import { iconButton, type ButtonAttributes } from '@/ui/core/icon-button';
 import MetaView from '../../exif-data-viewer/exif-data-viewer.view';
 import FacesPanel from './faces.view';
 import { loadFile } from './load-file';
@@ -67,45 +68,20 @@ export default class VideoViewer extends View<object, Attachment> {
     const label = t('main:document-viewer.video-viewer.toggle-full-screen');
     const snapshot = text('take-snapshot');
     const panels = PANELS.filter(({ name }) => this.hasPanel(name));
+    const button = (icon: string, title: string, attributes: ButtonAttributes) =>
+      iconButton(`icon-${icon}`, title, { 'mdc-icon-button': true, ...attributes });
     return html`<div class="video-viewer__main">
         <video controls autoplay playsinline name="${this.model.get('name')}">
           <source src="${safeUrl(this.model.get('viewUrl'))}" type="video/mp4" />
         </video>
         <div class="video-viewer__actions">
-          <button
-            mdc-icon-button
-            class="video-viewer__maximize"
-            on-click="toggleFullScreen"
-            title="${label}"
-            aria-label="${label}"
-          >
-            <i class="icon-resize-full"></i>
-          </button>
-          <button
-            mdc-icon-button
-            class="video-viewer__minimize"
-            on-click="toggleFullScreen"
-            title="${label}"
-            aria-label="${label}"
-          >
-            <i class="icon-resize-small"></i>
-          </button>
-          <button mdc-icon-button on-click="takeSnapshot" title="${snapshot}" aria-label="${snapshot}">
-            <i class="icon-screenshot"></i>
-          </button>
+          ${button('resize-full', label, { class: 'video-viewer__maximize', 'on-click': 'toggleFullScreen' })}
+          ${button('resize-small', label, { class: 'video-viewer__minimize', 'on-click': 'toggleFullScreen' })}
+          ${button('screenshot', snapshot, { 'on-click': 'takeSnapshot' })}
           ${panels.length > 0 && html`<span class="video-viewer__separator"></span>`}
-          ${panels.map(({ name, icon }) => {
-            const title = text(`${name}-title`);
-            return html`<button
-              mdc-icon-button
-              class="video-viewer__action"
-              data-panel="${name}"
-              title="${title}"
-              aria-label="${title}"
-            >
-              <i class="icon-${icon}"></i>
-            </button>`;
-          })}
+          ${panels.map(({ name, icon }) =>
+            button(icon, text(`${name}-title`), { class: 'video-viewer__action', 'data-panel': name }),
+          )}
         </div>
       </div>
       <aside class="video-viewer__aside hidden"></aside>`;

@@ -1,9 +1,10 @@
 import type CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
-import { cleanHtml, html, type Html } from '@/lib/html';
+import { cleanHtml, html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import { iconButton } from '@/ui/core/icon-button';
 import type { NumberedAnnex } from '../annexes';
 
 /** One annex in full. */
@@ -32,18 +33,12 @@ export default class SynthesisSlide extends View<{ annex: NumberedAnnex }> {
   template() {
     const { annex } = this.options;
     const { numAnnexTitle, next, previous, title, totalAnnexCount } = annex;
-    const button = (action: string, icon: string, disabled: boolean): Html => {
-      const label = t(`main:synthesis.${action}`);
-      return html`<button
-        mdc-icon-button
-        on-click="${action}"
-        title="${label}"
-        aria-label="${label}"
-        ${disabled && html`disabled`}
-      >
-        <i class="icon-${icon}"></i>
-      </button>`;
-    };
+    const button = (action: string, icon: string, disabled: boolean) =>
+      iconButton(`icon-${icon}`, t(`main:synthesis.${action}`), {
+        'mdc-icon-button': true,
+        'on-click': action,
+        disabled,
+      });
     return html`<div class="synthesis-slide__bar">
         ${button('back', 'arrow-back', false)}
         <b>${numAnnexTitle}</b> (${annex.numAnnexId + 1} / ${totalAnnexCount})

@@ -9,6 +9,7 @@ import { getDynamicQivUrl } from '@/lib/urls';
 import { docToolbarChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import { iconButton } from '@/ui/core/icon-button';
 import { numberAnnexes, type NumberedAnnex } from '../annexes';
 import AnnexesGrid from './annexes-grid.view';
 import SynthesisFullview from './fullview.view';
@@ -62,12 +63,11 @@ export default class AnnexeList extends View<SynthesisOptions, CapitalizedDocume
   }
 
   template() {
-    const button = (action: string, icon: string) => {
-      const label = t(`main:synthesis.${action}`);
-      return html`<button mdc-icon-button on-click="${action}" title="${label}" aria-label="${label}">
-        <i class="icon-${icon}"></i>
-      </button>`;
-    };
+    const button = (action: string, icon: string) =>
+      iconButton(`icon-${icon}`, t(`main:synthesis.${action}`), {
+        'mdc-icon-button': true,
+        'on-click': action,
+      });
     return html`<div class="synthesis-view__bar">
         <span class="js-attach"></span>
         <p class="synthesis-view__none">${t('main:synthesis.none')}</p>

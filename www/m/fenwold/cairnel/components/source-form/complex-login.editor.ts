@@ -4,6 +4,7 @@ import { extendClass } from '@/lib/extensions';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { getProxyRestUrl } from '@/lib/urls';
+import { iconButton } from '@/ui/core/icon-button';
 import Editor from '@/ui/form/editor';
 import { registerEditor } from '@/ui/form/registry';
 import type { Validator } from '@/ui/form/schema';
@@ -53,19 +54,10 @@ export default class SourceComplexLogin extends Editor<string> {
   template() {
     const { buttonName = 'Connexion', disabled } = this.login ?? {};
     const state = disabled && html`disabled`;
-    const logout = t('cairnel:logout');
     return html`<button type="button" class="mdc-button mdc-button--outlined js-login" ${state}>
         ${buttonName}
       </button>
-      <button
-        type="button"
-        class="mdc-icon-button js-logout hidden"
-        title="${logout}"
-        aria-label="${logout}"
-        ${state}
-      >
-        <i class="icon icon-logout-1" aria-hidden="true"></i>
-      </button>
+      ${iconButton('icon icon-logout-1', t('cairnel:logout'), { class: 'js-logout hidden', disabled })}
       <span id="button-login-msg" role="status"></span>`;
   }
 

@@ -9,6 +9,7 @@ import { t } from '@/lib/i18n';
 import { lazy, type Lazy } from '@/lib/lazy';
 import type { ViewClass } from '@/lib/mvc';
 import { mainChannel, metasearchChannel, ventChannel } from '@/message-channels';
+import { iconButton } from '@/ui/core/icon-button';
 import routes from '../../../constants/routes';
 import type { MenuParams } from '../../main-layout/views/main-layout.view';
 import NotificationsButton from '../../notifications/notifications-button.view';
@@ -81,20 +82,11 @@ export default class ExplorerNavbarView extends NavbarView<MenuParams> {
   }
 
   template() {
-    const search = t('harrowby:navbar.search');
     return html`<nav class="explorer-navbar__bar" aria-label="${t('harrowby:navbar.title')}">
         <div class="explorer-navbar__back"></div>
         ${this.drawBrand()} ${this.drawPlace()}
         <div class="explorer-navbar__quick-search"></div>
-        <button
-          class="explorer-navbar__search-icon"
-          mdc-icon-button
-          on-click="onSearchIconClick"
-          title="${search}"
-          aria-label="${search}"
-        >
-          <i class="icon icon-search"></i>
-        </button>
+        ${iconButton('icon icon-search', t('harrowby:navbar.search'), { 'mdc-icon-button': true, class: 'explorer-navbar__search-icon', 'on-click': 'onSearchIconClick' })}
         <ul class="explorer-navbar__tabs">
           <li class="navbar-onboard-dropdown"></li>
           <li class="navbar-myspace-button"></li>

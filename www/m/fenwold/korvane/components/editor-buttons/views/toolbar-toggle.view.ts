@@ -4,6 +4,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { $ } from '@/lib/mvc';
 import { getDynamicQivUrl } from '@/lib/urls';
+import { iconButton } from '@/ui/core/icon-button';
 import EditorControlView from '../editor-control';
 
 const PREFERENCE = 'showEditorOptions';
@@ -25,15 +26,7 @@ export default class ToolbarToggleView extends EditorControlView {
 
   template() {
     const button = (name: string, icon: string, label: string) =>
-      html`<button
-        mdc-icon-button
-        data-ui-name="${name}"
-        on-click="onToggle"
-        title="${label}"
-        aria-label="${label}"
-      >
-        <i class="${icon}" aria-hidden="true"></i>
-      </button>`;
+      iconButton(icon, label, { 'mdc-icon-button': true, 'data-ui-name': name, 'on-click': 'onToggle' });
     return html`${button('on', 'icon-chevron-down', t('korvane:editor-buttons.more-tools'))}
     ${button('off', 'icon-chevron-up', t('korvane:editor-buttons.fewer-tools'))}`;
   }
