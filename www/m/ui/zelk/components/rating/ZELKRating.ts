@@ -44,8 +44,9 @@ export class ZELKRating extends ZELKComponent<RatingProps> {
     el.classList.add('zelk-rating');
     el.role = 'slider';
     el.addEventListener('click', (event) => this.choose(this.iconAt(event)));
-    el.addEventListener('mouseover', (event) => this.setProp('mouse-model', this.iconAt(event)));
-    el.addEventListener('mouseleave', () => this.setProp('mouse-model', 0));
+    // Not of the mouse: after a tap, that would stay until the next one.
+    el.addEventListener('pointerover', (event) => this.setProp('mouse-model', this.iconAt(event)));
+    el.addEventListener('pointerleave', () => this.setProp('mouse-model', 0));
     el.addEventListener('keydown', (event) => this.pressKey(event));
     this.zelkModel_.on('change:max', this.drawIcons, this);
     this.zelkModel_.on('change', this.renderValue, this);
@@ -105,6 +106,7 @@ export class ZELKRating extends ZELKComponent<RatingProps> {
     const distance = KEYS[event.key];
     if (distance === undefined || this.getProp('disable')) return;
     event.preventDefault();
+    this.setProp('mouse-model', 0);
     this.choose(Math.max(1, Math.min(Math.round(this.getProp('value') + distance), this.getProp('max'))));
   }
 
