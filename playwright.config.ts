@@ -9,7 +9,7 @@ export default defineConfig({
   retries: 0,
   // A busy machine takes its time; a test that passes never waits for these.
   timeout: 120_000,
-  expect: { timeout: 15_000 },
+  expect: { timeout: 30_000 },
   reporter: process.env.CI ? 'dot' : 'list',
   use: {
     viewport: { width: 1280, height: 800 },

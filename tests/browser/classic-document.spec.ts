@@ -34,9 +34,9 @@ test.beforeEach(({ page }) => page.request.get('/sign-in/editor', { maxRedirects
 test('an editor corrects a document where it stands, and loses nothing to a refusal', async ({ page }) => {
   await openWindow(page, 1499);
   const before = await saved(page, 1499);
+  await catchOnce(page, 'editTitle', refuse);
   await page.locator('#title_1499').press('Enter');
   await page.getByLabel('Title').fill('Films, <b>compost</b> & more');
-  await catchOnce(page, 'editTitle', refuse);
   await page.keyboard.press('Enter');
   await expect(page.locator('.inplace-editor__problem')).not.toBeEmpty();
   await page.keyboard.press('Enter');

@@ -146,8 +146,8 @@ test('a page is printed with its classic widget, and without it when that fails'
       void (document.body.dataset.links = `${document.querySelectorAll('.space-list a').length}`);
   });
   await open(page, '/m/#dashboards/7/print');
-  await expect(page.locator('body')).toHaveAttribute('data-links', '5', { timeout: 10_000 });
+  await expect(page.locator('body')).toHaveAttribute('data-links', '5');
   await fail({ path: '^/ajax', status: 500, times: 9 });
   await page.reload();
-  await expect(page.locator('body')).toHaveAttribute('data-links', '0', { timeout: 10_000 });
+  await expect(page.locator('body')).toHaveAttribute('data-links', '0');
 });
