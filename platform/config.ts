@@ -49,6 +49,8 @@ export function configuration(user: User) {
       featureCompanies: true,
       featurePennet: true,
       featurePortal: true,
+      canCapitalize: user.role !== 'reader',
+      hasAtLeastOneRubEditRight: user.role !== 'reader',
       userRights: rights,
       userFeatures: features,
     },

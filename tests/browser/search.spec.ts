@@ -196,6 +196,24 @@ test('periods are tried in their open menu, and the whole field of the sections 
   await expect(page.locator('.tree__row').first()).toBeVisible();
 });
 
+test('documents of an outside index are captured; one that fails stays picked', async ({ page, fail }) => {
+  await openPortal(page, 'editor', '#search?filters[idx]=press&filters[query]=solar');
+  const count = Number.parseInt((await found(page).textContent())!, 10);
+  const boxes = page.locator('.doclist-item-checkbox input');
+  await boxes.nth(0).check();
+  await boxes.nth(1).check();
+  const bar = page.locator('.capture-bar');
+  const capture = async () => {
+    await bar.getByRole('button', { name: 'Capture' }).click();
+    await page.getByRole('dialog').getByRole('button', { name: 'Capture' }).click();
+  };
+  await fail({ path: 'from-indexed-document', status: 500 });
+  await capture();
+  await expect(bar).toContainText("1 document couldn't be captured");
+  await capture();
+  await expect(found(page)).toHaveText(`${count - 2} results`);
+});
+
 test('a table of the analyses stays, and names its values', async ({ page }) => {
   await openPortal(page, 'editor', '#search?filters[query]=solar&page=analyze');
   const tables = page.locator('.analytics-view');

@@ -108,7 +108,8 @@ const loadHighlighter = lazy(
   () => import('@/corvex/components/document-highlighter/document-highlighter.controller'),
 );
 
-const LABEL = 'readyForAction';
+/** Documents that are picked for a common action are selected under this label. */
+export const PICKED = 'readyForAction';
 
 /**
  * One document in a list: the base of the items of all document lists. A subclass decides what is shown
@@ -154,7 +155,7 @@ export default class ArticleGeneric<O extends ArticleOptions = ArticleOptions> e
 
   modelEvents() {
     return {
-      [`selected:${LABEL} deselected:${LABEL}`]: '_renderActionSelected',
+      [`selected:${PICKED} deselected:${PICKED}`]: '_renderActionSelected',
       'change:status': '_onStatusChange',
       'change:title change:summary change:nbComments attachmentDeleted': 'render',
       'change:selected': 'changeSelected',
@@ -173,7 +174,7 @@ export default class ArticleGeneric<O extends ArticleOptions = ArticleOptions> e
       if (String(id) === String(this.model.id)) this.render();
     });
     this.listenTo(metasearchChannel, Consts.MS_TOGGLE_CAPITALIZE, (state: boolean) => {
-      if (!state) this.model.deselect(LABEL);
+      if (!state) this.model.deselect(PICKED);
       this.selectionMode = state;
       this.toggleCheckbox(state);
     });
@@ -428,7 +429,7 @@ export default class ArticleGeneric<O extends ArticleOptions = ArticleOptions> e
 
   /** Picks the document for a common action, or drops it. */
   selectArticle(): void {
-    this.model.toggleSelected(LABEL);
+    this.model.toggleSelected(PICKED);
     ventChannel.trigger(Events.DOCUMENT_SELECTED);
   }
 
@@ -437,13 +438,13 @@ export default class ArticleGeneric<O extends ArticleOptions = ArticleOptions> e
   }
 
   updateCheckBox_(): void {
-    const picked = this.collection?.selection(LABEL).length ?? 0;
+    const picked = this.collection?.selection(PICKED).length ?? 0;
     this.toggleCheckbox(this.selectionMode || Boolean(this.options.selectableItems) || picked > 0);
     this._renderActionSelected();
   }
 
   _renderActionSelected(): void {
-    const isPicked = this.model.isSelected(LABEL);
+    const isPicked = this.model.isSelected(PICKED);
     this.el.classList.toggle('ready-for-action', isPicked);
     const box = this.el.querySelector<HTMLInputElement>('.doclist-item-checkbox input');
     if (box) box.checked = isPicked;
