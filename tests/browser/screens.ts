@@ -198,6 +198,18 @@ export const screens: Screen[] = [
     open: (page) => page.locator('.duplicate-summary').click(),
     shows: '.duplicate-toggle',
   },
+  {
+    name: 'document: where its picture appears',
+    address: '/m/#capitalized-documents/320',
+    async open(page) {
+      await page.getByRole('tab', { name: said('English') }).click();
+      await page.locator('.picture-with-actions').hover();
+      await page.getByRole('button', { name: said('More about this picture') }).click();
+      await page.getByText(said('Where else does it appear?')).click();
+    },
+    shows: '.image-search__result',
+    on: ['phone'],
+  },
 
   // Search
   { name: 'search', address: '/m/#search?filters[query]=solar', shows: '.doclist-item' },
