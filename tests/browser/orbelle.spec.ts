@@ -20,6 +20,9 @@ test('media search: results of a source, and a document beside them that another
     await expect(page.locator('.document-viewer h1')).toHaveText(title);
     await expect(titles.first()).toBeVisible();
   }
+  await page.goBack();
+  await expect(page.locator('.document-viewer h1')).toBeHidden();
+  await expect(titles.first()).toBeVisible();
   expect(asked.filter((path) => /\/(indexed|capitalized)-documents|\/sections/.test(path))).toEqual([]);
   expect(complaints).toEqual([]);
 });

@@ -52,7 +52,7 @@ function getUrl(): string {
 
 function updateUrl(): void {
   if (App.withStates() && !App.isInKORVANEContext() && !mainChannel.request('states:isInPrintMode'))
-    address.write(getUrl());
+    address.write(getUrl(), mainChannel.request('states:getRoutePathContext').length);
 }
 
 function goHome(request: Partial<NavigationRequest> = {}): void {

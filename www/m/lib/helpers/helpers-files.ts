@@ -184,7 +184,7 @@ export async function downloadFileAdvanced(
 
 /** Saves a file that the page holds, or opens it on a phone. */
 export async function handOverFile(filename: string, file: Blob): Promise<void> {
-  if (isPhoneApp()) await openMobileFileFromBlob(stringToFilename(filename), file);
+  if (isPhoneApp()) await openMobileFileFromBlob(filename, file);
   else saveFile(stringToFilename(filename), file);
 }
 
@@ -248,7 +248,7 @@ export async function openMobileFileFromBlob(filename: string, blob: Blob): Prom
 async function writeToCache(filename: string, blob: Blob): Promise<string> {
   const directory = await resolveCacheDirectory();
   const file = await new Promise<PhoneFile>((resolve, reject) => {
-    directory.getFile(filename, { create: true }, resolve, reject);
+    directory.getFile(stringToFilename(filename), { create: true }, resolve, reject);
   });
   const writer = await new Promise<PhoneFileWriter>((resolve, reject) => file.createWriter(resolve, reject));
   await new Promise<void>((resolve, reject) => {

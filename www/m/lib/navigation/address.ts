@@ -2,7 +2,21 @@ import App from '@/app';
 import { history } from '@/lib/mvc';
 
 let written: string | undefined;
+let writtenDepth = 0;
 let answered: string | undefined;
+
+/** Entries of the browser's history with the same address: it tells the router nothing of the way between them. */
+function answerHiddenStep(): void {
+  if (history.isBrowserAhead()) return;
+  written = answered = undefined;
+  history.loadUrl();
+}
+
+/** A step that left the address as it was can be taken back, too: "back" would leave the application otherwise. */
+function addHiddenStep(): void {
+  window.history.pushState(null, '');
+  window.addEventListener('popstate', answerHiddenStep);
+}
 
 /** The address bar: what the application wrote there, and what the user did since. */
 export const address = {
@@ -22,11 +36,17 @@ export const address = {
     written = undefined;
   },
 
-  /** Writes where the user is now. The answer to a change of his takes its place in the browser's history. */
-  write(url: string): void {
+  /**
+   * Writes where the user is now, and how many states lead there. The answer to a change of his takes its place in the
+   * browser's history.
+   */
+  write(url: string, depth: number): void {
     // He has gone on meanwhile: the next navigation answers that.
     if (history.isBrowserAhead()) return;
-    history.navigate(url, { replace: history.getKnownFragment() !== written });
+    const isStep = history.getKnownFragment() === written;
+    history.navigate(url, { replace: !isStep });
+    if (isStep && depth > writtenDepth && history.getKnownFragment() === written) addHiddenStep();
     written = answered = history.getKnownFragment();
+    writtenDepth = depth;
   },
 };

@@ -131,7 +131,12 @@ export default class BreadcrumbView<O extends BreadcrumbOptions = BreadcrumbOpti
       entries
         .slice(0, HISTORY_LENGTH)
         .map((entry) => ({ label: entry.label!, fn: () => this.reopen(entry) })),
-      { tooltip: t('harrowby:breadcrumb.history'), btnProps: { icon: 'down-dir' } },
+      {
+        tooltip: t('harrowby:breadcrumb.history'),
+        btnProps: { icon: 'down-dir' },
+        // It would cover the way to the page above.
+        menuProps: { anchor: 'bottom start' },
+      },
     );
     this.history?.mount(this.el.querySelector('.breadcrumb__history')!);
   }
