@@ -1,4 +1,5 @@
 import { Dice } from './dice';
+import { createEntities } from './knowledge';
 import type { Seconds } from './types';
 import type { World } from './world';
 
@@ -19,7 +20,8 @@ export interface Activity {
 }
 
 /** How the documents came in and were published, and what became of the entities. */
-export function createActivity({ documents, entities, sources, topics, users, now }: World): Activity[] {
+export function createActivity(world: World): Activity[] {
+  const { documents, entities, sources, topics, users, now } = world;
   const dice = new Dice(91);
   const editors = users.filter(({ role }) => role !== 'reader');
   const sourceLabels = new Map(sources.map(({ id, name }) => [id, name]));
@@ -40,7 +42,7 @@ export function createActivity({ documents, entities, sources, topics, users, no
   }
   for (const { id, sectorId } of entities) {
     const subject = `entities/${id}`;
-    const date = now - dice.between(30, 600) * 86_400;
+    const date = now - dice.between(310, 600) * 86_400;
     activity.push({ subject, user: dice.pick(editors).id, date, data: [{ action: 'create' }] });
     const topic = topics.find(({ groupId }) => groupId === sectorId);
     if (topic && dice.chance(0.3)) {
@@ -51,6 +53,14 @@ export function createActivity({ documents, entities, sources, topics, users, no
         data: [{ action: 'addToTopic', topicName: topic.name, 'topicName-id': topic.id }],
       });
     }
+  }
+  for (const { id, lastModif: date } of createEntities(world)) {
+    activity.push({
+      subject: `entities/${id}`,
+      user: dice.pick(editors).id,
+      date,
+      data: [{ action: 'edit' }],
+    });
   }
   return activity
     .toSorted((one, other) => other.date - one.date)

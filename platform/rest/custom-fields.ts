@@ -6,6 +6,7 @@ import { resource, type Endpoint } from '../core/resource';
 import { words } from '../core/words';
 import { customFields, FIELD_KINDS, type CustomField, type KnownEntity } from '../data/knowledge';
 import { ENTITY_TYPES } from '../data/types';
+import { record } from '../domain/documents';
 import { typesTree } from '../domain/knowledge';
 
 declare module '../core/resource' {
@@ -66,6 +67,8 @@ function saveValues(call: Call, widgetId: string) {
     entity.fields = Object.assign({}, ...values) as KnownEntity['fields'];
   }
   if (isRecord(show)) entity.fieldDisplay = show;
+  entity.lastModif = Math.floor(Date.now() / 1000);
+  record(call, `entities/${entity.id}`, { action: 'figures' });
   return fieldContent(entity, call);
 }
 

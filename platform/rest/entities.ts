@@ -9,6 +9,7 @@ import { createEntities, type KnownEntity } from '../data/knowledge';
 import { blankDashboard } from '../data/portal';
 import { ENTITY_TYPES } from '../data/types';
 import { documentsOf } from '../data/widget-contents';
+import { record } from '../domain/documents';
 import {
   commentsOf,
   completenessOf,
@@ -140,6 +141,7 @@ export default resource('entities', {
   },
   saved(entity, call, before) {
     entity.lastModif = Math.floor(Date.now() / 1000);
+    record(call, `entities/${entity.id}`, { action: before ? 'edit' : 'create' });
     if (!before || call.body.copyWidgetsFromEntityId) addPages(entity, call);
   },
   removed(entity, call) {

@@ -89,6 +89,7 @@ export default class EntityViewerComponent extends ZELKLayout<EntityViewerOption
         this.toggleAddInformationsView({ addNewsletter: true }),
       [Events.ENTITY_REFRESH_ENTITY_SCORE]: this.refreshScore,
       [Events.ENTITY_NEW_RELATION_CREATED]: this.refreshScore,
+      [Events.ENTITY_REFRESH_CUSTOMFIELDS]: () => this.refreshScore({ model: this.model }),
       [Events.ENTITY_REFRESH_ENTITY_DASHBOARDS]: this.refreshPages,
       [Events.ENTITY_REFRESH_NEWSLETTERS]: ({ area }: { area?: Dashboard } = {}) => {
         if (area) this.showArea(area);
