@@ -78,6 +78,27 @@ it('goes through its labels by the keyboard', () => {
   expect(press('ArrowLeft')).toEqual(['Two', 'second']);
 });
 
+it('scrolls while an arrow is held, and stands still once it has reached the end', () => {
+  make(THREE, { scrollable: true });
+  const list = document.querySelector<HTMLElement>('.mat-tab-list')!;
+  const scrollTo = (left: number) => {
+    list.scrollLeft = Math.min(left, 30);
+    list.dispatchEvent(new Event('scroll'));
+  };
+  Object.defineProperties(list, {
+    scrollWidth: { value: 130 },
+    clientWidth: { value: 100 },
+    scrollBy: { value: (distance: number) => scrollTo(list.scrollLeft + distance) },
+  });
+  scrollTo(0);
+  document.querySelector('.zelk-btn:last-child')!.dispatchEvent(new MouseEvent('mousedown'));
+  vi.advanceTimersByTime(100);
+  expect(list.scrollLeft).toBe(30);
+  scrollTo(10);
+  vi.advanceTimersByTime(100);
+  expect(list.scrollLeft).toBe(10);
+});
+
 it('is made of a template’s element, and leaves the tabs of another group alone', () => {
   const changed = vi.fn();
   class Screen extends View {

@@ -261,6 +261,8 @@ export default class TabGroup<
   private drawArrows(): void {
     const { scrollLeft, scrollWidth, clientWidth } = this.list;
     const room = scrollWidth - clientWidth;
+    // An arrow that has done its work is switched off, and then doesn't hear that it is let go.
+    if (scrollLeft <= 0 || scrollLeft >= room - 1) clearInterval(this.scrolling);
     for (const [index, arrow] of this.arrows.entries()) {
       arrow.el.classList.toggle('hidden', room <= 0);
       arrow.setProp('disable', index === 0 ? scrollLeft <= 0 : scrollLeft >= room - 1);
