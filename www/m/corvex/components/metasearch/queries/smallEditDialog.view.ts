@@ -50,8 +50,8 @@ export default class SmallEditDialog extends View<SmallEditOptions> {
       schema: {
         value: {
           type: 'TextSelectAdvanced',
+          title: 'main:common.edit',
           noLabel: true,
-          editorAttrs: { 'aria-label': model.get('label') },
         },
       },
       data: { value: model.get('value') },
