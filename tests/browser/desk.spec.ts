@@ -128,6 +128,14 @@ test('he reads by the keys and in tabs, and the line follows what he decides', a
   await page.unrouteAll();
   await button(page, 'Try again').click();
   await expect(shown(page)).toHaveId(`content_${(await ids(page))[5]}`);
+
+  // The window for hashtags goes with him.
+  await shown(page).getByRole('button', { name: 'Add hashtags' }).click();
+  await expect(page.locator('.hashtag-popup')).toBeVisible();
+  await titleIn(page, 0).click();
+  await expect(shown(page)).toHaveId(`content_${(await ids(page))[0]}`);
+  const carried = await shown(page).locator('.hashtag-chip').first().innerText();
+  await expect(page.locator('.hashtag-popup .js-selection')).toContainText(carried);
 });
 
 test('he publishes twenty at once, is warned of duplicates, files, collects and deletes', async ({

@@ -95,7 +95,8 @@ export function displayHashtags({ id }: CapitalizedDocument): void {
     where: 'replace',
     regionId: `hashtags_${id}_view`,
     viewPath: 'corvex/components/autocomplete-list/views/document-tag/document-hashtag-list.view',
-    viewOptions: { documentId: id, needFetching: false },
+    // The window for choosing them stays open while he goes from document to document.
+    viewOptions: { documentId: id, needFetching: false, floatingWindow: true },
   });
 }
 

@@ -1,3 +1,4 @@
+import App from '@/app';
 import { html } from '@/lib/html';
 import type { AnyView } from '@/lib/mvc';
 import popupProxy from '@/ui/popups/popup-proxy';
@@ -94,7 +95,8 @@ export default class HashtagAutocomplete extends ZELKComponent<HashtagPickerProp
   private openPopup(): void {
     if (this.popupView) return;
     const { controller } = this;
-    const floatingWindow = controller.options.floatingWindow;
+    const follows = controller.options.floatingWindow;
+    const floatingWindow = follows && !App.isMobileSize();
     controller.clearFilter();
     controller.clearFilterGroup();
     const view = this.createPopupView();
@@ -114,7 +116,7 @@ export default class HashtagAutocomplete extends ZELKComponent<HashtagPickerProp
       behavior: controller.getFrame() === 'menu' ? 'desktop' : 'mobile',
       view,
     });
-    if (floatingWindow) {
+    if (follows) {
       isFloatingOpen = true;
       lastFloating = controller;
     }

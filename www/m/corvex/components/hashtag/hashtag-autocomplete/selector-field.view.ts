@@ -1,3 +1,4 @@
+import App from '@/app';
 import type Hashtag from '@/corvex/models/hashtag.model';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
@@ -13,7 +14,7 @@ export default class SelectorFieldView extends HashtagAutocompleteField {
 
   onRender() {
     const { controller } = this.options;
-    const canRemove = controller.isRemovable() && controller.getFrame() !== 'dialog';
+    const canRemove = controller.isRemovable() && !App.isMobileSize();
     this.showChildView(
       'chips',
       new HashtagChipSet({
