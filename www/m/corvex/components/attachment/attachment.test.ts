@@ -23,6 +23,8 @@ it.each([
   // Nothing in it may run.
   ['page.html', 'iframe[sandbox=""]', false],
   ['drawing.svg', 'img', false],
+  ['photo.jpg', 'img', false],
+  ['scan.tiff', 'object', false],
 ])('shows %s in the place of a text', (fileName, selector, canFill) => {
   const urls = { viewUrl: '/f/1', downloadUrl: '/f/1?download' };
   const { el } = new AttachmentReaderView({ model: new Attachment({ fileName, ...urls }) }).render();

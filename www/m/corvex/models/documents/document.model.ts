@@ -101,8 +101,10 @@ export default abstract class Document<
     return field === 'server' || field === 'domain' ? text.replace(/^(https?:\/\/)?(www\.)?/i, '') : text;
   }
 
+  /** Of the files that a reader can see. */
   getAttachmentCount(): number {
-    return this.get('attachments').length;
+    return this.get('attachments').filter((file) => file.shouldBeDisplayed() && !file.isTmpVideoFile())
+      .length;
   }
 
   getMainAttachment(): Attachment | undefined {

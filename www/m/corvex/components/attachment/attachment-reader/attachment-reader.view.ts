@@ -13,7 +13,8 @@ interface ReaderOptions {
 }
 
 const PDF = 'application/pdf';
-const SVG = 'image/svg+xml';
+/** The pictures that every browser can draw. */
+const PICTURE = /^image\/(avif|bmp|gif|jpe?g|png|svg\+xml|webp)$/;
 const ACTIVE = /html|xml(?!formats)/;
 
 /** Shows a file in the place of a document's text. */
@@ -34,7 +35,7 @@ export default class AttachmentReaderView extends View<ReaderOptions, Attachment
         ${this.drawDownload()}`;
     }
     // As a picture, a drawing runs no scripts.
-    if (type === SVG) {
+    if (type && PICTURE.test(type)) {
       return html`<img class="attachment-reader__file" src="${url}" alt="${this.model.get('name')}" />
         ${this.drawDownload()}`;
     }
