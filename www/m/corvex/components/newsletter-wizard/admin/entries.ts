@@ -47,16 +47,16 @@ export function entriesOf({ mode, context, hasBasket, hasLayouts }: Situation): 
     {
       name: Consts.NEWSLETTER_STEP_SCHEDULE,
       icon: 'newspaper',
-      ...(hasBasket
+      ...(hasBasket || isInstant
         ? { fields: [], view: ArticleListView }
         : { fields: scheduleFields(), view: SchedulingView }),
-      visible: !isInstant && !forcedFrequency(mode),
+      visible: !forcedFrequency(mode),
     },
     {
       name: 'presentation',
       icon: 'template',
       fields: ['presentation.template_source'],
-      separatorBefore: !isInstant,
+      separatorBefore: true,
     },
     { name: 'layout', icon: 'layout', fields: Object.values(LAYOUT_FIELDS), disabled: !hasLayouts },
     { name: 'theme', icon: 'palette', fields: inPresentation(['skin_source', 'skin_font']) },
