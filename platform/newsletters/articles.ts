@@ -103,3 +103,21 @@ export function groupArticles(
   };
   return [...groups, others].filter((group) => group.articles.length > 0);
 }
+
+const duplicateScoreOf = (id: string, { table }: Call) =>
+  Math.max(
+    0,
+    ...table('capitalized-documents-duplicates')
+      .filter((pair) => [pair.article_master, pair.article_duplicate].includes(id))
+      .map(({ level }) => level),
+  );
+
+/** A document of a basket, as those who edit it see it. */
+export const documentOf = (id: string, call: Call) => ({
+  ...call.nested('capitalized-documents', id),
+  duplicateScore: duplicateScoreOf(id, call),
+  rubriques: call
+    .table('capitalized-documents')
+    .get(id)
+    ?.rubriques.map((section) => call.nested('rubriques', section)),
+});

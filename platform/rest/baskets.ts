@@ -3,7 +3,7 @@ import { choice, many, one, text } from '../core/fields';
 import { resource } from '../core/resource';
 import { Consts } from '@/consts';
 import { createBaskets, type Basket } from '../data/baskets';
-import { articlesOfBasket } from '../newsletters/articles';
+import { articlesOfBasket, documentOf } from '../newsletters/articles';
 
 declare module '../core/resource' {
   interface Resources {
@@ -53,7 +53,7 @@ export default resource('baskets', {
     articles: ({ id }, call) =>
       articlesOfBasket(id, call).map((article) => ({
         ...call.nested('basket-articles', article),
-        article: call.nested('capitalized-documents', article.article),
+        article: documentOf(article.article, call),
       })),
   },
   // Administrators look after the baskets of newsletters; an inbox is its owner's alone.

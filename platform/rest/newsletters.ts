@@ -7,7 +7,7 @@ import { words } from '../core/words';
 import type { BasketArticle } from '../data/baskets';
 import { newsletterForm } from '../data/newsletter-form';
 import { BASKET_FREQUENCY, blankNewsletter, createNewsletters, type Newsletter } from '../data/newsletters';
-import { articlesOfBasket, nextArticles } from '../newsletters/articles';
+import { articlesOfBasket, documentOf, nextArticles } from '../newsletters/articles';
 import { checkNewsletter, needAddress, NEWSLETTER_FIELDS, withDraft } from '../newsletters/checks';
 import { MOST_ARTICLES, newsletterPage } from '../newsletters/page';
 
@@ -39,23 +39,6 @@ function openingRateOf(newsletter: Newsletter, call: Call): number | null {
     .map(({ id }) => 15 + ((Number(newsletter.id) * 37) % 60) + ((Number(id) * 13) % 20));
   return rates.length > 0 ? rates.reduce((sum, rate) => sum + rate) / rates.length : null;
 }
-
-const duplicateScoreOf = (id: string, { table }: Call) =>
-  Math.max(
-    0,
-    ...table('capitalized-documents-duplicates')
-      .filter((pair) => [pair.article_master, pair.article_duplicate].includes(id))
-      .map(({ level }) => level),
-  );
-
-const documentOf = (id: string, call: Call) => ({
-  ...call.nested('capitalized-documents', id),
-  duplicateScore: duplicateScoreOf(id, call),
-  rubriques: call
-    .table('capitalized-documents')
-    .get(id)
-    ?.rubriques.map((section) => call.nested('rubriques', section)),
-});
 
 function warningsOf({ article, basket }: BasketArticle, call: Call): string[] {
   const newsletter = call.table('baskets').get(basket)?.newsletter;

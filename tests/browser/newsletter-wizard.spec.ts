@@ -159,6 +159,7 @@ for (const [mode, frequency, steps] of [
 test('an instant mail sends its documents, and is no newsletter to subscribe to', async ({ page }) => {
   await page.goto('/m/?krv#wizard/0?docList=1471,1470');
   await expect(page.locator('.article-card')).toHaveCount(2);
+  await expect(page.locator('.article-card').first()).toContainText('Cloud services');
   await expect(page.getByLabel('Frequency')).toHaveCount(0);
   await press(page, 'Next');
   await expect(preview(page).locator('h1')).toHaveText('Selected for you');

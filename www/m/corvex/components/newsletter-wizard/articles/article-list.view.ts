@@ -189,6 +189,7 @@ export default class ArticleListView extends View<ArticleListOptions, DeepModel,
     const found = await this.whileAlive(
       mainChannel.request('store:capitalized-document:getCollection', {
         docList,
+        includes: { rubriques: true },
         httpFetchMethod: 'POST',
         state: { pageSize: null },
       }),

@@ -14,8 +14,8 @@ export function isOverridden(article: BasketArticle, field: ArticleText): boolea
 export function sectionNames(article: BasketArticle): string[] {
   const taken = article.get('basket')?.get('newsletter')?.get('rubriques') as Collection | undefined;
   const filed: Collection | undefined = article.get('article')?.get('rubriques');
-  if (!taken || !filed) return [];
-  const common = taken.models.flatMap(({ id }) => filed.get(id!) ?? []);
+  if (!filed) return [];
+  const common = (taken?.models ?? []).flatMap(({ id }) => filed.get(id!) ?? []);
   return (common.length ? common : filed.models).map((section: AnyModel) => section.get('name') as string);
 }
 
