@@ -38,8 +38,11 @@ function follow(target: EventTarget | null) {
 // For all of them at once: lists have thousands, and widgets may be put into the page by hand.
 document.addEventListener('pointerover', ({ target }) => follow(target));
 document.addEventListener('pointerout', ({ relatedTarget }) => relatedTarget ?? follow(null));
-document.addEventListener('focusin', ({ target }) => follow(target), true);
-document.addEventListener('focusout', ({ relatedTarget }) => follow(relatedTarget));
+// After a press, as on an entry of its menu, a button may get the focus back: nobody asks what it is then.
+const isSought = (target: EventTarget | null) =>
+  target instanceof Element && target.matches(':focus-visible');
+document.addEventListener('focusin', ({ target }) => follow(isSought(target) ? target : null), true);
+document.addEventListener('focusout', ({ relatedTarget }) => relatedTarget ?? follow(null));
 document.addEventListener('click', hideAll);
 document.addEventListener('keydown', hideAll);
 
