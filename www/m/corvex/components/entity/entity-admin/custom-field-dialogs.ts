@@ -18,6 +18,7 @@ const unitField = (kind: Kind): Schema[string] => ({
   type: 'Select',
   title: t('main:entity.customfields.unit'),
   options: (UNITS[kind] ?? []).map((val) => ({ val, label: t(`main:entity.customfields.${val}`) })),
+  defaultValue: UNITS[kind]?.[0],
 });
 
 export class EntityCustomFieldCreationDialog extends RecordDialog<CustomField> {

@@ -44,7 +44,7 @@ export default class EntityAdminPage extends View {
   ui() {
     return {
       total: '.js-total',
-      table: '.entity-admin__table',
+      title: '.entity-admin__title',
       loader: '.js-loader',
       list: '.js-grid, .js-pager',
       failure: '.js-failure',
@@ -132,7 +132,7 @@ export default class EntityAdminPage extends View {
   }
 
   refreshPaginator(): void {
-    const afterGettingPage = () => this.getUI('table')[0]?.scrollIntoView({ block: 'nearest' });
+    const afterGettingPage = () => this.getUI('title')[0]?.scrollIntoView({ block: 'nearest' });
     this.showChildView('pager', new Pagination({ collection: this.tab.getCollection(), afterGettingPage }));
   }
 
