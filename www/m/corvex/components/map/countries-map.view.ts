@@ -4,6 +4,7 @@ import { formatCurrencyTruncation } from '@/lib/helpers/helpers-templates';
 import { html, type Html } from '@/lib/html';
 import { currentLanguage, t } from '@/lib/i18n';
 import { $ } from '@/lib/mvc';
+import { formatNumber } from '@/lib/numbers';
 import MapLayoutView from './map-layout.view';
 
 type ByCountry = Partial<Record<string, number>>;
@@ -91,7 +92,9 @@ export default class CountriesMapView extends MapLayoutView<CountriesMapOptions>
     const turnover = sales[country];
     if (!turnover) return html``;
     const line = (label: string, value: string | number | undefined) =>
-      value && html`<br />${t(`main:map.${label}`)} : ${value}`;
+      value &&
+      html`<br />${t(`main:map.${label}`)} :
+        ${typeof value === 'number' ? formatNumber(value, currentLanguage()) : value}`;
     return html`<b>${this.nameOf(country)}</b> ${line('subsidiaries', number[country])}
       ${line('turnover', `${formatCurrencyTruncation(turnover)}$`)}
       ${line('employees', employeesTotal[country])}`;
