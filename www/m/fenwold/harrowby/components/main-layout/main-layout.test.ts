@@ -70,6 +70,17 @@ it.each<[DisplayModes, string[]]>([
   expect(menus()).toEqual(expected);
 });
 
+it('shows that it waits until there is a first page', () => {
+  mainChannel.reply('store:section:getCollection', (() => new Promise(() => {})) as never);
+  const layout = new HomeLayout();
+  page.show(layout);
+  ventChannel.trigger(Events.APP_START_MAIN_LAYOUT, { route: [Consts.TYPE_GROUP] });
+  const sign = layout.el.querySelector<HTMLElement>('[role="progressbar"]')!;
+  expect(sign.hidden).toBe(false);
+  ventChannel.trigger(Events.STATES_DISPLAY_INNER_LAYOUT_MAIN_VIEW);
+  expect(sign.hidden).toBe(true);
+});
+
 it('leads to a section on the page without leaving it, and to others by the home page', async () => {
   const layout = await open();
   const section = layout.el.appendChild(document.createElement('section'));

@@ -45,13 +45,18 @@ export default class HomeLayout extends View {
   declare protected menuParams?: MenuParams;
   declare private headerSize: ResizeObserver;
   declare private hasShownPage: boolean;
+  /** Until there is a first page, the waiting sign stays. */
+  declare private isOpening: boolean;
+  declare private isLoading: boolean;
 
   preinitialize() {
     this.hasShownPage = false;
+    this.isOpening = true;
+    this.isLoading = false;
   }
 
   className() {
-    return 'home-layout home-layout--opening';
+    return 'home-layout';
   }
 
   regions() {
@@ -94,9 +99,10 @@ export default class HomeLayout extends View {
       [Events.HEADER_HEIGHT_CHANGED]: () => this.updateExplorerMargin(),
     };
     this.listenTo(ventChannel, listeners);
-    this.listenToOnce(ventChannel, Events.STATES_DISPLAY_INNER_LAYOUT_MAIN_VIEW, () =>
-      this.el.classList.remove('home-layout--opening'),
-    );
+    this.listenToOnce(ventChannel, Events.STATES_DISPLAY_INNER_LAYOUT_MAIN_VIEW, () => {
+      this.isOpening = false;
+      this.updateLoader();
+    });
     this.headerSize = new ResizeObserver(() => ventChannel.trigger(Events.HEADER_HEIGHT_CHANGED));
     mainChannel.trigger('controller:setPageTitle');
   }
@@ -112,7 +118,6 @@ export default class HomeLayout extends View {
         class="home-layout__loader mat-progress-bar"
         role="progressbar"
         aria-label="${t('main:dialog.wait')}"
-        hidden
       >
         <div class="indeterminate"></div>
       </div>
@@ -219,14 +224,16 @@ export default class HomeLayout extends View {
   // What lies over the page
 
   private showAppLoader(): void {
-    this.loader().hidden = false;
+    this.isLoading = true;
+    this.updateLoader();
   }
 
   private hideAppLoader(): void {
-    this.loader().hidden = true;
+    this.isLoading = false;
+    this.updateLoader();
     // A first page that couldn't be shown leaves the way to try again, unless the user is taken to another one.
     setTimeout(() => {
-      const isWaiting = this.isDestroyed() || !this.menuParams || !this.loader().hidden;
+      const isWaiting = this.isDestroyed() || !this.menuParams || this.isLoading;
       if (isWaiting || mainChannel.request('states:getCurrentContext')) return;
       ventChannel.trigger(Events.STATES_DISPLAY_INNER_LAYOUT_MAIN_VIEW, new StartFailedView());
     });
@@ -362,8 +369,8 @@ export default class HomeLayout extends View {
     return this.el.querySelector('.home-header')!;
   }
 
-  private loader(): HTMLElement {
-    return this.el.querySelector('.home-layout__loader')!;
+  private updateLoader(): void {
+    this.el.querySelector<HTMLElement>('.home-layout__loader')!.hidden = !this.isLoading && !this.isOpening;
   }
 }
 
