@@ -138,11 +138,8 @@ export default class RelationsListHelper {
     footer.className = 'entity-creator';
     footer.role = 'presentation';
     const button = footer.appendChild(document.createElement('button'));
-    Object.assign(button, {
-      type: 'button',
-      className: 'btn btn-primary',
-      textContent: `${t('main:common.add')} “${label}”`,
-    });
+    Object.assign(button, { type: 'button', className: 'btn btn-primary' });
+    button.innerHTML = html`${t('main:common.add')} <b>${label}</b>`.text;
     button.addEventListener('click', () => {
       this.relationDropDown!.close();
       ventChannel.trigger(Events.ENTITY_ADD_RELATION, { label });
