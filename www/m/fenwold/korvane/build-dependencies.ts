@@ -193,6 +193,12 @@ export const catalogue = {
   'fenwold/harrowby/components/main-layout/views/inner-layout.view': lazy(
     () => import('@/fenwold/harrowby/components/main-layout/views/inner-layout.view'),
   ),
+  'fenwold/harrowby/components/iframe/views/iframe-navbar.view': lazy(
+    () => import('@/fenwold/harrowby/components/iframe/views/iframe-navbar.view'),
+  ),
+  'fenwold/harrowby/components/explorer/sidebar/dashboard-sidebar.view': lazy(
+    () => import('@/fenwold/harrowby/components/explorer/sidebar/dashboard-sidebar.view'),
+  ),
 
   // Shared views
   'corvex/components/newsletter-wizard/NewsletterAdmin': lazy(

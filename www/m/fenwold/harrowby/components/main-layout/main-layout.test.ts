@@ -77,7 +77,7 @@ it('shows that it waits until there is a first page', () => {
   ventChannel.trigger(Events.APP_START_MAIN_LAYOUT, { route: [Consts.TYPE_GROUP] });
   const sign = layout.el.querySelector<HTMLElement>('[role="progressbar"]')!;
   expect(sign.hidden).toBe(false);
-  ventChannel.trigger(Events.STATES_DISPLAY_INNER_LAYOUT_MAIN_VIEW);
+  ventChannel.trigger(Events.STATES_DISPLAY_INNER_LAYOUT_MAIN_VIEW, undefined);
   expect(sign.hidden).toBe(true);
 });
 

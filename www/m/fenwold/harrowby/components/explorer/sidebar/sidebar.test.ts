@@ -1,8 +1,13 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
+import App from '@/app';
+import Dashboards from '@/corvex/collections/dashboards.coll';
 import Dashboard from '@/corvex/models/dashboard.model';
 import '@/corvex/models/entity.model';
+import User from '@/corvex/models/user.model';
+import { mainChannel } from '@/message-channels';
+import DashboardSidebarView from './dashboard-sidebar.view';
 import { findTarget } from './drop-targets';
-import { createSubLists } from './sidebar.view';
+import SidebarView, { createSubLists } from './sidebar.view';
 
 let id = 0;
 const ana = { id: 1, name: 'Ana', login: 'x' };
@@ -41,4 +46,21 @@ it('things are dropped only on what they are for', () => {
   expect(target('#widget', '#header')).toBeUndefined();
   expect(target('#topic', '#header')).toBe('user');
   expect(target('#widget', '#widget')).toBeUndefined();
+});
+
+it('administrators choose whose topics are listed, except where their own are wanted', async () => {
+  App.qivConfig = { rights: { userRights: { space: { admin: true } } } };
+  const ask = vi.fn((_options: object) => Promise.resolve(new Dashboards(dashboards)));
+  mainChannel
+    .reply('states:getContextFromType', () => undefined)
+    .reply('states:getCurrentContext', () => undefined)
+    .reply('store:user:getCurrent', (() => Promise.resolve(User.findOrCreate({ id: 7 }))) as never)
+    .reply('store:dashboard:getCollection', ask as never);
+  const show = async (Sidebar: typeof SidebarView) => {
+    const { el } = new Sidebar().render();
+    await vi.waitFor(() => expect(el.querySelector('.sideToolbarSection')).not.toBeNull());
+    return el.querySelector('.explorer-sidebar__filter > *') !== null;
+  };
+  expect([await show(SidebarView), await show(DashboardSidebarView)]).toEqual([true, false]);
+  expect(ask).toHaveBeenLastCalledWith(expect.objectContaining({ owners: [7], perPage: 5000 }));
 });

@@ -162,13 +162,15 @@ export default class SidebarView extends View {
     const select = new SectionListFilterSelectView({ selectOptions });
     this.showChildView('filter', select);
     select.setValue(this.filter);
-    select.on('change', ({ detail }: SelectChange) => this.toggleFilters(detail.value as FilterKey));
+    select.on('change', ({ detail }: SelectChange) => {
+      remembered.filter = detail.value as FilterKey;
+      this.toggleFilters(remembered.filter);
+    });
   }
 
   /** Lists the topics of a filter, or those of the last one anew. */
   toggleFilters(filter: FilterKey = this.filter, useCache = false): void {
     this.filter = filter;
-    remembered.filter = filter;
     this.getRegion('loader').el.hidden = false;
     const request = ++this.request;
     this.load(filter, useCache)
