@@ -112,9 +112,36 @@ export const screens: Screen[] = [
     shows: '.portal-menu .sidebar-item',
   },
 
+  {
+    name: 'portal being configured',
+    address: '/m/#dashboards/3',
+    as: 'admin',
+    on: ['desk', 'tablet'],
+    open: (page) => page.getByRole('button', { name: said('Configure the portal') }).click(),
+    shows: '.explorer-sidebar__count',
+  },
+
   // Topics and entities
   { name: 'topic', address: '/m/#dashboards/3', shows: '.widget .freetext-widget' },
   { name: 'topic with a meta widget', address: '/m/#dashboards/5', shows: '.meta-widget .doclist-item' },
+  {
+    name: 'topic with a map of countries',
+    address: '/m/#dashboards/3',
+    as: 'admin',
+    on: ['desk'],
+    shows: '#dashboard-sortable-col-0 > .widget:first-child canvas',
+    async open(page) {
+      await page.locator('.dashboard-viewer__actions button').last().click();
+      await page.getByText(said('Add a widget')).click();
+      await page.getByRole('button', { name: said('Analyses') }).click();
+      await page
+        .locator('.widget-definition', {
+          hasText: said('Turnover by country', 'Chiffre d’affaires par pays'),
+        })
+        .getByRole('button')
+        .click();
+    },
+  },
   { name: 'topic wizard', address: '/m/#edit/dashboards', shows: '.topic-wizard input' },
   { name: 'battlecards', address: '/m/#battlecards/3', shows: '.battlecard .freetext-widget' },
   { name: 'entity', address: '/m/#entities/41', shows: '.entity-home' },

@@ -8,13 +8,9 @@ interface FilterSelectOptions {
 
 /** Which topics the sidebar lists. */
 export default class SectionListFilterSelectView extends MDCSelect<FilterSelectOptions> {
-  attributes() {
-    return { 'aria-label': t('harrowby:sidebar.filter') };
-  }
-
   template() {
-    return html`${this.options.selectOptions.map(
-      ({ key, label }) => html`<option value="${key}">${t(label)}</option>`,
-    )}`;
+    return html`<select class="mdc-select__native-control" aria-label="${t('harrowby:sidebar.filter')}">
+      ${this.options.selectOptions.map(({ key, label }) => html`<option value="${key}">${t(label)}</option>`)}
+    </select>`;
   }
 }
