@@ -3,8 +3,9 @@ import { Consts } from '@/consts';
 import Sections from '@/corvex/collections/sections.coll';
 import User from '@/corvex/models/user.model';
 import { Events, type EventName } from '@/events';
+import { noHtml } from '@/lib/html';
 import { i18next } from '@/lib/i18n';
-import { $, Region } from '@/lib/mvc';
+import { $, Region, View } from '@/lib/mvc';
 import type { DisplayModes } from '@/lib/navigation/requests';
 import { mainChannel, ventChannel } from '@/message-channels';
 import graph from '../../state_definition';
@@ -77,7 +78,7 @@ it('shows that it waits until there is a first page', () => {
   ventChannel.trigger(Events.APP_START_MAIN_LAYOUT, { route: [Consts.TYPE_GROUP] });
   const sign = layout.el.querySelector<HTMLElement>('[role="progressbar"]')!;
   expect(sign.hidden).toBe(false);
-  ventChannel.trigger(Events.STATES_DISPLAY_INNER_LAYOUT_MAIN_VIEW, undefined);
+  ventChannel.trigger(Events.STATES_DISPLAY_INNER_LAYOUT_MAIN_VIEW, new View({ template: () => noHtml }));
   expect(sign.hidden).toBe(true);
 });
 
