@@ -63,6 +63,10 @@ test('an administrator builds a section, orders its groups and takes it away aga
   await expect(handle).toBeFocused();
 
   await section.getByRole('button', { name: 'Edit' }).first().click();
+  // What is typed in a dialog isn't lost by a slip to another address.
+  await dialogOf(page).getByRole('textbox').first().fill('Under');
+  await page.evaluate(() => (window.location.hash = '#groups/1'));
+  await page.getByRole('button', { name: 'Keep editing' }).click();
   await fillIn(page, 'Under watch');
   const renamed = sectionOf(page, 'Under watch');
   const sections = page.locator('.card-list-viewer__title');

@@ -9,6 +9,9 @@ const isAnyAtStake = () => [...guards].some((guard) => guard.isAtStake());
 
 /** Has the user asked before a link, a button or the closing of the window takes an editor with unsaved input away. */
 export default class InputGuard {
+  /** For input that no guard knows of. */
+  static readonly ask = ask;
+
   private isChanged = false;
   private isReleased = false;
 
