@@ -3,7 +3,8 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { mainChannel } from '@/message-channels';
 import '@/ui/form/editors/rich-text.editor';
-import Form from '@/ui/form/form.view';
+import Form, { type Values } from '@/ui/form/form.view';
+import { mayDrop } from '../may-drop';
 import ArticleListItem from './article-list-item.view';
 
 const field = (name: string, attributes = {}) => {
@@ -14,6 +15,7 @@ const field = (name: string, attributes = {}) => {
 /** The card of an article while its texts are edited. It triggers "item:save" or "item:cancel" with itself. */
 export default class ArticleListItemEdit extends ArticleListItem {
   declare private form: Form;
+  declare private untouched: Values;
 
   className() {
     return 'article-card article-card--edited';
@@ -43,6 +45,7 @@ export default class ArticleListItemEdit extends ArticleListItem {
     });
     this.listenTo(this.form, 'submit', this.save);
     this.showChildView('form', this.form);
+    this.untouched = this.form.getValue();
   }
 
   onAttach() {
@@ -52,8 +55,8 @@ export default class ArticleListItemEdit extends ArticleListItem {
   /** What was typed stays. */
   onSwitchDisplay() {}
 
-  onCancel() {
-    this.trigger('item:cancel', this);
+  async onCancel(): Promise<void> {
+    if (await mayDrop(this.form, this.untouched)) this.trigger('item:cancel', this);
   }
 
   save(): void {

@@ -1,9 +1,9 @@
-import { isConfirmed } from '@/corvex/helpers/confirm';
 import type { StorePromise, StoreRequest } from '@/corvex/stores/store-request';
 import { html, type HtmlValue } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import type { default as Form, Values } from '@/ui/form/form.view';
+import { mayDrop } from '../may-drop';
 import { nameError, type Design, type DesignOptions } from './designs';
 
 /**
@@ -85,12 +85,8 @@ export default abstract class DesignEditView<M extends Design, O extends object 
     }).always(() => (this.isSaving = false));
   }
 
-  /** A source may be hours of work. */
   async onCancel(): Promise<void> {
-    const text = (name: string) =>
-      t(`korvane:newsletter-wizard.models-manager.actions.cancel-edition${name}`);
-    const isUntouched = !this.form || JSON.stringify(this.form.getValue()) === JSON.stringify(this.untouched);
-    if (isUntouched || (await isConfirmed(text(''), text('-confirm-msg'), text('-confirm')))) this.leave();
+    if (!this.form || (await mayDrop(this.form, this.untouched))) this.leave();
   }
 
   leave(): void {

@@ -1,0 +1,10 @@
+import { isConfirmed } from '@/corvex/helpers/confirm';
+import { t } from '@/lib/i18n';
+import type { default as Form, Values } from '@/ui/form/form.view';
+
+/** Asks before a form within an editor closes with what the user wrote in it: a text may be an hour of work. */
+export async function mayDrop(form: Form, untouched: Values): Promise<boolean> {
+  if (JSON.stringify(form.getValue()) === JSON.stringify(untouched)) return true;
+  const text = (name: string) => t(`korvane:newsletter-wizard.models-manager.actions.cancel-edition${name}`);
+  return isConfirmed(text(''), text('-confirm-msg'), text('-confirm'));
+}
