@@ -130,17 +130,11 @@ export function pagingBar(
 ) {
   const { field, way } = orderOf(search);
   const step = (name: Words, icon: string, to: number) =>
-    html`<button
-      type="button"
-      id="desk_page_${icon}"
-      class="mdc-icon-button"
-      title="${call.say(name)}"
-      aria-label="${call.say(name)}"
-      ${(to < 1 || to > pages) && html`disabled`}
-      onclick="${js`desk.list(${`pg=${to}`})`}"
-    >
-      <i class="icon-chevron-${icon}" aria-hidden="true"></i>
-    </button>`;
+    iconButton(`icon-chevron-${icon}`, call.say(name), {
+      id: `desk_page_${icon}`,
+      disabled: to < 1 || to > pages,
+      onclick: js`desk.list(${`pg=${to}`})`,
+    });
   const first = (page - 1) * size;
   const sizes = Object.fromEntries([20, 50, 100, 200].map((count) => [count, String(count)]));
   return html`<div class="desk__paging">

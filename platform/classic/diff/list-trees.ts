@@ -6,6 +6,7 @@ import type { CapturedDocument } from '../../data/captured';
 import { scenarioOf } from '../../data/collection';
 import type { Source } from '../../data/types';
 import { label } from '../pieces/labels';
+import { iconButton } from '../pieces/page';
 import { js, script } from '../pieces/script';
 import { findInList, periodOf, searchOf } from './list-search';
 
@@ -77,9 +78,7 @@ export function sidePane(call: Call, basket?: string) {
             placeholder="${hint}"
             aria-label="${search}"
           />
-          <button class="mdc-icon-button" title="${search}" aria-label="${search}">
-            <i class="icon-search" aria-hidden="true"></i>
-          </button>
+          ${iconButton('icon-search', search, { type: 'submit' })}
         </div>
       </form>
       <div id="dateExpiration"></div>

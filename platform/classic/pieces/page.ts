@@ -11,17 +11,17 @@ export interface Button {
   look?: 'main' | 'icon';
 }
 
-/** A round button that shows an icon (its class, such as "icon-close"); the label is its name and its hint. */
+/**
+ * A round button that shows an icon (its class, such as "icon-close"); the label is its name and its hint. An attribute
+ * that is false or undefined is left out.
+ */
 export function iconButton(icon: string, label: string, attributes: Record<string, HtmlValue> = {}) {
   const { class: more, ...others } = attributes;
-  const written = Object.entries(others).map(([name, value]) => html` ${name}="${value}"`);
-  return html`<button
-    type="button"
-    class="mdc-icon-button${more && html` ${more}`}"
-    title="${label}"
-    aria-label="${label}"
-    ${written}
-  >
+  const all: Record<string, HtmlValue> = { type: 'button', title: label, 'aria-label': label, ...others };
+  const written = Object.entries(all).map(
+    ([name, value]) => value !== false && value !== undefined && html` ${name}="${value}"`,
+  );
+  return html`<button class="mdc-icon-button${more && html` ${more}`}" ${written}>
     <i class="${icon}" aria-hidden="true"></i>
   </button>`;
 }

@@ -6,7 +6,7 @@ import { words } from '../../core/words';
 import type { Answer, Post } from '../../data/consultation';
 import { answersTo, authorOf, lines, mayChange } from './consultation';
 import { label } from './labels';
-import { buttonBar, dateTime } from './page';
+import { buttonBar, dateTime, iconButton } from './page';
 import { js, script } from './script';
 
 export const PER_PAGE = 20;
@@ -42,16 +42,12 @@ function contribution(call: Call, thread: string, answer: Answer): Html {
           onclick: thread + js`.showDeleteDialog(${id})`,
         },
       ])}
-      <button
-        type="button"
-        id="triangle_com_${id}"
-        class="mdc-icon-button open"
-        aria-label="${label(call, 'space_minimize_this_item')}"
-        aria-expanded="true"
-        onclick="${thread + js`.toggleContribution(${id})`}"
-      >
-        <i class="icon-angle-up" aria-hidden="true"></i>
-      </button>
+      ${iconButton('icon-angle-up', label(call, 'space_minimize_this_item'), {
+        id: `triangle_com_${id}`,
+        class: 'open',
+        'aria-expanded': 'true',
+        onclick: thread + js`.toggleContribution(${id})`,
+      })}
     </div>
   </div>`;
 }

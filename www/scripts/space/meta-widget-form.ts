@@ -2,6 +2,7 @@ import { showQIVDialog } from '@classic/dialogs/form-dialog';
 import { stringifyRequest } from '@classic/shell/io/query';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { createNode } from '@classic/shell/markup/fragments';
+import { createIconButton } from '@classic/shell/markup/icon-button';
 import { byId, whenPresent } from '@classic/shell/nodes';
 import { ownerOf } from '@classic/shell/owner';
 import { settings } from '@classic/shell/settings';
@@ -87,22 +88,13 @@ export class qivMetaWidgetUtils extends qivMetaWidget {
   /** By default it drops what the user has narrowed since the last answer. */
   createReset(callback?: (this: this, widget: this) => void): HTMLElement {
     const [label, picture] = [T('reset_restrictions'), settings.imgs.close];
-    const button = createNode(
-      html`<button
-        type="button"
-        class="mdc-icon-button pictos adv-search-reset-btn"
-        title="${label}"
-        aria-label="${label}"
-      >
-        ${picture ? html`<img src="${safeUrl(picture)}" alt="" />` : html`<i class="icon-close" aria-hidden="true"></i>`}
-      </button>`,
-    );
-    button.addEventListener('click', () => {
+    const icon = picture ? html`<img src="${safeUrl(picture)}" alt="" />` : 'icon-close';
+    const reset = () => {
       if (callback) return callback.call(this, this);
       this.applyConfig(this.originalCfg);
       void this.updateWidget(false, { overridecache: 0 });
-    });
-    return button;
+    };
+    return createIconButton(icon, label, reset, 'pictos adv-search-reset-btn');
   }
 
   setQuery(text: string): void {

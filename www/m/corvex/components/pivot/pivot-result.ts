@@ -1,6 +1,7 @@
 import type { Figure, Pivot } from '@/corvex/helpers/pivot';
 import { html, type Html } from '@/lib/html';
 import { currentLanguage, t } from '@/lib/i18n';
+import { formatNumber, formatShare } from '@/lib/numbers';
 
 /** The tables: plain, or with each figure set against those of the whole, of its row or of its column. */
 export const TABLES = {
@@ -32,11 +33,8 @@ function strengths(figures: readonly Figure[], fromZero: boolean): (value: numbe
 export function drawTable(result: Pivot, { rows, cols, marks, isShare }: TableOptions): Html {
   const { cells, columns } = result;
   if (result.rows.length === 0) return html`<p class="text-caption">${t('main:pivot.nothing')}</p>`;
-  const numbers = new Intl.NumberFormat(currentLanguage(), {
-    style: isShare ? 'percent' : 'decimal',
-    maximumFractionDigits: isShare ? 1 : 2,
-  });
-  const write = (value: Figure) => (value === null ? '' : numbers.format(value));
+  const format = isShare ? formatShare : formatNumber;
+  const write = (value: Figure) => (value === null ? '' : format(value, currentLanguage()));
   const among = {
     all: () => [cells.flat()],
     row: () => cells,

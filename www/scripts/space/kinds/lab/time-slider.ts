@@ -1,31 +1,28 @@
 import { T } from '@classic/shell/labels';
 import { createNode } from '@classic/shell/markup/fragments';
 import { html } from '@/lib/html';
+import { iconButton } from '@/ui/core/icon-button';
 
 /** As "yyyy-MM-dd HH:mm:ss", which is how Swedes write it, in the user's time zone. */
 const writeTime = (seconds: number) => new Date(seconds * 1000).toLocaleString('sv-SE');
 
 /** Picks a time, in seconds, from just before the first to the last. It is disabled when they are out of order. */
 export function createTimeSlider(id: string, first: number, last: number, onChange: (time: number) => void) {
-  const disabled = first > last && html`disabled`;
-  const button = (icon: string, label: string) =>
-    html`<button type="button" class="mdc-icon-button" title="${label}" aria-label="${label}" ${disabled}>
-      <i class="${icon}" aria-hidden="true"></i>
-    </button>`;
+  const disabled = first > last;
   const node = createNode(
     html`<span class="time-slider-container lab-bar">
       <label class="time-slider-label" for="${id}">${T('geo_time_slider_label')}</label>
       <span class="time-slider-track">
-        ${button('icon-chevron-left', T('geo_time_slider_before'))}
+        ${iconButton('icon-chevron-left', T('geo_time_slider_before'), { disabled })}
         <input
           type="range"
           step="any"
           id="${id}"
           class="balSlider"
           title="${T('geo_time_slider_drag')}"
-          ${disabled}
+          ${disabled && html`disabled`}
         />
-        ${button('icon-chevron-right', T('geo_time_slider_after'))}
+        ${iconButton('icon-chevron-right', T('geo_time_slider_after'), { disabled })}
       </span>
       <output for="${id}"></output>
     </span>`,

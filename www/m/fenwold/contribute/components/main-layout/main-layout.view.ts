@@ -5,6 +5,7 @@ import type { ContributeEntityOptions } from '@/corvex/components/contribute/con
 import ContributeStarter from '@/corvex/components/contribute/contribute-starter/contribute-starter.view';
 import type { ContributeType, ContributionStep } from '@/corvex/components/contribute/contribution';
 import SidenavContent from '@/corvex/components/contribute/sidenav-content/sidenav-content.view';
+import ModalHost from '@/corvex/components/modal-generic/modal-host.behavior';
 import InputGuard from '@/corvex/helpers/input-guard';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
@@ -58,12 +59,13 @@ export default class MainLayout extends View<MainLayoutOptions> {
   }
 
   behaviors() {
-    return { MdSidenavContainer, Overlays };
+    return { MdSidenavContainer, ModalHost, Overlays };
   }
 
   regions() {
-    const parts = ['applications', 'user', 'sidenav', 'tabs', 'help', 'modal', 'debug'];
-    return Object.fromEntries([...parts, ...TYPES].map((name) => [name, `.js-${name}-region`]));
+    const parts = ['applications', 'user', 'sidenav', 'tabs', 'help', 'debug'];
+    const regions = [...parts, ...TYPES].map((name) => [name, `.js-${name}-region`]);
+    return { ...Object.fromEntries(regions), modalRegion: '.js-modal-region' };
   }
 
   events() {

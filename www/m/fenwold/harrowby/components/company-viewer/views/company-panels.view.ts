@@ -2,8 +2,9 @@ import CompanyMarketNews from '@/corvex/collections/company-market-news.coll';
 import CompanyStatistics from '@/corvex/collections/company-statistics.coll';
 import { formatUnixTimestamp } from '@/lib/helpers/helpers-dates';
 import { html, safeUrl, type Html } from '@/lib/html';
-import { i18next, t } from '@/lib/i18n';
+import { currentLanguage, t } from '@/lib/i18n';
 import { View, type AnyCollection, type AnyModel, type Id } from '@/lib/mvc';
+import { formatNumber } from '@/lib/numbers';
 
 /** Something that the outside provider tells of a company. When he fails to, the panel says so in its own place. */
 abstract class CompanyPanelView<C extends AnyCollection> extends View<{ companyId: Id }, AnyModel, C> {
@@ -81,7 +82,7 @@ export class CompanyFiguresView extends CompanyPanelView<CompanyStatistics> {
     const drawRow = (name: 'employees' | 'revenue') =>
       html`<tr>
         <th scope="row">${t(`harrowby:company.${name}`)}</th>
-        ${years.map((year) => html`<td>${year[name]?.toLocaleString(i18next.language) ?? '–'}</td>`)}
+        ${years.map(({ [name]: figure }) => html`<td>${figure == null ? '–' : formatNumber(figure, currentLanguage())}</td>`)}
       </tr>`;
     return html`<table>
       <tr>

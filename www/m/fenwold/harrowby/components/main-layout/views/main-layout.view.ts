@@ -2,6 +2,8 @@ import App from '@/app';
 import { Consts, type TypeName } from '@/consts';
 import Sections from '@/corvex/collections/sections.coll';
 import BreadcrumbView from '@/corvex/components/breadcrumb/breadcrumb.view';
+import ModalHost from '@/corvex/components/modal-generic/modal-host.behavior';
+import { openPreferences } from '@/corvex/components/user-preferences/open-preferences';
 import type { PreferencesPage } from '@/corvex/components/user-preferences/preferences-page.view';
 import type User from '@/corvex/models/user.model';
 import { Events } from '@/events';
@@ -13,7 +15,6 @@ import { View, type Id } from '@/lib/mvc';
 import type { DisplayModes, NavigationResult, StartParameters } from '@/lib/navigation/requests';
 import { scrollToAnchor } from '@/lib/navigation/scrolling';
 import { isDeviceOnline, isPhoneApp } from '@/lib/phone-bridge';
-import type { ModalOptions } from '@/lib/shell/errors';
 import { mainChannel, ventChannel } from '@/message-channels';
 import routes from '../../../constants/routes';
 import ExplorerNavbarPopupView from '../../explorer-navbar/views/explorer-navbar-popup.view';
@@ -24,9 +25,6 @@ import InnerLayoutView from './inner-layout.view';
 import StartFailedView from './start-failed.view';
 
 const loadDebugToolbar = lazy(() => import('@/corvex/components/debug-toolbar/views/debug-toolbar.view'));
-const loadModal = lazy(() => import('@/corvex/components/modal-generic/views/modal-generic.view'));
-const loadDialogs = lazy(() => import('@/corvex/helpers/helpers-dialogs'));
-const loadPreferences = lazy(() => import('@/corvex/components/user-preferences/user-preferences.view'));
 
 /** Where the reader has the menus of his own pages: in the bar at the top, or in the side menu. */
 export type MySpaceMode = typeof Consts.MY_SPACE_MODE_TOP | typeof Consts.MY_SPACE_MODE_SIDEBAR;
@@ -59,6 +57,10 @@ export default class HomeLayout extends View {
     return 'home-layout';
   }
 
+  behaviors() {
+    return { ModalHost };
+  }
+
   regions() {
     return {
       navbarRegion: '.home-header__navbar',
@@ -85,8 +87,6 @@ export default class HomeLayout extends View {
       },
       [Events.SHOW_LOADER]: () => this.showAppLoader(),
       [Events.HIDE_LOADER]: () => this.hideAppLoader(),
-      [Events.SHOW_MODAL]: (options: ModalOptions) => void this.showModal(options).catch(console.error),
-      [Events.HIDE_MODAL]: () => this.hideModal(),
       [Events.EDIT_PROFILE]: () => this.displayEditProfileForm(),
       [Events.EDIT_NOTIFICATIONS]: () => this.displayEditNotifications(),
       [Events.STATES_GO_TO_FIRST_ANCHOR]: () => this.goToFirstAnchor(),
@@ -239,27 +239,8 @@ export default class HomeLayout extends View {
     });
   }
 
-  private async showModal(options: ModalOptions): Promise<void> {
-    const Modal = await loadModal();
-    if (!this.isDestroyed()) this.showChildView('modalRegion', new Modal(options));
-  }
-
-  private hideModal(): void {
-    this.getRegion('modalRegion').empty();
-  }
-
   displayEditProfileForm(action?: PreferencesPage, title?: string): void {
-    const isFullScreen = App.isMobileSize();
-    const defaultTitle = isFullScreen
-      ? 'main:user-profile.dialog-title'
-      : 'main:user-preferences.dialog-title';
-    const options = { isFullScreen, className: 'user-pref-dialog row no-wrap' };
-    loadPreferences.preload();
-    loadDialogs()
-      .then(({ displayDialog }) =>
-        displayDialog(title ?? t(defaultTitle), loadPreferences, { action }, options),
-      )
-      .catch(console.error);
+    openPreferences(action, title).catch(console.error);
   }
 
   displayEditNotifications(): void {
@@ -306,7 +287,6 @@ export default class HomeLayout extends View {
   }
 
   private afterNavigation({ currentContext }: NavigationResult): void {
-    loadModal.preload();
     if (currentContext.data instanceof Sections) this.updateSections(currentContext.data);
     const { anchor } = currentContext.cfg;
     if (anchor) this.goToAnchor(anchor, this.header().clientHeight);

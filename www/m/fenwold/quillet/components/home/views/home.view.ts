@@ -2,6 +2,7 @@ import App from '@/app';
 import { Consts } from '@/consts';
 import InboxArticles from '@/corvex/collections/inbox-articles.coll';
 import WidgetDocumentsList from '@/corvex/collections/widget-documents-list.coll';
+import ModalHost from '@/corvex/components/modal-generic/modal-host.behavior';
 import type Dashboard from '@/corvex/models/dashboard.model';
 import type Document from '@/corvex/models/documents/document.model';
 import type Inbox from '@/corvex/models/inbox.model';
@@ -69,7 +70,7 @@ export default class HomeLayout extends View {
   }
 
   behaviors() {
-    return { Panes, Triage, Overlays };
+    return { ModalHost, Panes, Triage, Overlays };
   }
 
   regions() {
