@@ -3,7 +3,7 @@ import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 
 interface FormErrorOptions {
-  /** By the name of its field, as a form answers them. */
+  /** By the name of its field, as a form answers them: texts or their keys. */
   params: { errors: Record<string, { message: string }> };
 }
 
@@ -14,6 +14,6 @@ export default class FormErrorGenericView extends View<FormErrorOptions> {
     return html`<div class="alert alert--danger" role="alert">
         <strong>${t('main:formErrorGeneric.cant-validate', { count: errors.length })}</strong>
       </div>
-      ${errors.map(({ message }) => html`<p>${message}</p>`)}`;
+      ${errors.map(({ message }) => html`<p>${t(message)}</p>`)}`;
   }
 }

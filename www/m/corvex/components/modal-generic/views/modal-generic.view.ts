@@ -16,12 +16,21 @@ import { openLayer } from '@/ui/core/layers';
 import { lockScroll } from '@/ui/core/scroll-lock';
 import ModalButtonConfirm from './modal-button-confirm.view';
 
-// The shell can only name its alert. It comes with the modal, since it has to show when the connection is lost.
+// Whoever asks can only name these. The alert comes with the modal, since it has to show when the connection is lost.
 registerModules({
   'corvex/components/alert-generic/views/alert-generic.view': lazy(async () => ({ default: AlertView })),
   'corvex/components/alert-generic/views/alert-generic-actions.view': lazy(async () => ({
     default: AlertActionsView,
   })),
+  'corvex/components/form-error-generic/views/form-error-generic.view': lazy(
+    () => import('@/corvex/components/form-error-generic/views/form-error-generic.view'),
+  ),
+  'corvex/components/form-error-generic/views/form-error-generic-actions.view': lazy(
+    () => import('@/corvex/components/form-error-generic/views/form-error-generic-actions.view'),
+  ),
+  'corvex/components/upload/views/upload-avatar.view': lazy(
+    () => import('@/corvex/components/upload/views/upload-avatar.view'),
+  ),
 });
 
 /** What closes the modal when it is pressed itself. */
