@@ -24,6 +24,9 @@ const START = [...FRONT_END, `${PORTAL}/main.ts`, `${PORTAL}/state_definition.ts
 /** The units that every classic page starts with. */
 const CLASSIC_START = ['qivController', 'qivInterface', 'qivModuleTab', 'qivContextTab', 'qivModuleTools'];
 
+/** Most classic screens show something of the front-end. */
+const BRIDGES = ['components', 'frames', 'state-view'].map((name) => `scripts/bridges/${name}.ts`);
+
 /** Each screen with the modules from which all that it first shows is imported. */
 const SCREENS: Record<string, string[]> = {
   topic: [`${PORTAL}/state-modules/dashboard-state.ts`],
@@ -38,7 +41,7 @@ const SCREENS: Record<string, string[]> = {
   feed: ['m/fenwold/quillet/controller_quillet.ts'],
   newsletter: ['m/fenwold/korvane/newsletter-page.ts'],
   contribute: ['m/fenwold/contribute/main.ts'],
-  classic: ['scripts/main.ts', ...CLASSIC_START.map((unit) => `scripts/units/${unit}.ts`)],
+  classic: ['scripts/main.ts', ...BRIDGES, ...CLASSIC_START.map((unit) => `scripts/units/${unit}.ts`)],
 };
 
 /**
@@ -52,7 +55,8 @@ const BUNDLES: Record<string, { starts: string[]; within: RegExp }> = {
   },
   'classic-fields': {
     starts: ['scripts/units/qivDocumentView.ts'],
-    within: /\/www\/scripts\/(widget\/|units\/qiv(RateBar|DDFileUploader))/,
+    // The portal's widgets have a calendar, and nothing else of these.
+    within: /\/www\/scripts\/(widget\/(?!calendar)|units\/qiv(RateBar|DDFileUploader))/,
   },
   'korvane-start': {
     starts: [`${KORVANE}/main.ts`],
