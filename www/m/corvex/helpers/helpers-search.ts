@@ -1,6 +1,6 @@
 import { Consts } from '@/consts';
 import type UserRequest from '@/corvex/models/user-request.model';
-import type { SearchParams } from '@/corvex/state-modules/meta-search/meta-search';
+import type { SearchParams } from '@/corvex/state-modules/meta-search/search-state';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';

@@ -1,6 +1,4 @@
 import {
-  $,
-  countChanges,
   DeepModel,
   MnObject,
   PageableCollection,
@@ -14,11 +12,11 @@ import {
 } from '@/lib/mvc';
 import { mainChannel, type MainRequests } from '@/message-channels';
 import Context from '@/corvex/models/context.model';
+import { Answers, answerAtOnce, perform, type Outcome, type Work } from './answers';
 import { convertDeepModelData, deepPick } from './fields';
-import { callServer, type HttpMethod, type ServerCall } from './server-call';
+import type { HttpMethod } from './server-call';
 import {
   flagsOf,
-  type ApiGlobalErrorEvent,
   type DeleteRequest,
   type FailedResponse,
   type ItemRequest,
@@ -28,6 +26,7 @@ import {
   type StoreRequest,
 } from './store-request';
 
+export { answerAtOnce, refuseAtOnce, step } from './answers';
 export type { FailedResponse, ItemRequest, ListRequest, ModelRequest, StorePromise, StoreRequest };
 
 /** The requests that a store answers: for each named operation, the method of that name. */
@@ -39,55 +38,10 @@ interface RelationalClass<M> {
   findOrCreate(record: object, options?: FindOptions): M;
 }
 
-/** One request, under way or answered. */
-interface Entry {
-  deferred: JQuery.Deferred<unknown, unknown>;
-  /** How many changes there had been when it was sent. */
-  changes: number;
-}
-
-/** How a request ends. */
-interface Outcome<T> {
-  /** The request fails after all when there is no result to be made of the answer. */
-  succeed(getResult: () => T): void;
-  fail(response: FailedResponse): void;
-}
-
-interface Asking<T> {
-  request: StoreRequest<T>;
-  /** What callers get with a failure; the response itself when there is none. */
-  subject?: unknown;
-  /** Requests with the same key share one answer. */
-  key?: string;
-  /** A read is remembered until the next change; anything else is shared only while it is under way. */
-  isRead?: boolean;
-  /** It can't be done twice. */
-  isFinal?: boolean;
-  /** A failure is left to the caller. */
-  isQuiet?: boolean;
-}
-
-/** One call, or several steps; these fail with the response of the one that failed. */
-type Work<T> = ServerCall<T> | (() => PromiseLike<T>);
-
 /** A model or a list as the base operations handle it. */
 interface Target extends AnyModel {
   options?: object;
 }
-
-const isDestroyed = (context: unknown) =>
-  typeof context === 'object' &&
-  context !== null &&
-  'isDestroyed' in context &&
-  (context as { isDestroyed(): boolean }).isDestroyed();
-
-const promiseOf = <T>(deferred: JQuery.Deferred<unknown, unknown>) =>
-  deferred.promise() as unknown as StorePromise<T>;
-
-const asResponse = (problem: unknown): FailedResponse =>
-  problem instanceof Error || typeof problem !== 'object' || problem === null
-    ? { status: 0, statusText: problem instanceof Error ? problem.message : '', responseText: '' }
-    : (problem as FailedResponse);
 
 /** The callbacks by which a model's or a list's own request ends. */
 const ending = <T>(
@@ -97,29 +51,6 @@ const ending = <T>(
   success: (target, answer) => succeed(() => getResult(target, answer)),
   error: (_target, response) => fail(response),
 });
-
-/** The responses that the user knows of: several callers may have waited for the same one. */
-const told = new WeakSet<FailedResponse>();
-
-/** The answer to a request that needs no server. */
-export function answerAtOnce<T>(request: StoreRequest<T>, result: T): StorePromise<T> {
-  if (!isDestroyed(request.context)) request.success?.(result, { status: 200 });
-  return promiseOf($.Deferred<unknown, unknown>().resolve(result));
-}
-
-/** The answer to a request that can't be sent. Whoever refuses it tells the user. */
-export function refuseAtOnce<T>(reason?: unknown): StorePromise<T> {
-  return promiseOf($.Deferred<unknown, unknown>().reject(reason));
-}
-
-/** Waits for another store request as a step of one's own, which takes over its failure. */
-export function step<T>(ask: (request: Pick<StoreRequest, 'error'>) => StorePromise<T>): Promise<T> {
-  return new Promise((resolve, reject) => {
-    ask({ error: (_object, _response, event) => event.preventDefault() })
-      .done(resolve)
-      .fail((_object, response) => reject(response));
-  });
-}
 
 /**
  * The base of the data stores: the one road by which screens read and change the server's data. It asks once for
@@ -145,12 +76,12 @@ export default abstract class Store<
   /** The description of the items' form, where a request names no other. */
   static contextName?: string;
 
-  declare private entries: Map<string, Entry>;
+  declare private answers: Answers;
   /** The remembered lists, by their keys. */
   declare private lists: Map<string, { collection: Collection; request: StoreRequest<Collection> }>;
 
   preinitialize(): void {
-    this.entries = new Map();
+    this.answers = new Answers();
     this.lists = new Map();
   }
 
@@ -169,16 +100,18 @@ export default abstract class Store<
     const collection = this.listOf(request);
     const data = convertDeepModelData(request.data ?? request.model?.toJSON({ body: true }) ?? {});
     const key = `[POST${action}]${collection.url()}${JSON.stringify(data)}`;
-    return this.ask({ request, key, subject: collection }, (outcome) => {
-      collection.create(data, {
-        ...ending(outcome, (created: M) => created),
-        action: request.action,
-        wait: true,
-        at: index,
-        silent,
-        ...(properties && { attrs: deepPick(data, properties) }),
-      });
-    }).done(() => this.refreshShownLists(collection));
+    return this.answers
+      .ask({ request, key, subject: collection }, (outcome) => {
+        collection.create(data, {
+          ...ending(outcome, (created: M) => created),
+          action: request.action,
+          wait: true,
+          at: index,
+          silent,
+          ...(properties && { attrs: deepPick(data, properties) }),
+        });
+      })
+      .done(() => this.refreshShownLists(collection));
   }
 
   getCollection(request: ListRequest<C> = {} as ListRequest<C>): StorePromise<C> {
@@ -214,7 +147,7 @@ export default abstract class Store<
     }
     const { action, silent } = request;
     const key = `[GET${action ?? ''}]${model.url()}`;
-    return this.ask({ request, key, subject: model, isRead: true }, (outcome) => {
+    return this.answers.ask({ request, key, subject: model, isRead: true }, (outcome) => {
       model.fetch({ ...ending(outcome, () => model), action, silent });
     });
   }
@@ -231,7 +164,7 @@ export default abstract class Store<
       subject: context,
       isRead: true,
     };
-    return this.ask(asking, (outcome) => context.fetch(ending(outcome, () => context)));
+    return this.answers.ask(asking, (outcome) => context.fetch(ending(outcome, () => context)));
   }
 
   /** Saves some values of a model; one that isn't saved yet is created. */
@@ -249,19 +182,21 @@ export default abstract class Store<
       if (copy && copy !== model) copy.set({ id: model.id });
       return model as M;
     };
-    return this.ask({ request, key, subject: model }, (outcome) => {
-      const sent = model.save(data, {
-        ...ending(outcome, saved),
-        action: request.action,
-        patch: true,
-        wait: true,
-        silent,
-        ...(properties && { attrs: deepPick(data, properties) }),
+    return this.answers
+      .ask({ request, key, subject: model }, (outcome) => {
+        const sent = model.save(data, {
+          ...ending(outcome, saved),
+          action: request.action,
+          patch: true,
+          wait: true,
+          silent,
+          ...(properties && { attrs: deepPick(data, properties) }),
+        });
+        if (!sent) throw new Error(String((model as { validationError?: unknown }).validationError));
+      })
+      .done(() => {
+        if (isNew && !model.isNew()) this.refreshShownLists(model.collection);
       });
-      if (!sent) throw new Error(String((model as { validationError?: unknown }).validationError));
-    }).done(() => {
-      if (isNew && !model.isNew()) this.refreshShownLists(model.collection);
-    });
   }
 
   /** Deletes an item; its list tells that it has changed. */
@@ -273,7 +208,7 @@ export default abstract class Store<
       return true as const;
     };
     const asking = { request, key: `[DELETE]${model.url()}`, subject: model, isFinal: true };
-    return this.ask(asking, (outcome) => {
+    return this.answers.ask(asking, (outcome) => {
       model.destroy({
         ...ending(outcome, deleted),
         action: request.action,
@@ -284,7 +219,7 @@ export default abstract class Store<
   }
 
   protected remember<T>(request: StoreRequest<T>, key: string, work: Work<T>): StorePromise<T> {
-    return this.ask({ request, key, isRead: true }, (outcome) => perform(work, outcome));
+    return this.answers.ask({ request, key, isRead: true }, (outcome) => perform(work, outcome));
   }
 
   protected act(request: ItemRequest<M>, action: string, method: HttpMethod = 'PATCH'): StorePromise<M> {
@@ -293,18 +228,18 @@ export default abstract class Store<
     const key = `[${method}${action}]${about.url()}${JSON.stringify(request.data)}`;
     const read = (answer: unknown) =>
       isSomething(answer) ? (Item!.findOrCreate(answer as object, { parse: true }) as M) : about;
-    return this.ask({ request, key, subject: about }, (outcome) =>
+    return this.answers.ask({ request, key, subject: about }, (outcome) =>
       perform({ about, action, method, json: request.data, read }, outcome),
     );
   }
 
   protected send<T>(request: StoreRequest<T>, work: Work<T>): StorePromise<T> {
     const subject = typeof work === 'function' ? request.model : work.about;
-    return this.ask({ request, subject }, (outcome) => perform(work, outcome));
+    return this.answers.ask({ request, subject }, (outcome) => perform(work, outcome));
   }
 
   protected sendQuietly<T>(request: StoreRequest<T>, work: Work<T>): StorePromise<T> {
-    return this.ask({ request, isQuiet: true }, (outcome) => perform(work, outcome));
+    return this.answers.ask({ request, isQuiet: true }, (outcome) => perform(work, outcome));
   }
 
   /** Reads the lists again that are on the screen, since a new item may belong to any of them. */
@@ -356,7 +291,7 @@ export default abstract class Store<
       if (!request.nextPage) this.lists.set(key, { collection, request: { action, archiveConf } });
       return collection;
     };
-    return this.ask({ request, key, subject: collection, isRead: true }, (outcome) => {
+    return this.answers.ask({ request, key, subject: collection, isRead: true }, (outcome) => {
       collection.fetch({
         ...ending(outcome, read),
         action: request.action,
@@ -365,49 +300,6 @@ export default abstract class Store<
         ...(request.nextPage ? { remove: false } : { reset: !isAgain }),
       });
     });
-  }
-
-  /** Answers from what is known, joins the same request when it is under way, or sends it. */
-  private ask<T>(asking: Asking<T>, send: (outcome: Outcome<T>) => unknown): StorePromise<T> {
-    const { request, key, subject, isRead } = asking;
-    const known = key === undefined ? undefined : this.entries.get(key);
-    if (known && isValid(known, asking)) {
-      known.deferred
-        .done((result) => void answerAtOnce(request, result as T))
-        .fail((object, response) => report(asking, object, response as FailedResponse));
-      return promiseOf(known.deferred);
-    }
-
-    const entry: Entry = { deferred: $.Deferred(), changes: countChanges() };
-    if (key !== undefined) this.entries.set(key, entry);
-    const forget = () => {
-      if (key !== undefined && this.entries.get(key) === entry) this.entries.delete(key);
-    };
-    const fail = (response: FailedResponse) => {
-      // A failure isn't remembered: the same request may succeed next time.
-      forget();
-      const object = subject ?? response;
-      entry.deferred.reject(object, response);
-      report(asking, object, response);
-    };
-    const succeed = (getResult: () => T) => {
-      let result: T;
-      try {
-        result = getResult();
-      } catch (problem) {
-        console.warn(problem);
-        return fail(asResponse(problem));
-      }
-      if (!isRead && !asking.isFinal) forget();
-      void answerAtOnce(request, result);
-      entry.deferred.resolve(result);
-    };
-    try {
-      send({ succeed, fail });
-    } catch (problem) {
-      fail(asResponse(problem));
-    }
-    return promiseOf(entry.deferred);
   }
 
   /** What a list request asks for: the address, the page, the order and the period. */
@@ -424,49 +316,5 @@ export default abstract class Store<
     // A further page joins the list that asks for it, and no other one.
     if (nextPage) key += `//${collection.cid}`;
     return archiveConf ? `${key}//${JSON.stringify(archiveConf)}` : key;
-  }
-}
-
-function isValid({ deferred, changes }: Entry, { request, isRead }: Asking<never>): boolean {
-  if (isRead && !request.once && changes !== countChanges()) return false;
-  return request.useCache !== false || deferred.state() === 'pending';
-}
-
-function perform<T>(work: Work<T>, { succeed, fail }: Outcome<T>): void {
-  if (typeof work === 'function') {
-    work().then(
-      (result) => succeed(() => result),
-      (problem: unknown) => fail(asResponse(problem)),
-    );
-    return;
-  }
-  void callServer(work)
-    .done((answer: unknown) => succeed(() => (work.read ? work.read(answer) : (answer as T))))
-    .fail((response) => fail(response));
-}
-
-/** Offers a failure to the caller, then tells the user, unless the caller does. */
-function report(
-  { request, isRead, isQuiet }: Asking<never>,
-  object: unknown,
-  response: FailedResponse,
-): void {
-  // Nobody misses what a view wanted to show that is gone.
-  if (isRead && isDestroyed(request.context)) return;
-  response.statusMessage = response.responseJSON?.['hydra:description'] ?? response.statusText;
-  const event: ApiGlobalErrorEvent = new CustomEvent('api-global-error', {
-    cancelable: true,
-    detail: { message: response.statusMessage, object, options: request, response },
-  });
-  request.error?.(object, response, event);
-  if (event.defaultPrevented || isQuiet || told.has(response)) return;
-  told.add(response);
-  mainChannel.trigger('controller:handleHTTPGlobalErrors', response);
-}
-
-declare module '@/message-channels' {
-  interface MainNotifications {
-    /** A request failed, and nobody has told the user. */
-    'controller:handleHTTPGlobalErrors'(response: FailedResponse): void;
   }
 }

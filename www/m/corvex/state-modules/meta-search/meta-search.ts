@@ -5,8 +5,8 @@ import { Consts, type TypeName } from '@/consts';
 import type { ArchivePeriod } from '@/corvex/collections/documents/documents.coll';
 import UserRequest from '@/corvex/models/user-request.model';
 import { Events } from '@/events';
-import { cancelableDebounce, getConfig } from '@/lib/helpers/helpers';
-import { PageableCollection, type AnyCollection, type Id, type PageState } from '@/lib/mvc';
+import { cancelableDebounce } from '@/lib/helpers/helpers';
+import type { AnyCollection, Id, PageableCollection, PageState } from '@/lib/mvc';
 import { address } from '@/lib/navigation/address';
 import { pinia } from '@/lib/vue';
 import { mainChannel, ventChannel } from '@/message-channels';
@@ -19,11 +19,19 @@ import { sanitizeHighlights } from './highlights';
 import { QUIETLY } from './quietly';
 import { RESULT_DETAILS } from './result-details';
 import {
-  getDataSources,
+  newSearch,
+  noResults,
+  type ReplyExtra,
+  type SearchChange,
+  type SearchOptions,
+  type SearchParams,
+  type SearchTab,
+  type Statistics,
+} from './search-state';
+import {
   getScopes,
   getTypeOptions,
   modelTypeOf,
-  type DataSource,
   type SearchTypeConfig,
   type SearchTypeOption,
 } from './search-types';
@@ -32,90 +40,8 @@ import {
   normalizeFilters,
   removeFilter,
   replaceFilter,
-  type FilterEntry,
-  type FilterReplacement,
-  type Filters,
   type FilterValue,
-  type GivenFilters,
 } from './selected-filters';
-
-/** A search as an address or another screen asks for it. */
-export interface SearchParams extends SearchOptions {
-  /** The filters by their names; `idx` or `type` names the type of the search. */
-  filters?: GivenFilters;
-}
-
-interface SearchOptions {
-  type?: string;
-  /** The tab of the results, and whether the one that is open stays. */
-  page?: string;
-  keepPage?: boolean;
-  /** The saved search that is opened, and whether it shows only what is new. */
-  requestId?: Id;
-  onlyNewDocs?: boolean;
-  archiveConf?: GivenPeriod;
-}
-
-/** A change of the search. Its members are applied in this order. */
-export interface SearchChange {
-  removeAllFilters?: boolean;
-  removeFilter?: readonly FilterEntry[];
-  addFilter?: readonly FilterEntry[];
-  replaceFilter?: readonly FilterReplacement[];
-  archiveMode?: GivenPeriod;
-}
-
-export interface SearchTab {
-  label: string;
-  count?: number;
-}
-
-type Statistics = Record<string, readonly StatisticEntry[] | Record<string, unknown>>;
-
-/** What a reply tells besides the results. */
-interface ReplyExtra {
-  stats?: Statistics & { concepts?: Record<string, StatisticEntry[]> };
-  userRequest?: { id: Id; filters?: { archiveConf?: GivenPeriod }; newDocsMode?: boolean };
-  archiveConf?: GivenPeriod;
-}
-
-interface TypeSpecificData {
-  /** The entities that belong to the documents found. */
-  relatedEntitiesCollection?: Raw<PageableCollection>;
-  relatedEntitiesFailed?: boolean;
-}
-
-interface State {
-  /** The filters of the search's type are there. */
-  isInitialized: boolean;
-  /** The state that shows the search, from when the user has arrived there until he leaves. */
-  shownAs?: TypeName;
-  routeParams: { page?: string; searchTab?: string };
-  allowedSearchType: Record<string, boolean>;
-  dataSources: Record<string, DataSource>;
-  /** A type of results, or the key of a data source. */
-  searchType: string;
-  /** 0 until results have come, then another number for each reply. */
-  searchRenderKey: number;
-  searchResultsCollection: Raw<PageableCollection>;
-  /** How many there are on all pages. */
-  totalResults: number;
-  searchResultsLoading: boolean;
-  searchResultsFirstLoading: boolean;
-  /** The last search got no answer. */
-  searchFailed: boolean;
-  searchStats: Statistics;
-  currentUserRequest?: Raw<UserRequest>;
-  currentUserRequestOnlyNewDocs: boolean;
-  isUserRequestDialogShown: boolean;
-  filtersPanelOpened: boolean;
-  filters: Filters;
-  highlightsByResult: Record<Id, string[]>;
-  highlights: string[];
-  archiveModeValues: ArchiveValues;
-  archiveModeValuesValidate: ArchiveValues;
-  typeSpecificData: TypeSpecificData;
-}
 
 /** How long the page waits for further changes before it searches, in milliseconds. */
 const SEARCH_DELAY = 1500;
@@ -123,8 +49,6 @@ const SEARCH_DELAY = 1500;
 const PAGE_SIZE = 25;
 
 const documentTypes: readonly unknown[] = [Consts.TYPE_CAPITALIZED_DOCUMENT, Consts.TYPE_INDEXED_DOCUMENT];
-
-const noResults = () => markRaw(new PageableCollection());
 
 /** What the monitoring of sources is restricted to, which has its own statistics. */
 function getPerimeter(): Statistics {
@@ -152,34 +76,7 @@ export const useFiltersBank: ReturnType<typeof defineFiltersBank> = defineFilter
 
 /** The search page: what is searched, and what was found. Screens change it by its actions alone. */
 export const useMetaSearch = defineStore('metasearch', {
-  state: (): State => {
-    const period = getConfig<GivenPeriod>('documentViewer.archive_query', {});
-    return {
-      isInitialized: false,
-      shownAs: undefined,
-      routeParams: {},
-      allowedSearchType: getConfig('metasearch.allowedSearchType', {}),
-      dataSources: getDataSources(),
-      searchType: App.getMetasearchDefaultType(),
-      searchRenderKey: 0,
-      searchResultsCollection: noResults(),
-      totalResults: 0,
-      searchResultsLoading: false,
-      searchResultsFirstLoading: true,
-      searchFailed: false,
-      searchStats: {},
-      currentUserRequest: undefined,
-      currentUserRequestOnlyNewDocs: false,
-      isUserRequestDialogShown: false,
-      filtersPanelOpened: false,
-      filters: {},
-      highlightsByResult: {},
-      highlights: [],
-      archiveModeValues: readPeriod(period),
-      archiveModeValuesValidate: readPeriod(period),
-      typeSpecificData: {},
-    };
-  },
+  state: newSearch,
 
   getters: {
     searchModelType: (state): TypeName | undefined => modelTypeOf(state.searchType, state.dataSources),

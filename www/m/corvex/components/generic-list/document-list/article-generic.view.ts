@@ -7,9 +7,9 @@ import type { DocumentAttributes } from '@/corvex/models/documents/document.mode
 import { Events } from '@/events';
 import { loadQivConfig } from '@/lib/helpers/helpers';
 import { checkDocViewerFieldRight } from '@/lib/helpers/helpers-rights';
-import { displayDocDateByType, displayStars } from '@/lib/helpers/helpers-templates';
+import { displayDocDateByType } from '@/lib/helpers/helpers-templates';
 import { getDefaultLangToDisplay } from '@/lib/helpers/helpers-text';
-import { cleanHtml, html, safeUrl, textOf, type Html } from '@/lib/html';
+import { html, textOf } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { $, View, type AnyModel, type Collection, type Id } from '@/lib/mvc';
@@ -17,6 +17,7 @@ import type { StateIds } from '@/lib/navigation/graph';
 import type { NavigationResult } from '@/lib/navigation/requests';
 import { isPhoneApp } from '@/lib/phone-bridge';
 import { metasearchChannel, ventChannel } from '@/message-channels';
+import { drawArticle, type ArticleData, type DisplayedFields, type DisplayMode } from './article-markup';
 
 /** What a list of documents shows of each. The platform stores these names with its widgets. */
 export interface ArticleConfig {
@@ -35,20 +36,6 @@ export interface ArticleConfig {
   display_duplicates?: boolean;
 }
 
-export interface DisplayedFields {
-  displayAuthor?: boolean;
-  displaySource?: boolean;
-  displayDiscussion?: boolean;
-  displayDomain?: boolean;
-  /** The address as a link or, in the phone app, as a text. */
-  displayPermalink?: boolean;
-  displayPermalinkNoLink?: boolean;
-  displayStatus?: boolean;
-  displayThumbnail?: boolean;
-  displayDuplicateSummary?: boolean;
-  displayRelevance?: boolean;
-}
-
 export interface ArticleOptions {
   /** The documents of the list. */
   collection?: Collection<Document>;
@@ -58,7 +45,7 @@ export interface ArticleOptions {
   configOptions?: ArticleConfig;
   /** "date_publish", "date_capitalization" …; the date of the article when none is named. */
   displayDate?: string;
-  displayMode?: 'full' | 'summary' | 'title';
+  displayMode?: DisplayMode;
   /** The summary is cut after so many characters; 0 doesn't cut it. */
   summaryMaxCharacters?: number;
   /** Shows the rank in the list and the number of readers. */
@@ -67,32 +54,6 @@ export interface ArticleOptions {
   termsToHighLight?: readonly string[];
   contextIds?: StateIds;
   newsletterHistoryId?: Id;
-}
-
-/** What the template reads. */
-export interface ArticleData extends DisplayedFields {
-  id: Id;
-  title: string;
-  summary: string;
-  body: string;
-  status: string;
-  dateToDisplay: string | false;
-  author: string;
-  thumbnail?: string;
-  domain: string;
-  sourceLabel: string;
-  permalink: string;
-  displayMode: ArticleOptions['displayMode'];
-  commentsCount: number;
-  attachmentCount: number;
-  synthesisCount: number;
-  annexClass: string;
-  display_nbReaders?: boolean;
-  nbReaders: number;
-  /** The rank, from 1. */
-  articleIndex?: number;
-  relevance?: number | null;
-  displaySourceOrDomainOrDate: boolean;
 }
 
 /** Everything that documents of one kind or the other may have. */
@@ -183,7 +144,7 @@ export default class ArticleGeneric<O extends ArticleOptions = ArticleOptions> e
   template() {
     const { model } = this;
     const duplicates = this.getDuplicates();
-    return html`${this.drawContainer(this.serializeOneModel(model), false)}
+    return html`${drawArticle(this.serializeOneModel(model))}
     ${
       duplicates.length > 0 &&
       html`<button type="button" class="doclist-item__duplicates-switch" aria-expanded="false">
@@ -191,7 +152,7 @@ export default class ArticleGeneric<O extends ArticleOptions = ArticleOptions> e
           <i class="icon-angle-down" aria-hidden="true"></i>
         </button>
         <div class="doclist-item__duplicates hidden">
-          ${duplicates.map((duplicate) => this.drawContainer(this.serializeOneModel(duplicate), true))}
+          ${duplicates.map((duplicate) => drawArticle(this.serializeOneModel(duplicate), true))}
         </div>`
     }`;
   }
@@ -285,74 +246,6 @@ export default class ArticleGeneric<O extends ArticleOptions = ArticleOptions> e
         fields.displayDuplicateSummary,
       ),
     };
-  }
-
-  /** Buttons over the document, for lists in which it is worked on. */
-  protected drawQuickActions(): Html | undefined {
-    return undefined;
-  }
-
-  protected drawContainer(data: ArticleData, isDuplicate: boolean): Html {
-    const { displayMode, permalink } = data;
-    const count = (icon: string, name: string, number: number) =>
-      number > 0 &&
-      html`<span title="${t(`main:articleList.${name}`, { count: number })}">
-        <i class="icon-${icon}" aria-hidden="true"></i> ${number}
-      </span>`;
-    return html`<div class="doclist-item__container" ${isDuplicate && html`data-duplicate-id="${data.id}"`}>
-      ${!isDuplicate && this.drawQuickActions()}
-      ${
-        !isDuplicate &&
-        html`<span class="doclist-item-checkbox mdc-checkbox hidden">
-          <input type="checkbox" class="mdc-checkbox__native-control" aria-label="${data.title}" />
-        </span>`
-      }
-      <div class="doclist-item__text">
-        <h3 class="doclist-item__title">
-          ${data.display_nbReaders && data.articleIndex && html`${data.articleIndex}. `}
-          <button type="button" class="js-article-title" dir="auto" title="${data.title}">
-            ${data.title}
-          </button>
-        </h3>
-        <p class="doclist-item__facts">
-          ${data.displayAuthor && data.author && html`<span>${data.author}</span>`}
-          ${data.displayStatus && html`<span class="doclist-item__status">${t(`diff:diff_${data.status}`)}</span>`}
-          ${data.displayRelevance && data.relevance && displayStars(data.relevance)}
-          ${count('attach', 'attachments', data.attachmentCount)}
-          ${count(data.annexClass, 'syntheses', data.synthesisCount)}
-          ${data.displayDiscussion && count('chat', 'comments', data.commentsCount)}
-          ${
-            data.displayPermalink &&
-            permalink &&
-            html`<a
-              class="doclist-item__permalink"
-              href="${safeUrl(permalink)}"
-              title="${permalink}"
-              target="_blank"
-              rel="noopener"
-              ><i class="icon-link" aria-hidden="true"></i> ${t('main:articleList.permalink')}</a
-            >`
-          }
-        </p>
-        ${!isDuplicate && displayMode === 'full' && html`<div class="doclist-item__body js-article-text">${cleanHtml(data.body)}</div>`}
-        ${!isDuplicate && displayMode === 'summary' && data.summary && html`<p class="doclist-item__summary js-article-text" dir="auto">${data.summary}</p>`}
-        ${data.displayPermalinkNoLink && html`<span class="doclist-item__permalink">${permalink}</span>`}
-        ${
-          data.displaySourceOrDomainOrDate &&
-          html`<p class="doclist-item__source">
-            ${data.displaySource ? html`<span>${data.sourceLabel}</span>` : data.displayDomain && html`<span>${data.domain}</span>`}
-            ${data.dateToDisplay && html`<span>${data.dateToDisplay}</span>`}
-            ${data.display_nbReaders && html`<span>${t('main:articleList.readers', { count: data.nbReaders })}</span>`}
-            ${data.displayDuplicateSummary && html`<span class="js-duplicate-summary"></span>`}
-          </p>`
-        }
-      </div>
-      ${
-        data.displayThumbnail &&
-        data.thumbnail &&
-        html`<img class="doclist-item__thumbnail" src="${safeUrl(data.thumbnail)}" alt="" loading="lazy" />`
-      }
-    </div>`;
   }
 
   /** Marks what the reader searched for, and what the platform knows of the text. */

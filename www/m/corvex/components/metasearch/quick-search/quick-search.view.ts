@@ -1,7 +1,7 @@
 import App from '@/app';
 import { Consts } from '@/consts';
 import { search } from '@/corvex/helpers/helpers-search';
-import type { SearchParams } from '@/corvex/state-modules/meta-search/meta-search';
+import type { SearchParams } from '@/corvex/state-modules/meta-search/search-state';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';

@@ -1,6 +1,6 @@
 import { Consts } from '@/consts';
 import MetaSearch from '@/corvex/components/metasearch/MetaSearch.vue';
-import type { SearchParams } from '@/corvex/state-modules/meta-search/meta-search';
+import type { SearchParams } from '@/corvex/state-modules/meta-search/search-state';
 import { getDataSources } from '@/corvex/state-modules/meta-search/search-types';
 import ComponentView from '@/lib/component-view';
 import { getConfig } from '@/lib/helpers/helpers';

@@ -2,8 +2,8 @@ import { Consts } from '@/consts';
 import ArticleGeneric, {
   type ArticleConfig,
   type ArticleOptions,
-  type DisplayedFields,
 } from '@/corvex/components/generic-list/document-list/article-generic.view';
+import type { DisplayedFields } from '@/corvex/components/generic-list/document-list/article-markup';
 import type Document from '@/corvex/models/documents/document.model';
 import { Events } from '@/events';
 import { html, type Html } from '@/lib/html';

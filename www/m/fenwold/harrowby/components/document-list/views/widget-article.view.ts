@@ -1,7 +1,5 @@
-import type {
-  ArticleConfig,
-  DisplayedFields,
-} from '@/corvex/components/generic-list/document-list/article-generic.view';
+import type { ArticleConfig } from '@/corvex/components/generic-list/document-list/article-generic.view';
+import type { DisplayedFields } from '@/corvex/components/generic-list/document-list/article-markup';
 import type Document from '@/corvex/models/documents/document.model';
 import { isPhoneApp } from '@/lib/phone-bridge';
 import { openInSidePopup } from '../side-popup';

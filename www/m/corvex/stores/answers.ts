@@ -1,0 +1,165 @@
+import { $, countChanges } from '@/lib/mvc';
+import { mainChannel } from '@/message-channels';
+import { callServer, type ServerCall } from './server-call';
+import type { ApiGlobalErrorEvent, FailedResponse, StorePromise, StoreRequest } from './store-request';
+
+/** One request, under way or answered. */
+interface Entry {
+  deferred: JQuery.Deferred<unknown, unknown>;
+  /** How many changes there had been when it was sent. */
+  changes: number;
+}
+
+/** How a request ends. */
+export interface Outcome<T> {
+  /** The request fails after all when there is no result to be made of the answer. */
+  succeed(getResult: () => T): void;
+  fail(response: FailedResponse): void;
+}
+
+export interface Asking<T> {
+  request: StoreRequest<T>;
+  /** What callers get with a failure; the response itself when there is none. */
+  subject?: unknown;
+  /** Requests with the same key share one answer. */
+  key?: string;
+  /** A read is remembered until the next change; anything else is shared only while it is under way. */
+  isRead?: boolean;
+  /** It can't be done twice. */
+  isFinal?: boolean;
+  /** A failure is left to the caller. */
+  isQuiet?: boolean;
+}
+
+/** One call, or several steps; these fail with the response of the one that failed. */
+export type Work<T> = ServerCall<T> | (() => PromiseLike<T>);
+
+const isDestroyed = (context: unknown) =>
+  typeof context === 'object' &&
+  context !== null &&
+  'isDestroyed' in context &&
+  (context as { isDestroyed(): boolean }).isDestroyed();
+
+const promiseOf = <T>(deferred: JQuery.Deferred<unknown, unknown>) =>
+  deferred.promise() as unknown as StorePromise<T>;
+
+const asResponse = (problem: unknown): FailedResponse =>
+  problem instanceof Error || typeof problem !== 'object' || problem === null
+    ? { status: 0, statusText: problem instanceof Error ? problem.message : '', responseText: '' }
+    : (problem as FailedResponse);
+
+/** The responses that the user knows of: several callers may have waited for the same one. */
+const told = new WeakSet<FailedResponse>();
+
+/** The answer to a request that needs no server. */
+export function answerAtOnce<T>(request: StoreRequest<T>, result: T): StorePromise<T> {
+  if (!isDestroyed(request.context)) request.success?.(result, { status: 200 });
+  return promiseOf($.Deferred<unknown, unknown>().resolve(result));
+}
+
+/** The answer to a request that can't be sent. Whoever refuses it tells the user. */
+export function refuseAtOnce<T>(reason?: unknown): StorePromise<T> {
+  return promiseOf($.Deferred<unknown, unknown>().reject(reason));
+}
+
+/** Waits for another store request as a step of one's own, which takes over its failure. */
+export function step<T>(ask: (request: Pick<StoreRequest, 'error'>) => StorePromise<T>): Promise<T> {
+  return new Promise((resolve, reject) => {
+    ask({ error: (_object, _response, event) => event.preventDefault() })
+      .done(resolve)
+      .fail((_object, response) => reject(response));
+  });
+}
+
+/** What a store has asked the server: what several want at the same time goes there once. */
+export class Answers {
+  private readonly entries = new Map<string, Entry>();
+
+  /** Answers from what is known, joins the same request when it is under way, or sends it. */
+  ask<T>(asking: Asking<T>, send: (outcome: Outcome<T>) => unknown): StorePromise<T> {
+    const { request, key, subject, isRead } = asking;
+    const known = key === undefined ? undefined : this.entries.get(key);
+    if (known && isValid(known, asking)) {
+      known.deferred
+        .done((result) => void answerAtOnce(request, result as T))
+        .fail((object, response) => report(asking, object, response as FailedResponse));
+      return promiseOf(known.deferred);
+    }
+
+    const entry: Entry = { deferred: $.Deferred(), changes: countChanges() };
+    if (key !== undefined) this.entries.set(key, entry);
+    const forget = () => {
+      if (key !== undefined && this.entries.get(key) === entry) this.entries.delete(key);
+    };
+    const fail = (response: FailedResponse) => {
+      // A failure isn't remembered: the same request may succeed next time.
+      forget();
+      const object = subject ?? response;
+      entry.deferred.reject(object, response);
+      report(asking, object, response);
+    };
+    const succeed = (getResult: () => T) => {
+      let result: T;
+      try {
+        result = getResult();
+      } catch (problem) {
+        console.warn(problem);
+        return fail(asResponse(problem));
+      }
+      if (!isRead && !asking.isFinal) forget();
+      void answerAtOnce(request, result);
+      entry.deferred.resolve(result);
+    };
+    try {
+      send({ succeed, fail });
+    } catch (problem) {
+      fail(asResponse(problem));
+    }
+    return promiseOf(entry.deferred);
+  }
+}
+
+function isValid({ deferred, changes }: Entry, { request, isRead }: Asking<never>): boolean {
+  if (isRead && !request.once && changes !== countChanges()) return false;
+  return request.useCache !== false || deferred.state() === 'pending';
+}
+
+/** Does a store's work; it ends in one of the outcomes. */
+export function perform<T>(work: Work<T>, { succeed, fail }: Outcome<T>): void {
+  if (typeof work === 'function') {
+    work().then(
+      (result) => succeed(() => result),
+      (problem: unknown) => fail(asResponse(problem)),
+    );
+    return;
+  }
+  void callServer(work)
+    .done((answer: unknown) => succeed(() => (work.read ? work.read(answer) : (answer as T))))
+    .fail((response) => fail(response));
+}
+
+/** Offers a failure to the caller, then tells the user, unless the caller does. */
+function report(
+  { request, isRead, isQuiet }: Asking<never>,
+  object: unknown,
+  response: FailedResponse,
+): void {
+  // Nobody misses what a view wanted to show that is gone.
+  if (isRead && isDestroyed(request.context)) return;
+  response.statusMessage = response.responseJSON?.['hydra:description'] ?? response.statusText;
+  const event: ApiGlobalErrorEvent = new CustomEvent('api-global-error', {
+    cancelable: true,
+    detail: { message: response.statusMessage, object, options: request, response },
+  });
+  request.error?.(object, response, event);
+  if (event.defaultPrevented || isQuiet || told.has(response)) return;
+  told.add(response);
+  mainChannel.trigger('controller:handleHTTPGlobalErrors', response);
+}
+
+declare module '@/message-channels' {
+  interface MainNotifications {
+    /** A request failed, and nobody has told the user. */
+    'controller:handleHTTPGlobalErrors'(response: FailedResponse): void;
+  }
+}
