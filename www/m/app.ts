@@ -1,6 +1,6 @@
 import { Consts, type TypeName } from '@/consts';
 import { consumeNotice, displayNotice } from '@/corvex/helpers/notices';
-import type { StateContainer } from '@/corvex/state-modules/store';
+import type { StateContainer } from '@/corvex/state-modules/state-container';
 import { Events } from '@/events';
 import { lazy } from '@/lib/lazy';
 import { loadModule } from '@/lib/modules';

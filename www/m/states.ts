@@ -19,7 +19,7 @@ import type {
   StateRequest,
 } from '@/lib/navigation/requests';
 import { returnToPlace, saveScrolling, scrollToPlace, takeReturnPlace } from '@/lib/navigation/scrolling';
-import { runStateAction } from '@/lib/navigation/state-actions';
+import { runStateAction } from '@/lib/navigation/run-state-action';
 import { StateViews, type ShowOptions } from '@/lib/navigation/state-views';
 import { closePopups, isInputOpen } from '@/lib/popups';
 import { mainChannel, ventChannel } from '@/message-channels';

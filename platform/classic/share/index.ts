@@ -4,7 +4,7 @@ import { html } from '../../core/html';
 import { words } from '../../core/words';
 import type { Dashboard } from '../../data/portal';
 import { topicsOf } from '../../domain/topic-pages';
-import { board } from '../pieces/boxes';
+import { board } from '../pieces/widget-boxes';
 import { label } from '../pieces/labels';
 import { buttonBar, header, sideMenu } from '../pieces/page';
 import { goTo, js } from '../pieces/script';

@@ -4,7 +4,7 @@ import { asText } from '../../core/form';
 import type { Widget } from '../../data/widgets';
 import { configureWidget } from '../../domain/topic-pages';
 import { refuse, tabbedDialog } from '../pieces/answers';
-import { box, boxContent, closedBoxes } from '../pieces/boxes';
+import { box, boxContent, closedBoxes } from '../pieces/widget-boxes';
 import { comesFromBar } from '../pieces/conso-boxes';
 import { readWidgetForm, widgetForm } from '../pieces/widget-forms';
 

@@ -7,7 +7,7 @@ import type { World } from '../../data/world';
 import { widgetsOf } from '../../domain/topic-pages';
 import type { ClassicModule } from '../../pages/classic-pages';
 import { refuse } from '../pieces/answers';
-import { isChart } from '../pieces/boxes';
+import { isChart } from '../pieces/widget-boxes';
 import { checkBox, fieldGroup, form, textArea, textField } from '../pieces/form';
 import { label } from '../pieces/labels';
 import { sentPicture } from '../pieces/sent-picture';

@@ -60,7 +60,7 @@ function createPurifier(finish?: (element: Element) => void) {
 
 const purifiers: Partial<Record<'own' | 'outside', ReturnType<typeof createPurifier>>> = {};
 
-const OUTSIDE = {
+const OUTSIDE_RULES = {
   ADD_ATTR: ['target'],
   FORBID_TAGS: [...FORBID_TAGS, 'dialog'],
   FORBID_ATTR: ['popover', 'popovertarget', 'command', 'commandfor', 'overflow'],
@@ -73,8 +73,8 @@ const OUTSIDE = {
 export function cleanHtml(text: string | null | undefined): Html {
   if (!text) return noHtml;
   purifiers.outside ??= createPurifier(confine);
-  if (!/<iframe/i.test(text)) return new Html(purifiers.outside.sanitize(text, OUTSIDE));
-  const body = purifiers.outside.sanitize(text, { ...OUTSIDE, ADD_TAGS: ['iframe'], RETURN_DOM: true });
+  if (!/<iframe/i.test(text)) return new Html(purifiers.outside.sanitize(text, OUTSIDE_RULES));
+  const body = purifiers.outside.sanitize(text, { ...OUTSIDE_RULES, ADD_TAGS: ['iframe'], RETURN_DOM: true });
   const root = body as HTMLElement;
   // The content of a template is out of reach, and could hide a frame.
   for (const template of root.querySelectorAll('template')) template.remove();

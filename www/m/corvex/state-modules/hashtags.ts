@@ -4,7 +4,7 @@ import type Hashtags from '@/corvex/collections/hashtags.coll';
 import '@/corvex/stores/hashtag.store';
 import type { Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import store from './store';
+import store from './state-container';
 
 interface HashtagEntry {
   id: Id;
@@ -66,7 +66,7 @@ export const useHashtags = defineStore('hashtags', {
 
 store.registerModule(useHashtags);
 
-declare module './store' {
+declare module './state-container' {
   interface StateModules {
     hashtags: typeof useHashtags;
   }

@@ -12,7 +12,7 @@ import {
 } from '@/lib/mvc';
 import { mainChannel, type MainRequests } from '@/message-channels';
 import Context from '@/corvex/models/context.model';
-import { Answers, answerAtOnce, perform, type Outcome, type Work } from './answers';
+import { SharedAnswers, answerAtOnce, perform, type Outcome, type Work } from './shared-answers';
 import { convertDeepModelData, deepPick } from './fields';
 import type { HttpMethod } from './server-call';
 import {
@@ -26,7 +26,7 @@ import {
   type StoreRequest,
 } from './store-request';
 
-export { answerAtOnce, refuseAtOnce, step } from './answers';
+export { answerAtOnce, refuseAtOnce, step } from './shared-answers';
 export type { FailedResponse, ItemRequest, ListRequest, ModelRequest, StorePromise, StoreRequest };
 
 /** The requests that a store answers: for each named operation, the method of that name. */
@@ -76,12 +76,12 @@ export default abstract class Store<
   /** The description of the items' form, where a request names no other. */
   static contextName?: string;
 
-  declare private answers: Answers;
+  declare private answers: SharedAnswers;
   /** The remembered lists, by their keys. */
   declare private lists: Map<string, { collection: Collection; request: StoreRequest<Collection> }>;
 
   preinitialize(): void {
-    this.answers = new Answers();
+    this.answers = new SharedAnswers();
     this.lists = new Map();
   }
 

@@ -11,7 +11,7 @@ export type Markup = Html | string;
 export type Content = Html | Node;
 
 /** Elements that hold what documents and users say, not the platform. */
-const OUTSIDE = '[data-content-type]';
+const HOLDERS = '[data-content-type]';
 const RUNNABLE = 'script:is(:not([type]), [type=""], [type$="javascript" i])';
 
 export const asHtml = (markup: Markup | null | undefined | false): Html =>
@@ -20,7 +20,7 @@ export const asHtml = (markup: Markup | null | undefined | false): Html =>
 function parse(markup: Html): { content: DocumentFragment; scripts: Element[] } {
   const template = document.createElement('template');
   template.innerHTML = disarmHandlers(markup.text);
-  for (const holder of template.content.querySelectorAll(OUTSIDE)) cleanOutsideMarkup(holder);
+  for (const holder of template.content.querySelectorAll(HOLDERS)) cleanOutsideMarkup(holder);
   const scripts = [...template.content.querySelectorAll(RUNNABLE)];
   for (const script of scripts) script.remove();
   const content = document.adoptNode(template.content);

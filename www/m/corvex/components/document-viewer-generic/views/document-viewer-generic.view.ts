@@ -4,7 +4,7 @@ import type Attachment from '@/corvex/models/attachment.model';
 import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import Document from '@/corvex/models/documents/document.model';
 import type User from '@/corvex/models/user.model';
-import store from '@/corvex/state-modules/store';
+import store from '@/corvex/state-modules/state-container';
 import { getDefaultLangToDisplay } from '@/lib/helpers/helpers-text';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';

@@ -7,7 +7,7 @@ import type { Id } from '@/lib/mvc';
 import { pinia } from '@/lib/vue';
 import openComponentDialog from '@/ui/core/component-dialog';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import store from '../../store';
+import store from '../../state-container';
 
 const loadDialog = lazy(() => import('@/corvex/components/rubrique/rubrique-tree/RubriqueTreeDialog.vue'));
 
@@ -99,7 +99,7 @@ store.subscribeAction(({ type, payload }) => {
   if (documentId) useRubriquesDialog(pinia).updateDialogData({ documentId, tickedRubriques: rubriquesIds });
 });
 
-declare module '../../store' {
+declare module '../../state-container' {
   interface StateModules {
     rubriquesDialogController: typeof useRubriquesDialog;
   }

@@ -2,7 +2,7 @@ import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import { startPlatform } from '../../../../../../platform/testing';
 import { mainChannel } from '@/message-channels';
 import { pinia } from '@/lib/vue';
-import store from '../../store';
+import store from '../../state-container';
 import { useRubriques } from './rubriques';
 
 let platform: Awaited<ReturnType<typeof startPlatform>>;

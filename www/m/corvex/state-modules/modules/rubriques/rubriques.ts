@@ -8,7 +8,7 @@ import {
 } from '@/lib/helpers/helpers-section';
 import { $, parseId, restUrl, type Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import store from '../../store';
+import store from '../../state-container';
 import './rubriques-dialog-controller';
 
 /** What a tree shows; the platform has a default for each. */
@@ -172,7 +172,7 @@ export const useRubriques = defineStore('rubriques', {
 
 store.registerModule(useRubriques);
 
-declare module '../../store' {
+declare module '../../state-container' {
   interface StateModules {
     rubriques: typeof useRubriques;
   }

@@ -4,7 +4,7 @@ import type { WidgetAttributes } from '@/corvex/models/widget/widget.model';
 import { loadClassicUnit, loadClassicUnitsByName } from '@/lib/classic';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import type { ClassicContent } from './widget-kinds';
+import type { ClassicContent } from './kind-views';
 import WidgetNoticeView from './widget-notice.view';
 
 interface ClassicAttributes extends WidgetAttributes {

@@ -7,7 +7,7 @@ import { createCustomEvent } from '@/lib/helpers/helpers';
 import { i18next } from '@/lib/i18n';
 import { Region, type Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
-import { getChartView, isEmptyWidget } from './widget-kinds';
+import { getChartView, isEmptyWidget } from './kind-views';
 import WidgetView from './widget.view';
 
 const {

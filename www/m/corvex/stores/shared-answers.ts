@@ -72,10 +72,10 @@ export function step<T>(ask: (request: Pick<StoreRequest, 'error'>) => StoreProm
 }
 
 /** What a store has asked the server: what several want at the same time goes there once. */
-export class Answers {
+export class SharedAnswers {
   private readonly entries = new Map<string, Entry>();
 
-  /** Answers from what is known, joins the same request when it is under way, or sends it. */
+  /** SharedAnswers from what is known, joins the same request when it is under way, or sends it. */
   ask<T>(asking: Asking<T>, send: (outcome: Outcome<T>) => unknown): StorePromise<T> {
     const { request, key, subject, isRead } = asking;
     const known = key === undefined ? undefined : this.entries.get(key);
