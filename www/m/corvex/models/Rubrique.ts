@@ -1,2 +1,10 @@
-/** A section as the components hold it: a plain record of the section tree, and no model. */
-export type { SectionEntry as default } from '@/lib/helpers/helpers-section';
+import type { Id } from '@/lib/mvc';
+
+/** A section as components hold it: a plain record of the tree, or as little of it as a document knows. */
+export default interface Rubrique {
+  id: Id;
+  name?: string;
+  allowWrite?: boolean;
+  /** It only leads to others. */
+  isGhost?: boolean;
+}

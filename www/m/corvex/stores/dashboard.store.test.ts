@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { startPlatform } from '../../../../platform/testing';
+import DashboardsShorts from '@/corvex/collections/dashboards-shorts.coll';
 import Dashboards from '@/corvex/collections/dashboards.coll';
 import Dashboard from '@/corvex/models/dashboard.model';
 import { mainChannel } from '@/message-channels';
@@ -36,6 +37,13 @@ it('a dashboard’s address asks for what its flags say', () => {
     withGroups: true,
   });
   expect(searched.url()).toBe('/rest/dashboards?q[]=a%26b&q[]=c&with_entities=false&with_groups=true');
+});
+
+it('all topics can be had by their names alone, to choose one that isn’t one’s own', async () => {
+  const [own, all] = [new Dashboards(), new DashboardsShorts()];
+  await Promise.all([own.fetch(), all.fetch()]);
+  expect(platform.sent.map(({ url }) => url)).toContain(`/dashboards?mode=${APP_NAME}&short`);
+  expect(all.length).toBeGreaterThan(own.length);
 });
 
 it('a topic comes with its widgets and can be arranged, copied and shared', async () => {

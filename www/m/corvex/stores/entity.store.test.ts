@@ -8,7 +8,9 @@ import EntityLinkType from '@/corvex/models/entity-link-type.model';
 import EntityRelation from '@/corvex/models/entity-relation.model';
 import Entity from '@/corvex/models/entity.model';
 import { Events } from '@/events';
+import { t } from '@/lib/i18n';
 import { mainChannel, ventChannel } from '@/message-channels';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import './dashboard.store';
 import './entity.store';
 
@@ -100,6 +102,7 @@ it('following an entity tells the others, and a failure is told to the user', as
   const entity = (await organizations()).first()!;
   const before = entity.get('isFollowed');
   const changed = vi.fn();
+  const told = vi.spyOn(SnackBarModule(), 'success');
   ventChannel.on(Events.TOGGLE_FOLLOWED, changed);
   const operation = before ? 'store:entity:unfollow' : 'store:entity:follow';
   entity.toggleFollow();
@@ -109,6 +112,8 @@ it('following an entity tells the others, and a failure is told to the user', as
   expect(sent()[0]).toBe(`PUT /entities/${entity.id}/${before ? 'unfollow' : 'follow'}`);
   expect(sent()[1]).toBe(`GET /entities/${entity.id}/area?create=true`);
   expect(changed).toHaveBeenCalledTimes(1);
+  const notice = t(`main:entity.actions.${before ? 'unfollow' : 'follow'}ActionCallback`);
+  await vi.waitFor(() => expect(told.mock.calls).toEqual([[notice]]), 4000);
 
   const reported = vi.fn();
   mainChannel.on('controller:handleHTTPGlobalErrors', reported);

@@ -1,3 +1,4 @@
+import '@/corvex/stores/image-search.store';
 import { html, safeUrl } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { CollectionView, PageableCollection, View, type Id, type Model } from '@/lib/mvc';

@@ -1,3 +1,4 @@
+import App from '@/app';
 import type Dashboard from '@/corvex/models/dashboard.model';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
@@ -69,8 +70,8 @@ export async function toggleFollowDashboard(
   });
   const affected = dashboard.get('newsletters').filter((item) => item.get('isFollowed') !== isWanted);
   let newsletters: string | undefined;
+  const kind = dashboard.isEntityArea() ? 'entity' : 'dashboard';
   if (affected.length > 0) {
-    const kind = dashboard.isEntityArea() ? 'entity' : 'dashboard';
     const question = t(`harrowby:${kind}.topic-select-newsletters-to-${isWanted ? 'follow' : 'unfollow'}`);
     const title = t(`main:dashboard.${isWanted ? 'follow' : 'unfollow'}-title`, {
       name: dashboard.get('name'),
@@ -79,8 +80,10 @@ export async function toggleFollowDashboard(
     if (newsletters === undefined) return undefined;
   }
   const updated = await mainChannel.request('store:dashboard:setFollow', id!, isWanted, newsletters);
+  // On a phone, the entity itself has told.
+  if (kind === 'entity' && App.isMobileSize()) return updated;
   const SnackBarModule = await loadSnackBars();
   const outcome = updated.get('isFollowed') ? 'followActionCallback' : 'unfollowActionCallback';
-  SnackBarModule().success(t(`main:dashboard.${outcome}`));
+  SnackBarModule().success(t(`main:${kind === 'entity' ? 'entity.actions' : 'dashboard'}.${outcome}`));
   return updated;
 }

@@ -2,11 +2,12 @@ import CapitalizedDocuments from '@/corvex/collections/documents/capitalized-doc
 import type WidgetDocuments from '@/corvex/collections/widget-documents.coll';
 import CapitalizedDocument, { type Translation } from '@/corvex/models/documents/capitalized-document.model';
 import Consts from '@/consts';
+import DocumentRelevanceVote from '@/corvex/models/documents/document-relevance-vote.model';
 import { announceChange } from '@/corvex/stores/attribute-changes';
 import { Events } from '@/events';
 import { getConfig } from '@/lib/helpers/helpers';
 import { t } from '@/lib/i18n';
-import { Model, restUrl, type Id } from '@/lib/mvc';
+import { restUrl, type Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { callServer, type ServerCall } from '../server-call';
@@ -22,16 +23,6 @@ import Store, {
 
 type DocumentRequest = ItemRequest<CapitalizedDocument>;
 
-/** What people think of a document's relevance. */
-export interface VotesDetails {
-  /** How many votes there are for each score; nobody votes 0. */
-  votes: number[];
-  totalVotes: number;
-  average: number | null;
-  currentUserVote?: number;
-}
-type Votes = Model<VotesDetails>;
-
 interface TranslationRequest extends StoreRequest<Translation> {
   model: CapitalizedDocument;
 }
@@ -46,7 +37,7 @@ export interface DocListRequest extends StoreRequest {
   docListParams?: string;
 }
 
-const toVotes = (answer: unknown): Votes => new Model<VotesDetails>(answer as VotesDetails);
+const toVotes = (answer: unknown) => DocumentRelevanceVote.fromAnswer(answer);
 
 const announce = (name: 'hashtags' | 'author' | 'truth') => (document: CapitalizedDocument) =>
   announceChange(document.id!, { [name]: document.get(name) });
@@ -149,13 +140,17 @@ export class CapitalizedDocumentStore extends Store<CapitalizedDocument, Capital
     });
   }
 
-  getVotesDetails(request: StoreRequest<Votes> & { id: Id }): StorePromise<Votes> {
+  getVotesDetails(
+    request: StoreRequest<DocumentRelevanceVote> & { id: Id },
+  ): StorePromise<DocumentRelevanceVote> {
     const document = CapitalizedDocument.findOrCreate({ id: request.id });
     return this.send(request, { about: document, url: restUrl(`${document.path()}/votes`), read: toVotes });
   }
 
   /** Votes for a document's relevance, from 1 to 3. */
-  vote(request: StoreRequest<Votes> & { id: Id; vote: number }): StorePromise<Votes> {
+  vote(
+    request: StoreRequest<DocumentRelevanceVote> & { id: Id; vote: number },
+  ): StorePromise<DocumentRelevanceVote> {
     const document = CapitalizedDocument.findOrCreate({ id: request.id });
     const options = { url: restUrl(`${document.path()}/vote`), json: { vote: request.vote } };
     return this.send(request, { about: document, method: 'POST', ...options, read: toVotes }).done((votes) =>

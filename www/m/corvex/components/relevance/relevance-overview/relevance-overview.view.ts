@@ -1,4 +1,4 @@
-import type { VotesDetails } from '@/corvex/stores/documents/capitalized-document.store';
+import type { VotesDetails } from '@/corvex/models/documents/document-relevance-vote.model';
 import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';

@@ -1,3 +1,4 @@
+import '@/corvex/stores/user-auth.store';
 import type { Pairing } from '@/corvex/stores/user-auth.store';
 import { duration } from '@/lib/helpers/helpers-dates';
 import { html, htmlText } from '@/lib/html';
