@@ -262,20 +262,15 @@ test('the profile that is saved shows in the band', async ({ page }) => {
   await expect(page.locator('.user-pref-dialog').getByLabel('Name')).toHaveValue('Clara Moor');
 });
 
-test('documents go to SharePoint before the page reloads, and a refusal keeps the dialog', async ({
-  page,
-  fail,
-}) => {
+test('a refusal by SharePoint keeps the dialog, and a success leads to its task', async ({ page, fail }) => {
   await open(page);
   await run(page, `Qiv.showSharepointFoldersTreeView({ docIds: [1471], onSubmitAction: 'pushFilesAction' })`);
   await page.getByRole('dialog').locator('.tree__row', { hasText: 'Health' }).click();
   await fail({ path: 'pushFiles', status: 500 });
   await Promise.all([page.waitForResponse(/pushFiles/), button(page, 'Confirm').click()]);
-  await Promise.all([
-    page.waitForResponse(/pushFiles/),
-    page.waitForEvent('load'),
-    button(page, 'Confirm').click(),
-  ]);
+  await button(page, 'Confirm').click();
+  await button(page, 'Follow').click();
+  await expect(page.getByRole('dialog', { name: 'Background jobs' })).toBeVisible();
 });
 
 test('the help of a help server shows in one dialog', async ({ page }) => {

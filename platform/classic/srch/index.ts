@@ -76,8 +76,10 @@ export default {
         aria-label="${label(call, 'search')}"
       />
       ${hashtagField(tags)}
-      <button class="mdc-button mdc-button--unelevated">${label(call, 'search')}</button>
-      ${call.may('editor') && shown.length > 0 && button({ label: call.say(words('Analyse', 'Analyser')), onclick: analyse })}
+      <div class="menu_actions">
+        <button class="mdc-button mdc-button--unelevated">${label(call, 'search')}</button>
+        ${call.may('editor') && shown.length > 0 && button({ label: call.say(words('Analyse', 'Analyser')), onclick: analyse })}
+      </div>
     </form>`;
     const [total, count] = [shown.length.toLocaleString(call.language), Math.min(MOST_SHOWN, shown.length)];
     const counted = words(`The latest ${count} of ${total}`, `Les ${count} plus récents sur ${total}`);

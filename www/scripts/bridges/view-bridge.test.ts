@@ -39,6 +39,8 @@ it('greets the application in a frame, and follows its height for as long as the
   korvaneChannel.trigger('frontEndLoaded_-3_frame');
   await ViewBridge.iframeAppsDeferred['-3_frame'];
   expect(setEmbeddedAppServerId).toHaveBeenCalledWith('-3');
+  ViewBridge.navigateInIFrame('sourcecat/press', '-3_frame');
+  expect(frame.contentWindow!.location.hash).toBe('#sourcecat/press');
 
   korvaneChannel.trigger(Events.IFRAME_RESIZE_HEIGHT, '#-3_frame', '420px');
   korvaneChannel.trigger(Events.IFRAME_RESIZE_HEIGHT, '#other', '10px');

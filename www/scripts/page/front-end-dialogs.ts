@@ -46,7 +46,8 @@ export function showSharepointFoldersTreeView(viewOptions: object): void {
     component: 'treeview',
     view: 'treeviewSharepoint',
     viewOptions,
-    onSuccess: () => pageView.reloadPage(),
+    // Not the whole page: the message with the way to the task must stay.
+    onSuccess: () => pageView.reload({ pos: 'both' }),
   });
 }
 

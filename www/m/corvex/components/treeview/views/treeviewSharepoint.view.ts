@@ -81,7 +81,7 @@ export default class SharepointTreeview extends View<SharepointOptions> {
   /** Asks the platform to send the documents; it does so in the background. */
   pushFilesAction(): void {
     const { docIds, lang = 'default' } = this.options;
-    // A classic page reloads on success, which would cut the request off: its dialog waits for the answer.
+    // A classic page draws its lists anew on success: its dialog waits for the answer.
     const waits = this.ids.length > 0 && App.isInKORVANEContext();
     if (this.ids.length > 0) {
       const data = { f_docs: [docIds].flat().join(','), ids: this.ids.join(','), lang };
