@@ -8,11 +8,11 @@ import { screenChunks } from './tools/chunks.ts';
 
 const at = (path: string) => fileURLToPath(new URL(path, import.meta.url));
 
-/** The platform joins the style sheets, so the development server doesn't know who shows one. */
-const reloadOnStyles: Plugin = {
-  name: 'reload-on-styles',
+/** The platform joins the style sheets and packs the phone app, so the development server doesn't know who shows them. */
+const reloadOnOthers: Plugin = {
+  name: 'reload-on-others',
   hotUpdate({ file }) {
-    if (file.endsWith('.css')) this.environment.hot.send({ type: 'full-reload' });
+    if (/\.css$|\/www\/(js|login|launcher)\//.test(file)) this.environment.hot.send({ type: 'full-reload' });
   },
 };
 
@@ -21,7 +21,7 @@ export default defineConfig({
   base: './',
   cacheDir: at('./.cache/vite'),
   publicDir: false,
-  plugins: [documentation(), vue(), reloadOnStyles, kitModules()],
+  plugins: [documentation(), vue(), reloadOnOthers, kitModules()],
   resolve: {
     alias: [
       { find: /^@\//, replacement: `${at('./www/m')}/` },
@@ -49,8 +49,8 @@ export default defineConfig({
     rolldownOptions: {
       input: { main: at('./www/m/main.ts'), classic: at('./www/scripts/main.ts') },
       preserveEntrySignatures: 'allow-extension',
-      // What one screen loads when it opens, another one may show at once.
-      checks: { ineffectiveDynamicImport: false },
+      // What one screen loads when it opens, another one may show at once; and a busy machine is no news.
+      checks: { ineffectiveDynamicImport: false, bundlerTimings: false },
       output: {
         codeSplitting: { groups: [screenChunks(at('./www')), ...kitChunks()] },
       },

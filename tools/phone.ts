@@ -30,7 +30,11 @@ async function buildPackage(): Promise<void> {
       emptyOutDir: true,
       target: 'es2022',
       modulePreload: { polyfill: false },
-      rolldownOptions: { input: [`${root}www/index.html`, `${root}www/launcher/index.html`] },
+      rolldownOptions: {
+        input: [`${root}www/index.html`, `${root}www/launcher/index.html`],
+        // A busy machine is no news.
+        checks: { bundlerTimings: false },
+      },
     },
   });
   const { PHONE_SERVER_URL: serverUrl, PHONE_API_KEY: apiKey, PHONE_MODE: mode } = process.env;

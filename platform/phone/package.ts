@@ -41,10 +41,17 @@ function fileOf(path: string, request: FastifyRequest): string {
   return `dist/phone${path}`;
 }
 
-async function contentOf(path: string, request: FastifyRequest): Promise<Buffer | string> {
+async function contentOf(path: string, request: FastifyRequest, dev: boolean): Promise<Buffer | string> {
+  const isPage = path.endsWith('.html');
+  if (dev && isPage) await (await import('../../tools/phone')).buildPhone();
   const content = await readFile(join(projectFolder, fileOf(path, request))).catch(() => {
     throw notFound();
   });
+  if (dev && isPage) {
+    // It reloads the page on change.
+    const client = `<script type="module" src="${at('localhost', request)}/@vite/client"></script>`;
+    return content.toString().replace('</head>', `${client}</head>`);
+  }
   if (path !== '/params.json') return content;
   const params = JSON.parse(content.toString()) as MobileParams;
   return JSON.stringify({ ...params, serverUrl: at('localhost', request), apiKey: PHONE_API_KEY });
@@ -52,15 +59,12 @@ async function contentOf(path: string, request: FastifyRequest): Promise<Buffer 
 
 /** Serves the phone app under another host name, as a phone would have it on an origin of its own. */
 export function addPhonePackage(app: FastifyInstance, dev: boolean): void {
-  app.get('/phone', async (request, reply) => {
-    if (dev) await (await import('../../tools/phone')).buildPhone();
-    return reply.redirect(`${at(PHONE_HOST, request)}/`);
-  });
+  app.get('/phone', async (request, reply) => reply.redirect(`${at(PHONE_HOST, request)}/`));
   app.addHook('onRequest', async (request, reply) => {
     if (request.hostname !== PHONE_HOST) return;
     // Parsed, a path can't lead above its root.
     const path = new URL(request.url, 'http://phone').pathname;
     if (path === '/') await reply.type(TYPES['.html']!).send(casePage);
-    else await reply.type(TYPES[extname(path)] ?? 'text/plain').send(await contentOf(path, request));
+    else await reply.type(TYPES[extname(path)] ?? 'text/plain').send(await contentOf(path, request, dev));
   });
 }

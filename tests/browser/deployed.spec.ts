@@ -2,22 +2,29 @@
 import { readFileSync } from 'node:fs';
 import fastifyStatic from '@fastify/static';
 import Fastify, { type FastifyInstance } from 'fastify';
+import { classicSettings, userRecord } from '../../platform/classic/main/settings';
+import { scriptJson } from '../../platform/core/web';
+import type { User } from '../../platform/data/types';
+import { createWorld } from '../../platform/data/world';
 import { root } from '../../tools/sources';
 import { expect, test } from './fixtures';
 
 const BASE = '/intel/';
 
-const manifest = () =>
-  JSON.parse(readFileSync(`${root}dist/www/.vite/manifest.json`, 'utf8')) as Record<string, { file: string }>;
+const read = (path: string) => readFileSync(root + path, 'utf8');
 
-const portalPage = () => `<!doctype html><meta charset="utf-8"><script>
-  var APP_NAME = 'harrowby', env = 'prod', useCacheVersion = () => 'cv=1';
-  var config = { baseUrl: '${BASE}m/', korvaneBaseUrl: '${BASE}', korvaneServerAddr: location.origin,
-    restBaseUrl: '${BASE}rest', qivStylesPath: 'styles/application.css', logoutUrl: '${BASE}logout.php' };
-</script>
-<link rel="stylesheet" href="${BASE}styles/application.css?o=portal_harrowby&cv=1">
-<script type="module" src="${BASE}m/${manifest()['m/main.ts']!.file}"></script>
-<div id="app"></div>`;
+/** The examples of the page: the frame of both host pages, the classic one's body, and the content policy. */
+const [frame, classicBody, policy] = Array.from(
+  read('docs/deploying.md').matchAll(/^```\w*\n(.*?)^```/gms),
+  ([, example]) => example!,
+);
+
+/** Fills in the words in capitals. */
+const fill = (example: string, words: Record<string, string>) =>
+  example.replaceAll(/[A-Z]{4,}/g, (word) => words[word] ?? word);
+
+const script = (entry: string) =>
+  (JSON.parse(read('dist/www/.vite/manifest.json')) as Record<string, { file: string }>)[entry]!.file;
 
 /** The stand-in writes its addresses for "/". */
 const moved = (text: string) =>
@@ -25,7 +32,7 @@ const moved = (text: string) =>
     .replaceAll(/(?<=["'(])\/(?=m\/|rest\\?"|styles\/|\w+\.php)/g, BASE)
     .replaceAll(/(?<="(QIV_WEB_HTTP_PATH|korvaneBaseUrl)":")\//g, BASE);
 
-async function deploy(platform: FastifyInstance): Promise<FastifyInstance> {
+async function deploy(platform: FastifyInstance, user: User): Promise<FastifyInstance> {
   const site = Fastify({ forceCloseConnections: true });
   await site.register(fastifyStatic, { root: `${root}dist`, serve: false });
   const serve = <Params>(address: string, file: (params: Params, query: Record<string, string>) => string) =>
@@ -40,7 +47,31 @@ async function deploy(platform: FastifyInstance): Promise<FastifyInstance> {
     'rest/i18n/:name/:language',
     ({ name, language }) => `i18n/${name}/${language}.json`,
   );
-  site.get(`${BASE}m/`, (_request, reply) => reply.type('text/html').send(portalPage()));
+  const hostPage = (address: string, words: () => Record<string, string>) =>
+    site.get(BASE + address, ({ protocol, host }, reply) => {
+      const common = { SERVER: `${protocol}://${host}`, NONCE: 'once', VERSION: '1', LANGUAGE: 'fr' };
+      const header = fill(policy!, common).replaceAll(/\s+/g, ' ');
+      return reply
+        .header('content-security-policy', header.slice(header.indexOf(':') + 1))
+        .type('text/html; charset=utf-8')
+        .send(fill(frame!, { ...common, ...words() }));
+    });
+  hostPage('m/', () => ({
+    APPLICATION: 'harrowby',
+    SCRIPT: script('m/main.ts'),
+    BODY: '<div id="app"></div>',
+  }));
+  hostPage('index.php', () => ({
+    APPLICATION: 'korvane',
+    SCRIPT: script('scripts/main.ts'),
+    BODY: fill(classicBody!, {
+      NONCE: 'once',
+      LANGUAGE: 'fr',
+      LABELS: read('dist/i18n/classic/fr.json').replaceAll('<', '\\u003c'),
+      SETTINGS: moved(scriptJson(classicSettings(user))),
+      USER: scriptJson(userRecord(user)),
+    }),
+  }));
   site.removeAllContentTypeParsers();
   site.addContentTypeParser('*', { parseAs: 'buffer' }, (_request, body, done) => done(null, body));
   site.all<{ Body?: Buffer }>(`${BASE}*`, async ({ method, url, headers, body }, reply) => {
@@ -58,21 +89,26 @@ async function deploy(platform: FastifyInstance): Promise<FastifyInstance> {
 }
 
 test('both pages work from the built files, below a path', async ({ page, platform }) => {
-  const site = await deploy(platform);
+  const user = createWorld().users.find(({ role }) => role === 'editor')!;
+  const site = await deploy(platform, { ...user, lang: 'fr' });
   const at = site.listeningOrigin + BASE;
   const faults: string[] = [];
   page.on('pageerror', (error) => faults.push(String(error)));
+  page.on('console', (message) => message.type() === 'error' && faults.push(message.text()));
   page.on('response', (answer) => answer.status() >= 400 && faults.push(answer.url()));
   await page.request.get(`${at}sign-in/editor`, { maxRedirects: 0 });
+  await page.request.post(`${at}rest/users/profile`, { data: { lang: 'fr' } });
 
   await page.goto(`${at}m/`);
+  await expect(page.getByText('Que cherchez-vous')).toBeVisible();
   await expect(page.locator('.explorer-card').first()).toBeVisible();
   await page.goto(`${at}m/#capitalized-documents/1471`);
   await expect(page.locator('.document-toolbar')).toBeVisible();
 
-  await page.goto(`${at}index.php?mod=diff&section=newsletters`);
-  await expect(page.locator('.js-newsletter-admin-actions-menu').first()).toBeVisible();
-  await page.getByRole('tab', { name: 'My space' }).click();
+  await page.goto(`${at}index.php`);
+  await expect(page.locator('.topic-card, .dashboard-card').first()).toBeVisible();
+  await page.getByRole('tab', { name: 'Recherche' }).click();
+  await expect(page.getByRole('button', { name: 'Analyser' })).toBeVisible();
   await page.addScriptTag({ url: `${BASE}scripts/qivSlider.js` });
   await expect.poll(() => page.evaluate(() => 'DualSlider' in window)).toBe(true);
   await page.waitForLoadState('networkidle');

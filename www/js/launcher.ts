@@ -14,10 +14,13 @@ function applicationAddress(): string {
   );
 }
 
+/** The page's links are the platform's. Those who write it may leave out the tags that a page can do without. */
+const HEAD_START = /^\s*(<!doctype[^>]*>\s*)?(<html[^>]*>\s*)?(<head[^>]*>)?/i;
+
 function replacePage(markup: string, address: string): void {
   const base = Object.assign(document.createElement('base'), { href: address });
   document.open();
-  document.write(markup.replace(/<head>/i, (head) => head + base.outerHTML));
+  document.write(markup.replace(HEAD_START, (start) => start + base.outerHTML));
   document.close();
 }
 
