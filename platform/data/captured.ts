@@ -45,6 +45,8 @@ export interface CapturedDocument extends DocumentText {
   origin: string | null;
   /** The scenario that has collected it since the platform started. */
   broughtBy?: string;
+  /** The SharePoint folders that rules have sent it to. */
+  exportedTo?: string[];
   metadata: Record<string, unknown>;
 }
 

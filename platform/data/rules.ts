@@ -72,6 +72,7 @@ export interface Entry {
 export const conditionTargets: Record<string, Entry> = {
   article_title: { name: words('Title', 'Titre'), type: 'text', operators: textOperators },
   article_summary: { name: words('Summary', 'Résumé'), type: 'text', operators: textOperators },
+  article_dm: { name: words('Whole text', 'Texte entier'), type: 'DM', operators: textOperators },
   article_author: { name: words('Author', 'Auteur'), type: 'text', operators: textOperators },
   article_status: {
     name: words('Status', 'Statut'),
@@ -158,6 +159,10 @@ export const actionKinds: Record<string, Entry> = {
     type: 'direct_recommendation',
     choices: 'people',
   },
+  sharepoint_export: {
+    name: words('Send to SharePoint', 'Envoyer vers SharePoint'),
+    type: 'sharepoint_export',
+  },
   trash: { name: words('Put into the trash', 'Mettre à la corbeille'), type: 'hidden' },
 };
 
@@ -237,6 +242,11 @@ export function createRules(world: World): Rule[] {
           { target: 'article_hashtag', operator: 'EQUALS', value: hashtag('acquisition') },
           { target: 'article_status', operator: 'EQUALS', value: 'publie' },
           { target: 'article_truth', operator: 'EQUALS', value: '4' },
+          { target: 'article_dm', operator: 'NOT_EQUALS', value: 'rumour' },
+        ],
+        actions: [
+          { action: 'basket_add', parameter: basket.id },
+          { action: 'sharepoint_export', parameter: '/sites/watch/Weekly review' },
         ],
       },
     ),

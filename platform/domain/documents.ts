@@ -262,6 +262,7 @@ export function shownMembers(document: CapturedDocument, call: Call) {
     reads: undefined,
     cited: undefined,
     origin: undefined,
+    exportedTo: undefined,
     duplicateUrls: undefined,
     domain: domainOf(document),
     server: domainOf(document),

@@ -43,6 +43,7 @@ export function optionsOf(choices: Choices, call: Call): Record<string, string> 
 const attributes: Record<string, (document: CapturedDocument) => (string | number | null)[]> = {
   article_title: ({ title }) => [title],
   article_summary: ({ summary }) => [summary],
+  article_dm: ({ title, summary, body }) => [title, summary, body.replace(/<[^>]*>/g, ' ')],
   article_author: ({ author }) => [author],
   article_status: ({ status }) => [status],
   article_language: ({ lang }) => [lang],
@@ -58,7 +59,7 @@ const attributes: Record<string, (document: CapturedDocument) => (string | numbe
   article_date_expire: ({ datetimeExpire }) => [datetimeExpire],
 };
 
-const TEXTS = new Set(['article_title', 'article_summary', 'article_author']);
+const TEXTS = new Set(['article_title', 'article_summary', 'article_dm', 'article_author']);
 const DAY = 86_400;
 
 /** A "*" stands for any characters. */

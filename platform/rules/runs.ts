@@ -58,6 +58,9 @@ const changes: Record<string, (step: Step) => Partial<CapturedDocument>> = {
   }),
   change_truth: ({ parameter }) => ({ truth: Number(parameter) }),
   set_expiry: ({ document, parameter }) => ({ datetimeExpire: expiryOf(document, parameter) }),
+  sharepoint_export: ({ document, parameter }) => ({
+    exportedTo: union(document.exportedTo ?? [], parameter.split(',')),
+  }),
   trash: () => ({ status: 'trash' }),
 };
 

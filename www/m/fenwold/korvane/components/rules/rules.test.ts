@@ -165,6 +165,48 @@ it('names the basket of a colleague once an editor has learnt it', async () => {
   expect(item(COUNT - 1).textContent).toContain('briefing');
 });
 
+it('sends documents to the folders that are ticked', async () => {
+  await open();
+  edit(COUNT - 1);
+  one('.field-actions .js-open').click();
+  const folder = (name: string) =>
+    all('.dialog .tree__row').find(({ textContent }) => textContent.trim() === name)!;
+  await vi.waitFor(() => folder('Health').click());
+  one('.dialog_confirm button').click();
+  expect(one('.dialog')).toBeNull();
+  await save();
+  expect(written().actions).toContainEqual({
+    action: 'sharepoint_export',
+    parameter: '/sites/watch/Health,/sites/watch/Weekly review',
+  });
+  expect(item(COUNT - 1).textContent).toContain('/sites/watch/Health, /sites/watch/Weekly review');
+});
+
+it('asks before a changed rule is lost, and follows the tree once its editor has closed', async () => {
+  await open();
+  const answer = async (button: 'cancel' | 'confirm') => {
+    await vi.waitFor(() => one(`.dialog_${button} button`).click());
+    await vi.waitFor(() => expect(one('.dialog')).toBeNull());
+  };
+  edit(0);
+  enter(one('[name="name"]'), 'Half an hour of work');
+  enter(one('.js-search'), 'tender');
+  expect(one('.js-search').value).toBe('');
+  await answer('cancel');
+  view.filterRulesListByRubriqueId([2]);
+  await answer('cancel');
+  expect(one('[name="name"]').value).toBe('Half an hour of work');
+  await save();
+  expect(numbers()).toEqual([7]);
+
+  edit(0);
+  enter(one('[name="name"]'), 'Given up');
+  view.filterRulesListByRubriqueId([0]);
+  await answer('confirm');
+  expect(names()).not.toContain('Given up');
+  expect(names()).toContain('Half an hour of work');
+});
+
 it('saves the rules of a scenario without what belongs to those of documents', async () => {
   await open({ scenarioId: '1' }, 2);
   expect(labels('default')).toEqual(['create', 'showLogs']);

@@ -7,6 +7,7 @@ import TextEditor from '@/ui/form/editors/text.editor';
 import NestedEditor from '@/ui/form/nested-editor';
 import type { FieldError } from '@/ui/form/schema';
 import { scaleOf, type Vocabulary } from '../rule-texts';
+import SharepointFolders from './sharepoint-folders.editor';
 
 type Labels = Record<string, string>;
 
@@ -30,7 +31,10 @@ export const choiceField = (key: string, options: Labels | ReturnType<typeof sor
 export function valueField({ type, options = {} }: RuleConfigItem['parameters'], value: unknown): Editor {
   const key = 'korvane:rules.field-value';
   const choices = type === 'select' || Object.keys(options).length > 0 ? sortOptions(options) : scaleOf(type);
-  return choices ? choiceField(key, choices, value) : new TextEditor({ schema: named(key), value });
+  if (choices) return choiceField(key, choices, value);
+  return type === 'sharepoint_export'
+    ? new SharepointFolders({ value })
+    : new TextEditor({ schema: named(key), value });
 }
 
 /** The base of the editors of one condition or action: a row of fields, where a choice decides which ones follow it. */

@@ -34,7 +34,9 @@ function term(
   const label = isLabel
     ? undefined
     : new Map(Object.entries({ ...scaleOf(type), ...options })).get(String(value));
-  return html` <b>${label ?? value}</b>`;
+  // Paths have commas between them, and no blanks where a line could end.
+  const text = type === 'sharepoint_export' ? String(value).replaceAll(',', ', ') : value;
+  return html` <b>${label ?? text}</b>`;
 }
 
 function conditionsOf(rule: Rule, { configConditions }: Setting): Phrase[] {

@@ -36,6 +36,8 @@ export default abstract class RulesFrameView extends View<RulesOptions> {
   /** There once all is loaded. */
   declare protected list: RulesListView;
   declare private lastRefresh?: object;
+  /** Chosen in the tree while the user stayed in an editor. */
+  declare private sectionsToCome?: readonly Id[];
 
   get scenarioId(): Id | null {
     const { scenarioId } = this.options;
@@ -72,7 +74,7 @@ export default abstract class RulesFrameView extends View<RulesOptions> {
 
   events() {
     return {
-      'input .js-search': () => this.onFilterRulesListByName(String(this.getUI('search').val())),
+      'input .js-search': 'onSearch',
       'change .js-type': 'onChooseType',
       'click .js-state .js-retry': 'load',
     };
@@ -135,10 +137,24 @@ export default abstract class RulesFrameView extends View<RulesOptions> {
       this.options.filters = { rubId: Number(ids[0] ?? 0) };
       return;
     }
-    this.getUI('type').val(Consts.RULES_TYPE_ALL);
-    this.getUI('search').val('');
-    Object.assign(this.list.filters, { name: '', type: Consts.RULES_TYPE_ALL, rubIds: ids });
-    this.list.onFilterRulesList();
+    const filter = () => {
+      this.sectionsToCome = undefined;
+      this.getUI('type').val(Consts.RULES_TYPE_ALL);
+      this.getUI('search').val('');
+      Object.assign(this.list.filters, { name: '', type: Consts.RULES_TYPE_ALL, rubIds: ids });
+      this.list.onFilterRulesList();
+    };
+    this.leaveEditor(filter, () => (this.sectionsToCome = ids));
+  }
+
+  onSearch(): void {
+    const field = this.getUI('search');
+    const name = String(field.val());
+    const filter = () => {
+      field.val(name);
+      this.onFilterRulesListByName(name);
+    };
+    this.leaveEditor(filter, () => field.val(this.list.filters.name));
   }
 
   onFilterRulesListByName(name: string, force = false): void {
@@ -148,8 +164,14 @@ export default abstract class RulesFrameView extends View<RulesOptions> {
   }
 
   onChooseType(): void {
-    this.list.filters.type = String(this.getUI('type').val());
-    this.list.onFilterRulesList();
+    const field = this.getUI('type');
+    const type = String(field.val());
+    const filter = () => {
+      field.val(type);
+      this.list.filters.type = type;
+      this.list.onFilterRulesList();
+    };
+    this.leaveEditor(filter, () => field.val(this.list.filters.type));
   }
 
   refreshAllRules(): void {
@@ -181,6 +203,19 @@ export default abstract class RulesFrameView extends View<RulesOptions> {
     this.$('.js-default-bar').prop('inert', isSelected);
     this.$('.js-selection-bar').prop('inert', !isSelected);
     if (losesFocus) this.focusBar();
+  }
+
+  /** Does what takes an open editor away. If that holds input the user is asked first, and `stay` puts his choice back. */
+  protected leaveEditor(go: () => void, stay?: () => void): void {
+    const guard = this.list.lastEditedView?.guard;
+    if (guard?.isAtStake()) stay?.();
+    if (guard) guard.leave(go);
+    else go();
+  }
+
+  /** The list follows the tree again. */
+  protected showSectionsToCome(): void {
+    if (this.sectionsToCome) this.onFilterRulesListByRubriqueId(this.sectionsToCome);
   }
 
   protected focusBar(): void {

@@ -41,12 +41,12 @@ export default class RulesView extends RulesFrameView {
       scenario: scenarioId && Scenario.findOrCreate({ id: scenarioId }),
       rubriques: name ? [Rubrique.findOrCreate({ id, name })] : [],
     });
-    this._insertRuleInList(rule, position);
+    this.leaveEditor(() => this._insertRuleInList(rule, position));
   }
 
   onDuplicateRule(): void {
     const rule = this.selectedRule();
-    if (rule) this._insertRuleInList(copyOf(rule), 'next');
+    if (rule) this.leaveEditor(() => this._insertRuleInList(copyOf(rule), 'next'));
   }
 
   onEditRule(): void {
@@ -55,7 +55,7 @@ export default class RulesView extends RulesFrameView {
 
   onOpenEditRule(item: RuleItemView): void {
     const module = item.model.get('scenario') ? Consts.MODULE_COLL : Consts.MODULE_DIFF;
-    if (checkUserRight(module, Consts.RIGHT_EDIT)) this._toggleEditView(true, item);
+    if (checkUserRight(module, Consts.RIGHT_EDIT)) this.leaveEditor(() => this._toggleEditView(true, item));
   }
 
   onClearRules(): void {
@@ -78,6 +78,7 @@ export default class RulesView extends RulesFrameView {
     if (view.wasUpdated) this.onFilterRulesListByName(list.filters.name, true);
     if (item && !item.isDestroyed()) item.focus();
     else this.focusBar();
+    this.showSectionsToCome();
   }
 
   async executeRuleDialog(): Promise<void> {
@@ -91,7 +92,8 @@ export default class RulesView extends RulesFrameView {
     const totalNumbers = this.list.shadowCollection.reject((rule) => rule.isNew()).length;
     const dialog = this.own(new ReorderDialog({ model, totalNumbers }), 'dialog');
     this.listenTo(dialog, 'before-hide', ({ action }: { action?: string }) => {
-      if (action === 'accept') this.moveRule(model, dialog.getPosition());
+      const position = dialog.getPosition();
+      if (action === 'accept') this.leaveEditor(() => this.moveRule(model, position));
     });
     DialogManager().addDialog(dialog);
     dialog.open();
