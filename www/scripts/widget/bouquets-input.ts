@@ -11,6 +11,7 @@ import { getModuleRight } from '@classic/shell/settings';
 import { Consts } from '@/consts';
 import { cleanHtml, html, textOf } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
+import { canBeChosen, isBookmark, itemsIn, markChosen, turnIntoBouquet } from './bouquets-list';
 
 declare module '@classic/page/controller' {
   interface Controller {
@@ -28,12 +29,6 @@ declare module '@classic/shell/io/ask' {
     'sources.SimpleSourceForm': { fields: { id: Id } };
   }
 }
-
-// The classes of the list's items, and the marks in their ids
-const FREE = 'bouquet_listchoice';
-const CHOSEN = 'bouquet_listchoice_disabled';
-const BOUQUET = '_bouquet_listchoice_';
-const BOOKMARK = '_bookmark_listchoice_';
 
 const MAIN = 'configuration_item_bouquets';
 const FOLDED = 'can-be-collapsed';
@@ -229,7 +224,7 @@ export class BouquetsInput {
   addBouquet(bouquetId: Id, name?: string): void {
     const id = String(bouquetId);
     if (Object.hasOwn(this.selection, id)) return this.showChoice();
-    const text = name ? textOf(name) : this.itemsOf(id)[0]?.textContent.trim();
+    const text = name ? textOf(name) : itemsIn(this.node, id)[0]?.textContent.trim();
     if (!text) return;
     this.order = [...this.getIds(), id];
     this.selection[id] = text;
@@ -272,9 +267,9 @@ export class BouquetsInput {
 
   /** False when no more can be chosen. */
   onClickBouquetList(bouquetId: Id, item: HTMLElement): boolean {
-    if (!item.classList.contains(FREE)) this.deleteBouquet(bouquetId);
+    if (!canBeChosen(item)) this.deleteBouquet(bouquetId);
     else if (!this.hasRoom()) return false;
-    else if (item.id.includes(BOOKMARK)) void this.chooseBookmark(bouquetId, item);
+    else if (isBookmark(item)) void this.chooseBookmark(bouquetId, item);
     else this.addBouquet(bouquetId);
     dialogManager.resizeActive();
     return true;
@@ -285,8 +280,7 @@ export class BouquetsInput {
     const answer = await change('bouquets.create_bouquet', { id: bookmarkId }).catch(console.warn);
     const id = String(answer?.html ?? '').trim();
     if (!/^\d+$/.test(id)) return false;
-    item.id = item.id.replace(`${BOOKMARK}${bookmarkId}`, `${BOUQUET}${id}`);
-    item.classList.add('favorite_source');
+    turnIntoBouquet(item, String(bookmarkId), id);
     item.title = T('my_favorite_source');
     // oxlint-disable-next-line unicorn/prefer-add-event-listener -- it takes the place of the server's handler
     item.onclick = () => this.onClickBouquetList(id, item);
@@ -367,24 +361,13 @@ export class BouquetsInput {
 
   /** Makes the list's marks and the empty marker follow the choice. */
   private showChoice(): void {
-    for (const item of this.itemsOf()) {
-      const isChosen = Object.hasOwn(this.selection, item.id.split(BOUQUET).at(-1)!);
-      item.classList.toggle(CHOSEN, isChosen);
-      item.classList.toggle(FREE, !isChosen);
-      if (item.hasAttribute('aria-pressed')) item.setAttribute('aria-pressed', String(isChosen));
-    }
+    markChosen(itemsIn(this.node), (id) => Object.hasOwn(this.selection, id));
     this.part('bouquet_ext_', 'empty')?.remove();
     if (this.getIds().length > 0) return;
     const marker = html`<span id="bouquet_ext_empty" class="bouquets-input__empty"
       >${T('empty_bouquet_selection')}</span
     >`;
     this.part('div_bouquet_selection_')?.prepend(createNode(marker));
-  }
-
-  /** The list's items for one bouquet, or for any. */
-  private itemsOf(id?: string): HTMLElement[] {
-    const items = [...(this.node?.querySelectorAll<HTMLElement>(`[id*="${BOUQUET}"]`) ?? [])];
-    return id ? items.filter((item) => item.id.endsWith(BOUQUET + id)) : items;
   }
 
   /** Two pickers of one page have chips of the same ids. */
