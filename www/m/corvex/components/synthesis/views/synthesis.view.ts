@@ -3,7 +3,7 @@ import CapitalizedDocument, { type Annex } from '@/corvex/models/documents/capit
 import { getClassicController } from '@/lib/classic';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { $, Collection, Model, View, type Id } from '@/lib/mvc';
+import { $, Collection, Model, noteChange, View, type Id } from '@/lib/mvc';
 import { isPhoneApp } from '@/lib/phone-bridge';
 import { getDynamicQivUrl } from '@/lib/urls';
 import { docToolbarChannel, ventChannel } from '@/message-channels';
@@ -196,6 +196,7 @@ export default class AnnexeList extends View<SynthesisOptions, CapitalizedDocume
       SnackBarModule().error(t('main:synthesis.unlink-failed'));
       return;
     }
+    noteChange();
     const annexes = this.annexes.filter((annex) => annex.id !== id);
     this.annexes = annexes;
     if (this.options.model) this.model.set({ annexes, nbAnnexes: annexes.length });

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import { startPlatform } from '../../../../../../platform/testing';
+import '@/corvex/stores/documents/capitalized-document.store';
 import { mainChannel } from '@/message-channels';
 import { pinia } from '@/lib/vue';
 import store from '../../state-container';
@@ -46,6 +47,15 @@ it('sections found by name or id are known with their way from the top, and stay
 it('a created section stands below its parent', async () => {
   await store.dispatch('rubriques/createRubrique', { rubriqueName: 'Tidal power', parentRubriqueId: 1 });
   expect(state.tree[0]!.children!.at(-1)).toMatchObject({ name: 'Tidal power', allowWrite: true });
+});
+
+it('a document that comes back after it was filed elsewhere shows its new sections', async () => {
+  const read = () =>
+    mainChannel.request('store:capitalized-document:getItem', { id: 1471, withRubrique: true });
+  await read();
+  const filing = { documentId: 1471, rubriquesIds: [3, 4] };
+  await store.dispatch('rubriques/submitDocumentSetRubriques', filing);
+  expect((await read()).get('rubriques').pluck('id').map(Number)).toEqual([3, 4]);
 });
 
 it('lists of sections ask for the top ones, for children, or for some by their ids', async () => {

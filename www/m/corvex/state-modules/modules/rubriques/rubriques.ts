@@ -1,12 +1,13 @@
 import { defineStore } from 'pinia';
 import { announceChange } from '@/corvex/stores/attribute-changes';
 import '@/corvex/stores/rubrique.store';
+import { callServer, type ServerCall } from '@/corvex/stores/server-call';
 import {
   responseNodeToRubrique,
   type ApiSectionNode,
   type SectionEntry,
 } from '@/lib/helpers/helpers-section';
-import { $, parseId, restUrl, type Id } from '@/lib/mvc';
+import { parseId, restUrl, type Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import store from '../../state-container';
 import './rubriques-dialog-controller';
@@ -65,8 +66,8 @@ const treeQuery = ({ root, rubriquesIds, ...options }: TreeRequest) => ({
 });
 
 /** The caller decides what a failure means: it isn't reported here. */
-async function ask<T>(path: string, settings: JQuery.AjaxSettings = {}): Promise<T> {
-  const answer = (await $.ajax({ url: restUrl(path), headers: { mode: APP_NAME }, ...settings })) as T | null;
+async function ask<T>(path: string, call: ServerCall = {}): Promise<T> {
+  const answer = (await callServer({ url: restUrl(path), ...call })) as T | null;
   if (!answer) throw new Error(`${path} answered nothing`);
   return answer;
 }
@@ -152,15 +153,14 @@ export const useRubriques = defineStore('rubriques', {
     async submitDocumentSetRubriques(request: { documentId: Id; rubriquesIds: readonly Id[] }) {
       const path = `/capitalized-documents/${encodeURIComponent(request.documentId)}/rubriques`;
       const data = { rubriquesIds: request.rubriquesIds };
-      const { documentId, rubriquesIds } = await ask<typeof request>(path, { type: 'POST', data });
+      const { documentId, rubriquesIds } = await ask<typeof request>(path, { method: 'POST', data });
       announceChange(documentId, { id_rubrique: rubriquesIds });
       return { documentId, rubriquesIds };
     },
 
     async createRubrique(request: { rubriqueName: string; parentRubriqueId: Id }): Promise<void> {
-      const data = JSON.stringify({ name: request.rubriqueName, parentRubrique: request.parentRubriqueId });
-      const settings = { type: 'POST', data, contentType: 'application/json' };
-      const created = await ask<{ '@id': string; name: string }>('/rubriques', settings);
+      const json = { name: request.rubriqueName, parentRubrique: request.parentRubriqueId };
+      const created = await ask<{ '@id': string; name: string }>('/rubriques', { method: 'POST', json });
       const parentId = Number(request.parentRubriqueId);
       const node = { r: parseId(created['@id']), n: created.name, i: 1 };
       const [entry] = convert({ r: parentId, n: '', s: [node] }, this.$state);
