@@ -76,6 +76,13 @@ test('frames are offered by their titles as text, and a silent platform is told'
   await expect(page.getByRole('alert')).toHaveText("The platform doesn't answer.");
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect(answer(page).getByLabel('The whole page')).toBeChecked();
+
+  await page.route(/(data|drifane)\.php/, (route) => route.abort());
+  await press();
+  await expect(page.getByRole('alert')).toHaveText("The platform doesn't answer.");
+  await page.unrouteAll();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(answer(page).getByLabel('The whole page')).toBeChecked();
 });
 
 test('a source is described, narrowed, tried on another page, saved and found again', async ({

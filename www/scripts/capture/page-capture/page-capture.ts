@@ -46,12 +46,17 @@ export class PageCapture {
   private form?: HTMLFormElement;
   /** Taken at the start: a click in our window ends the page's selection. */
   private selection?: HTMLElement;
+  private awaitsDescriptors = false;
+  /** The next page in the frame answers our form; later ones answer the platform's own. */
+  private awaitsAnswer = false;
 
   constructor() {
     $(this).bind('QivSaveJSLoaded', () => {
+      const isAwaited = this.awaitsDescriptors;
       this.descriptorIncluded = true;
+      this.awaitsDescriptors = false;
       // The user may have closed the window meanwhile.
-      if (this.window) this.buildWindow();
+      if (isAwaited && this.window) this.buildWindow();
     });
     $(this).bind('QivSaveBuilt', () => this.displayQivForm());
   }
@@ -81,11 +86,9 @@ export class PageCapture {
     if (this.descriptorIncluded) return this.buildWindow();
     const { answer } = this.openWindow();
     const again = () => this.load();
-    const version = ['string', 'number'].includes(typeof window.VERSION) ? String(window.VERSION) : '1';
     answer.wait(again);
-    includeJSFile(
-      this.address(`${this.persDescriptorPath}&${toQuery({ qiv: version, ...this.httpParameters })}`),
-    ).catch(() => answer.fail(again));
+    this.awaitsDescriptors = true;
+    this.askForDescriptors().catch(() => answer.fail(again));
   }
 
   getSrcUrl(): string {
@@ -117,8 +120,19 @@ export class PageCapture {
     for (const script of findScripts(this.jsRegexp)) script.remove();
   }
 
+  /** The frame of another site doesn't tell an answer from the browser's error page; a script that fails does. */
   iframeLoaded(): void {
-    this.window?.answer.showAnswer();
+    const answer = this.window?.answer;
+    answer?.showAnswer();
+    if (!this.awaitsAnswer) return;
+    this.awaitsAnswer = false;
+    this.askForDescriptors().catch(() => answer?.fail(() => this.displayQivForm()));
+  }
+
+  private askForDescriptors(): Promise<void> {
+    const version = ['string', 'number'].includes(typeof window.VERSION) ? String(window.VERSION) : '1';
+    const query = toQuery({ qiv: version, ...this.httpParameters });
+    return includeJSFile(this.address(`${this.persDescriptorPath}&${query}`));
   }
 
   private openWindow(): CaptureWindow {
@@ -142,6 +156,7 @@ export class PageCapture {
   displayQivForm(): void {
     const form = this.buildForm(this.gather());
     this.window?.answer.wait(() => this.displayQivForm());
+    this.awaitsAnswer = true;
     submit(form);
     this.show();
   }
