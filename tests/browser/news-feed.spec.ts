@@ -235,6 +235,10 @@ test.describe('at a desk', () => {
     await expect(heading(page)).toHaveText(second);
     await page.goBack();
     await expect(heading(page)).toHaveText(own);
+
+    const withoutLists = LIST.replace('group/4', 'group/3');
+    await page.goto(withoutLists);
+    await expect(page).toHaveURL(/group\/4\/list/);
   });
 
   test('a list that fails can be tried again, and a late one gives way to the next', async ({

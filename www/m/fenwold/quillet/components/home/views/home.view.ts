@@ -229,14 +229,15 @@ export default class HomeLayout extends View {
 
   private async findDashboard(asked?: Id | null): Promise<Dashboard | undefined> {
     const dashboards = (this.dashboards ??= await askDashboards());
-    if (!asked || Number.isNaN(Number.parseInt(String(asked), 10))) {
-      const id = this.getFirstCompatibleWidgetId(dashboards);
-      return id === undefined ? undefined : dashboards.get(id);
+    if (asked && !Number.isNaN(Number.parseInt(String(asked), 10))) {
+      const found =
+        dashboards.get(asked) ??
+        (await mainChannel.request('store:dashboard:getItem', { id: asked, withWidgets: true }));
+      if (found.get('widgets').length > 0) return found;
     }
-    return (
-      dashboards.get(asked) ??
-      mainChannel.request('store:dashboard:getItem', { id: asked, withWidgets: true })
-    );
+    // One that has no lists leads home.
+    const id = this.getFirstCompatibleWidgetId(dashboards);
+    return id === undefined ? undefined : dashboards.get(id);
   }
 
   /** The id of the dashboard, not of its widget, that opens when none is asked for. */
