@@ -49,6 +49,11 @@ const SCREENS: Record<string, string[]> = {
  * folders, and so cuts no file of the portal in two.
  */
 const BUNDLES: Record<string, { starts: string[]; within: RegExp }> = {
+  // What the server's markup calls in documents and widgets, in the portal too
+  'classic-globals': {
+    starts: ['scripts/units/qivDiffGlobals.ts', 'scripts/units/qivSpaceStatic.ts'],
+    within: /\/www\/scripts\//,
+  },
   'classic-modules': {
     starts: filesIn('www/scripts/units', /^qivModule[A-Z]\w+\.ts$/).map(inWww),
     within: /\/www\/scripts\//,

@@ -1,4 +1,6 @@
 import './qivDialog';
+import './qivDiffGlobals';
+import './qivSpaceStatic';
 import './qivWidget';
 import { publish } from '@classic/shell/publish';
 import {
