@@ -7,3 +7,7 @@ export const words = (en: string, fr: string): Words => ({ en, fr });
 
 /** The given language where the platform speaks it, else English. */
 export const spoken = (language: string | undefined): Language => (language?.startsWith('fr') ? 'fr' : 'en');
+
+/** In French these signs stand apart from their word, yet never at the start or the end of a line. */
+export const bindPunctuation = (text: string, language: string): string =>
+  language === 'fr' ? text.replaceAll(/(?<=«) | (?=[»:;?!](?![\p{L}\d]))/gu, '\u00A0') : text;

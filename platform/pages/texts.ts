@@ -2,6 +2,7 @@ import { readdir, readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { projectFolder } from '../core/files';
 import { isRecord } from '../core/form';
+import { bindPunctuation } from '../core/words';
 
 const folder = join(projectFolder, 'platform/i18n');
 
@@ -12,7 +13,8 @@ export async function readTexts(namespace: string, language: string): Promise<Re
   const files = await readdir(path).catch(() => []);
   const texts: Record<string, unknown> = {};
   for (const file of files.filter((name) => name.endsWith('.json')).toSorted()) {
-    merge(texts, JSON.parse(await readFile(join(path, file), 'utf8')) as Record<string, unknown>);
+    const content = bindPunctuation(await readFile(join(path, file), 'utf8'), language);
+    merge(texts, JSON.parse(content) as Record<string, unknown>);
   }
   return texts;
 }

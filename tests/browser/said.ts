@@ -42,6 +42,8 @@ function inFrench(text: string): string[] {
  */
 export function said(text: string, ...others: string[]): RegExp {
   const texts = new Set([text, ...inFrench(text), ...others]);
-  const either = [...texts].map((one) => one.replaceAll(/[\\^$.*+?()[\]{}|]/g, '\\$&')).join('|');
+  const either = [...texts]
+    .map((one) => one.replaceAll(/[\\^$.*+?()[\]{}|]/g, '\\$&').replaceAll(/\s+/g, '\\s+'))
+    .join('|');
   return new RegExp(`^\\s*(?:${either})(?!\\s*\\p{L})`, 'u');
 }

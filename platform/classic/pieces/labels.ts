@@ -2,7 +2,7 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { projectFolder } from '../../core/files';
 import { scriptJson } from '../../core/web';
-import type { Language } from '../../core/words';
+import { bindPunctuation, type Language } from '../../core/words';
 
 type Labels = Record<string, Record<string, string>>;
 
@@ -11,7 +11,8 @@ function readLabels(language: Language): Labels {
   const folder = join(projectFolder, 'platform/i18n', language, 'classic');
   const labels: Labels = {};
   for (const file of readdirSync(folder).toSorted()) {
-    Object.assign((labels[file.split('.')[0]!] ??= {}), JSON.parse(readFileSync(join(folder, file), 'utf8')));
+    const content = bindPunctuation(readFileSync(join(folder, file), 'utf8'), language);
+    Object.assign((labels[file.split('.')[0]!] ??= {}), JSON.parse(content));
   }
   return labels;
 }

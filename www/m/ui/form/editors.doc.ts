@@ -67,6 +67,7 @@ export default {
           type: 'List',
           title: 'List of records',
           itemType: 'Object',
+          foldItems: true,
           emptyAddLabel: true,
           subSchema: { date: { type: 'Date' }, message: { validators: ['required'] } },
         },

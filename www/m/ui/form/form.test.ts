@@ -222,14 +222,20 @@ describe('editors', () => {
     expect(moods).toHaveLength(3);
   });
 
-  it('of records judge each member, and hand over the whole', () => {
+  it('of records sum up each one, judge its members, and hand over the whole', () => {
     const subSchema: Schema = { message: { validators: ['required'] }, date: { type: 'Date' } };
-    const { form, editor } = edit({ type: 'List', itemType: 'Object', subSchema }, [
-      { message: 'a', date: 5 },
+    const { form, editor } = edit({ type: 'List', itemType: 'Object', foldItems: true, subSchema }, [
+      { message: 'a', date: 86_400 },
     ]);
-    expect(editor.getValue()).toEqual([{ message: 'a', date: 5 }]);
+    expect(editor.getValue()).toEqual([{ message: 'a', date: 86_400 }]);
+    const record = form.el.querySelector('details')!;
+    expect([record.open, record.querySelector('.bbf-list-modal')!.textContent]).toEqual([
+      false,
+      'a · 02/01/1970',
+    ]);
     type(control(form), '');
     expect(form.commit()).toMatchObject({ field: { type: 'required' } });
+    expect(record.open).toBe(true);
     expect(messages(form)).toEqual(['main:formErrorGeneric.error-required']);
   });
 

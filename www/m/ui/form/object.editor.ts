@@ -1,4 +1,5 @@
 import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
 import Form from './form.view';
 import NestedEditor from './nested-editor';
 import { registerEditor } from './registry';
@@ -6,6 +7,15 @@ import type { FieldError, Schema, Values } from './schema';
 
 interface ObjectSchema {
   subSchema: Schema;
+  /** In a list, a record that is already there is one line, which opens. */
+  foldItems?: boolean;
+}
+
+/** What an input shows to the user. */
+function shownText(input: Element): string {
+  if (input instanceof HTMLSelectElement) return input.selectedOptions[0]?.text ?? '';
+  const { type, value, checked } = input as HTMLInputElement;
+  return ['checkbox', 'radio'].includes(type) && !checked ? '' : value;
 }
 
 /** A record, whose members have fields of their own. */
@@ -16,14 +26,22 @@ export default class ObjectEditor extends NestedEditor<Values, ObjectSchema> {
     super.initialize();
     this.form = new Form({ tagName: 'div', schema: this.schema.subSchema, data: this.current ?? {} });
     this.listenTo(this.form, 'change', () => this.change(this.getValue()));
+    // Editors have given their texts the usual form by then.
+    this.el.addEventListener('change', () => this.sumUp());
+    this.el.addEventListener('toggle', () => this.sumUp(), { capture: true });
   }
 
   regions() {
-    return { form: 'div' };
+    return { form: '.js-form' };
   }
 
   template() {
-    return html`<div></div>`;
+    const form = html`<div class="js-form"></div>`;
+    if (!this.schema.foldItems) return form;
+    return html`<details ${!this.current && html`open`}>
+      <summary><div class="bbf-list-modal"></div></summary>
+      ${form}
+    </details>`;
   }
 
   onRender() {
@@ -34,6 +52,12 @@ export default class ObjectEditor extends NestedEditor<Values, ObjectSchema> {
     return this.form.getValue();
   }
 
+  focus(): void {
+    const folded = this.el.querySelector<HTMLElement>(':scope > details:not([open]) > summary');
+    if (folded) folded.focus();
+    else super.focus();
+  }
+
   validate(): FieldError | undefined {
     const [first] = Object.values(this.form.validate() ?? {});
     return first && { ...first, isShown: true };
@@ -41,6 +65,15 @@ export default class ObjectEditor extends NestedEditor<Values, ObjectSchema> {
 
   protected showValue(): void {
     this.form.setValue(this.current ?? {});
+    this.sumUp();
+  }
+
+  private sumUp(): void {
+    const place = this.el.querySelector('.bbf-list-modal');
+    if (!place) return;
+    const inputs = this.form.el.querySelectorAll(':is(input, select, textarea):not(.form-pane *)');
+    const texts = [...inputs].map(shownText);
+    place.textContent = texts.filter(Boolean).join(' · ') || t('main:form.new-item');
   }
 }
 

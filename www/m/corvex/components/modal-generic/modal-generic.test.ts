@@ -1,7 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { Consts } from '@/consts';
 import ModalView from '@/corvex/components/modal-generic/views/modal-generic.view';
-import FormErrorView from '@/corvex/components/form-error-generic/views/form-error-generic.view';
 import { Events } from '@/events';
 import { i18next } from '@/lib/i18n';
 import { Region } from '@/lib/mvc';
@@ -9,6 +8,7 @@ import type { ModalOptions } from '@/lib/shell/errors';
 import { ventChannel } from '@/message-channels';
 
 const ALERT = 'corvex/components/alert-generic/views/alert-generic';
+const FORM_ERROR = 'corvex/components/form-error-generic/views/form-error-generic';
 const text = (selector: string) =>
   document.querySelector(selector)?.textContent.replaceAll(/\s+/g, ' ').trim();
 const buttons = () => Array.from(document.querySelectorAll<HTMLElement>('.generic-modal__actions button'));
@@ -103,6 +103,10 @@ it.each<[Record<string, unknown>, string, string, string]>([
 
 it('lists the errors of a form', async () => {
   const errors = { name: { message: 'Name <b>' }, mail: { message: 'Mail' } };
-  show({ title: 'Form', contentView: FormErrorView, params: { errors } });
+  const views = { contentView: `${FORM_ERROR}.view`, actionsView: `${FORM_ERROR}-actions.view` };
+  show({ title: 'Form', ...views, params: { errors } });
   await vi.waitFor(() => expect(text('.generic-modal__body')).toMatch(/cant-validate Name <b> ?Mail$/));
+  await vi.waitFor(() => expect(buttons()).toHaveLength(1));
+  buttons()[0]!.click();
+  expect(isOpen()).toBe(false);
 });

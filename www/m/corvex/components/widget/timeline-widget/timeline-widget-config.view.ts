@@ -21,6 +21,7 @@ export default class TimelineWidgetConfigView extends WidgetConfigView {
         type: 'List',
         title: text('events'),
         itemType: 'Object',
+        foldItems: true,
         emptyAddLabel: true,
         addLabel: text('addEventAction'),
         subSchema: {
