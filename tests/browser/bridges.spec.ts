@@ -273,8 +273,13 @@ test('a refusal by SharePoint keeps the dialog, and a success leads to its task'
   await expect(page.getByRole('dialog', { name: 'Background jobs' })).toBeVisible();
 });
 
-test('the help of a help server shows in one dialog', async ({ page }) => {
+test('the help covers a phone’s screen, and that of a help server shows in one dialog', async ({ page }) => {
+  await page.setViewportSize({ width: 390, height: 800 });
   await open(page);
+  await choose(page, 'Tools', 'Help');
+  await expect(page.getByRole('button', { name: 'First steps' })).toBeInViewport({ ratio: 1 });
+  await button(page, 'Back').click();
+  await expect(page.locator('.bridged-cover')).toHaveCount(0);
   await run(
     page,
     `Qiv.updateConfig({ help_content: { modal: true, url: '/labels.php' } });
