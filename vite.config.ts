@@ -63,6 +63,8 @@ export default defineConfig({
     // A page of its own for each file costs little this way. Its `require` takes no modules of the new form.
     pool: 'vmForks',
     execArgv: ['--no-experimental-require-module'],
+    // Pages that are done with aren't quite forgotten.
+    vmMemoryLimit: '1GB',
     setupFiles: [at('./tools/test-setup.ts')],
     restoreMocks: true,
     testTimeout: 30_000,
