@@ -214,6 +214,14 @@ export function createRules(world: World): Rule[] {
     ),
     rule('Documents without an author wait', 'article_author NOT_PRESENT', 'change_status prop', {
       enabled: false,
+      conditions: [
+        { target: 'article_author', operator: 'NOT_PRESENT', value: '' },
+        { target: 'article_dm', operator: 'NOT_EQUALS', value: 'press release' },
+      ],
+      actions: [
+        { action: 'change_status', parameter: 'prop' },
+        { action: 'sharepoint_export', parameter: '/sites/watch/Weekly review' },
+      ],
     }),
     // A rule for the section of each sector files what its first subject names.
     ...world.sectors.map(({ id, name, themeIds }) => {
@@ -242,11 +250,6 @@ export function createRules(world: World): Rule[] {
           { target: 'article_hashtag', operator: 'EQUALS', value: hashtag('acquisition') },
           { target: 'article_status', operator: 'EQUALS', value: 'publie' },
           { target: 'article_truth', operator: 'EQUALS', value: '4' },
-          { target: 'article_dm', operator: 'NOT_EQUALS', value: 'rumour' },
-        ],
-        actions: [
-          { action: 'basket_add', parameter: basket.id },
-          { action: 'sharepoint_export', parameter: '/sites/watch/Weekly review' },
         ],
       },
     ),

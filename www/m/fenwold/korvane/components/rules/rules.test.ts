@@ -167,7 +167,7 @@ it('names the basket of a colleague once an editor has learnt it', async () => {
 
 it('sends documents to the folders that are ticked', async () => {
   await open();
-  edit(COUNT - 1);
+  edit(4);
   one('.field-actions .js-open').click();
   const folder = (name: string) =>
     all('.dialog .tree__row').find(({ textContent }) => textContent.trim() === name)!;
@@ -179,7 +179,7 @@ it('sends documents to the folders that are ticked', async () => {
     action: 'sharepoint_export',
     parameter: '/sites/watch/Health,/sites/watch/Weekly review',
   });
-  expect(item(COUNT - 1).textContent).toContain('/sites/watch/Health, /sites/watch/Weekly review');
+  expect(item(4).textContent).toContain('/sites/watch/Health, /sites/watch/Weekly review');
 });
 
 it('asks before a changed rule is lost, and follows the tree once its editor has closed', async () => {
