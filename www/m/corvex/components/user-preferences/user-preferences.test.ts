@@ -53,6 +53,10 @@ const sentTo = (path: string) => platform.sent.filter(({ url }) => url.startsWit
 it('a profile is refused where the fault is, and only a new language reloads the page', async () => {
   open({ userId: 2 });
   await find('form');
+  // The other pages would change the administrator's own settings.
+  expect(
+    [...view.el.querySelectorAll<HTMLElement>('[data-page]')].map(({ dataset }) => dataset.page),
+  ).toEqual(['editProfile']);
   const form = (view.getChildView('page') as UserProfileView).getChildView('form') as UserForm;
   const validate = await find('.js-validate');
 

@@ -23,6 +23,9 @@ const PAGES: Record<MenuKey, Lazy<new (options: PreferencesOptions) => AnyView>>
   profileAPIKeys: lazy(() => import('./api-keys/api-keys.view')),
 };
 
+/** The platform answers these for the signed-in user alone. */
+const OWN_PAGES: MenuKey[] = ['editNotifications', 'profileAPIKeys'];
+
 const FIRST_ENTRIES: Record<PreferencesPage, MenuKey> = {
   profile: 'editProfile',
   notifications: 'editNotifications',
@@ -49,7 +52,11 @@ export default class UserPreferencesView extends View<PreferencesOptions> {
   }
 
   template() {
-    const entries = MENU.filter(({ key }) => key !== 'declareMyMobile' || getConfig('global.mobileEnabled'));
+    const entries = MENU.filter(({ key }) =>
+      key === 'declareMyMobile'
+        ? getConfig('global.mobileEnabled')
+        : !this.options.userId || !OWN_PAGES.includes(key),
+    );
     return html`${
         !App.isMobileSize() &&
         html`<nav class="user-preferences__menu" aria-label="${t('main:user-preferences.dialog-title')}">

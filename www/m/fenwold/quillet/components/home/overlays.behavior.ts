@@ -1,5 +1,4 @@
 import { openPreferences } from '@/corvex/components/user-preferences/open-preferences';
-import type { PreferencesPage } from '@/corvex/components/user-preferences/preferences-page.view';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
@@ -14,15 +13,11 @@ const loadHelp = lazy(() => import('../help/feed-help.view'));
 export default class Overlays extends Behavior<object, HomeLayout> {
   initialize() {
     this.listenTo(ventChannel, {
-      [Events.EDIT_PROFILE]: () => this.showPreferences('profile'),
-      [Events.EDIT_NOTIFICATIONS]: () => this.showPreferences('notifications'),
+      [Events.EDIT_PROFILE]: () => void openPreferences('profile').catch(console.error),
+      [Events.EDIT_NOTIFICATIONS]: () => void openPreferences('notifications').catch(console.error),
       [Events.DISPLAY_HELP]: () => void this.showHelp().catch(console.error),
       [Events.HIDE_HELP]: () => ventChannel.trigger(Events.DIALOG_CLOSE),
     });
-  }
-
-  private showPreferences(page: PreferencesPage): void {
-    openPreferences(page, t('main:user-preferences.dialog-title')).catch(console.error);
   }
 
   private async showHelp(): Promise<void> {

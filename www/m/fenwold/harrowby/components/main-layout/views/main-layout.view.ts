@@ -244,9 +244,7 @@ export default class HomeLayout extends View {
   }
 
   displayEditNotifications(): void {
-    // A phone has no other title than the dialog's.
-    const title = App.isMobileSize() ? t('main:user-notifications.dialog-title') : undefined;
-    this.displayEditProfileForm('notifications', title);
+    this.displayEditProfileForm('notifications');
   }
 
   // Places on the page
