@@ -3,6 +3,7 @@ import type { Call } from '../core/call';
 import { html, type Html } from '../core/html';
 import { Refusal } from '../core/refusal';
 import { blankDocument } from '../data/captured';
+import { spaced } from '../domain/auto-hashtags';
 import { record } from '../domain/documents';
 import { applyRules } from '../rules/runs';
 import { hidden, problem, sent, sentList, smallPage, speaker } from './pieces';
@@ -100,11 +101,17 @@ async function keepDocument(
 ) {
   const blank = blankDocument(call.user);
   const section = call.table('rubriques').get(sent(call, 'rubrique'));
+  const content = mainText(await readPage(markup));
+  const text = spaced(`${title} ${content.body.replace(/<[^>]*>/g, ' ')}`);
   const document = call.table('capitalized-documents').add({
     ...blank,
-    ...mainText(await readPage(markup)),
+    ...content,
     title,
     url,
+    entities: call
+      .table('entities')
+      .filter((entity) => text.includes(spaced(entity.title)))
+      .map(({ id }) => id),
     timestamp: Date.parse(date) / 1000 || blank.timestamp,
     rubriques: section ? [section.id] : [],
   });

@@ -8,7 +8,7 @@ import { noteJob } from './jobs';
 /* A document that holds a term of an active list gets the list's hashtags. None is ever taken away again. */
 
 /** With a blank on either side of each word, so that "rail" isn't found in "trail". */
-const spaced = (text: string) =>
+export const spaced = (text: string) =>
   ` ${
     foldText(text)
       .match(/[\p{L}\p{N}]+/gu)

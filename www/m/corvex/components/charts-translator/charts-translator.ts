@@ -82,7 +82,7 @@ export default class ChartsTranslator {
     this.formatSeriesAndCategories(showsNulls, graphType === GRAPH_TYPE_COLUMN && !isTimeGraph);
 
     return {
-      isDataAvailable: true,
+      isDataAvailable: this.categories.length > 0,
       typeNumber: record.normalizeDataInPercent
         ? GraphConsts.TYPE_PERCENTAGE
         : GraphConsts.TYPE_NUMBER_STANDARD,
