@@ -76,6 +76,7 @@ test('one day of work: a page goes from the web to the readers, through every ap
     const widget = page.locator('.widget', { hasText: 'Who writes of Kelvara' });
     await widget.scrollIntoViewIfNeeded();
     await expect(widget.locator('.chart-content :is(canvas, svg)').first()).toBeVisible();
+    await expect(widget.getByRole('rowheader', { name: 'Railuma' })).toBeAttached();
   });
 
   await test.step('it is sent in a newsletter', async () => {
@@ -104,7 +105,9 @@ test('one day of work: a page goes from the web to the readers, through every ap
   await test.step('a colleague reads both on his phone', async () => {
     const phone = await (await browser.newContext({ ...touchPhone, baseURL })).newPage();
     await openPhoneApp(phone, platform);
-    await phone.evaluate(() => (location.hash = 'newsletters/1'));
+    await phone.getByRole('button', { name: 'Menu' }).tap();
+    await phone.getByText('My newsletters').last().tap();
+    await phone.getByText('Energy briefing').first().tap();
     await phone.locator('.doclist-item').getByText(TITLE).tap();
     await expect(phone.locator('.comment-container')).toContainText('We should visit them.');
     await phone.context().close();

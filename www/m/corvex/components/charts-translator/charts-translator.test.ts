@@ -79,7 +79,8 @@ it('draws percentages where they are asked for, and leaves out what is empty', (
 });
 
 it('says when there is nothing to draw', () => {
-  for (const data of [undefined, {}, { categories: [1], series: [] }]) {
+  const noFigures = { categories: [], series: [series([])] };
+  for (const data of [undefined, {}, { categories: [1], series: [] }, noFigures]) {
     expect(translate({ data, isTimeGraph: true }).isDataAvailable).toBe(false);
   }
 });
