@@ -52,18 +52,21 @@ it('runs rules in their order when a document comes in or changes, as the checke
   expect((await ask(`/rule-logs?filterIds=${first}`))['hydra:member']).toMatchObject([{ documentId: id }]);
 });
 
-it.each(['document_copy 2', 'section_add 3', 'set_expiry collect:2w', 'change_relevance 5'])(
-  'a second run of "%s" finds nothing left to do',
-  async (action) => {
-    const id = await addRule(action, 'article_title EQUALS tender', action, { enabled: false });
-    const changed = async () =>
-      Number((await ask(`/rules/${id}/execute`, { sections: ['1'] })).messages.at(-1)!.split(': ')[1]);
-    const count = await changed();
-    expect(count).toBeGreaterThan(0);
-    expect(await changed()).toBe(0);
-    expect((await ask(`/rule-logs?filterIds=${id}`))['hydra:member']).toHaveLength(count);
-  },
-);
+it.each([
+  'document_copy 2',
+  'section_add 3',
+  'set_expiry collect:2w',
+  'change_relevance 5',
+  'sharepoint_export /sites/watch/Energy',
+])('a second run of "%s" finds nothing left to do', async (action) => {
+  const id = await addRule(action, 'article_title EQUALS tender', action, { enabled: false });
+  const changed = async () =>
+    Number((await ask(`/rules/${id}/execute`, { sections: ['1'] })).messages.at(-1)!.split(': ')[1]);
+  const count = await changed();
+  expect(count).toBeGreaterThan(0);
+  expect(await changed()).toBe(0);
+  expect((await ask(`/rule-logs?filterIds=${id}`))['hydra:member']).toHaveLength(count);
+});
 
 const hashtagNamed = async (value: string) => idOf(await ask('/hashtags', { value }));
 const found = async (query: string) =>
