@@ -112,7 +112,8 @@ export default class SortableCollectionView<
     const item = items[oldIndex];
     const neighbour = items[oldIndex + (step ?? 0)];
     if (!event.altKey || !step || !item || !neighbour) return;
-    if (item.matches('.no_draggable') || target.closest(this.getIgnoredAreas())) return;
+    if ([item, neighbour].some((one) => one.matches('.no_draggable'))) return;
+    if (target.closest(this.getIgnoredAreas())) return;
     event.preventDefault();
     neighbour[step < 0 ? 'before' : 'after'](item);
     target.focus();

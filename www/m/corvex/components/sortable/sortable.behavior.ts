@@ -56,9 +56,9 @@ export default class SortableBehavior extends Behavior<SortableOptions, Collecti
     const handle = event.target as HTMLElement;
     const items = [...this.el.children];
     const from = items.findIndex((item) => item.contains(handle));
-    const neighbour = items[from + step];
-    if (!neighbour) return;
-    neighbour[step < 0 ? 'before' : 'after'](items[from]!);
+    const [item, neighbour] = [items[from]!, items[from + step]];
+    if (!neighbour || [item, neighbour].some((one) => one.matches('.no_draggable'))) return;
+    neighbour[step < 0 ? 'before' : 'after'](item);
     handle.focus();
     this.move(from, from + step);
   }
