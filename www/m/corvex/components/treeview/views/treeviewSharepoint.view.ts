@@ -30,6 +30,9 @@ interface Folder {
   ItemCount: number;
 }
 
+/** Time enough to follow the export by the message's button, while the page draws its lists anew. */
+const MESSAGE_TIME = 8000;
+
 const nameOf = (path: string) => path.split('/').at(-1)!;
 
 /** Lets the user choose folders of a SharePoint server, and sends documents there. */
@@ -147,6 +150,7 @@ export default class SharepointTreeview extends View<SharepointOptions> {
   private tellExport(): void {
     SnackBarModule().open(t('main:sharepoint_SUCCESS'), t('main:sharepoint_TASK'), {
       type: 'success',
+      duration: MESSAGE_TIME,
       onClickAction: () => void this.launchExport().catch(console.error),
     });
   }
