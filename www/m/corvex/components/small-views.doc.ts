@@ -1,7 +1,7 @@
 import { h } from 'vue';
 import KDBAlias from '@/corvex/models/kdb-alias.model';
 import ComponentView from '@/lib/component-view';
-import { PageableCollection } from '@/lib/mvc';
+import { Collection, PageableCollection } from '@/lib/mvc';
 import type { WidgetDoc } from '@/ui/core/widget-doc';
 import AliasChip from './alias-chip/alias-chip.view';
 import DocumentSkeletonView from './document-skeleton/document-skeleton.view';
@@ -10,6 +10,7 @@ import LoaderView from './loader/views/loader.view';
 import PaginationToolbar from './pagination/PaginationToolbar.vue';
 import PlatformPerformance from './platform-performance/PlatformPerformance.vue';
 import ProgressBarView from './progress-bar/progress-bar.view';
+import SidebarContentView, { FolderGroupView } from './sidebar-generic/views/sidebar-content.view';
 import AxdTypography from './typography/AxdTypography.vue';
 
 const pages = () => {
@@ -68,6 +69,18 @@ export default {
           },
           props: {},
         }),
+    },
+    {
+      title: 'Folders in groups, for a side menu',
+      view: () => {
+        class Section extends FolderGroupView {
+          initialize() {
+            this.collection = new Collection([{ name: 'Latest documents' }, { name: 'Found on the web' }]);
+          }
+        }
+        const collection = new Collection([{ name: 'Grid storage' }, { name: 'Digital health' }]);
+        return new SidebarContentView({ collection, childView: Section });
+      },
     },
     {
       title: 'Another name of an entity',
