@@ -69,7 +69,8 @@ export default class SectionView extends CardListViewerView<Section, Collection<
   }
 
   drawAdminButtons() {
-    if (this.isNear) super.drawAdminButtons();
+    // A deleted section still hears of the list that it has just left.
+    if (this.isNear && !this.isDestroyed()) super.drawAdminButtons();
   }
 
   collectionEvents() {
