@@ -25,9 +25,12 @@ it('shows what is ticked wherever it is, and hands over ids with names once the 
     '4',
     undefined,
   ]);
-  item(2).querySelector<HTMLElement>('.tree__row')!.click();
+  const ticked = () => [0, 2, 101].filter((id) => item(id).ariaChecked === 'true');
+  // The root stands for all sections, and gives way to a choice among them.
   press(item(0), ' ');
-  press(item(0), ' ');
+  expect(ticked()).toEqual([0]);
+  for (const id of [2, 101]) item(id).querySelector<HTMLElement>('.tree__row')!.click();
+  expect(ticked()).toEqual([2, 101]);
   expect(onCheck).not.toHaveBeenCalled();
   confirm();
   expect(onCheck.mock.calls).toEqual([[{ 2: 'Mobility', 101: 'Offshore wind' }]]);

@@ -112,7 +112,16 @@ export default class TreeViewView extends View<TreeViewOptions> {
       isOpenToChoice: ({ id }) => Boolean(allowRoot) || String(id) !== ROOT,
       load: (parent) => this.load(parent),
     });
-    this.listenTo(tree, 'check', (ticked: TickedSections) => this.options.onCheck?.(ticked));
+    let hadRoot = ROOT in values;
+    this.listenTo(tree, 'check', (ticked: TickedSections) => {
+      // The root means every section: it is ticked alone, and gives way to a choice.
+      if (ROOT in ticked && Object.keys(ticked).length > 1) {
+        const { [ROOT]: rootName, ...sections } = ticked;
+        tree.setValues(hadRoot ? sections : { [ROOT]: rootName! });
+      }
+      hadRoot = ROOT in this.getValue();
+      this.options.onCheck?.(this.getValue());
+    });
     this.listenToOnce(tree, 'loaded', () => {
       this.options.onLoadedCallback?.();
       this.reveal(Object.keys(this.getValue())).catch(console.warn);
