@@ -8,7 +8,7 @@ export type UnitPosition = 'top' | 'left' | 'center' | 'bottom';
 
 const LEFT = { min: 160, max: 600, width: 300 };
 /** What it takes of a narrow window at first. */
-const LEFT_SHARE = 0.26;
+const LEFT_SHARE = 0.34;
 /** How wide the left pane grows by itself. */
 const FITTING_LIMIT = 500;
 const CHOSEN_WIDTH = 'classic-left-width';
