@@ -81,10 +81,10 @@ test('a rule is moved by dragging, by the keyboard and by its number', async ({ 
   await open(page);
   const name = (await names(page).first().textContent())!;
   const number = page.locator('.ruleItem', { hasText: name }).locator('.ruleItem_index').first();
-  const [from, to] = await Promise.all(
-    [0, 2].map((index) => page.locator('.ruleItem').nth(index).boundingBox()),
-  );
   const drag = async () => {
+    const [from, to] = await Promise.all(
+      [0, 2].map((index) => page.locator('.ruleItem').nth(index).boundingBox()),
+    );
     await page.mouse.move(from!.x + 16, from!.y + 16);
     await page.mouse.down();
     await expect(async () => {

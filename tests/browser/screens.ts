@@ -419,7 +419,8 @@ export const screens: Screen[] = [
     as: 'admin',
     on: ['desk', 'tablet'],
     shows: '.dropzone',
-    open: (page) => page.getByRole('button', { name: said('Import people', 'Importer des personnes') }).click(),
+    open: (page) =>
+      page.getByRole('button', { name: said('Import people', 'Importer des personnes') }).click(),
   },
   {
     name: 'classic my space',
