@@ -642,7 +642,7 @@ export const screens: Screen[] = [
     address: '/index.php?mod=kdbm&section=gis',
     as: 'admin',
     on: ['desk', 'tablet'],
-    open: (page) => page.getByRole('button', { name: said('Edit: Athens') }).click(),
+    open: (page) => page.getByRole('button', { name: /^(Edit|Modifier).*Athens/ }).click(),
     shows: '.gis-map__marker',
   },
   {
