@@ -1,6 +1,6 @@
 import { Consts, type TypeName } from '@/consts';
 import { consumeNotice, displayNotice } from '@/corvex/helpers/notices';
-import type { StateContainer } from '@/corvex/state-modules/state-container';
+import type { StateContainer } from '@/corvex/state-modules/store';
 import { Events } from '@/events';
 import { lazy } from '@/lib/lazy';
 import { loadModule } from '@/lib/modules';
@@ -16,7 +16,7 @@ import { askForTexts, loadApplicationTexts, startTexts } from '@/lib/start/texts
 import { mainChannel, ventChannel } from '@/message-channels';
 import type StateHandler from '@/states';
 import Platform from '@/ui/zelk/plugins/Platform';
-import { addPathName, addQuery, getFrameId, getProxyRestUrl, getQivRestUrl } from './lib/urls';
+import { addPathName, addQuery, getFrameId, getProxyRestUrl, getQivRestUrl } from './lib/helpers-urls';
 
 type CollectionClass = new (...args: never[]) => AnyCollection;
 

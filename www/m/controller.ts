@@ -21,7 +21,7 @@ import {
   getQivRestUrl,
   getUploadCropUrl,
   getUploadUrl,
-} from './lib/urls';
+} from './lib/helpers-urls';
 
 /** One state's piece of the address; a search carries its options in the query. */
 function buildUrlForState(type: TypeName, id?: Id | null, cfg?: object): string {

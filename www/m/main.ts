@@ -1,7 +1,7 @@
 import App from '@/app';
 import { Consts } from '@/consts';
 import { followNotices } from '@/corvex/helpers/notices';
-import '@/corvex/state-modules/state-container';
+import '@/corvex/state-modules/store';
 import '@/corvex/stores/user.store';
 import { Events } from '@/events';
 // These add the operations of texts and numbers that classic pages call.

@@ -61,5 +61,6 @@ export function setCurrentModuleInView(key: string): void {
   settings.publicCurrentModule = resolvePublicModule(key);
   findModule(old)?.removeModule();
   hub.fire(ClassicEvents.ON_MODULE_CHANGED, old, key);
-  void frontEndStarted.then(() => mainChannel.trigger('controller:setPageTitle'));
+  // The first one comes with a title of the server's, such as that of a document in a window of its own.
+  if (old) void frontEndStarted.then(() => mainChannel.trigger('controller:setPageTitle'));
 }

@@ -7,7 +7,7 @@ import { Owner, ownerOf } from '@classic/shell/owner';
 import { html, textOf, type Html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
 import { noteChange } from '@/lib/mvc';
-import { addQuery } from '@/lib/urls';
+import { addQuery } from '@/lib/helpers-urls';
 
 const loadNotice = lazy(() => import('./upload-notice'));
 

@@ -1,7 +1,7 @@
 import App from '@/app';
 import Documents, { type DocumentsOptions } from '@/corvex/collections/documents/documents.coll';
 import { queryText, type AnyModel } from '@/lib/mvc';
-import { getQivRestUrl } from '@/lib/urls';
+import { getQivRestUrl } from '@/lib/helpers-urls';
 
 export interface WidgetDocumentsOptions extends DocumentsOptions {
   /** The query text of a link that the server put into a widget. */

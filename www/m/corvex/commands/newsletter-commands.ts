@@ -2,7 +2,7 @@ import { showEmptyBasketConfirm } from '@/corvex/helpers/helpers-baskets';
 import type { FailedResponse } from '@/corvex/stores/store-request';
 import { t } from '@/lib/i18n';
 import { $ } from '@/lib/mvc';
-import { getQivRestUrl } from '@/lib/urls';
+import { getQivRestUrl } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import type Newsletter from '../models/newsletter.model';

@@ -1,7 +1,7 @@
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
-import { getVelquorUrl } from '@/lib/urls';
+import { getVelquorUrl } from '@/lib/helpers-urls';
 
 const PICTURE = 'corvex/assets/img/undraw_Outer_space_drqu.svg';
 

@@ -1,7 +1,7 @@
 import type { DialogChainObject } from 'quasar';
 import { lazy } from '@/lib/lazy';
 import { $ } from '@/lib/mvc';
-import { getDynamicQivUrl } from '@/lib/urls';
+import { getDynamicQivUrl } from '@/lib/helpers-urls';
 
 /** A source, and the document in which somebody noticed that something is wrong with it. */
 export interface ReportedSource {

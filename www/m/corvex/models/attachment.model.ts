@@ -2,7 +2,7 @@ import App from '@/app';
 import Consts from '@/consts';
 import * as files from '@/lib/helpers/helpers-files';
 import { many, one, RelationalModel, type Collection, type Id } from '@/lib/mvc';
-import { getVelquorUrl } from '@/lib/urls';
+import { getVelquorUrl } from '@/lib/helpers-urls';
 import type CapitalizedDocument from './documents/capitalized-document.model';
 import type IndexedDocument from './documents/indexed-document.model';
 

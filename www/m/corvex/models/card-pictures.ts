@@ -1,6 +1,6 @@
 import { getRandomImageById } from '@/lib/helpers/helpers';
 import type { AnyModel, Id } from '@/lib/mvc';
-import { cleanUrl, getCropPathFromImage } from '@/lib/urls';
+import { cleanUrl, getCropPathFromImage } from '@/lib/helpers-urls';
 
 /** The pictures of a model that is shown as a card. */
 export interface CardPictures {

@@ -2,7 +2,7 @@ import App from '@/app';
 import Consts from '@/consts';
 import { t } from '@/lib/i18n';
 import { one, RelationalModel } from '@/lib/mvc';
-import { addPathName } from '@/lib/urls';
+import { addPathName } from '@/lib/helpers-urls';
 import { keyOr, unlessSet } from './catalogue-text';
 import SourceCategory from './source-category.model';
 

@@ -1,7 +1,7 @@
 import App from '@/app';
 import Consts from '@/consts';
 import { many, onlySet, RelationalModel, type Actions, type Collection, type Id } from '@/lib/mvc';
-import { getCropPathFromImage, getQivRestUrl } from '@/lib/urls';
+import { getCropPathFromImage, getQivRestUrl } from '@/lib/helpers-urls';
 import ModulePermission from './module-permission.model';
 
 export interface UserAttributes {

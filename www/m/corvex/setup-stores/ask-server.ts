@@ -1,7 +1,7 @@
 import type { HttpMethod } from '@/corvex/stores/server-call';
 import type { FailedResponse } from '@/corvex/stores/store-request';
 import { $, isRecord } from '@/lib/mvc';
-import { getQivRestUrl } from '@/lib/urls';
+import { getQivRestUrl } from '@/lib/helpers-urls';
 
 /** A request past the data stores: nothing remembers its answer, and its failure is the caller's to tell. */
 export async function askServer<T>(method: HttpMethod, path: string, body?: object): Promise<T> {

@@ -4,7 +4,7 @@ import type Hashtags from '@/corvex/collections/hashtags.coll';
 import '@/corvex/stores/hashtag.store';
 import type { Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import store from './state-container';
+import store from './store';
 
 interface HashtagEntry {
   id: Id;
@@ -66,7 +66,7 @@ export const useHashtags = defineStore('hashtags', {
 
 store.registerModule(useHashtags);
 
-declare module './state-container' {
+declare module './store' {
   interface StateModules {
     hashtags: typeof useHashtags;
   }

@@ -30,7 +30,7 @@ import { t } from '@/lib/i18n';
 import { DeepModel, type AnyModel, type Id, type Model } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import type { FormContext } from '@/ui/form/context';
-import store from './state-container';
+import store from './store';
 
 type Values = Record<string, unknown>;
 
@@ -329,7 +329,7 @@ export const useNewslettersAdmin = defineStore('newsletters-admin', {
 
 store.registerModule(useNewslettersAdmin);
 
-declare module './state-container' {
+declare module './store' {
   interface StateModules {
     'newsletters-admin': typeof useNewslettersAdmin;
   }

@@ -6,7 +6,7 @@ import type NewsletterHistory from '@/corvex/models/newsletter-history.model';
 import '@/corvex/stores/newsletter-history.store';
 import { Collection, type Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import store from './state-container';
+import store from './store';
 
 /** A sending, as lists show it. */
 export interface SendingRecord {
@@ -94,7 +94,7 @@ export const useNewsletters = defineStore('newsletters', {
 
 store.registerModule(useNewsletters);
 
-declare module './state-container' {
+declare module './store' {
   interface StateModules {
     newsletters: typeof useNewsletters;
   }

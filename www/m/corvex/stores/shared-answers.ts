@@ -75,7 +75,7 @@ export function step<T>(ask: (request: Pick<StoreRequest, 'error'>) => StoreProm
 export class SharedAnswers {
   private readonly entries = new Map<string, Entry>();
 
-  /** SharedAnswers from what is known, joins the same request when it is under way, or sends it. */
+  /** Answers from what is known, joins the same request when it is under way, or sends it. */
   ask<T>(asking: Asking<T>, send: (outcome: Outcome<T>) => unknown): StorePromise<T> {
     const { request, key, subject, isRead } = asking;
     const known = key === undefined ? undefined : this.entries.get(key);

@@ -3,7 +3,7 @@ import SourceType from '@/corvex/models/source-type.model';
 import Source, { type SourceMode } from '@/corvex/models/source.model';
 import { Events } from '@/events';
 import { noteChange, restUrl, type Id } from '@/lib/mvc';
-import { getProxyRestUrl } from '@/lib/urls';
+import { getProxyRestUrl } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
 import { convertDeepModelData } from './fields';
 import { callServer } from './server-call';

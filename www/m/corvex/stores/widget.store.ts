@@ -5,7 +5,7 @@ import type { WidgetDefinitionAttributes } from '@/corvex/models/widget/widget-d
 import '@/corvex/models/widget/widget-kinds';
 import Widget from '@/corvex/models/widget/widget.model';
 import Consts from '@/consts';
-import { getDynamicQivUrl } from '@/lib/urls';
+import { getDynamicQivUrl } from '@/lib/helpers-urls';
 import { $, Collection, Model, noteChange, type Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import Store, {

@@ -7,7 +7,7 @@ import { readAddressPath } from '@/lib/navigation/address-path';
 import type { StateConfig } from '@/lib/navigation/definitions';
 import type { StateIds } from '@/lib/navigation/graph';
 import type { DisplayModes } from '@/lib/navigation/requests';
-import { decodeText, parseQueryString } from '@/lib/urls';
+import { decodeText, parseQueryString } from '@/lib/helpers-urls';
 import { mainChannel, ventChannel } from '@/message-channels';
 import MainLayoutView from './components/main-layout/views/main-layout.view';
 import routes from './constants/routes';

@@ -3,6 +3,8 @@ import { registerModules } from '@/lib/modules';
 
 /** What classic pages may ask the bridges for by name. Each module loads when it is asked for. */
 export const catalogue = {
+  'lib/helpers/qiv_loader': lazy(() => import('@/lib/helpers/qiv_loader')),
+
   // The main application's own
   'fenwold/korvane/components/breadcrumb/views/breadcrumb.view': lazy(
     () => import('./components/breadcrumb/views/breadcrumb.view'),

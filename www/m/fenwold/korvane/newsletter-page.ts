@@ -3,7 +3,7 @@ import NewsletterWizardView, {
 } from '@/corvex/components/newsletter-wizard/views/newsletter-wizard.view';
 import type Newsletter from '@/corvex/models/newsletter.model';
 import { Events } from '@/events';
-import { getVelquorUrl } from '@/lib/urls';
+import { getVelquorUrl } from '@/lib/helpers-urls';
 
 const goToPortal = (place = '') => location.replace(`${getVelquorUrl()}#${place}`);
 

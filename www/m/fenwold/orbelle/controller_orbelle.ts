@@ -4,7 +4,7 @@ import { Events } from '@/events';
 import type { Id } from '@/lib/mvc';
 import type { StateConfig } from '@/lib/navigation/definitions';
 import type { StateIds } from '@/lib/navigation/graph';
-import { parseQueryString } from '@/lib/urls';
+import { parseQueryString } from '@/lib/helpers-urls';
 import { ventChannel } from '@/message-channels';
 import MainLayoutView from './components/main-layout/main-layout.view';
 

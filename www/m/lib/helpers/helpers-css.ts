@@ -1,4 +1,4 @@
-import { getVelquorUrl } from '../urls';
+import { getVelquorUrl } from '../helpers-urls';
 
 export function loadCSSFiles(urls: readonly string[]): void {
   urls.forEach(loadCSSFile);

@@ -5,7 +5,7 @@ import { cssUrl, html, noHtml, safeUrl, type Html } from '@/lib/html';
 import { currentLanguage, t } from '@/lib/i18n';
 import type { AnyModel } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import { getCropPathFromImage, getVelquorUrl, type CropOptions } from '../urls';
+import { getCropPathFromImage, getVelquorUrl, type CropOptions } from '../helpers-urls';
 import { formatStandardNumber } from './formats';
 import {
   format as formatDate,

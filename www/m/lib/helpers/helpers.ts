@@ -6,7 +6,7 @@ import { isPhoneApp } from '@/lib/phone-bridge';
 import type { ComponentHandle } from '@/lib/vue';
 import { uiChannel } from '@/message-channels';
 import './formats';
-import { decodeText, getQivRestUrl, getVelquorUrl } from '../urls';
+import { decodeText, getQivRestUrl, getVelquorUrl } from '../helpers-urls';
 
 // Configuration
 

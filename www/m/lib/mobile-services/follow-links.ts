@@ -1,5 +1,5 @@
 import { Consts } from '@/consts';
-import { getVelquorUrl } from '@/lib/urls';
+import { getVelquorUrl } from '@/lib/helpers-urls';
 
 /**
  * In the phone app the page's base is the server, so a link to a route would lead the web view out of the app.

@@ -1,5 +1,5 @@
 import { phoneBridge } from '@/lib/phone-bridge';
-import { getQivRestUrl } from '@/lib/urls';
+import { getQivRestUrl } from '@/lib/helpers-urls';
 
 const registration = (token: string) =>
   getQivRestUrl('/admin/user/one-signal-id', `one_signal_id=${encodeURIComponent(token)}`);

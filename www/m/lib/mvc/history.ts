@@ -1,5 +1,5 @@
 import Backbone, { History, Router as BaseRouter } from 'backbone';
-import { decodeText } from '@/lib/urls';
+import { decodeText } from '@/lib/helpers-urls';
 import './setup';
 
 /**

@@ -1,7 +1,7 @@
 import Backbone from 'backbone';
 import type { AnyCollection, AnyModel, RequestOptions, SyncMethod } from 'backbone';
 import './setup';
-import { getQivRestUrl } from '@/lib/urls';
+import { getQivRestUrl } from '@/lib/helpers-urls';
 import { expecting, isSomething, noteChange } from './answers';
 import { queryText, type Query } from './query';
 

@@ -1,7 +1,7 @@
 import { Consts } from '@/consts';
 import type { PhoneAppOptions } from '@/lib/mobile-services/mobile-helper-service';
 import { isPhoneApp } from '@/lib/phone-bridge';
-import { getDynamicQivUrl, getVelquorUrl } from '@/lib/urls';
+import { getDynamicQivUrl, getVelquorUrl } from '@/lib/helpers-urls';
 
 export interface ApplicationOptions extends Pick<PhoneAppOptions, 'route' | 'phone'> {
   newWindow?: boolean;

@@ -4,7 +4,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { $ } from '@/lib/mvc';
 import { isPhoneApp, phoneBridge } from '@/lib/phone-bridge';
-import { getDynamicQivUrl, getQivRestUrl, getStaticQivUrl } from '@/lib/urls';
+import { getDynamicQivUrl, getQivRestUrl, getStaticQivUrl } from '@/lib/helpers-urls';
 import { mainChannel, ventChannel } from '@/message-channels';
 import { showPlainPage } from './plain-page';
 

@@ -1,4 +1,4 @@
-import { getDynamicQivUrl } from '@/lib/urls';
+import { getDynamicQivUrl } from '@/lib/helpers-urls';
 
 /** Adds a style sheet, unless the page has it. */
 export function createCSS(url: string, media?: string): void {

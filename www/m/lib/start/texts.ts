@@ -1,6 +1,6 @@
 import { setDateLocale } from '@/lib/dates';
 import { currentLanguage, i18next } from '@/lib/i18n';
-import { getProxyRestUrl } from '@/lib/urls';
+import { getProxyRestUrl } from '@/lib/helpers-urls';
 
 type Texts = Record<string, unknown>;
 

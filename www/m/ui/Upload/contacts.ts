@@ -1,5 +1,5 @@
 import type { Id } from '@/lib/mvc';
-import { getQivRestUrl } from '@/lib/urls';
+import { getQivRestUrl } from '@/lib/helpers-urls';
 import type { UploadOptions } from './Upload.view';
 
 /** Where a file of contacts goes to be checked, before anything is saved. */

@@ -1,7 +1,7 @@
 import { hasStarted } from '@classic/bridges/front-end';
 import { lazy } from '@/lib/lazy';
 
-const loadStore = lazy(() => import('@/corvex/state-modules/state-container'));
+const loadStore = lazy(() => import('@/corvex/state-modules/store'));
 
 /** The counts of the trees follow when a document is filed in a dialog of the front-end. */
 export async function followSections(): Promise<void> {

@@ -7,7 +7,7 @@ import { loadInto, waitingMessage } from '@classic/shell/markup/waiting';
 import { all, byId } from '@classic/shell/nodes';
 import { removeNode } from '@classic/shell/owner';
 import { html, type Html } from '@/lib/html';
-import { decodeText } from '@/lib/urls';
+import { decodeText } from '@/lib/helpers-urls';
 
 declare module '@classic/shell/io/ask' {
   interface Actions {

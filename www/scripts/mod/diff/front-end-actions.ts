@@ -6,7 +6,7 @@ import { pageView } from '@classic/page/page-view';
 import { htmlLabel, TF } from '@classic/shell/labels';
 import { getFirstExportInstance } from '@/lib/helpers/helpers';
 import { $ } from '@/lib/mvc';
-import { getQivRestUrl } from '@/lib/urls';
+import { getQivRestUrl } from '@/lib/helpers-urls';
 import { diffChannel } from '@/message-channels';
 
 /* The actions on several documents whose dialogs are the front-end's. */

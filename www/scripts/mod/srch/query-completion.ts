@@ -2,7 +2,7 @@
 import { ownerOf } from '@classic/shell/owner';
 import { settings } from '@classic/shell/settings';
 import { $ } from '@/lib/mvc';
-import { getQivRestUrl } from '@/lib/urls';
+import { getQivRestUrl } from '@/lib/helpers-urls';
 import Suggestions from '@/ui/core/suggestions';
 
 type Field = HTMLInputElement | HTMLTextAreaElement;

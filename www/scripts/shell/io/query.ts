@@ -1,4 +1,4 @@
-import { decodeText } from '@/lib/urls';
+import { decodeText } from '@/lib/helpers-urls';
 import { byId } from '../nodes';
 
 type Value = string | number | boolean | null | undefined;

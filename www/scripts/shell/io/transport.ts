@@ -1,5 +1,5 @@
 import { $ } from '@/lib/mvc';
-import { addQuery } from '@/lib/urls';
+import { addQuery } from '@/lib/helpers-urls';
 import { settings } from '../settings';
 import { platformUrl } from './addresses';
 import {

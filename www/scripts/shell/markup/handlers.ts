@@ -1,4 +1,4 @@
-import { decodeText } from '@/lib/urls';
+import { decodeText } from '@/lib/helpers-urls';
 import { compileHandler } from '../scripts';
 
 /** Can't be guessed, so markup from outside can't bring handlers under this name. */

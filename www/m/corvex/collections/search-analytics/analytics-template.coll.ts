@@ -1,7 +1,7 @@
 import App from '@/app';
 import Template from '@/corvex/models/search-analytics/analytics-template.model';
 import { PageableCollection } from '@/lib/mvc';
-import { getQivRestUrl } from '@/lib/urls';
+import { getQivRestUrl } from '@/lib/helpers-urls';
 
 export interface AnalyticsTemplatesOptions {
   /** Parts of an address's query, written as such. */

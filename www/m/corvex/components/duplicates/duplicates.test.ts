@@ -6,7 +6,7 @@ import CapitalizedDocumentDuplicate from '@/corvex/models/documents/capitalized-
 import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import type { DocumentPermissions } from '@/corvex/models/documents/document.model';
 import { useDuplicate } from '@/corvex/state-modules/modules/documents/duplicate';
-import store from '@/corvex/state-modules/state-container';
+import store from '@/corvex/state-modules/store';
 import '@/corvex/stores/documents/capitalized-document.store';
 import '@/corvex/stores/hashtag.store';
 import '@/corvex/stores/rubrique.store';

@@ -3,7 +3,7 @@ import { Consts } from '@/consts';
 import { html, htmlText, safeUrl } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type AnyModel, type ViewOptions } from '@/lib/mvc';
-import { getVelquorUrl } from '@/lib/urls';
+import { getVelquorUrl } from '@/lib/helpers-urls';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 
 export interface EmptyStateOptions {

@@ -4,7 +4,7 @@ import type Widget from '@/corvex/models/widget/widget.model';
 import { Events } from '@/events';
 import { createCustomEvent } from '@/lib/helpers/helpers';
 import { checkWidgetRight } from '@/lib/helpers/helpers-rights';
-import { getVelquorUrl } from '@/lib/urls';
+import { getVelquorUrl } from '@/lib/helpers-urls';
 import EmptyStateView, { type EmptyStateOptions, type EmptyStatePart } from './empty-view.view';
 
 const KNOWN_CATEGORIES = new Set<unknown>([

@@ -1,6 +1,6 @@
 import cytoscape, { type Core } from 'cytoscape';
 import { isPhoneApp } from '@/lib/phone-bridge';
-import { fetchDataUrl } from '@/lib/urls';
+import { fetchDataUrl } from '@/lib/helpers-urls';
 
 interface Renderer {
   /** Missing where nothing is drawn. */

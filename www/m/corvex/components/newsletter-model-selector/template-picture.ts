@@ -1,6 +1,6 @@
 import { getQivConfigValue } from '@/lib/helpers/helpers-config';
 import { currentLanguage } from '@/lib/i18n';
-import { getVelquorUrl } from '@/lib/urls';
+import { getVelquorUrl } from '@/lib/helpers-urls';
 
 /** The pictures of templates and layouts hold words, in one of two languages. */
 export function editorPicture(folder: string, name: string): string {

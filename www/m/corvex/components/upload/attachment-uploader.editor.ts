@@ -1,6 +1,6 @@
 import '@/corvex/models/attachment.model';
 import { modelFactory, type AnyModel } from '@/lib/mvc';
-import { getQivRestUrl } from '@/lib/urls';
+import { getQivRestUrl } from '@/lib/helpers-urls';
 import { registerEditor } from '@/ui/form/registry';
 import UploadEditor from '@/ui/form/upload-editor';
 

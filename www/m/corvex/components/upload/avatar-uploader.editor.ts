@@ -2,7 +2,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import type { AnyModel, Id } from '@/lib/mvc';
-import { getCropPathFromImage, getImageUrl, getUploadUrl } from '@/lib/urls';
+import { getCropPathFromImage, getImageUrl, getUploadUrl } from '@/lib/helpers-urls';
 import { registerEditor } from '@/ui/form/registry';
 import UploadEditor from '@/ui/form/upload-editor';
 

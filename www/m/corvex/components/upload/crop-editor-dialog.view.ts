@@ -4,7 +4,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import type { ViewOptions } from '@/lib/mvc';
 import { isPhoneApp } from '@/lib/phone-bridge';
-import { fetchDataUrl } from '@/lib/urls';
+import { fetchDataUrl } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import MDCDialog, { type MDCDialogOptions } from '@/ui/mdc-dialog/mdc-dialog.view';

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import '@/corvex/components/upload/avatar-uploader.editor';
 import { Events } from '@/events';
-import { getUploadCropUrl, getUploadUrl } from '@/lib/urls';
+import { getUploadCropUrl, getUploadUrl } from '@/lib/helpers-urls';
 import { i18next } from '@/lib/i18n';
 import { Model } from '@/lib/mvc';
 import { fakeServer } from '@/lib/mvc/fake-server';

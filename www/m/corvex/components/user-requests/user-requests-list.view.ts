@@ -13,7 +13,7 @@ import { cleanHtml, html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { CollectionView, View } from '@/lib/mvc';
-import { parseQueryString } from '@/lib/urls';
+import { parseQueryString } from '@/lib/helpers-urls';
 import { createComponent, pinia, type ComponentHandle } from '@/lib/vue';
 import { mainChannel, ventChannel } from '@/message-channels';
 import ComponentInstanciate, { type ComponentAccess } from '@/ui/behaviors/ComponentInstanciate';

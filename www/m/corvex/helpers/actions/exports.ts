@@ -2,7 +2,7 @@ import { ownPictures } from '@/corvex/helpers/own-pictures';
 import type Dashboard from '@/corvex/models/dashboard.model';
 import { downloadFileAdvanced, type DownloadOptions } from '@/lib/helpers/helpers-files';
 import type { Id } from '@/lib/mvc';
-import { getDynamicQivUrl, getQivRestUrl } from '@/lib/urls';
+import { getDynamicQivUrl, getQivRestUrl } from '@/lib/helpers-urls';
 
 interface PdfOptions {
   lang?: string;

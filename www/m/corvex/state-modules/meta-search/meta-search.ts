@@ -10,7 +10,7 @@ import type { AnyCollection, Id, PageableCollection, PageState } from '@/lib/mvc
 import { address } from '@/lib/navigation/address';
 import { pinia } from '@/lib/vue';
 import { mainChannel, ventChannel } from '@/message-channels';
-import store from '../state-container';
+import store from '../store';
 import { readPeriod, writePeriod, type ArchiveValues, type GivenPeriod } from './archive-period';
 import type { StatisticEntry } from './filter-bank';
 import { defineFiltersBank, type ShownSearch } from './filters-bank';
@@ -425,7 +425,7 @@ declare module '@/lib/navigation/definitions' {
   interface StateConfig extends SearchOptions {}
 }
 
-declare module '../state-container' {
+declare module '../store' {
   interface StateModules {
     metasearch: typeof useMetaSearch;
     'metasearch/filtersBank': typeof useFiltersBank;

@@ -1,5 +1,5 @@
 import { defineStore } from 'pinia';
-import store from '../state-container';
+import store from '../store';
 
 /** Lets any button ask the statistics of a search for one more table or chart. */
 export const useSearchAnalytics = defineStore('searchAnalytics', {
@@ -13,7 +13,7 @@ export const useSearchAnalytics = defineStore('searchAnalytics', {
 
 store.registerModule(useSearchAnalytics);
 
-declare module '../state-container' {
+declare module '../store' {
   interface StateModules {
     searchAnalytics: typeof useSearchAnalytics;
   }

@@ -6,7 +6,7 @@ import { escapeHTMLTags } from '@/lib/helpers/helpers-string';
 import { t } from '@/lib/i18n';
 import type { AnyCollection, AnyModel } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import store from '../state-container';
+import store from '../store';
 import { filterSavedAs } from './all-filters';
 import type { FilterBank } from './filter-bank';
 import { getNormalizedFetchParam } from './filters-data';
@@ -119,7 +119,7 @@ export const useUserRequests = defineStore('userRequests', {
 
 store.registerModule(useUserRequests);
 
-declare module '../state-container' {
+declare module '../store' {
   interface StateModules {
     userRequests: typeof useUserRequests;
   }

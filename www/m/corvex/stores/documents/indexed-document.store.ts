@@ -3,7 +3,7 @@ import IndexedDocuments from '@/corvex/collections/documents/indexed-documents.c
 import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import IndexedDocument from '@/corvex/models/documents/indexed-document.model';
 import { restUrl, type Id } from '@/lib/mvc';
-import { getQivRestUrl } from '@/lib/urls';
+import { getQivRestUrl } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
 import Store, {
   type FailedResponse,

@@ -1,7 +1,7 @@
 import SourceCategories from '@/corvex/collections/source-categories.coll';
 import SourceCategory from '@/corvex/models/source-category.model';
 import { $ } from '@/lib/mvc';
-import { getProxyRestUrl } from '@/lib/urls';
+import { getProxyRestUrl } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
 
 let known: SourceCategories | undefined;

@@ -1,7 +1,7 @@
 import SourceTypes from '@/corvex/collections/source-types.coll';
 import SourceType from '@/corvex/models/source-type.model';
 import { $ } from '@/lib/mvc';
-import { getProxyRestUrl } from '@/lib/urls';
+import { getProxyRestUrl } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
 
 /** Reads the types that new sources can have. */

@@ -1,7 +1,7 @@
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
-import { getImageUrl, getUploadUrl } from '@/lib/urls';
+import { getImageUrl, getUploadUrl } from '@/lib/helpers-urls';
 import { contactsUpload } from '@/ui/Upload/contacts';
 import { registerEditor } from '../registry';
 import UploadEditor from '../upload-editor';

@@ -11,7 +11,7 @@ import { ownerOf } from '@classic/shell/owner';
 import type { Tab, TabOptions } from '@classic/shell/tabs/tab';
 import { TabView } from '@classic/shell/tabs/tab-view';
 import { html, serverHtml } from '@/lib/html';
-import { decodeText } from '@/lib/urls';
+import { decodeText } from '@/lib/helpers-urls';
 import type { Nlyz } from '../analysis';
 import type { InnerTabPayload } from '../protocol';
 

@@ -8,7 +8,7 @@ import { stringifyRequest } from '@classic/shell/io/query';
 import { htmlLabel } from '@classic/shell/labels';
 import { byId } from '@classic/shell/nodes';
 import { html } from '@/lib/html';
-import { addQuery } from '@/lib/urls';
+import { addQuery } from '@/lib/helpers-urls';
 import type { Nlyz } from '../analysis';
 
 /** Choosing the criterion again makes the server count again. */

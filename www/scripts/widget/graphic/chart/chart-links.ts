@@ -1,7 +1,7 @@
 import { platformUrl } from '@classic/shell/io/addresses';
 import { openWindow } from '@classic/shell/windows';
 import { safeUrl } from '@/lib/html';
-import { decodeText } from '@/lib/urls';
+import { decodeText } from '@/lib/helpers-urls';
 import { runOn } from '../drawing';
 import { callGlobal } from '../globals';
 

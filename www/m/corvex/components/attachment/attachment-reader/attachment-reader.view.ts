@@ -4,7 +4,7 @@ import { downloadFileBasic } from '@/lib/helpers/helpers-files';
 import { html, safeUrl, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
-import { getDynamicUrl } from '@/lib/urls';
+import { getDynamicUrl } from '@/lib/helpers-urls';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import { iconButton } from '@/ui/core/icon-button';
 

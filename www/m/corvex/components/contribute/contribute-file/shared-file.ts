@@ -1,7 +1,7 @@
 import Attachment from '@/corvex/models/attachment.model';
 import { t } from '@/lib/i18n';
 import { phoneBridge } from '@/lib/phone-bridge';
-import { getQivRestUrl } from '@/lib/urls';
+import { getQivRestUrl } from '@/lib/helpers-urls';
 
 /** Sends a file that another app has shared: only the device's own client can read it. */
 export async function uploadSharedFile(path: string): Promise<Attachment> {

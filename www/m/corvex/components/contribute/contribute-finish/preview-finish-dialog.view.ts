@@ -5,7 +5,7 @@ import {
 } from '@/corvex/components/document-viewer-generic/recommendation';
 import type CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import { getConfig } from '@/lib/helpers/helpers';
-import { getDynamicQivUrl } from '@/lib/urls';
+import { getDynamicQivUrl } from '@/lib/helpers-urls';
 import FinishDialogView, { toPortal } from './finish-dialog.view';
 
 const EDIT_WINDOW = 'resizable=1,scrollbars=1,width=1000,height=1000,location=0,titlebar=1';

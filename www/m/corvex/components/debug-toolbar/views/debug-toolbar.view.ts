@@ -1,6 +1,6 @@
 import { cssUrl, html } from '@/lib/html';
 import { View } from '@/lib/mvc';
-import { getImageUrl } from '@/lib/urls';
+import { getImageUrl } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
 
 const FEATURES = { flexbox: 'Flexbox', flexwrap: 'Flexwrap' };

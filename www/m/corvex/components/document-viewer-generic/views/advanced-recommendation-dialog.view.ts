@@ -2,7 +2,7 @@ import '@/corvex/stores/documents/capitalized-document.store';
 import '@/corvex/stores/user.store';
 import { t } from '@/lib/i18n';
 import { $, type Id } from '@/lib/mvc';
-import { getQivRestUrl } from '@/lib/urls';
+import { getQivRestUrl } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
 import '@/ui/form/editors/rich-text.editor';
 import type { Schema, Values } from '@/ui/form/form.view';

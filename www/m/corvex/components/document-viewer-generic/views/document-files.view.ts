@@ -5,7 +5,7 @@ import { downloadFileBasic, formatFileSize } from '@/lib/helpers/helpers-files';
 import { html, safeUrl } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { CollectionView, View, type Collection, type Id } from '@/lib/mvc';
-import { getDynamicUrl } from '@/lib/urls';
+import { getDynamicUrl } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import { iconButton } from '@/ui/core/icon-button';

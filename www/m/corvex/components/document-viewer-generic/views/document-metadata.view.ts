@@ -3,7 +3,7 @@ import { showEditableRelevance } from '@/corvex/helpers/actions/popups';
 import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import type Document from '@/corvex/models/documents/document.model';
 import type { DocumentAttributes } from '@/corvex/models/documents/document.model';
-import store, { type ActionDone } from '@/corvex/state-modules/state-container';
+import store, { type ActionDone } from '@/corvex/state-modules/store';
 import { getQivConfigValue } from '@/lib/helpers/helpers-config';
 import { checkDocViewerFieldRight, type DisplayPreference } from '@/lib/helpers/helpers-rights';
 import { capitalizeName } from '@/lib/helpers/helpers-string';

@@ -4,7 +4,7 @@ import { getConfig } from '@/lib/helpers/helpers';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
-import { addUrlParams, getDynamicQivUrl } from '@/lib/urls';
+import { addUrlParams, getDynamicQivUrl } from '@/lib/helpers-urls';
 import { imgMenuChannel } from '@/message-channels';
 import FlatButton from '@/ui/Button/FlatButton.view';
 import FontIcon from '@/ui/Icon/FontIcon.view';

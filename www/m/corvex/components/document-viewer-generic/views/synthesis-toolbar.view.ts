@@ -5,7 +5,7 @@ import { getConfig } from '@/lib/helpers/helpers';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { $, parseId, type Id } from '@/lib/mvc';
-import { addUrlParams, getDynamicQivUrl, getQivRestUrl } from '@/lib/urls';
+import { addUrlParams, getDynamicQivUrl, getQivRestUrl } from '@/lib/helpers-urls';
 import { docToolbarChannel, mainChannel, ventChannel } from '@/message-channels';
 import Dialog from '@/ui/Dialog/Dialog.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';

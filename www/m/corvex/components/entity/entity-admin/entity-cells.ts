@@ -4,7 +4,7 @@ import GridCell from '@/corvex/components/grid-generic/cells/grid-cell.view';
 import type Entity from '@/corvex/models/entity.model';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { getVelquorUrl } from '@/lib/urls';
+import { getVelquorUrl } from '@/lib/helpers-urls';
 import EntityAvatar from '../entity-avatar/entity-avatar.view';
 import { levelIcon } from '../entity-completeness/levels';
 

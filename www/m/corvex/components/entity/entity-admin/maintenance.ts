@@ -2,7 +2,7 @@
 import { loadQivClassic } from '@/lib/classic';
 import { t } from '@/lib/i18n';
 import { $ } from '@/lib/mvc';
-import { getDynamicQivUrl } from '@/lib/urls';
+import { getDynamicQivUrl } from '@/lib/helpers-urls';
 import dialog from '@/ui/popups/dialog';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 

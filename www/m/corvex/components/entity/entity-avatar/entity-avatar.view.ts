@@ -1,6 +1,6 @@
 import type Entity from '@/corvex/models/entity.model';
 import { html, safeUrl } from '@/lib/html';
-import { getDefaultEntityTypeAvatarUrl } from '@/lib/urls';
+import { getDefaultEntityTypeAvatarUrl } from '@/lib/helpers-urls';
 import { ZELKAvatar } from '@/ui/zelk/components/avatar/ZELKAvatar';
 import { levelIcon } from '../entity-completeness/levels';
 

@@ -8,7 +8,7 @@ import { foldText } from '@/lib/helpers/helpers-string';
 import { html, safeUrl } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { Collection } from '@/lib/mvc';
-import { getCropPathFromImage, getDefaultEntityTypeAvatarUrl } from '@/lib/urls';
+import { getCropPathFromImage, getDefaultEntityTypeAvatarUrl } from '@/lib/helpers-urls';
 import { ventChannel } from '@/message-channels';
 import MDCChip, { type ChipDetail } from '@/ui/mdc-chips/mdc-chip.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';

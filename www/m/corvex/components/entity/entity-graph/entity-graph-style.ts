@@ -1,5 +1,5 @@
 import type { Css, EdgeSingular, NodeSingular, StylesheetJson } from 'cytoscape';
-import { getCropPathFromImage, getDefaultEntityTypeAvatarUrl } from '@/lib/urls';
+import { getCropPathFromImage, getDefaultEntityTypeAvatarUrl } from '@/lib/helpers-urls';
 
 const COLORS: Record<string, string> = {
   Concept: '#ff6f5e',

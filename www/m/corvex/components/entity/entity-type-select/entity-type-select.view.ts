@@ -3,7 +3,7 @@ import type { EntityType } from '@/corvex/models/entity.model';
 import { html, safeUrl } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { Model, View } from '@/lib/mvc';
-import { getDefaultEntityTypeAvatarUrl } from '@/lib/urls';
+import { getDefaultEntityTypeAvatarUrl } from '@/lib/helpers-urls';
 
 interface TypeSelectorOptions {
   /** The field of `model` that holds the first choice. */

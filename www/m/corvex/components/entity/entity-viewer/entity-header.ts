@@ -1,6 +1,6 @@
 import type Entity from '@/corvex/models/entity.model';
 import { cssUrl, html, type Html, type HtmlValue } from '@/lib/html';
-import { getEntityBannerImageUrl } from '@/lib/urls';
+import { getEntityBannerImageUrl } from '@/lib/helpers-urls';
 
 /** What names an entity, over its picture; the regions are `.js-avatar` and those of what is added. */
 export function displayHeader(

@@ -7,7 +7,7 @@ import type Hashtag from '@/corvex/models/hashtag.model';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { t } from '@/lib/i18n';
 import { $, Collection, MnObject, type Id } from '@/lib/mvc';
-import { getQivRestUrl } from '@/lib/urls';
+import { getQivRestUrl } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 

@@ -1,7 +1,7 @@
 import type Help from '@/corvex/models/help.model';
 import { cleanHtml, html } from '@/lib/html';
 import { View } from '@/lib/mvc';
-import { getDynamicQivUrl } from '@/lib/urls';
+import { getDynamicQivUrl } from '@/lib/helpers-urls';
 
 /** The text of a help section. */
 export default class HelpContentView extends View<object, Help> {

@@ -1,6 +1,6 @@
 import '@/corvex/components/upload/avatar-uploader.editor';
 import { Model } from '@/lib/mvc';
-import { getImageUrl } from '@/lib/urls';
+import { getImageUrl } from '@/lib/helpers-urls';
 import '@/ui/form/editors/rich-text.editor';
 import Form from '@/ui/form/form.view';
 

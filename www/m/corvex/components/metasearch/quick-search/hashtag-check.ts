@@ -1,7 +1,7 @@
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { $ } from '@/lib/mvc';
-import { getQivRestUrl } from '@/lib/urls';
+import { getQivRestUrl } from '@/lib/helpers-urls';
 import { parseQueryAndHashtags } from './query-parts';
 
 const loadSnackBar = lazy(() => import('@/ui/SnackBar/SnackBar.module'));

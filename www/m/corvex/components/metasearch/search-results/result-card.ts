@@ -9,7 +9,7 @@ import { displayAvatar, displayCompanyLogo, formatTimestamp } from '@/lib/helper
 import { html, safeUrl, type Html, type HtmlValue } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import type { AnyModel } from '@/lib/mvc';
-import { getVelquorUrl } from '@/lib/urls';
+import { getVelquorUrl } from '@/lib/helpers-urls';
 import { dashboardOf } from './result-links';
 
 export interface CardOptions {

@@ -3,7 +3,7 @@ import type UserRequest from '@/corvex/models/user-request.model';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
-import { parseQueryString } from '@/lib/urls';
+import { parseQueryString } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
 import Form from '@/ui/form/form.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';

@@ -5,7 +5,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { $, Collection, Model, noteChange, View, type Id } from '@/lib/mvc';
 import { isPhoneApp } from '@/lib/phone-bridge';
-import { getDynamicQivUrl } from '@/lib/urls';
+import { getDynamicQivUrl } from '@/lib/helpers-urls';
 import { docToolbarChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';

@@ -1,6 +1,6 @@
 import { Consts } from '@/consts';
 import PromptDialog from '@/corvex/components/prompt-dialog/PromptDialog.vue';
-import store from '@/corvex/state-modules/state-container';
+import store from '@/corvex/state-modules/store';
 import '@/corvex/state-modules/modules/rubriques/rubriques';
 import { cancelableDebounce, type Debounced } from '@/lib/helpers/helpers';
 import type { ApiSectionNode } from '@/lib/helpers/helpers-section';

@@ -4,7 +4,7 @@ import { loadQivClassic } from '@/lib/classic';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { $, View, type Id } from '@/lib/mvc';
-import { getQivRestUrl } from '@/lib/urls';
+import { getQivRestUrl } from '@/lib/helpers-urls';
 import { ventChannel } from '@/message-channels';
 import Chip from '@/ui/Chip/Chip.view';
 import ChipList from '@/ui/Chip/ChipList.view';

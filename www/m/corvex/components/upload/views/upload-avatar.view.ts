@@ -2,7 +2,7 @@ import { Events } from '@/events';
 import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
-import { getCropPathFromImage } from '@/lib/urls';
+import { getCropPathFromImage } from '@/lib/helpers-urls';
 import { ventChannel } from '@/message-channels';
 import FlatButton from '@/ui/Button/FlatButton.view';
 import openCropEditor from '../open-crop-editor';

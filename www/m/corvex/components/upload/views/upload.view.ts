@@ -1,7 +1,7 @@
 import { html, safeUrl, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type Id } from '@/lib/mvc';
-import { getImageUrl } from '@/lib/urls';
+import { getImageUrl } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
 import Upload from '@/ui/Upload/Upload.view';
 

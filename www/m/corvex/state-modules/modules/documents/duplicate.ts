@@ -6,7 +6,7 @@ import type CapitalizedDocument from '@/corvex/models/documents/capitalized-docu
 import '@/corvex/stores/documents/capitalized-document-duplicate.store';
 import type { Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import store from '../../state-container';
+import store from '../../store';
 
 /** What becomes of a duplicate. */
 export type Operation = 'none' | 'merge' | 'delete';
@@ -120,7 +120,7 @@ export const useDuplicate = defineStore('duplicate', {
 
 store.registerModule(useDuplicate);
 
-declare module '../../state-container' {
+declare module '../../store' {
   interface StateModules {
     duplicate: typeof useDuplicate;
   }

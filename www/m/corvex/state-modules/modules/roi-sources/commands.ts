@@ -3,7 +3,7 @@ import '@/corvex/stores/source.store';
 import { loadClassicUnit } from '@/lib/classic';
 import { t } from '@/lib/i18n';
 import { $, type Id } from '@/lib/mvc';
-import { getDynamicQivUrl } from '@/lib/urls';
+import { getDynamicQivUrl } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 

@@ -3,7 +3,7 @@ import '@/corvex/stores/roi-source.store';
 import type { MonitoringQuery } from '@/corvex/stores/roi-source.store';
 import { dayjs } from '@/lib/dates';
 import { mainChannel } from '@/message-channels';
-import store from '../../state-container';
+import store from '../../store';
 import {
   applyPreset,
   changeConfig,
@@ -284,7 +284,7 @@ export const useRoiSources = defineStore('roisources', {
 
 store.registerModule(useRoiSources);
 
-declare module '../../state-container' {
+declare module '../../store' {
   interface StateModules {
     roisources: typeof useRoiSources;
   }

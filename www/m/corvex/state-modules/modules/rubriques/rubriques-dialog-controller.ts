@@ -7,7 +7,7 @@ import type { Id } from '@/lib/mvc';
 import { pinia } from '@/lib/vue';
 import openComponentDialog from '@/ui/core/component-dialog';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import store from '../../state-container';
+import store from '../../store';
 
 const loadDialog = lazy(() => import('@/corvex/components/rubrique/rubrique-tree/RubriqueTreeDialog.vue'));
 
@@ -99,7 +99,7 @@ store.subscribeAction(({ type, payload }) => {
   if (documentId) useRubriquesDialog(pinia).updateDialogData({ documentId, tickedRubriques: rubriquesIds });
 });
 
-declare module '../../state-container' {
+declare module '../../store' {
   interface StateModules {
     rubriquesDialogController: typeof useRubriquesDialog;
   }

@@ -9,7 +9,7 @@ import {
 } from '@/lib/helpers/helpers-section';
 import { parseId, restUrl, type Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import store from '../../state-container';
+import store from '../../store';
 import './rubriques-dialog-controller';
 
 /** What a tree shows; the platform has a default for each. */
@@ -172,7 +172,7 @@ export const useRubriques = defineStore('rubriques', {
 
 store.registerModule(useRubriques);
 
-declare module '../../state-container' {
+declare module '../../store' {
   interface StateModules {
     rubriques: typeof useRubriques;
   }

@@ -3,7 +3,7 @@ import { callServer } from '@/corvex/stores/server-call';
 import { extendClass } from '@/lib/extensions';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { getProxyRestUrl } from '@/lib/urls';
+import { getProxyRestUrl } from '@/lib/helpers-urls';
 import { iconButton } from '@/ui/core/icon-button';
 import Editor from '@/ui/form/editor';
 import { registerEditor } from '@/ui/form/registry';

@@ -1,7 +1,7 @@
 import { Definitions } from '@/lib/extensions';
 import { t } from '@/lib/i18n';
 import { loadScript } from '@/lib/load-file';
-import { addPathName, getCairnelProxyUrl } from '@/lib/urls';
+import { addPathName, getCairnelProxyUrl } from '@/lib/helpers-urls';
 import SourceComplexLogin from './complex-login.editor';
 import GenericFormView from './generic-form.view';
 

@@ -8,7 +8,7 @@ import { host, refuseCreation } from '@/fenwold/cairnel/host';
 import { extendClass } from '@/lib/extensions';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { addPathName, getCairnelProxyUrl } from '@/lib/urls';
+import { addPathName, getCairnelProxyUrl } from '@/lib/helpers-urls';
 import { ventChannel } from '@/message-channels';
 import Expand from '@/ui/Expand/Expand.view';
 import type Field from '@/ui/form/field.view';

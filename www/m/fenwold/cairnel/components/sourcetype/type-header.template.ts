@@ -1,7 +1,7 @@
 import type SourceType from '@/corvex/models/source-type.model';
 import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { getVelquorUrl } from '@/lib/urls';
+import { getVelquorUrl } from '@/lib/helpers-urls';
 import { iconButton } from '@/ui/core/icon-button';
 
 /** What a type is and what it reads, with some buttons and one that closes. */

@@ -2,7 +2,7 @@ import type Dashboard from '@/corvex/models/dashboard.model';
 import { html, safeUrl } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { Collection, CollectionView, View, type Model } from '@/lib/mvc';
-import { getVelquorUrl } from '@/lib/urls';
+import { getVelquorUrl } from '@/lib/helpers-urls';
 import { mainChannel, ventChannel } from '@/message-channels';
 import { LAYOUTS, type Layout } from './layouts';
 

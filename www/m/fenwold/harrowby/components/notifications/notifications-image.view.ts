@@ -1,7 +1,7 @@
 import { Consts } from '@/consts';
 import { html, safeUrl } from '@/lib/html';
 import { View, type AnyModel } from '@/lib/mvc';
-import { getNotificationImageUrl } from '@/lib/urls';
+import { getNotificationImageUrl } from '@/lib/helpers-urls';
 
 interface ImageOptions {
   model?: AnyModel;

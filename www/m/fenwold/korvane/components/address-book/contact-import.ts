@@ -6,7 +6,7 @@ import { step } from '@/corvex/stores/store';
 import { csvLine } from '@/lib/helpers/csv';
 import { currentLanguage } from '@/lib/i18n';
 import { $, MnObject, PageableCollection, type Collection, type Id, type Model } from '@/lib/mvc';
-import { getQivRestUrl } from '@/lib/urls';
+import { getQivRestUrl } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
 import type { Violation } from '@/ui/form/form.view';
 

@@ -2,7 +2,7 @@ import Bouquets from '@/corvex/collections/bouquets.coll';
 import FakeLevelSelectorController from '@/corvex/helpers/fake-levels';
 import { loadClassicUnit } from '@/lib/classic';
 import { t } from '@/lib/i18n';
-import { decodeText } from '@/lib/urls';
+import { decodeText } from '@/lib/helpers-urls';
 import { diffChannel } from '@/message-channels';
 // It has to listen before this registers.
 import './diff.controller';

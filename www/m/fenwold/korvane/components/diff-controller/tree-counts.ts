@@ -1,5 +1,5 @@
 import { $ } from '@/lib/mvc';
-import { getDynamicQivUrl } from '@/lib/urls';
+import { getDynamicQivUrl } from '@/lib/helpers-urls';
 import type TreeSelectorView from '../tree-selector/views/tree-selector.view';
 import type { FilterValue } from './filters';
 import { isInSearcherMode, type SearchParams } from './search-params';

@@ -2,7 +2,7 @@ import { Consts } from '@/consts';
 import DocumentListGeneric from '@/corvex/components/generic-list/document-list/document-list-generic.view';
 import type Document from '@/corvex/models/documents/document.model';
 import { Events } from '@/events';
-import { decodeText } from '@/lib/urls';
+import { decodeText } from '@/lib/helpers-urls';
 import { ventChannel } from '@/message-channels';
 import routes from '../../constants/routes';
 import type { DisplayMode, Processed, Referrer } from '../../notifications';

@@ -2,7 +2,7 @@ import { csvLine } from '@/lib/helpers/csv';
 import { getConfig } from '@/lib/helpers/helpers';
 import { t } from '@/lib/i18n';
 import { $ } from '@/lib/mvc';
-import { getQivRestUrl } from '@/lib/urls';
+import { getQivRestUrl } from '@/lib/helpers-urls';
 import Dialog, { type DialogContent } from '@/ui/Dialog/Dialog.view';
 import '@/ui/form/editors/file-uploader.editor';
 import Form, { type Schema } from '@/ui/form/form.view';

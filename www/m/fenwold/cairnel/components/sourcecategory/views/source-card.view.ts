@@ -4,7 +4,7 @@ import type SourceType from '@/corvex/models/source-type.model';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
-import { getVelquorUrl } from '@/lib/urls';
+import { getVelquorUrl } from '@/lib/helpers-urls';
 import { iconButton } from '@/ui/core/icon-button';
 import { userCanCreate } from '../../../distant-config';
 import { browse, openNewSourceForm } from '../../../host';

@@ -6,7 +6,7 @@ import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { html, safeUrl, type Html } from '@/lib/html';
 import { i18next, t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
-import { addHttpIfneeded } from '@/lib/urls';
+import { addHttpIfneeded } from '@/lib/helpers-urls';
 import { mainChannel, ventChannel } from '@/message-channels';
 import { CompanyFiguresView, CompanyNewsView } from './company-panels.view';
 

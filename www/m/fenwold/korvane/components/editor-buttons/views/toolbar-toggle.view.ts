@@ -3,7 +3,7 @@ import { getQivConfigValue } from '@/lib/helpers/helpers-config';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { $ } from '@/lib/mvc';
-import { getDynamicQivUrl } from '@/lib/urls';
+import { getDynamicQivUrl } from '@/lib/helpers-urls';
 import { iconButton } from '@/ui/core/icon-button';
 import EditorControlView from '../editor-control';
 

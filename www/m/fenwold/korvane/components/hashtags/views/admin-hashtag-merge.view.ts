@@ -3,7 +3,7 @@ import GenericGrid from '@/corvex/components/grid-generic/generic-grid.view';
 import type Hashtag from '@/corvex/models/hashtag.model';
 import { html } from '@/lib/html';
 import { $, noteChange, View, type Collection, type Selection } from '@/lib/mvc';
-import { getQivRestUrl } from '@/lib/urls';
+import { getQivRestUrl } from '@/lib/helpers-urls';
 import type Dialog from '@/ui/Dialog/Dialog.view';
 import type { DialogContent } from '@/ui/Dialog/Dialog.view';
 import { ZELKBtn } from '@/ui/zelk/components/btn/ZELKBtn';

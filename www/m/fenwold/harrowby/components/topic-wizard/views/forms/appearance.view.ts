@@ -3,7 +3,7 @@ import WizardFormView from '@/corvex/components/wizard-generic/wizard-form.view'
 import { html, safeUrl } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
-import { getVelquorUrl } from '@/lib/urls';
+import { getVelquorUrl } from '@/lib/helpers-urls';
 import ChoiceEditor from '@/ui/form/choices';
 import '@/ui/form/editors/button-modal.editor';
 import '@/ui/form/editors/color-picker.editor';

@@ -1,7 +1,7 @@
 import type Company from '@/corvex/models/company.model';
 import type {} from '@/corvex/stores/company.store';
 import { html, noHtml } from '@/lib/html';
-import { cleanUrl } from '@/lib/urls';
+import { cleanUrl } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
 import { emptyList } from './empty-list.view';
 import SelectorListItemView from './list-item.view';

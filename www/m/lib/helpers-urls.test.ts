@@ -1,5 +1,5 @@
 import { afterEach, describe, expect, test, vi } from 'vitest';
-import * as urls from './urls';
+import * as urls from './helpers-urls';
 
 afterEach(() => vi.unstubAllGlobals());
 
