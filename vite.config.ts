@@ -65,6 +65,8 @@ export default defineConfig({
     execArgv: ['--no-experimental-require-module'],
     // Pages that are done with aren't quite forgotten.
     vmMemoryLimit: '1GB',
+    // Else the files of one process would share its texts.
+    server: { deps: { inline: ['i18next', 'dompurify', 'underscore'] } },
     setupFiles: [at('./tools/test-setup.ts')],
     restoreMocks: true,
     testTimeout: 30_000,

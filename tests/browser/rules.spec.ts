@@ -81,18 +81,20 @@ test('a rule is moved by dragging, by the keyboard and by its number', async ({ 
   await open(page);
   const name = (await names(page).first().textContent())!;
   const number = page.locator('.ruleItem', { hasText: name }).locator('.ruleItem_index').first();
-  const drag = async () => {
-    const [from, to] = await Promise.all(
-      [0, 2].map((index) => page.locator('.ruleItem').nth(index).boundingBox()),
-    );
-    await page.mouse.move(from!.x + 16, from!.y + 16);
-    await page.mouse.down();
-    await expect(async () => {
+  const drag = () =>
+    expect(async () => {
+      // What takes the rule up may still be on its way: then it is let go, and taken again.
+      await page.keyboard.press('Escape');
+      await page.mouse.up();
+      const [from, to] = await Promise.all(
+        [0, 2].map((index) => page.locator('.ruleItem').nth(index).boundingBox()),
+      );
+      await page.mouse.move(from!.x + 16, from!.y + 16);
+      await page.mouse.down();
       await page.mouse.move(to!.x + 16, to!.y + to!.height - 12, { steps: 8 });
       await page.mouse.move(to!.x + 18, to!.y + to!.height - 8);
-      await expect(names(page).nth(2)).toHaveText(name, { timeout: 500 });
+      await expect(names(page).nth(2)).toHaveText(name, { timeout: 2000 });
     }).toPass();
-  };
   await drag();
   await page.keyboard.press('Escape');
   await expect(page.locator('.sortable-hint')).toHaveCount(0);

@@ -3,7 +3,7 @@ import { registerModules } from '@/lib/modules';
 
 /** What classic pages may ask the bridges for by name. Each module loads when it is asked for. */
 export const catalogue = {
-  'lib/helpers/qiv_loader': lazy(() => import('@/lib/helpers/qiv_loader')),
+  qiv_loader: lazy(() => import('@/lib/qiv_loader')),
 
   // The main application's own
   'fenwold/korvane/components/breadcrumb/views/breadcrumb.view': lazy(
