@@ -65,8 +65,9 @@ export default defineConfig({
     execArgv: ['--no-experimental-require-module'],
     // Pages that are done with aren't quite forgotten.
     vmMemoryLimit: '1GB',
-    // Else the files of one process would share its texts.
-    server: { deps: { inline: ['i18next', 'dompurify', 'underscore'] } },
+    // Files in the order of their size, not of their last duration: the test that loads every view comes late. In its
+    // process, later files would miss their mocks.
+    cache: false,
     setupFiles: [at('./tools/test-setup.ts')],
     restoreMocks: true,
     testTimeout: 30_000,
