@@ -3,6 +3,7 @@ import { markRaw } from 'vue';
 import type Hashtags from '@/corvex/collections/hashtags.coll';
 import '@/corvex/stores/hashtag.store';
 import type { Id } from '@/lib/mvc';
+import { pinia } from '@/lib/vue';
 import { mainChannel } from '@/message-channels';
 import store from './store';
 
@@ -64,7 +65,7 @@ export const useHashtags = defineStore('hashtags', {
   },
 });
 
-store.registerModule(useHashtags);
+store.registerModule(useHashtags, pinia);
 
 declare module './store' {
   interface StateModules {

@@ -28,6 +28,7 @@ import '@/corvex/stores/newsletter.store';
 import { getQivConfigValue } from '@/lib/helpers/helpers-config';
 import { t } from '@/lib/i18n';
 import { DeepModel, type AnyModel, type Id, type Model } from '@/lib/mvc';
+import { pinia } from '@/lib/vue';
 import { mainChannel } from '@/message-channels';
 import type { FormContext } from '@/ui/form/context';
 import store from './store';
@@ -327,7 +328,7 @@ export const useNewslettersAdmin = defineStore('newsletters-admin', {
   },
 });
 
-store.registerModule(useNewslettersAdmin);
+store.registerModule(useNewslettersAdmin, pinia);
 
 declare module './store' {
   interface StateModules {

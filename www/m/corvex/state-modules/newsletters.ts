@@ -5,6 +5,7 @@ import type CapitalizedDocument from '@/corvex/models/documents/capitalized-docu
 import type NewsletterHistory from '@/corvex/models/newsletter-history.model';
 import '@/corvex/stores/newsletter-history.store';
 import { Collection, type Id } from '@/lib/mvc';
+import { pinia } from '@/lib/vue';
 import { mainChannel } from '@/message-channels';
 import store from './store';
 
@@ -92,7 +93,7 @@ export const useNewsletters = defineStore('newsletters', {
   },
 });
 
-store.registerModule(useNewsletters);
+store.registerModule(useNewsletters, pinia);
 
 declare module './store' {
   interface StateModules {

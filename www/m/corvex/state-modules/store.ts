@@ -1,6 +1,5 @@
 import App from '@/app';
-import { pinia } from '@/lib/vue';
-import type { StoreDefinition } from 'pinia';
+import type { Pinia, Store, StoreDefinition } from 'pinia';
 
 /** The shared state modules by their names. Each declares its store here, beside its code. */
 // oxlint-disable-next-line typescript/no-empty-object-type -- filled by declarations elsewhere
@@ -33,20 +32,9 @@ export interface ActionDone {
  * action wherever it was started.
  */
 export class StateContainer {
-  private readonly modules = new Map<string, StoreDefinition>();
+  private readonly modules = new Map<string, () => Store>();
+  private readonly followed = new WeakSet<Pinia>();
   private readonly listeners = new Set<(action: ActionDone) => void>();
-
-  constructor() {
-    pinia.use(({ store }) => {
-      store.$onAction(({ name, args, after }) => {
-        after(() => {
-          for (const listener of this.listeners) {
-            listener({ type: `${store.$id}/${name}`, payload: args[0] });
-          }
-        });
-      });
-    });
-  }
 
   /** What the modules hold and work out, as "module/name". */
   readonly getters = new Proxy({} as AllMembers & object, {
@@ -60,9 +48,27 @@ export class StateContainer {
     return this.modules.has(name);
   }
 
-  /** Adds a module, which begins when it is first used: its code may come before the server's configuration. */
-  registerModule(useModule: StoreDefinition): void {
-    this.modules.set(useModule.$id, useModule);
+  /**
+   * Adds a module, which begins when it is first used: its code may come before the server's configuration. It brings
+   * the component kit along, which the first page does without.
+   */
+  registerModule(useModule: StoreDefinition, pinia: Pinia): void {
+    this.follow(pinia);
+    this.modules.set(useModule.$id, () => useModule(pinia));
+  }
+
+  private follow(pinia: Pinia): void {
+    if (this.followed.has(pinia)) return;
+    this.followed.add(pinia);
+    pinia.use(({ store }) => {
+      store.$onAction(({ name, args, after }) => {
+        after(() => {
+          for (const listener of this.listeners) {
+            listener({ type: `${store.$id}/${name}`, payload: args[0] });
+          }
+        });
+      });
+    });
   }
 
   /** Runs the action "module/name". */
@@ -84,7 +90,7 @@ export class StateContainer {
 
   private find(path: string): [Record<string, unknown> | undefined, string] {
     const end = path.lastIndexOf('/');
-    const module = this.modules.get(path.slice(0, end))?.(pinia);
+    const module = this.modules.get(path.slice(0, end))?.();
     return [module as Record<string, unknown> | undefined, path.slice(end + 1)];
   }
 }

@@ -417,9 +417,9 @@ export const useMetaSearch = defineStore('metasearch', {
   },
 });
 
-store.registerModule(useMetaSearch);
-store.registerModule(useFiltersBank);
-store.registerModule(useFiltersData);
+store.registerModule(useMetaSearch, pinia);
+store.registerModule(useFiltersBank, pinia);
+store.registerModule(useFiltersData, pinia);
 
 declare module '@/lib/navigation/definitions' {
   interface StateConfig extends SearchOptions {}

@@ -1,4 +1,5 @@
 import { defineStore } from 'pinia';
+import { pinia } from '@/lib/vue';
 import store from '../store';
 
 /** Lets any button ask the statistics of a search for one more table or chart. */
@@ -11,7 +12,7 @@ export const useSearchAnalytics = defineStore('searchAnalytics', {
   },
 });
 
-store.registerModule(useSearchAnalytics);
+store.registerModule(useSearchAnalytics, pinia);
 
 declare module '../store' {
   interface StateModules {

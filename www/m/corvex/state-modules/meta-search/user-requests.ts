@@ -5,6 +5,7 @@ import { archiveConfPrettyDisplay, type ArchiveConf } from '@/lib/helpers/helper
 import { escapeHTMLTags } from '@/lib/helpers/helpers-string';
 import { t } from '@/lib/i18n';
 import type { AnyCollection, AnyModel } from '@/lib/mvc';
+import { pinia } from '@/lib/vue';
 import { mainChannel } from '@/message-channels';
 import store from '../store';
 import { filterSavedAs } from './all-filters';
@@ -117,7 +118,7 @@ export const useUserRequests = defineStore('userRequests', {
   },
 });
 
-store.registerModule(useUserRequests);
+store.registerModule(useUserRequests, pinia);
 
 declare module '../store' {
   interface StateModules {

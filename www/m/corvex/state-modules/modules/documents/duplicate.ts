@@ -5,6 +5,7 @@ import type CapitalizedDocumentDuplicate from '@/corvex/models/documents/capital
 import type CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import '@/corvex/stores/documents/capitalized-document-duplicate.store';
 import type { Id } from '@/lib/mvc';
+import { pinia } from '@/lib/vue';
 import { mainChannel } from '@/message-channels';
 import store from '../../store';
 
@@ -118,7 +119,7 @@ export const useDuplicate = defineStore('duplicate', {
   },
 });
 
-store.registerModule(useDuplicate);
+store.registerModule(useDuplicate, pinia);
 
 declare module '../../store' {
   interface StateModules {

@@ -2,6 +2,7 @@ import { defineStore } from 'pinia';
 import '@/corvex/stores/roi-source.store';
 import type { MonitoringQuery } from '@/corvex/stores/roi-source.store';
 import { dayjs } from '@/lib/dates';
+import { pinia } from '@/lib/vue';
 import { mainChannel } from '@/message-channels';
 import store from '../../store';
 import {
@@ -282,7 +283,7 @@ export const useRoiSources = defineStore('roisources', {
   },
 });
 
-store.registerModule(useRoiSources);
+store.registerModule(useRoiSources, pinia);
 
 declare module '../../store' {
   interface StateModules {

@@ -90,7 +90,7 @@ export const useRubriquesDialog = defineStore('rubriquesDialogController', {
   },
 });
 
-store.registerModule(useRubriquesDialog);
+store.registerModule(useRubriquesDialog, pinia);
 
 // Wherever a document's sections are saved, the open dialog shows what was saved.
 store.subscribeAction(({ type, payload }) => {

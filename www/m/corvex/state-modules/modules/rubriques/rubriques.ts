@@ -8,6 +8,7 @@ import {
   type SectionEntry,
 } from '@/lib/helpers/helpers-section';
 import { parseId, restUrl, type Id } from '@/lib/mvc';
+import { pinia } from '@/lib/vue';
 import { mainChannel } from '@/message-channels';
 import store from '../../store';
 import './rubriques-dialog-controller';
@@ -170,7 +171,7 @@ export const useRubriques = defineStore('rubriques', {
   },
 });
 
-store.registerModule(useRubriques);
+store.registerModule(useRubriques, pinia);
 
 declare module '../../store' {
   interface StateModules {
