@@ -40,6 +40,8 @@ export async function startPlatform(login: Role = 'editor') {
       const text = form ? `${new URLSearchParams([...form] as [string, string][])}` : data;
       const body = typeof text === 'string' && type !== 'GET' ? text : '';
       sent.push({ method: type, url: url.replace(/^\/rest(?=\/)/, ''), headers, body });
+      // The page is gone with its test; what it still does is nobody's.
+      if (isClosed) return;
       void platform
         .inject({
           method: type as 'GET',
@@ -47,16 +49,20 @@ export async function startPlatform(login: Role = 'editor') {
           headers: { ...headers, cookie },
           ...(body && { payload: body }),
         })
-        .then((answer) => {
-          // The page is gone with its test.
-          if (isClosed) return;
-          complete(
-            answer.statusCode,
-            answer.statusCode < 400 ? 'success' : 'error',
-            { text: answer.body },
-            `content-type: ${String(answer.headers['content-type'] ?? '')}`,
-          );
-        });
+        .then(
+          (answer) => {
+            if (isClosed) return;
+            complete(
+              answer.statusCode,
+              answer.statusCode < 400 ? 'success' : 'error',
+              { text: answer.body },
+              `content-type: ${String(answer.headers['content-type'] ?? '')}`,
+            );
+          },
+          (error: unknown) => {
+            if (!isClosed) throw error;
+          },
+        );
     },
     abort() {},
   }));
