@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os';
 import { fileURLToPath } from 'node:url';
 import vue from '@vitejs/plugin-vue';
 import type { Plugin } from 'vite';
@@ -65,9 +66,8 @@ export default defineConfig({
     execArgv: ['--no-experimental-require-module'],
     // Pages that are done with aren't quite forgotten.
     vmMemoryLimit: '1GB',
-    // Files in the order of their size, not of their last duration: the test that loads every view comes late. In its
-    // process, later files would miss their mocks.
-    cache: false,
+    // A single worker would put all files into one page.
+    maxWorkers: Math.max(2, availableParallelism() - 1),
     setupFiles: [at('./tools/test-setup.ts')],
     restoreMocks: true,
     testTimeout: 30_000,

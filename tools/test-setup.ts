@@ -1,5 +1,5 @@
 import { webcrypto } from 'node:crypto';
-import { vi } from 'vitest';
+import { afterAll, vi } from 'vitest';
 
 // What the platform's page defines before the front-end starts.
 globalThis.APP_NAME = 'harrowby';
@@ -35,3 +35,6 @@ HTMLElement.prototype.togglePopover ??= () => false;
 // A busy machine takes its time to load what a test waits for.
 const { waitFor } = vi;
 vi.waitFor = (callback, options = 10_000) => waitFor(callback, options);
+
+// What a page still loads when the next one starts would take that one's mocks.
+afterAll(() => vi.dynamicImportSettled());

@@ -1,5 +1,6 @@
 /** `npm test`: everything that has to hold before a change lands. Steps run side by side where they can. */
 import { spawn } from 'node:child_process';
+import { availableParallelism } from 'node:os';
 import { installPackages, root } from './install.js';
 
 /** Runs one step and prints what it said, in one piece. Answers whether it passed. */
@@ -22,6 +23,9 @@ function step(name, command) {
   });
 }
 
+// One alone would run all files in one page.
+const unitWorkers = Math.max(2, Math.floor(availableParallelism() * 0.3));
+
 installPackages();
 console.log('Checking, building and testing …');
 const steps = [
@@ -32,7 +36,7 @@ const steps = [
 if (await step('Build', 'tsx tools/build.js')) {
   steps.push(
     // A browser test waits much of its time, which the unit tests use.
-    step('Unit tests', 'vitest run --maxWorkers=30% --reporter=dot --silent=passed-only'),
+    step('Unit tests', `vitest run --maxWorkers=${unitWorkers} --reporter=dot --silent=passed-only`),
     step('Browser tests', 'playwright test --reporter=dot'),
   );
 } else process.exitCode = 1;

@@ -22,7 +22,9 @@ export class PositionStrategy {
 
   /** Places the pane in a wrapper as large as the window, and forgets how it was placed before. */
   update(pane: HTMLElement): void {
-    let wrapper = pane.parentElement!;
+    let wrapper = pane.parentElement;
+    // Whoever emptied the page needs no place in it.
+    if (!wrapper) return;
     if (!wrapper.classList.contains('cdk-global-overlay-wrapper')) {
       wrapper = div('cdk-global-overlay-wrapper');
       pane.replaceWith(wrapper);
@@ -129,7 +131,7 @@ export class OverlayRef extends MnObject {
       this.triggerMethod('backdrop:click', event, this);
     });
     // Right before its own pane, so that overlays cover each other in the order in which they were opened.
-    this.pane.parentElement!.prepend(backdrop);
+    this.pane.parentElement?.prepend(backdrop);
     this.backdrop = backdrop;
   }
 }
