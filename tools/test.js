@@ -3,22 +3,27 @@ import { spawn } from 'node:child_process';
 import { availableParallelism } from 'node:os';
 import { installPackages, root } from './install.js';
 
-/** Runs one step and prints what it said, in one piece. Answers whether it passed. */
+/** Runs one step and answers whether it passed. Only a failure is printed whole, in one piece. */
 function step(name, command) {
   const start = Date.now();
   const child = spawn(`npx --no-install ${command}`, {
     cwd: root,
     shell: true,
     stdio: ['ignore', 'pipe', 'pipe'],
+    env: { ...process.env, FORCE_COLOR: '0' },
   });
   const said = [];
   for (const stream of [child.stdout, child.stderr]) stream.on('data', (chunk) => said.push(chunk));
   return new Promise((resolve) => {
     child.on('close', (status) => {
       const seconds = ((Date.now() - start) / 1000).toFixed(0);
-      console.log(`\n${name}: ${status === 0 ? 'passed' : 'FAILED'} in ${seconds} s`);
-      process.stdout.write(Buffer.concat(said));
-      resolve(status === 0);
+      const output = `${Buffer.concat(said)}`;
+      const isPassed = status === 0;
+      const tests = /(?:Tests +|^ +)(\d+) passed/m.exec(output);
+      const passed = tests ? `${tests[1]} passed` : 'passed';
+      console.log(`${name}: ${isPassed ? passed : 'FAILED'} in ${seconds} s`);
+      if (!isPassed) console.log(output);
+      resolve(isPassed);
     });
   });
 }
