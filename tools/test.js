@@ -17,7 +17,7 @@ function step(name, command) {
   return new Promise((resolve) => {
     child.on('close', (status) => {
       const seconds = ((Date.now() - start) / 1000).toFixed(0);
-      const output = `${Buffer.concat(said)}`;
+      const output = Buffer.concat(said).toString();
       const isPassed = status === 0;
       const tests = /(?:Tests +|^ +)(\d+) passed/m.exec(output);
       const passed = tests ? `${tests[1]} passed` : 'passed';
