@@ -39,9 +39,9 @@ const STATUSES: Words[] = [
 ];
 const SORTS = {
   date_article: words('Date of the article', 'Date de l’article'),
-  relevance: words('Relevance', 'Pertinence'),
-  title: words('Title', 'Titre'),
-  manual: words('By hand', 'À la main'),
+  date_publish: words('Date of publication', 'Date de publication'),
+  date_capitalization: words('Date of capture', 'Date de capture'),
+  custom: words('By hand', 'À la main'),
 };
 
 /** What each article of a newsletter can show. */

@@ -6,7 +6,7 @@ import { words } from '../core/words';
 import type { BasketArticle } from '../data/baskets';
 import type { CapturedDocument } from '../data/captured';
 import { BASKET_FREQUENCY, type Newsletter } from '../data/newsletters';
-import { relevanceOf, searchedText, textIn, withParents } from '../domain/documents';
+import { searchedText, textIn, withParents } from '../domain/documents';
 
 /** Articles that stand under one heading. */
 export interface ArticleGroup {
@@ -16,8 +16,8 @@ export interface ArticleGroup {
 
 const SORTS: Record<string, (one: CapturedDocument, other: CapturedDocument) => number> = {
   date_article: (one, other) => one.timestamp - other.timestamp,
-  relevance: (one, other) => (relevanceOf(one) ?? 0) - (relevanceOf(other) ?? 0),
-  title: (one, other) => one.title.localeCompare(other.title),
+  date_publish: (one, other) => one.datetimePublish - other.datetimePublish,
+  date_capitalization: (one, other) => one.datetimeCapitalize - other.datetimeCapitalize,
 };
 
 /** What a basket holds, in the order that was given by hand; what came since stands last. */

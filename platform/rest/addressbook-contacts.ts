@@ -77,7 +77,7 @@ function exportContacts({ table }: Call): Response {
 
 function mailFault({ id, mail }: Contact, { table }: Call): Words | undefined {
   if (!mail) return undefined;
-  if (!MAIL.test(mail)) return words('This is no e-mail address.', "Cette adresse e-mail n'est pas valide.");
+  if (!MAIL.test(mail)) return words('This is no e-mail address.', 'Cette adresse e-mail n’est pas valide.');
   const address = mail.toLowerCase();
   return (
     table('addressbook-contacts').find((other) => other.id !== id && other.mail.toLowerCase() === address) &&

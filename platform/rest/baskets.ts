@@ -82,7 +82,7 @@ export default resource('baskets', {
       for (const article of articlesOfBasket(basket.id, call))
         article.position = ids.includes(article.id) ? ids.indexOf(article.id) : undefined;
       const newsletter = call.table('newsletters').get(basket.newsletter);
-      if (newsletter) newsletter.presentation = { ...newsletter.presentation, orderby: 'manual' };
+      if (newsletter) newsletter.presentation = { ...newsletter.presentation, orderby: 'custom' };
     },
   },
   removed({ id }, { table }) {

@@ -58,7 +58,7 @@ test('the articles of a basket are edited and ordered, and go out that way', asy
   await second.getByPlaceholder('Title').fill('Read this first');
   await press(page, 'Save the article');
   await second.locator('.handler').press('ArrowUp');
-  await expect(page.getByLabel('Sorted by')).toHaveValue('manual');
+  await expect(page.getByLabel('Sorted by')).toHaveValue('custom');
   await press(page, 'Next');
   await expect(preview(page).locator('article h3').first()).toHaveText('Read this first');
   await press(page, 'Next');
@@ -106,7 +106,7 @@ test('a basket that somebody filled becomes a newsletter with its documents', as
   await expect(page.locator('.newsletter-viewer .doclist-item')).toHaveCount(2);
 });
 
-test('a template is written beside its preview, in which nothing runs; the summary follows too', async ({
+test('a template is written beside its preview, in which nothing runs; the contents follow too', async ({
   page,
 }) => {
   await page.goto('/m/?krv#wizard/0?startFrom=presentation');
@@ -122,7 +122,7 @@ test('a template is written beside its preview, in which nothing runs; the summa
   await expect(page.locator('.design-list__choice')).toContainText('Bare');
   await expect(preview(page).locator('.template-error')).toBeHidden();
 
-  await tab(page, 'Summary');
+  await tab(page, 'Table of contents');
   await page.getByLabel('Choose the sections myself').check();
   await press(page, 'Add sections');
   await page.getByRole('treeitem').first().press('Space');
@@ -201,7 +201,7 @@ test('an order given by hand holds without a save, and a removed article stays a
   await expect(titles).toHaveCount(5);
   const [first, second, ...rest] = await titles.allInnerTexts();
   await page.locator('.handler').nth(1).press('ArrowUp');
-  await expect(page.getByLabel('Sorted by')).toHaveValue('manual');
+  await expect(page.getByLabel('Sorted by')).toHaveValue('custom');
   await page.getByRole('button', { name: 'Remove the article' }).last().click();
   await press(page, 'Remove');
   await expect(titles).toHaveCount(4);
@@ -240,7 +240,7 @@ test('unsaved input is given up only when the user says so; who only looks is no
   const step = (name: string) => page.locator('.stepper_label', { hasText: name }).click();
 
   await page.goto('/m/?krv#wizard/32?startFrom=presentation');
-  for (const name of ['Skin', 'Articles', 'Summary', 'Header and footer']) await tab(page, name);
+  for (const name of ['Skin', 'Articles', 'Table of contents', 'Header and footer']) await tab(page, name);
   await step('Addresses');
   await step('Content');
   expect(await warnsOfClosing()).toBe(false);

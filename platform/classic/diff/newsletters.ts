@@ -21,8 +21,8 @@ const TEXTS = {
   byHand: words('By hand', 'Manuel'),
   subscribers: words('Subscribers', 'Abonnés'),
   last: words('Last sent', 'Dernier envoi'),
-  none: words('There is no newsletter yet.', "Il n'y a pas encore de newsletter."),
-  confirm: words('is deleted with all that it has sent.', "sera supprimée avec tout ce qu'elle a envoyé."),
+  none: words('There is no newsletter yet.', 'Il n’y a pas encore de newsletter.'),
+  confirm: words('is deleted with all that it has sent.', 'sera supprimée avec tout ce qu’elle a envoyé.'),
 };
 
 /** An element, and the script that puts a view of the main application into it. */
@@ -89,8 +89,14 @@ function list(call: Call) {
           {
             title: call.say(TEXTS.last),
             cell: (row) => lastSending(call, row),
+            isExtra: true,
           },
-          { title: call.say(TEXTS.subscribers), cell: ({ subscribers }) => subscribers.length, atEnd: true },
+          {
+            title: call.say(TEXTS.subscribers),
+            cell: ({ subscribers }) => subscribers.length,
+            atEnd: true,
+            isExtra: true,
+          },
           { title: label(call, 'main_actions'), cell: (row) => actions(call, row), atEnd: true },
         ],
         call.say(TEXTS.none),

@@ -22,18 +22,18 @@ export function sectionNames(article: BasketArticle): string[] {
 type Comparison = (one: BasketArticle, other: BasketArticle) => number;
 
 const byNumber =
-  (name: 'timestamp' | 'relevance'): Comparison =>
+  (name: 'timestamp' | 'datetimePublish' | 'datetimeCapitalize'): Comparison =>
   (one, other) =>
     Number(one.get('article')?.get(name) ?? 0) - Number(other.get('article')?.get(name) ?? 0);
 
 const ORDERS = new Map<unknown, Comparison>([
   ['date_article', byNumber('timestamp')],
-  ['relevance', byNumber('relevance')],
-  ['title', (one, other) => (one.get('displayTitle') ?? '').localeCompare(other.get('displayTitle') ?? '')],
+  ['date_publish', byNumber('datetimePublish')],
+  ['date_capitalization', byNumber('datetimeCapitalize')],
 ]);
 
 /** The order in which the basket itself holds its articles. */
-export const BY_HAND = 'manual';
+export const BY_HAND = 'custom';
 
 export function inOrder(
   articles: readonly BasketArticle[],

@@ -138,7 +138,7 @@ export default class WizardView extends GenericWizardView<NewsletterWizardOption
   // Buttons
 
   buttonTypes() {
-    return [...super.buttonTypes(), 'validateAndSend', 'sendOnly'];
+    return ['cancel', 'validate', 'next', 'validateAndSend', 'sendOnly'];
   }
 
   buildNavButtons(): void {
