@@ -5,7 +5,9 @@ import type { ApiGlobalErrorEvent, FailedResponse, StorePromise, StoreRequest } 
 
 /** One request, under way or answered. */
 interface Entry {
-  deferred: JQuery.Deferred<unknown, unknown>;
+  /** Only while it is under way: it takes more memory than most answers. */
+  deferred?: JQuery.Deferred<unknown, unknown>;
+  result?: unknown;
   /** How many changes there had been when it was sent. */
   changes: number;
 }
@@ -80,13 +82,15 @@ export class SharedAnswers {
     const { request, key, subject, isRead } = asking;
     const known = key === undefined ? undefined : this.entries.get(key);
     if (known && isValid(known, asking)) {
+      if (!known.deferred) return answerAtOnce(request, known.result as T);
       known.deferred
         .done((result) => void answerAtOnce(request, result as T))
         .fail((object, response) => report(asking, object, response as FailedResponse));
       return promiseOf(known.deferred);
     }
 
-    const entry: Entry = { deferred: $.Deferred(), changes: countChanges() };
+    const deferred = $.Deferred<unknown, unknown>();
+    const entry: Entry = { deferred, changes: countChanges() };
     if (key !== undefined) this.entries.set(key, entry);
     const forget = () => {
       if (key !== undefined && this.entries.get(key) === entry) this.entries.delete(key);
@@ -95,7 +99,7 @@ export class SharedAnswers {
       // A failure isn't remembered: the same request may succeed next time.
       forget();
       const object = subject ?? response;
-      entry.deferred.reject(object, response);
+      deferred.reject(object, response);
       report(asking, object, response);
     };
     const succeed = (getResult: () => T) => {
@@ -108,20 +112,21 @@ export class SharedAnswers {
       }
       if (!isRead && !asking.isFinal) forget();
       void answerAtOnce(request, result);
-      entry.deferred.resolve(result);
+      deferred.resolve(result);
+      Object.assign(entry, { deferred: undefined, result });
     };
     try {
       send({ succeed, fail });
     } catch (problem) {
       fail(asResponse(problem));
     }
-    return promiseOf(entry.deferred);
+    return promiseOf(deferred);
   }
 }
 
 function isValid({ deferred, changes }: Entry, { request, isRead }: Asking<never>): boolean {
   if (isRead && !request.once && changes !== countChanges()) return false;
-  return request.useCache !== false || deferred.state() === 'pending';
+  return request.useCache !== false || deferred?.state() === 'pending';
 }
 
 /** Does a store's work; it ends in one of the outcomes. */
