@@ -63,14 +63,16 @@ export class CommentStore extends Store<Comment, Comments> {
   searchComments(document: AnyModel | undefined, query: string): Comments | StorePromise<Comments> {
     const { commentsSearch: found } = this;
     if (!document) return found;
-    Object.assign(found.options, { document, q: query, parentComment: 'all', withReplies: false });
+    const asked = { document, q: query, parentComment: 'all', withReplies: false };
+    found.options = asked;
     return this.send(
       {},
       {
         about: found,
         accepts: isList,
         read(answer) {
-          found.reset(answer, { parse: true });
+          // The answer to an earlier search may come last.
+          if (found.options === asked) found.reset(answer, { parse: true });
           return found;
         },
       },
