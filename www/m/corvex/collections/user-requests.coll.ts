@@ -10,7 +10,8 @@ export default class UserRequests extends Collection<UserRequest> {
   declare maxFavorites: number;
   declare maxAlerts: number;
 
-  preinitialize() {
+  preinitialize(models?: readonly object[] | null, options?: object) {
+    super.preinitialize(models, options);
     this.maxFavorites = 20;
     this.maxAlerts = 10;
   }
