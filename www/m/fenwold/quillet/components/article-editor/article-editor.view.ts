@@ -103,6 +103,8 @@ export default class ArticleEditor extends CollectionView<object, Document, Coll
   }
 
   onAttach() {
+    // The text to read was longer, or shorter.
+    this.el.scrollIntoView();
     this.el.focus();
   }
 
