@@ -37,7 +37,7 @@ export function formatTime({ value }: Valued): string {
     seconds >= 86_400 && `${Math.floor(seconds / 86_400)}${T('day_symbol')}`,
     seconds >= 3600 && `${Math.floor(seconds / 3600) % 24}${T('hour_symbol')}`,
     seconds >= 60 && `${Math.floor(seconds / 60) % 60}${T('minute_symbol')}`,
-    `${seconds < 10 ? seconds : Math.floor(seconds) % 60}${T('sec_symbol')}`,
+    `${seconds < 10 ? formatNumber(seconds, localization.lang, 3) : Math.floor(seconds) % 60}${T('sec_symbol')}`,
   ];
   return parts.filter(Boolean).join(' ');
 }

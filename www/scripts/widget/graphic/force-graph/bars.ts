@@ -9,6 +9,7 @@ import { html } from '@/lib/html';
 import type { Numeric } from '../data';
 import { add } from '../drawing';
 import type { ForceGraphSvg } from './force-graph';
+import { LEGEND_LINE } from './surface';
 
 const PLAY_STEP = 100;
 
@@ -51,7 +52,7 @@ export function addGroupLegend(svg: SVGSVGElement, entries: GroupEntry[]): SVGGE
     .selectAll('g')
     .data(entries)
     .join('g')
-    .attr('transform', (_, index) => `translate(0,${index * 18})`)
+    .attr('transform', (_, index) => `translate(0,${index * LEGEND_LINE})`)
     .on('click', (_event, { choose }) => choose?.());
   lines
     .append('rect')

@@ -8,7 +8,7 @@ import { cssLength } from '@/ui/zelk/utils/markup';
 import { AbstractGraphic, type GraphicConfig } from '../abstract-graphic';
 import { colorsByKey } from '../colors';
 import type { NetworkData, Numeric } from '../data';
-import { add, addValues, runOn } from '../drawing';
+import { add, addValues, runOn, writeNumber } from '../drawing';
 import { GraphicTooltip } from '../tooltip';
 import { addGroupLegend, addInformationBar, addPanel, addTimeSlider } from './bars';
 import {
@@ -332,8 +332,7 @@ export class ForceGraphSvg extends AbstractGraphic<NetworkData> {
       const { k: scale } = transform;
       this.surface?.layer.setAttribute('transform', transform.toString());
       // In place: a new text node at each frame would have the page's styles worked out anew.
-      this.frame.querySelector('[id="scaleBox"]')!.firstChild!.nodeValue =
-        scale === 1 ? '1' : scale.toFixed(2);
+      this.frame.querySelector('[id="scaleBox"]')!.firstChild!.nodeValue = writeNumber(scale);
       this.surface?.showLabels(
         this.nodes.filter((node) => this.radiusOf(node) * scale >= LABELLED_RADIUS),
         scale,

@@ -35,6 +35,9 @@ type Marks<Datum> = Selection<SVGElement, Datum, SVGGElement, Datum[]>;
 const LINK_DISTANCE = 300;
 const LINK_STRENGTH = 0.25;
 const MARGIN = 24;
+/** The height of a line of the groups' legend. */
+export const LEGEND_LINE = 18;
+const NARROW = 500;
 /** So many elements can be drawn in one frame. A larger network is a sketch while it moves, and then comes in batches. */
 const BATCH = 120;
 /** The milliseconds of each frame that go into further steps of the forces. */
@@ -291,17 +294,20 @@ export class Surface {
       return [Math.min(...places), Math.max(...places)] as const;
     };
     const [[left, right], [top, bottom]] = [extent('x'), extent('y')];
-    // The legend stands at the left.
-    const free = this.svg.querySelector('.force-graph__groups') ? Math.min(150, this.room / 5) : 0;
+    // The legend stands at the left; on a phone there is more room below it than beside it.
+    const legend = this.svg.querySelectorAll('.force-graph__groups > g').length * LEGEND_LINE;
+    const isNarrow = this.room < NARROW;
+    const free = legend && !isNarrow ? Math.min(150, this.room / 5) : 0;
+    const above = isNarrow ? Math.min(legend, height / 2) : 0;
     // The outermost names need some room at the sides, of which a phone has little.
     const sides = Math.min(6 * MARGIN, this.room / 6);
     const scale = Math.min(
       1,
       (this.room - free - sides) / (right - left),
-      (height - 3 * MARGIN) / (bottom - top),
+      (height - above - 3 * MARGIN) / (bottom - top),
     );
     const fitted = zoomIdentity
-      .translate((this.room + free) / 2, height / 2 - 6)
+      .translate((this.room + free) / 2, (height + above) / 2 - 6)
       .scale(Math.max(0.05, scale))
       .translate(-(left + right) / 2, -(top + bottom) / 2);
     this.zoom.transform(select(this.svg), fitted);
