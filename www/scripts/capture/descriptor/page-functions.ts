@@ -39,7 +39,8 @@ export function checkTabEvent(event: KeyboardEvent): true {
     event.preventDefault();
     const { selectionStart: start, selectionEnd: end } = area;
     const indented = tab + area.value.slice(start, end).replaceAll('\n', `\n${tab}`);
-    area.setRangeText(indented, start, end);
+    // As if it had been typed, so that it can be undone.
+    document.execCommand('insertText', false, indented);
     area.setSelectionRange(start + tab.length, start + indented.length);
   }
   textareaSize(area);

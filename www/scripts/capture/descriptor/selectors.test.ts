@@ -74,6 +74,11 @@ it('offers the areas of a type, numbers the entries of lists, and finds them aga
 it('indents with Tab, and gives a text area the rows that it needs', () => {
   const area = document.createElement('textarea');
   area.addEventListener('keydown', checkTabEvent);
+  // The browser's way to type, which this page doesn't have.
+  document.execCommand = (_command, _ui, text = '') => {
+    area.setRangeText(text);
+    return true;
+  };
   const tab = (value: string, start: number, end: number) => {
     area.value = value;
     area.setSelectionRange(start, end);
