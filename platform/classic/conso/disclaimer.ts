@@ -18,7 +18,7 @@ export const askAgainButton = (call: Call) =>
       label: call.say(
         words(
           'Ask everybody to accept the terms of use',
-          "Demander à tous d'accepter les conditions d'utilisation",
+          'Demander à tous d’accepter les conditions d’utilisation',
         ),
       ),
       onclick: "Qiv.IOTOOLS.jsonRequest('ajax.php?mod=conso&action=disclaimer_reset', { method: 'POST' })",

@@ -9,7 +9,7 @@ import { table } from '../pieces/table';
 
 export const NO_RIGHT = words(
   'You may not change sources.',
-  "Vous n'avez pas le droit de modifier les sources.",
+  'Vous n’avez pas le droit de modifier les sources.',
 );
 
 /** Changes all the sources that a field names, or none of them. */

@@ -108,7 +108,7 @@ const subscription = (call: Call, source?: CollectedSource) =>
           hint: call.say(
             words(
               'The sample newspapers take any of eight characters or more.',
-              "Les journaux d'exemple acceptent tout mot de passe d'au moins huit caractères.",
+              'Les journaux d’exemple acceptent tout mot de passe d’au moins huit caractères.',
             ),
           ),
         },

@@ -229,7 +229,7 @@ export default {
           ${card('line', words('Documents by week', 'Documents par semaine'), 'ChartSvg', { type: 'Line', data: slices(weeks), width: 700, height: 380, metadata: { ytitle: documents } })}
           ${card('colors', words('Sectors by week', 'Secteurs par semaine'), 'ColorMap', { data: crossed }, true)}
           ${card('matrix', words('The same, to be sorted', 'Les mêmes, à trier'), 'Matrix_D3', { data: crossed, order: 'count' }, true)}
-          ${card('scatter', words('Companies in the news', "Entreprises dans l'actualité"), 'ScatterChartSvg', { data: scatter(call, counts), legend: sectors.slice(0, 3).map(({ name }) => name), label: call.say(words('The most cited of each week', 'La plus citée de chaque semaine')), temporel: true, ytitle: readings, width: 1400 }, true)}
+          ${card('scatter', words('Companies in the news', 'Entreprises dans l’actualité'), 'ScatterChartSvg', { data: scatter(call, counts), legend: sectors.slice(0, 3).map(({ name }) => name), label: call.say(words('The most cited of each week', 'La plus citée de chaque semaine')), temporel: true, ytitle: readings, width: 1400 }, true)}
           ${card('timeline', words('The hashtag of the week', 'Le hashtag de la semaine'), 'Timeline_D3', { data: timeline(call, counts), color: COLOR, width: 1400, height: 420 }, true)}
           ${card('concepts', words('Sectors and their hashtags', 'Les secteurs et leurs hashtags'), 'Flare', { data: concepts(call, counts) }, true)}
         </div>`,
