@@ -71,6 +71,10 @@ test('an address that leads nowhere says so and leaves the page as it is', async
   await page.goto('/m/#nowhere');
   await expect(title(page, 'Energy')).toBeVisible();
   await expect(page.getByRole('dialog')).toBeHidden();
+  await page.goto('about:blank');
+  await page.goto('/m/#groups/999');
+  await expect(title(page, 'Energy')).toBeVisible();
+  await expect(page.locator('.snack-bar')).toContainText('moved or deleted');
 });
 
 test('a portal without its sections offers to try again', async ({ page }) => {

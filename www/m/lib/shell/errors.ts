@@ -4,7 +4,7 @@ import { Events } from '@/events';
 import type { CustomError } from '@/lib/helpers/helpers-files';
 import { t } from '@/lib/i18n';
 import type { ViewSource } from '@/lib/view-source';
-import { mainChannel, ventChannel } from '@/message-channels';
+import { mainChannel, uiChannel, ventChannel } from '@/message-channels';
 
 /** A failed request, as far as it decides what the user is told. */
 interface FailedResponse {
@@ -63,6 +63,9 @@ export function onRouteNotFound(): void {
     return;
   }
   if (!isAnythingShown()) {
+    // Whoever followed an old link would wonder why he is there.
+    const texts = ['notfound-subtitle', 'notfound-message'].map((name) => t(`main:alertGeneric.${name}`));
+    uiChannel.trigger('notice:error', texts.join(' '));
     goHome();
     return;
   }

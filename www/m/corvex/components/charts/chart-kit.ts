@@ -75,7 +75,7 @@ function chartTheme(element: Element): object {
     line: { symbolSize: 7, lineStyle: { width: 2.5 } },
     bar: segment,
     pie: segment,
-    scatter: { markArea: { itemStyle: { color: token('line-strong') } } },
+    scatter: { ...segment, markArea: { itemStyle: { color: token('line-strong') } } },
   };
 }
 

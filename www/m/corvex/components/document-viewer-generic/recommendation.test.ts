@@ -26,9 +26,9 @@ function show(documentsIds: number[]) {
 
 it('sends documents by e-mail, and keeps what was written when that fails', async () => {
   const { form, parentDialog } = show([1490, 1491]);
-  form.setValue({ subject: 'My own subject' });
+  form.setValue({ subject: 'My own subject', displayMode: 'full' });
   await vi.waitFor(() => expect(form.getValue('sender')).toMatch(/@/));
-  expect(form.getValue()).toMatchObject({ subject: 'My own subject', displayMode: 'summary' });
+  expect(form.getValue()).toMatchObject({ subject: 'My own subject', displayMode: 'full' });
   expect(await form.onSubmit()).toBe(false);
 
   form.setValue({ recipients: ['AddressbookContact:0:ada@example.org'], message: '<p>Read <b>this</b></p>' });

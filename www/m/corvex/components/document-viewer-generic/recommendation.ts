@@ -25,6 +25,7 @@ export async function recommendByMail(documentsIds: readonly Id[]): Promise<void
     title: t('main:document-viewer:advanced-recommendation.header-title', {
       documentsCount: documentsIds.length,
     }),
+    confirmLabel: t('main:button.send'),
     childView: new MailForm({ documentsIds }),
     maxWidth: 720,
   });
@@ -42,6 +43,7 @@ export async function recommendInInbox(docId: Id): Promise<void> {
   const InboxForm = await loadInboxForm();
   new Dialog({
     title: t('main:document-viewer:inbox-recommendation.header-title'),
+    confirmLabel: t('main:button.send'),
     childView: new InboxForm({ docId }),
     maxWidth: 560,
   });

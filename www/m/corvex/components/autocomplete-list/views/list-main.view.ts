@@ -69,7 +69,7 @@ export default abstract class ListMainView<
 
   onAddFormClose() {
     this.reportChange();
-    this.displayAddForm(true);
+    this.displayAddForm();
   }
 
   getItems(): Collection<M> {
@@ -101,7 +101,7 @@ export default abstract class ListMainView<
     this.listenTo(this.items, 'update reset', this.displayList);
     this.displayList();
     if (this.options.readonly) return;
-    if (this.options.autocompleteOptions?.showAddFormDirectly) this.displayAddForm();
+    if (this.options.autocompleteOptions?.showAddFormDirectly) this.displayAddForm(false);
     else this.displaySmallAddButton();
   }
 

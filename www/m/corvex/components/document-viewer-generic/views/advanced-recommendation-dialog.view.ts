@@ -84,7 +84,10 @@ export default class AdvancedRecommendationView extends RecommendationForm<Advan
       sender: preferences?.sender || user.get('email'),
       message: message || t(`${TEXTS}.default-message`),
     });
-    if (!this.isDestroyed()) this.setValue({ displayMode: preferences?.displayMode || mode || 'summary' });
+    const displayMode = preferences?.displayMode || mode;
+    // Another choice than the first one is the user's own.
+    if (displayMode && !this.isDestroyed() && this.getValue('displayMode') === 'summary')
+      this.setValue({ displayMode });
   }
 
   private fillSubject(): void {

@@ -9,7 +9,7 @@ import { getDynamicUrl } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import { iconButton } from '@/ui/core/icon-button';
-import dialog from '@/ui/popups/dialog';
+import Dialog from '@/ui/Dialog/Dialog.view';
 import { openLocalWindow } from '../../../helpers/actions/pages';
 import { canFetchVideos } from '../videos';
 
@@ -109,11 +109,11 @@ export default class AttachmentList extends View<object, Document, Collection<At
   onRemove(_attachment: Attachment): void {}
 
   askToRemove(attachment: Attachment): void {
-    dialog({
+    new Dialog({
       title: t('main:attachmentList.delete-title'),
       message: t('main:attachmentList.delete-message', { name: attachment.get('name') }),
-      cancel: true,
-      onOk: () => {
+      confirmLabel: t('main:button.delete'),
+      onConfirm: () => {
         mainChannel
           .request('store:attachment:delete', { model: attachment, id: attachment.id, docId: this.model.id })
           .done(() => {
