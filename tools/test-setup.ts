@@ -36,5 +36,5 @@ HTMLElement.prototype.togglePopover ??= () => false;
 const { waitFor } = vi;
 vi.waitFor = (callback, options = 10_000) => waitFor(callback, options);
 
-// What a page still loads when the next one starts would take that one's mocks.
-afterAll(() => vi.dynamicImportSettled());
+// What a page still loads when the next one starts would take that one's mocks. A busy machine takes its time for it.
+afterAll(() => vi.dynamicImportSettled(), 120_000);
