@@ -41,6 +41,16 @@ test('a source is added through the catalogue, found, and changed from the list'
   await expect(rows.first()).toBeHidden();
   const name = 'Tide <b>Times</b>';
   await catalogue.getByLabel('Name', { exact: true }).fill(name);
+  // Every way out of the form asks, those of the page and those of the frame.
+  for (const way of [
+    node('Patents'),
+    page.getByRole('tab', { name: 'Hashtags' }),
+    catalogue.locator('.js-back'),
+  ]) {
+    await way.click();
+    await button(page, 'Keep editing').click();
+    await expect(chosen).toContainText('Press and blogs');
+  }
   await catalogue.getByLabel('Address').fill('https://tide.example/?a=1&b=2');
   await catalogue.getByLabel('Subscriber’s login').fill('reader');
   const save = catalogue.getByRole('button', { name: 'Save' });
@@ -56,6 +66,7 @@ test('a source is added through the catalogue, found, and changed from the list'
   await expect(catalogue.getByLabel('Name', { exact: true })).toHaveValue(name);
   await save.click();
   await expect(chosen).toContainText('(21)');
+  await expect(rows.first()).toContainText(name);
   await page.getByLabel('Search the sources').fill('tide <b>');
   await page.keyboard.press('Enter');
   await expect(rows).toHaveCount(1);
@@ -112,6 +123,7 @@ test('a source is added through the catalogue, found, and changed from the list'
   await monitored.click();
   await catalogue.getByLabel('Name', { exact: true }).fill('Dropped');
   await button(page, 'Back to all sources').click();
+  await button(page, 'Leave').click();
   await monitored.click();
   await expect(catalogue.getByLabel('Name', { exact: true })).toHaveValue('Tide <b>Talk');
   await catalogue.getByLabel('Name', { exact: true }).fill('Tide <b>Chat');

@@ -76,9 +76,8 @@ export function sideMenu(key: string, title: string, entries: SideEntry[]) {
   </div>`;
 }
 
-/** Seconds since 1970, in the person's language. */
+/** Seconds since 1970, in the person's language. In a narrow column only the time may go to a second line. */
 export const dateTime = ({ language }: Call, seconds: number) =>
-  new Date(seconds * 1000).toLocaleString(localeOf(language), {
-    dateStyle: 'medium',
-    timeStyle: 'short',
-  });
+  new Date(seconds * 1000)
+    .toLocaleString(localeOf(language), { dateStyle: 'medium', timeStyle: 'short' })
+    .replaceAll(/ (?!\d\d?:)/g, '\u00a0');

@@ -1,4 +1,5 @@
 import { html } from '@/lib/html';
+import { leavePage } from '@/lib/navigation/leaving';
 import { iconButton } from '@/ui/core/icon-button';
 import { ClassicEvents } from '../shell/events';
 import { hub } from '../shell/hub';
@@ -8,7 +9,6 @@ import { Menu } from '../shell/menus/menu';
 import { whenPresent } from '../shell/nodes';
 import { MAIN_CONTEXT, type ContextLook } from './context';
 import { pageView } from './page-view';
-import { leavePage } from './registry';
 import { addTabMenu } from '../shell/tabs/menu-tabs';
 import type { Tab } from '../shell/tabs/tab';
 import { TabView } from '../shell/tabs/tab-view';

@@ -1,4 +1,5 @@
 import { Events } from '@/events';
+import { leavePage } from '@/lib/navigation/leaving';
 import { korvaneChannel, mainChannel } from '@/message-channels';
 import { ClassicEvents } from '../shell/events';
 import { hub } from '../shell/hub';
@@ -17,13 +18,6 @@ declare module '@/message-channels' {
 const frontEndStarted = new Promise((resolve) => window.addEventListener('frontEndLoaded', resolve));
 
 export const findModule = (key = ''): Module | undefined => modules[key] ?? moduleInAdmin[key];
-
-/** Goes on at once, or asks first when an editor over the page holds unsaved input. */
-export function leavePage(go: () => void): void {
-  const question = mainChannel.request('states:confirmLeaving');
-  if (question) void question.then((hasAgreed) => hasAgreed && go());
-  else go();
-}
 
 /** Shows the place that a request names; one of a module that the user doesn't have is ignored. */
 export function setCurrentModule(request: NavigationRequest, initial = false): void {

@@ -78,7 +78,8 @@ declare module '@/events' {
     [Events.SOURCE_EDIT_CANCEL](): void;
     [Events.SOURCE_EDIT_SUCCESS](): void;
     [Events.SOURCE_EXPORT](request: SourceExport): void;
-    [Events.SOURCE_LIST_REFRESH](request: { filters: SourceFilter }): void;
+    /** With `isNew` a source has been added, which the list then begins with. */
+    [Events.SOURCE_LIST_REFRESH](request: { filters: SourceFilter; isNew?: boolean }): void;
     [Events.SOURCE_TREE_NAVIGATE](filter: FilterInput): void;
     [Events.SOURCE_TREE_REFRESH](): void;
     'sourceFilter:onChange'(kind: TreeKind): void;

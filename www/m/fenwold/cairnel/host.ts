@@ -1,11 +1,14 @@
 /** What the catalogue tells the classic page around its frame, and the moves that this page must follow. */
 import App from '@/app';
 import { Consts, type TypeName } from '@/consts';
+// It answers for this window, and has to do so before the answer below takes its place.
+import '@/corvex/helpers/input-guard';
 import type { FilterInput } from '@/corvex/helpers/source-catalogue';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
-import { ventChannel } from '@/message-channels';
+import { leavePage } from '@/lib/navigation/leaving';
+import { mainChannel, ventChannel } from '@/message-channels';
 import { userCanCreate } from './distant-config';
 
 declare module '@/events' {
@@ -21,9 +24,22 @@ declare module '@/lib/navigation/definitions' {
   }
 }
 
-type Host = Pick<Window, 'ventChannel' | 'korvaneChannel'>;
+type Host = Pick<Window, 'mainChannel' | 'ventChannel' | 'korvaneChannel'>;
 
 export const host = (): Host | undefined => (App.isEmbeddedApp() ? window.parent : undefined);
+
+// Most ways out of a form lie in the page, so the page asks for those of the frame too.
+mainChannel.reply('states:confirmLeaving', () => host()?.mainChannel.request('states:confirmLeaving'));
+
+/** Tells the page whether a form holds unsaved input. */
+export function noteInput(isUnsaved: boolean): void {
+  host()?.korvaneChannel.trigger(`formChanged_${App.getEmbeddedAppId()}`, isUnsaved);
+}
+
+/** The form is left without a save; unless the user stays, upon the question that its navigation asks. */
+export function tellCancel(): void {
+  leavePage(() => host()?.ventChannel.trigger(Events.SOURCE_EDIT_CANCEL));
+}
 
 const SUBTYPES: Partial<Record<TypeName, FilterInput['subtype']>> = {
   [Consts.TYPE_SOURCE_CATEGORY]: 'category',
@@ -34,11 +50,12 @@ const SUBTYPES: Partial<Record<TypeName, FilterInput['subtype']>> = {
 export function tellTree(state: TypeName, key?: Id | null): void {
   if (state === Consts.TYPE_SOURCE_FORM) return;
   const subtype = SUBTYPES[state];
-  host()?.ventChannel.trigger(Events.SOURCE_TREE_NAVIGATE, {
+  const move: FilterInput = {
     type: 'mode',
     ...(subtype && { value: key ?? '', subtype, server: App.getEmbeddedAppServerId() ?? 'none' }),
     navigateInCairnelMenu: false,
-  });
+  };
+  leavePage(() => host()?.ventChannel.trigger(Events.SOURCE_TREE_NAVIGATE, move));
 }
 
 /** Opens the categories, one of them, or a type. */

@@ -28,6 +28,7 @@ import { step } from '@/corvex/stores/store';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
+import { leavePage } from '@/lib/navigation/leaving';
 import { korvaneChannel, mainChannel, ventChannel } from '@/message-channels';
 import { announceSaved, buildCairnelMenu, focusCairnelMenu, LIST_ID } from '../catalogues';
 import { addSource } from '../form/add-source';
@@ -68,7 +69,12 @@ export default class SourceExplorer {
   private readonly area = createNode(
     html`<div id="filter_content" class="filter_content qiv-tree source-tree"></div>`,
   );
-  private readonly tree = new SourceTree(this.area, (filter) => this.updateFilter(filter));
+  private readonly tree = new SourceTree(this.area, (filter) =>
+    leavePage(
+      () => this.updateFilter(filter),
+      () => this.tree.mark(this.filters),
+    ),
+  );
   private readonly owner: Owner = ownerOf(this.page);
   private treeLoads = 0;
   private hasCatalogue = false;
@@ -207,9 +213,10 @@ export default class SourceExplorer {
   }
 
   onSourceEditFormSuccess(): void {
+    const isNew = !this.editsRow;
     announceSaved();
     this.onSourceEditFormCancel();
-    ventChannel.trigger(Events.SOURCE_LIST_REFRESH, { filters: this.filters });
+    ventChannel.trigger(Events.SOURCE_LIST_REFRESH, { filters: this.filters, isNew });
   }
 
   onSourceDelete(): void {

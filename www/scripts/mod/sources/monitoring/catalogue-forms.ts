@@ -5,6 +5,7 @@ import { Consts } from '@/consts';
 import { getCairnelIframeId, steerToForm } from '@/corvex/helpers/source-catalogue';
 import { html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
+import { leavePage } from '@/lib/navigation/leaving';
 import { ventChannel } from '@/message-channels';
 import { focusCairnelMenu } from '../catalogues';
 
@@ -20,7 +21,7 @@ export class CatalogueForms {
   /** `covered` keeps its search, order and page meanwhile. */
   constructor(private readonly covered: HTMLElement) {
     // A catalogue that doesn't start has no button of its own.
-    const onclick = () => this.abandon();
+    const onclick = () => leavePage(() => this.abandon());
     addButton({
       label: T('monitoring_all_sources'),
       cssClasses: ['returnAction'],

@@ -4,6 +4,7 @@ import { htmlLabel, T } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
 import { isOn, settings } from '@classic/shell/settings';
 import { html } from '@/lib/html';
+import { leavePage } from '@/lib/navigation/leaving';
 import type SectionSourceMonitoring from './section';
 import {
   DIAGNOSTIC,
@@ -45,7 +46,8 @@ export class LeftPane {
       </select>`,
     );
     list.value = String(section.selserver);
-    list.addEventListener('change', () => section.selectServer(list.value));
+    const stay = () => (list.value = String(section.selserver));
+    list.addEventListener('change', () => leavePage(() => section.selectServer(list.value), stay));
     const block = new Fieldset('selectdatabases', T('bm_databases'));
     block.addNode(list);
     return block.Build();
@@ -85,7 +87,15 @@ export class LeftPane {
   drawIndexMenu(): HTMLElement {
     const { section } = this;
     const add = (key: string, label: string) =>
-      this.index.add({ key: itemOf(key), label, fn: () => section.displaySubSection(key) });
+      this.index.add({
+        key: itemOf(key),
+        label,
+        fn: () =>
+          leavePage(
+            () => section.displaySubSection(key),
+            () => this.update(),
+          ),
+      });
     add(SUMMARY, T('summarymonitoring'));
     add(INDEXATION, T('sources_monitoring'));
     add(SCRIPTS, T('monitoring_scripts'));

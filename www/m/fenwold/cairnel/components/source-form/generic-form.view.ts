@@ -4,7 +4,7 @@ import type Source from '@/corvex/models/source.model';
 import { callServer } from '@/corvex/stores/server-call';
 import { Events } from '@/events';
 import { userCanCreate, userCanEdit } from '@/fenwold/cairnel/distant-config';
-import { host, refuseCreation } from '@/fenwold/cairnel/host';
+import { refuseCreation, tellCancel } from '@/fenwold/cairnel/host';
 import { extendClass } from '@/lib/extensions';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
@@ -98,7 +98,7 @@ export default class GenericFormView extends Form<{ catalogueRights?: CatalogueR
       route: [category ? Consts.TYPE_SOURCE_CATEGORY : Consts.TYPE_SOURCE_CATEGORIES],
       ids: category && { [Consts.TYPE_SOURCE_CATEGORY]: category.id },
     });
-    host()?.ventChannel.trigger(Events.SOURCE_EDIT_CANCEL);
+    tellCancel();
   }
 
   onSubmit() {

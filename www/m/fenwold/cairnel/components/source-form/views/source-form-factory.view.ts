@@ -7,7 +7,7 @@ import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
-import { host } from '../../../host';
+import { host, noteInput, tellCancel } from '../../../host';
 import { loadSourceTypeForm, NoFormError } from '../extensions';
 import type { CatalogueRights, default as GenericFormView } from '../generic-form.view';
 
@@ -61,7 +61,7 @@ export default class SourceFormFactoryView extends View<object, Source> {
 
   onLeave() {
     ventChannel.trigger(Events.STATES_GO_BACK);
-    host()?.ventChannel.trigger(Events.SOURCE_EDIT_CANCEL);
+    tellCancel();
   }
 
   async onPostSubmit(form: GenericFormView, model: Source): Promise<void> {
@@ -84,6 +84,7 @@ export default class SourceFormFactoryView extends View<object, Source> {
       this.isSaving = false;
       ventChannel.trigger(Events.HIDE_LOADER);
     }
+    noteInput(false);
     ventChannel.trigger(Events.VIEW_SUCCESS, model);
     if (!this.isDestroyed()) ventChannel.trigger(Events.STATES_GO_BACK);
     host()?.ventChannel.trigger(Events.SOURCE_EDIT_SUCCESS).trigger(Events.SOURCE_TREE_REFRESH);
@@ -107,6 +108,8 @@ export default class SourceFormFactoryView extends View<object, Source> {
     form.fillCairnExpander();
     if (catalogueRights.cairn?.view) form.fillCatalogueData();
     this.listenTo(form, 'post:submit', this.onPostSubmit);
+    this.listenTo(form, 'change', () => noteInput(true));
+    this.own(() => noteInput(false));
     form.focus();
   }
 

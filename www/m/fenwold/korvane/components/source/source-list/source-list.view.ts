@@ -64,9 +64,11 @@ export default class SourceListView extends View<SourceListOptions> {
     this.listenTo(
       ventChannel,
       Events.SOURCE_LIST_REFRESH,
-      here(({ filters }: { filters: SourceFilter }) => {
+      here(({ filters, isNew }: { filters: SourceFilter; isNew?: boolean }) => {
         const isSame = filters === this.node;
         this.node = filters;
+        const grid = this.getChildView('grid') as SourceListGrid | undefined;
+        if (isNew && isSame && grid) return grid.sortBy('creation', 'desc');
         return isSame ? this.reload() : this.getData();
       }),
     );

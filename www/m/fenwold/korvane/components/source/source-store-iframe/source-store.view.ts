@@ -1,4 +1,5 @@
 import { Consts } from '@/consts';
+import InputGuard from '@/corvex/helpers/input-guard';
 import {
   getCairnelIframeId,
   getCairnelMenuId,
@@ -27,6 +28,10 @@ export default class SourceStoreView extends View<CatalogueOptions> {
     this.isReady = false;
     this.listenTo(ventChannel, 'sourceStore:navigate', this.navigateInCairnelStore);
     this.listenTo(korvaneChannel, `frontEndLoaded_${this.getCairnelIframeId()}`, this.onFrameNavigated);
+    const guard = this.own(new InputGuard());
+    this.listenTo(korvaneChannel, `formChanged_${this.getCairnelIframeId()}`, (isUnsaved: boolean) =>
+      isUnsaved ? guard.noteInput() : guard.noteSave(),
+    );
   }
 
   get serverId(): Id {

@@ -2,6 +2,7 @@ import type { TreeKind } from '@/corvex/helpers/source-catalogue';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
+import { leavePage } from '@/lib/navigation/leaving';
 import { ventChannel } from '@/message-channels';
 import TabGroup, { type TabChange } from '@/ui/Tab/TabGroup.view';
 import { hashtagsLabel } from '../hashtags-label';
@@ -19,6 +20,9 @@ class KindTabs extends TabGroup {
 
 /** The tabs above the explorer's tree, which say what that is made of. */
 export default class SourceTreeFiltersView extends View<{ userDefaultFilter?: TreeKind }> {
+  /** The tab whose tree shows. */
+  declare private shown?: string;
+
   regions() {
     return { tabs: '.source-filter-tabs' };
   }
@@ -29,10 +33,17 @@ export default class SourceTreeFiltersView extends View<{ userDefaultFilter?: Tr
 
   onRender() {
     const tabs = this.showChildView('tabs', new KindTabs({ selectedTabId: this.options.userDefaultFilter }));
+    this.shown = tabs.getSelectedTab()!.id;
     this.listenTo(tabs, 'select:change', this.onFilterChange);
   }
 
-  onFilterChange(_tabs: TabGroup, { new: { id } }: TabChange) {
-    if (id === 'mode' || id === 'hashtag') ventChannel.trigger('sourceFilter:onChange', id);
+  onFilterChange(tabs: TabGroup, { new: { id } }: TabChange) {
+    const { shown } = this;
+    if (id === shown || (id !== 'mode' && id !== 'hashtag')) return;
+    const go = () => {
+      this.shown = id;
+      ventChannel.trigger('sourceFilter:onChange', id);
+    };
+    leavePage(go, () => tabs.select(shown!));
   }
 }
