@@ -11,3 +11,7 @@ export const spoken = (language: string | undefined): Language => (language?.sta
 /** In French these signs stand apart from their word, yet never at the start or the end of a line. */
 export const bindPunctuation = (text: string, language: string): string =>
   language === 'fr' ? text.replaceAll(/(?<=«) | (?=[»:;?!](?![\p{L}\d]))/gu, '\u00A0') : text;
+
+/** A label with what it is about: "Delete: Amsterdam". */
+export const labelled = ({ language }: { language: Language }, label: string, subject: string | number) =>
+  `${label}${language === 'fr' ? '\u00a0' : ''}: ${subject}`;

@@ -1,7 +1,7 @@
 import type { Call } from '../../core/call';
 import { localeOf } from '../../core/dates';
 import { html, type HtmlValue } from '../../core/html';
-import { words, type Words } from '../../core/words';
+import { labelled, words, type Words } from '../../core/words';
 import type { CapturedDocument } from '../../data/captured';
 import type { User } from '../../data/types';
 import { relevanceOf } from '../../domain/documents';
@@ -59,9 +59,14 @@ interface Column {
 const COLUMNS: Record<string, Column> = {
   select: {
     title: words('Select', 'Sélectionner'),
-    cell: ({ id, title }, _call, select) =>
+    cell: ({ id, title }, call, select) =>
       html`<label
-        ><input type="checkbox" name="f_doc[]" id="${id}" value="${id}" aria-label="${select}: ${title}"
+        ><input
+          type="checkbox"
+          name="f_doc[]"
+          id="${id}"
+          value="${id}"
+          aria-label="${labelled(call, select, title)}"
       /></label>`,
   },
   title: {

@@ -2,7 +2,7 @@ import type { ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { foldText } from '../../core/fold-text';
 import { html, type HtmlValue } from '../../core/html';
-import { words, type Words } from '../../core/words';
+import { labelled, words, type Words } from '../../core/words';
 import { baseOf, tableOf, type Base } from '../../data/bases';
 import type { BaseEntry } from '../../data/term-bases';
 import { label } from '../pieces/labels';
@@ -92,7 +92,12 @@ function columnsOf(call: Call, base: Base): Column<BaseEntry>[] {
       title: label(call, 'main_actions'),
       cell: (entry) =>
         buttonBar([
-          { label: `${call.say(EDIT)}: ${entry.value}`, icon: 'pencil', look: 'icon', onclick: edit(entry) },
+          {
+            label: labelled(call, call.say(EDIT), entry.value),
+            icon: 'pencil',
+            look: 'icon',
+            onclick: edit(entry),
+          },
         ]),
       atEnd: true,
     },

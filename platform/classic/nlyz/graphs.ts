@@ -14,7 +14,7 @@ import { linkTo } from '../../analyses/links';
 import { Study, type Value } from '../../analyses/study';
 import type { ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
-import { words } from '../../core/words';
+import { labelled, words } from '../../core/words';
 import type { Analysis } from '../../data/analyses';
 import { chartXml, cloudData, colorMapData, type Figure, type Figures } from '../pieces/graphics';
 import { js } from '../pieces/script';
@@ -47,7 +47,7 @@ class Graphs {
     const settings = isShare ? { numberSuffix: '%' } : {};
     const figure = (count: number, whole: number, ...values: Value[]): Figure => ({
       value: isShare ? Math.round((1000 * count) / (whole || 1)) / 10 : count,
-      hint: `${values.map(({ label }) => label).join(' × ')}: ${countOf(call, count)}`,
+      hint: labelled(call, values.map(({ label }) => label).join(' × '), countOf(call, count)),
       onclick: count > 0 ? this.opening(...values) : undefined,
     });
     if (!call.asked.has('projection')) {
@@ -136,7 +136,7 @@ class Graphs {
       x: sizeOf(value),
       value: companions([value], all, Infinity).filter(({ id }) => !value.id.split('~').includes(id)).length,
       z: sizeOf(value),
-      hint: `${value.label}: ${countOf(this.call, sizeOf(value))}`,
+      hint: labelled(this.call, value.label, countOf(this.call, sizeOf(value))),
       onclick: this.opening(value),
     });
     const series = [...new Set(values.map((value) => this.kindOf(value)))].map((name) => ({

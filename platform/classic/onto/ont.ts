@@ -3,7 +3,7 @@ import type { Call } from '../../core/call';
 import { foldText } from '../../core/fold-text';
 import { asText } from '../../core/form';
 import { html } from '../../core/html';
-import { words } from '../../core/words';
+import { labelled, words } from '../../core/words';
 import { refuse } from '../pieces/answers';
 import { label } from '../pieces/labels';
 import { MULTI_STRING_SCRIPT } from '../pieces/multi-string';
@@ -64,7 +64,7 @@ export default {
               atEnd: true,
               cell({ id, title }) {
                 const show = (text: string, icon: string, mode: string) => ({
-                  label: `${text}: ${title}`,
+                  label: labelled(call, text, title),
                   icon,
                   look: 'icon' as const,
                   onclick: js`showOntoWin(${ONTOLOGY}, ${title}, ${mode}, ${id}, ${chosen})`,

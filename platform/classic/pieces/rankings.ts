@@ -1,7 +1,7 @@
 import { Consts } from '@/consts';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
-import { words } from '../../core/words';
+import { labelled, words } from '../../core/words';
 import type { CapturedDocument } from '../../data/captured';
 import { label } from './labels';
 import { buttonBar } from './page';
@@ -95,7 +95,7 @@ function actions(call: Call, { id, title }: CapturedDocument) {
     componentName: 'DocumentViewerDialog',
   };
   const action = (text: keyof typeof TEXTS, icon: string, onclick: string) =>
-    ({ label: `${call.say(TEXTS[text])}: ${title}`, icon, look: 'icon', onclick }) as const;
+    ({ label: labelled(call, call.say(TEXTS[text]), title), icon, look: 'icon', onclick }) as const;
   return buttonBar([
     action(
       'preview',
@@ -172,7 +172,7 @@ export function mostCited(call: Call) {
         cell: ({ id, name }) =>
           buttonBar([
             {
-              label: `${call.say(TEXTS.enlarge)}: ${name}`,
+              label: labelled(call, call.say(TEXTS.enlarge), name),
               icon: 'resize-full',
               look: 'icon',
               onclick: enlarge(id),

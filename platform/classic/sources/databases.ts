@@ -1,6 +1,6 @@
 import type { ClassicModule } from '../../pages/classic-pages';
 import { html } from '../../core/html';
-import { words } from '../../core/words';
+import { labelled, words } from '../../core/words';
 import { servers, type SourceServer } from '../../data/sources';
 import { label } from '../pieces/labels';
 import { buttonBar, header } from '../pieces/page';
@@ -22,7 +22,7 @@ export default {
     const refresh = ({ id, name }: SourceServer) =>
       buttonBar([
         {
-          label: `${call.say(REFRESH)}: ${name}`,
+          label: labelled(call, call.say(REFRESH), name),
           icon: 'refresh',
           look: 'icon',
           onclick: js`updateSourcesList(${id})`,

@@ -1,6 +1,6 @@
 import type { ClassicModule } from '../../pages/classic-pages';
 import { html } from '../../core/html';
-import { words } from '../../core/words';
+import { labelled, words } from '../../core/words';
 import { ownersOf, widgetsOf } from '../../domain/topic-pages';
 import { options } from '../pieces/form';
 import { label } from '../pieces/labels';
@@ -41,7 +41,7 @@ export default {
             cell: ({ id, name }) =>
               buttonBar([
                 {
-                  label: `${label(call, 'main_delete')}: ${name}`,
+                  label: labelled(call, label(call, 'main_delete'), name),
                   icon: 'trash',
                   look: 'icon',
                   onclick: js`deleteSpaceArea(${id})`,

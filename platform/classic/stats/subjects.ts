@@ -10,7 +10,7 @@ import type {
 import type { ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { html, type HtmlValue } from '../../core/html';
-import { words, type Words } from '../../core/words';
+import { labelled, words, type Words } from '../../core/words';
 import { Counts, WEEK, WEEKS, type Filter } from '../pieces/document-counts';
 import { options } from '../pieces/form';
 import { colorMapData, graphicCard, levelAmong } from '../pieces/graphics';
@@ -43,7 +43,7 @@ function cloud(call: Call, counts: Counts): CloudData {
       isnew: String(Number(now > 0 && before === 0)),
       progr: Math.round((100 * (now - before)) / (before || 1)),
     };
-    const title = `${call.say(DOCUMENTS)}: ${documents.length}`;
+    const title = labelled(call, call.say(DOCUMENTS), documents.length);
     return {
       id: `tag_${id}`,
       prefix: '#',
@@ -144,7 +144,7 @@ const scatter = (call: Call, counts: Counts): ScatterPoint[] =>
             y: documents.reduce((sum, { reads }) => sum + reads, 0),
             z: documents.length,
             l: onclick,
-            t: js`scatter_graphic.updateTooltip(${`${call.say(DOCUMENTS)}: ${documents.length}`})`,
+            t: js`scatter_graphic.updateTooltip(${labelled(call, call.say(DOCUMENTS), documents.length)})`,
           })),
       ),
     );

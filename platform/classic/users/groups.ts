@@ -2,7 +2,7 @@ import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { notFound } from '../../core/refusal';
 import { ROLES, type Role } from '../../core/roles';
-import { words, type Words } from '../../core/words';
+import { labelled, words, type Words } from '../../core/words';
 import type { ClassicModule } from '../../pages/classic-pages';
 import { label } from '../pieces/labels';
 import { buttonBar, header } from '../pieces/page';
@@ -47,7 +47,7 @@ export default {
         cell: ({ id, name }) =>
           buttonBar([
             {
-              label: `${label(call, 'user_pref')}: ${name}`,
+              label: labelled(call, label(call, 'user_pref'), name),
               icon: 'pencil',
               look: 'icon',
               onclick: js`Qiv.showPreferences(null, null, ${id})`,

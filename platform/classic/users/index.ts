@@ -1,7 +1,7 @@
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { ROLES } from '../../core/roles';
-import { words } from '../../core/words';
+import { labelled, words } from '../../core/words';
 import { type User } from '../../data/types';
 import type { ClassicModule } from '../../pages/classic-pages';
 import { refuse } from '../pieces/answers';
@@ -41,13 +41,13 @@ export function groupMenu(call: Call, chosen: string) {
 const actionsOf = (call: Call, user: User) =>
   buttonBar([
     !isBuiltIn(user) && {
-      label: `${label(call, 'main_delete')}: ${user.name}`,
+      label: labelled(call, label(call, 'main_delete'), user.name),
       icon: 'trash',
       look: 'icon',
       onclick: js`Qiv.moduleInAdmin.users.deleteUser(${user.id}, ${user.name})`,
     },
     {
-      label: `${label(call, 'user_pref')}: ${user.name}`,
+      label: labelled(call, label(call, 'user_pref'), user.name),
       icon: 'pencil',
       look: 'icon',
       onclick: js`Qiv.showPreferences(null, null, ${user.id})`,

@@ -9,6 +9,7 @@ import { loadInto } from '@classic/shell/markup/waiting';
 import { whenPresent, type NodeOrSelector } from '@classic/shell/nodes';
 import { getModuleRight } from '@classic/shell/settings';
 import { Consts } from '@/consts';
+import { colon } from '@/lib/helpers/formats';
 import { cleanHtml, html, textOf } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import { canBeChosen, isBookmark, itemsIn, markChosen, turnIntoBouquet } from './bouquets-list';
@@ -106,7 +107,7 @@ export class BouquetsInput {
       type="button"
       class="button_minus_9"
       title="${T('diff_delete_bouquet')}"
-      aria-label="${T('diff_delete_bouquet')}: ${name}"
+      aria-label="${T('diff_delete_bouquet')}${colon()}${name}"
     >
       <i class="icon-close" aria-hidden="true"></i>
     </button>`;

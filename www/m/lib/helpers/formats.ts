@@ -136,3 +136,6 @@ Object.assign(String.prototype, {
     return capitalize(String(this));
   },
 });
+
+/** What stands between a label and its value. French has a space before it, which keeps it with the label. */
+export const colon = () => (document.documentElement.lang.startsWith('fr') ? '\u00a0: ' : ': ');

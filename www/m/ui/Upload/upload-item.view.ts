@@ -1,4 +1,5 @@
 import { getExtensionFromFileName, getFileIconFromExtension } from '@/lib/helpers/file-types';
+import { colon } from '@/lib/helpers/formats';
 import { formatFileSize } from '@/lib/helpers/helpers-files';
 import type { UploadSettings } from '@/lib/helpers/helpers-upload';
 import { html } from '@/lib/html';
@@ -50,7 +51,7 @@ export default class UploadItem extends View<UploadItemOptions> {
         state === 'failed' &&
         html`<button class="btn btn-flat js-retry" type="button">${t('main:upload.retry')}</button>`
       }
-      ${iconButton('icon-close', `${t(isOpen ? 'main:upload.cancel' : 'main:upload.delete')}: ${name}`, { class: 'js-remove' })}
+      ${iconButton('icon-close', `${t(isOpen ? 'main:upload.cancel' : 'main:upload.delete')}${colon()}${name}`, { class: 'js-remove' })}
       ${
         isOpen &&
         html`<div

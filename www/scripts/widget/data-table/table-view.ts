@@ -1,4 +1,5 @@
 import { T } from '@classic/shell/labels';
+import { colon } from '@/lib/helpers/formats';
 import { asHtml, createNode, showFragment, type Markup } from '@classic/shell/markup/fragments';
 import { removeNode } from '@classic/shell/owner';
 import { Splitter } from '@classic/page/splitter';
@@ -129,7 +130,7 @@ export class TableView<R extends Row = Row> {
     for (const label of this.resizable()) {
       // A new label or column leaves the widths that the user gave.
       label.style.width = widths.get(label.dataset.key) ?? '';
-      const name = `${T('table_column_width')}: ${label.textContent.trim()}`;
+      const name = `${T('table_column_width')}${colon()}${label.textContent.trim()}`;
       label.append(new Splitter(label, { ...WIDTHS, label: name }).node);
     }
     this.messageCell.colSpan = leavesOf(this.columns).length || 1;

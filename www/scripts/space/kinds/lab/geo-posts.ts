@@ -1,4 +1,5 @@
 import { T, TF } from '@classic/shell/labels';
+import { colon } from '@/lib/helpers/formats';
 import { asHtml, showFragment } from '@classic/shell/markup/fragments';
 import { loadInto, showFailure } from '@classic/shell/markup/waiting';
 import { Splitter } from '@classic/page/splitter';
@@ -115,14 +116,14 @@ export class MyGeoTwitterWidget extends LabWidget<GeoPayload> {
     const area = readArea(geobounds);
     const corner = (...degrees: number[]) => degrees.map((value) => value.toFixed(4)).join(', ');
     const pieces = [
-      query && html`${T('query')}: <span>${query}</span>`,
+      query && html`${T('query')}${colon()}<span>${query}</span>`,
       TF('totalhits', this.myData?.metadata?.totalhits ?? 0),
-      sort && html`${T('sortBy')}: <span>${soptions[sort] ?? sort}</span>`,
+      sort && html`${T('sortBy')}${colon()}<span>${soptions[sort] ?? sort}</span>`,
     ];
     const corners = area && `NE: ${corner(area.north, area.east)} SW: ${corner(area.south, area.west)}`;
     this.fill(
       'geotw_desc',
-      html`${joined(pieces, ', ')}${corners && html`<br />${T('geo_filter_area')}: <span>${corners}</span>`}`,
+      html`${joined(pieces, ', ')}${corners && html`<br />${T('geo_filter_area')}${colon()}<span>${corners}</span>`}`,
     );
   }
 

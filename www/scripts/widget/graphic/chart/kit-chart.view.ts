@@ -3,6 +3,7 @@ import { showFragment } from '@classic/shell/markup/fragments';
 import { showFailure } from '@classic/shell/markup/waiting';
 import ChartKitView from '@/corvex/components/charts/chart-kit.view';
 import { toKit } from '@/corvex/components/charts/kit-options';
+import { colon } from '@/lib/helpers/formats';
 import { html } from '@/lib/html';
 import { emptyMessage } from '../abstract-graphic';
 import { addFigures } from '../drawing';
@@ -100,7 +101,7 @@ export default class KitChartView extends ChartKitView<Options> {
     const { name, points } = series[seriesIndex]!;
     const line = (index: number) => {
       const { hint, label = categories[index], value } = points[index]!;
-      return html`<div>${hint ?? html`${label}: <b>${writeValue(settings, value ?? 0)}</b>`}</div>`;
+      return html`<div>${hint ?? html`${label}${colon()}<b>${writeValue(settings, value ?? 0)}</b>`}</div>`;
     };
     const shown = form.shape === 'radar' ? [...points.keys()] : [dataIndex];
     return html`${name && html`<b>${name}</b>`}${shown.map(line)}`;

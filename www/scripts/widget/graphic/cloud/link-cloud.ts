@@ -1,4 +1,5 @@
 import { fetchAnswer } from '@classic/shell/io/ask';
+import { colon } from '@/lib/helpers/formats';
 import { T } from '@classic/shell/labels';
 import { settings } from '@classic/shell/settings';
 import { html } from '@/lib/html';
@@ -139,7 +140,7 @@ export abstract class LinkCloud<Data> extends AbstractGraphic<Data> {
     const icon = imginfo
       ? html`<img src="${imginfo}" alt="" />`
       : html`<i class="icon-info" aria-hidden="true"></i>`;
-    const label = `${T('graphic_information')}: ${concept}`;
+    const label = `${T('graphic_information')}${colon()}${concept}`;
     const button = add(
       entry,
       html`<button type="button" class="tag-cloud__information" aria-label="${label}">${icon}</button>`,

@@ -1,3 +1,4 @@
+import { colon } from '@/lib/helpers/formats';
 import { html, type Html } from '@/lib/html';
 import { AbstractGraphic, type GraphicConfig } from '../abstract-graphic';
 import { inkOn } from '../colors';
@@ -29,9 +30,9 @@ export class ColorMap extends AbstractGraphic<ColorMapData> {
   displayMap(minimum: number, maximum: number): Html {
     return html`<table class="color-map__scale" role="presentation">
       <tr>
-        <td><b>Min: ${writeNumber(minimum)}</b></td>
+        <td><b>Min${colon()}${writeNumber(minimum)}</b></td>
         ${this.palette.map((color) => html`<td class="color-map__step" style="background-color: #${color}"></td>`)}
-        <td><b>Max: ${writeNumber(maximum)}</b></td>
+        <td><b>Max${colon()}${writeNumber(maximum)}</b></td>
       </tr>
     </table>`;
   }

@@ -4,6 +4,7 @@ import { select } from 'd3-selection';
 import { arc, line, pie, type PieArcDatum } from 'd3-shape';
 import { T } from '@classic/shell/labels';
 import { shortLabels } from '@/corvex/components/charts/kit-options';
+import { colon } from '@/lib/helpers/formats';
 import { html } from '@/lib/html';
 import { AbstractGraphic, type GraphicConfig } from '../abstract-graphic';
 import { CATEGORY_COLORS, colorsByKey } from '../colors';
@@ -27,7 +28,7 @@ const LETTER = 6;
 const MARGIN = { top: 24, right: 28, bottom: 40, left: 44 };
 
 const valueOf = ({ value }: Slice) => Number(value) || 0;
-const hintOf = (slice: Slice) => `${slice.name ?? ''}: ${writeNumber(valueOf(slice))}`;
+const hintOf = (slice: Slice) => `${slice.name ?? ''}${colon()}${writeNumber(valueOf(slice))}`;
 
 /** A small pie or line of named values. */
 export class ChartSvg extends AbstractGraphic<Slice[]> {

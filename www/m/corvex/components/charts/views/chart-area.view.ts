@@ -1,3 +1,4 @@
+import { colon } from '@/lib/helpers/formats';
 import { html, type Html } from '@/lib/html';
 import type { ChartOptions, HoveredPoint } from '../chart-options';
 import ChartLine from './chart-line.view';
@@ -17,6 +18,6 @@ export default class ChartArea extends ChartLine {
 
   protected writeTooltip(hovered: HoveredPoint): Html {
     if (this.isTimeGraph()) return super.writeTooltip(hovered);
-    return html`${hovered.series.name}: ${hovered.value}`;
+    return html`${hovered.series.name}${colon()}${hovered.value}`;
   }
 }

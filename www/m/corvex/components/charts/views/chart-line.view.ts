@@ -1,4 +1,5 @@
 import type { ChartSeries } from '@/corvex/components/charts-translator/graph-record';
+import { colon } from '@/lib/helpers/formats';
 import { formatAxisValue } from '@/lib/helpers/helpers-graphs';
 import { html, type Html } from '@/lib/html';
 import type { EChartsType } from '../chart-kit';
@@ -26,7 +27,7 @@ export default class ChartLine extends MainChartLayout {
   protected writeTooltip(hovered: HoveredPoint): Html {
     if (this.isTimeGraph()) return super.writeTooltip(hovered);
     const { series, category, value } = hovered;
-    return html`${series.name && `${series.name}, `}${shortLabels(category, 25)}: ${value}`;
+    return html`${series.name && `${series.name}, `}${shortLabels(category, 25)}${colon()}${value}`;
   }
 
   protected buildSeries(series: ChartSeries, index: number): KitSeries {

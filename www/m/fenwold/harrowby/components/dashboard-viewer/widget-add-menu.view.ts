@@ -4,6 +4,7 @@ import type WidgetDefinitions from '@/corvex/collections/widget-definitions.coll
 import type WidgetDefinition from '@/corvex/models/widget/widget-definition.model';
 import type { WidgetGroup } from '@/corvex/stores/widget.store';
 import { Events } from '@/events';
+import { colon } from '@/lib/helpers/formats';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { CollectionView, View, type AnyModel, type Collection } from '@/lib/mvc';
@@ -35,7 +36,7 @@ class WidgetDefinitionView extends SortableItemView<object, WidgetDefinition> {
         type="button"
         class="widget-definition__add"
         title="${t('harrowby:dashboard.add-to-page')}"
-        aria-label="${`${t('harrowby:dashboard.add-to-page')}: ${name}`}"
+        aria-label="${`${t('harrowby:dashboard.add-to-page')}${colon()}${name}`}"
       >
         <i class="icon icon-plus"></i>
       </button>`;

@@ -6,6 +6,7 @@ import { Consts } from '@/consts';
 import { createActionsBtnMenu } from '@/corvex/helpers/actions/menus';
 import type Widget from '@/corvex/models/widget/widget.model';
 import { Events } from '@/events';
+import { colon } from '@/lib/helpers/formats';
 import { createCustomEvent } from '@/lib/helpers/helpers';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
@@ -116,7 +117,7 @@ export default class WidgetView extends SortableItemView<WidgetHostOptions, Widg
             type="button"
             class="widget__grip print-hide"
             title="${t('harrowby:dashboard.move-widget')}"
-            aria-label="${`${t('harrowby:dashboard.move-widget')}: ${name}`}"
+            aria-label="${`${t('harrowby:dashboard.move-widget')}${colon()}${name}`}"
           >
             <i class="icon icon-drag-handle"></i>
           </button>`
@@ -133,7 +134,7 @@ export default class WidgetView extends SortableItemView<WidgetHostOptions, Widg
               type="button"
               class="widget__fold"
               aria-expanded="${String(!collapsed)}"
-              aria-label="${`${t('harrowby:dashboard.fold-widget')}: ${name}`}"
+              aria-label="${`${t('harrowby:dashboard.fold-widget')}${colon()}${name}`}"
             >
               <i class="icon icon-angle-up"></i>
             </button>
