@@ -35,18 +35,18 @@ function keepOnAxis(axis: 'x' | 'y'): MutationObserver {
  * places. Items of the class "no_draggable" stay.
  */
 export default class SortableBehavior extends Behavior<SortableOptions, CollectionView> {
-  declare private sortable?: Sortable;
+  declare private sortable?: Promise<Sortable | void>;
 
   events() {
     return { [`keydown ${HANDLE}`]: 'onHandleKey' };
   }
 
   onRender() {
-    this.create().catch(console.error);
+    this.sortable ??= this.create().catch(console.error);
   }
 
   onBeforeDestroy() {
-    this.sortable?.destroy();
+    void this.sortable?.then((sortable) => sortable?.destroy());
   }
 
   onHandleKey(event: KeyboardEvent) {
@@ -63,9 +63,9 @@ export default class SortableBehavior extends Behavior<SortableOptions, Collecti
     this.move(from, from + step);
   }
 
-  private async create(): Promise<void> {
+  private create(): Promise<Sortable> {
     const { handle = HANDLE, axis, hint } = this.options;
-    const sortable = await createSortable(this.el, {
+    return createSortable(this.el, {
       handle: handle || undefined,
       filter: (event) => !this.isAllowed() || (event.target as Element).closest(IGNORED) !== null,
       ...(axis && { direction: axis === 'x' ? 'horizontal' : 'vertical' }),
@@ -78,8 +78,6 @@ export default class SortableBehavior extends Behavior<SortableOptions, Collecti
         if (oldIndex !== newIndex) this.move(oldIndex!, newIndex!);
       },
     });
-    if (this.view.isDestroyed()) sortable.destroy();
-    else this.sortable = sortable;
   }
 
   private isAllowed(): boolean {
