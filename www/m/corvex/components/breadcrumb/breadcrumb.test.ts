@@ -100,5 +100,5 @@ it('the switch between reading and configuring shows the mode that it left the p
   const heard = vi.fn();
   mainChannel.once('application:toggleEditMode', heard);
   el.click();
-  expect([heard.mock.calls, look()]).toEqual([[[false]], [expect.stringMatching(/portal/), 'cog']]);
+  expect([heard.mock.calls, look()]).toEqual([[[false]], ['', 'cog']]);
 });

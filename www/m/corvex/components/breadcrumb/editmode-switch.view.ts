@@ -31,13 +31,12 @@ export default class EditModeSwitchView extends ZELKBtn {
 
   private applyMode(): void {
     const { editMode } = this;
-    const isNamed = editMode || !App.isMobileSize();
     this.el.setAttribute('aria-pressed', String(editMode));
     this.setProp({
-      label: isNamed ? this.label : '',
+      label: editMode ? this.label : '',
       icon: editMode ? '' : 'cog',
       'icon-right': editMode ? 'close' : '',
-      round: !isNamed,
+      round: !editMode,
       color: editMode ? 'primary' : '',
       flat: !editMode,
       unelevated: editMode,
