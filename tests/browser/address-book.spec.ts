@@ -91,7 +91,7 @@ test('a file with bad lines is corrected in its cells, saved, and exported as it
   await page.locator('input[type=file]').setInputFiles(file);
 
   const modal = page.getByRole('dialog');
-  await expect(modal).toContainText("2 can't be added.");
+  await expect(modal).toContainText('2 can’t be added.');
   await expect(button(page, 'Import')).toBeDisabled();
   await expect(modal.locator('.pagination')).toBeVisible();
   await button(page, 'Leave this line out').first().click();
@@ -105,7 +105,7 @@ test('a file with bad lines is corrected in its cells, saved, and exported as it
 
   await fail({ path: '/import', status: 500 });
   await button(page, 'Import').click();
-  await expect(modal).toContainText("The contacts couldn't be saved.");
+  await expect(modal).toContainText('The contacts couldn’t be saved.');
   await button(page, 'Import').click();
   await expect(page.getByText('10 contacts were imported.')).toBeVisible();
   await expect(sideItem(page, 'Press')).toContainText('(25)');
@@ -132,12 +132,12 @@ test('a recipient whom the address book lacks can be added to it, until the user
   };
   await step.getByText('Add recipients').click();
   await write('ann@example.org');
-  await expect(dialog).toContainText("The address book doesn't hold this address yet.");
+  await expect(dialog).toContainText('The address book doesn’t hold this address yet.');
   await expect(dialog.getByLabel('E-mail address')).not.toBeEditable();
   await dialog.getByLabel('Name').fill('Ann Lee');
   await fail({ path: '^/rest/addressbook-contacts', method: 'POST', status: 500 });
   await page.keyboard.press('Enter');
-  await expect(page.getByText("That didn't work")).toBeVisible();
+  await expect(page.getByText('That didn’t work')).toBeVisible();
   await page.keyboard.press('Escape');
   await dialog.getByLabel('Board').check();
   await dialog.getByRole('button', { name: 'Add' }).click();

@@ -96,7 +96,7 @@ test('he shares, recomputes and exports an analysis, puts it on a topic, and del
   await page.getByRole('option', { name: 'Nora Sandoval' }).click();
   await fail({ path: '^/rest/analyze', status: 500 });
   await press('Confirm');
-  await expect(page.getByText("The analysis couldn't be shared.")).toBeVisible();
+  await expect(page.getByText('The analysis couldn’t be shared.')).toBeVisible();
   await press('Confirm');
   await expect(line).toContainText('Nora Sandoval');
 

@@ -29,7 +29,7 @@ test('a copy of a topic joins the list at once, and a deleted topic is gone on B
   await dialogOf(page).getByRole('button', { name: 'Delete' }).click();
   await expect(page.locator('.group-card').first()).toBeVisible();
   await page.goBack();
-  await expect(dialogOf(page)).toContainText("This page can't be found.");
+  await expect(dialogOf(page)).toContainText('This page can’t be found.');
   await expect(page.locator('.widget')).toHaveCount(0);
 });
 
@@ -42,7 +42,7 @@ test('an empty answer is a failure that is not remembered, and Enter closes its 
       { times: 1 },
     );
     await goTo(page, '#dashboards/3');
-    await expect(dialogOf(page)).toContainText("The platform couldn't answer");
+    await expect(dialogOf(page)).toContainText('The platform couldn’t answer');
     await expect(dialogOf(page).getByRole('button', { name: 'OK' })).toBeFocused();
     await page.keyboard.press('Enter');
     await expect(dialogOf(page)).toHaveCount(0);

@@ -35,7 +35,7 @@ test('an administrator adds hashtags, selects them across pages, groups, merges 
 
   await fail({ path: '^/rest/hashtags/', method: 'PATCH', status: 500 });
   await page.getByLabel('Move to a group').selectOption('Deals');
-  await expect(page.getByText(/#(acquisition|tender) couldn't be moved/)).toBeVisible();
+  await expect(page.getByText(/#(acquisition|tender) couldn’t be moved/)).toBeVisible();
   await expect(sideItem('Deals')).toContainText('(1)');
   await expect(page.locator('.admin-hashtags__chips .chip')).toHaveCount(1);
   await page.keyboard.press('Escape');
@@ -66,7 +66,7 @@ test('an administrator adds hashtags, selects them across pages, groups, merges 
   await button('Keep #Échange').click();
   await fail({ path: '/merge', status: 500 });
   await merge.click();
-  await expect(dialog).toContainText("couldn't be merged");
+  await expect(dialog).toContainText('couldn’t be merged');
   await merge.click();
   await expect(rows).toHaveText([new RegExp(`Échange\\s*Deals\\s*${tagged}`)]);
   expect(await documentsOf('#Échange')).toBe(tagged);

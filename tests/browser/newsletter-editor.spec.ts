@@ -28,7 +28,7 @@ test('a newsletter is made on one page: the preview follows, a refusal keeps all
 
   await fail({ path: '/sendmail', status: 500 });
   await press(page, 'Save and send');
-  await expect(page.getByText("That didn't work")).toBeVisible();
+  await expect(page.getByText('That didn’t work')).toBeVisible();
   await page.keyboard.press('Escape');
   await press(page, 'Save and send');
   await expect(page.getByRole('heading', { name: 'Desk notes' })).toBeVisible();

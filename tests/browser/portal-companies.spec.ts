@@ -41,7 +41,7 @@ test('a reader gets no form by its address', async ({ page }) => {
   for (const address of ['edit/dashboards/3', 'edit/dashboards', 'edit/companies/41']) {
     await page.goto('about:blank');
     await page.goto(`/m/#${address}`);
-    await expect(page.getByRole('heading', { name: "You can't edit this" })).toBeVisible();
+    await expect(page.getByRole('heading', { name: 'You can’t edit this' })).toBeVisible();
   }
 });
 

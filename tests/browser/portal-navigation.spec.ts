@@ -100,7 +100,7 @@ test('a page that fails or comes late leaves the one before, and the next click 
   await page.evaluate(() => (window.location.hash = '#help'));
   await expect(loader).toBeVisible();
   const alert = page.getByRole('dialog');
-  await expect(alert).toContainText("You don't have access to this.");
+  await expect(alert).toContainText('You don’t have access to this.');
   await expect(loader).toBeHidden();
   await alert.getByRole('button', { name: 'OK' }).click();
   await expect(title(page, 'Renewables')).toBeVisible();

@@ -36,7 +36,7 @@ test('a rule is written for a section, tried on a document, run, found in the lo
   await button(page, 'Confirm').click();
   await fail({ path: '/rules$', method: 'POST', status: 500 });
   await button(page, 'Save').click();
-  await expect(dialog).toContainText("That didn't work");
+  await expect(dialog).toContainText('That didn’t work');
   await page.keyboard.press('Escape');
   await page.getByLabel('Name').press('Enter');
   await expect(page.locator('.ruleItem_sentence').first()).toHaveText(

@@ -209,7 +209,7 @@ test('documents of an outside index are captured; one that fails stays picked', 
   };
   await fail({ path: 'from-indexed-document', status: 500 });
   await capture();
-  await expect(bar).toContainText("1 document couldn't be captured");
+  await expect(bar).toContainText('1 document couldn’t be captured');
   await capture();
   await expect(found(page)).toHaveText(`${count - 2} results`);
 });
