@@ -135,6 +135,7 @@ export default class StateHandler {
       (isFromAddress && isInputOpen() ? loadInputGuard().then((guard) => guard.ask()) : undefined);
     if (question && !(await question)) {
       // The address may name the place that he didn't go to.
+      if (isFromAddress) address.stay();
       mainChannel.trigger('controller:updateUrl');
       return;
     }

@@ -1,6 +1,6 @@
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { html } from '@/lib/html';
-import { showPlainPage } from '@/lib/shell/plain-page';
+import { showSignedOutPage } from '@/lib/shell/plain-page';
 import { ClassicEvents } from '../shell/events';
 import { hub } from '../shell/hub';
 import { buildVelUrl, platformUrl } from '../shell/io/addresses';
@@ -76,9 +76,5 @@ export function logout(): void {
     document.cookie = 'PHPSESSID=; max-age=0; path=/';
   });
   all('body > *').forEach(removeNode);
-  showPlainPage({
-    title: T('main_disconnected'),
-    picture: html`<div class="bg-img disconnect-img"></div>`,
-    action: { label: T('qiv_reconnect'), url: platformUrl('index.php') },
-  });
+  showSignedOutPage(T('main_disconnected'), { label: T('qiv_reconnect'), url: platformUrl('index.php') });
 }

@@ -20,7 +20,7 @@ export interface PublishedConfig {
 /** The front-end shows the widgets of my space, but lets nobody change them. */
 function makeSpaceReadOnly(): void {
   const { perms } = settings;
-  const space = perms?.modules.space;
+  const space = perms?.modules?.space;
   // Copies: the front-end reads the same records.
   if (space)
     settings.perms = {

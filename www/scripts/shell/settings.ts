@@ -26,7 +26,7 @@ export interface ClassicSettings {
   /** `doc_prop` names what a document shows: the basic properties, "|", the advanced ones. */
   docPref?: { doc_prop?: string; summary_open?: Flag; details_open?: Flag };
   perms?: {
-    modules: Record<string, Partial<Record<`_${Right}`, Flag>>>;
+    modules?: Record<string, Partial<Record<`_${Right}`, Flag>>>;
     features?: Record<string, Flag>;
     groups?: Record<string, Flag>;
   };
@@ -57,7 +57,7 @@ export interface ClassicUser {
 export const currentUser: ClassicUser = { id: '', name: '', login: '', email: '', avatar: '' };
 
 export function getModuleRight(module: string, right: Right): boolean {
-  const rights = settings.perms?.modules[module] ?? {};
+  const rights = settings.perms?.modules?.[module] ?? {};
   // A platform that doesn't say who may enter lets in whoever may look.
   return isOn(right === 'access' ? (rights._access ?? rights._view) : rights[`_${right}`]);
 }

@@ -33,7 +33,7 @@ export interface ActionDone {
  */
 export class StateContainer {
   private readonly modules = new Map<string, () => Store>();
-  private readonly followed = new WeakSet<Pinia>();
+  private isFollowing = false;
   private readonly listeners = new Set<(action: ActionDone) => void>();
 
   /** What the modules hold and work out, as "module/name". */
@@ -58,8 +58,8 @@ export class StateContainer {
   }
 
   private follow(pinia: Pinia): void {
-    if (this.followed.has(pinia)) return;
-    this.followed.add(pinia);
+    if (this.isFollowing) return;
+    this.isFollowing = true;
     pinia.use(({ store }) => {
       store.$onAction(({ name, args, after }) => {
         after(() => {

@@ -1,6 +1,7 @@
 import App from '@/app';
 import type { StoreRequest } from '@/corvex/stores/store-request';
 import { Events } from '@/events';
+import { getDynamicQivUrl } from '@/lib/helpers-urls';
 import { lazy } from '@/lib/lazy';
 import type { AnyView } from '@/lib/mvc';
 import { korvaneChannel, mainChannel, ventChannel } from '@/message-channels';
@@ -27,6 +28,11 @@ const goTo = (route: string) => location.assign(`#${route}`);
 
 /** The few screens of the main application that have an address of their own. */
 export default class AppController {
+  /** All else is on the analysts' own page. */
+  async showDesk(): Promise<void> {
+    if (!App.isInKORVANEContext()) location.replace(getDynamicQivUrl('', config.forceDesktopParam));
+  }
+
   /**
    * The id is that of a basket, or 0. Then "?newsletterId=" may name a newsletter, "startFrom=" its step, and
    * "docList=" the documents of an instant mail.

@@ -1,8 +1,9 @@
 import { Router } from '@/lib/mvc';
 import AppController from './controller_korvane';
 
-/** The parameters of an address go to its operation in order, as texts. */
+/** The parameters of an address go to its operation in order, as texts. A later pattern is tried before an earlier one. */
 const routes: Record<string, keyof AppController> = {
+  '*address': 'showDesk',
   rules: 'showRules',
   'rulesScenario/:scenarioId': 'showRules',
   'wizard/:id': 'showWizard',

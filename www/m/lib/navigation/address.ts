@@ -36,6 +36,13 @@ export const address = {
     written = undefined;
   },
 
+  /** He has thought better of leaving. What "back" had led to stays behind the page; an address that he typed doesn't. */
+  stay(): void {
+    if (!window.history.state) return;
+    written = history.getKnownFragment();
+    writtenDepth = 0;
+  },
+
   /**
    * Writes where the user is now, and how many states lead there. The answer to a change of his takes its place in the
    * browser's history.

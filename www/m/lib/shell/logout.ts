@@ -1,27 +1,13 @@
 import App from '@/app';
 import { Events } from '@/events';
-import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { $ } from '@/lib/mvc';
 import { isPhoneApp, phoneBridge } from '@/lib/phone-bridge';
 import { getDynamicQivUrl, getQivRestUrl, getStaticQivUrl } from '@/lib/helpers-urls';
 import { mainChannel, ventChannel } from '@/message-channels';
-import { showPlainPage } from './plain-page';
+import { showSignedOutPage } from './plain-page';
 
 const TIME_LIMIT = 2000;
-
-const DOOR = html`<div class="bg-img disconnect-img" style="margin-bottom: 20px">
-  <svg width="120" height="120" viewBox="0 0 120 120" fill="none" aria-hidden="true">
-    <circle cx="60" cy="60" r="60" fill="var(--primary-soft)" />
-    <path
-      d="M62 34H42a4 4 0 0 0-4 4v44a4 4 0 0 0 4 4h20M56 60h32M77 49l11 11-11 11"
-      stroke="var(--primary)"
-      stroke-width="4"
-      stroke-linecap="round"
-      stroke-linejoin="round"
-    />
-  </svg>
-</div>`;
 
 /** Asks for a page whose answer doesn't matter. */
 function visit(settings: JQuery.AjaxSettings): Promise<unknown> {
@@ -65,10 +51,9 @@ export async function doLogout(): Promise<void> {
     window.MobileHelperService?.openLocalFile(getStaticQivUrl('index.html?logout=true'));
   } else {
     App.getRegion().empty();
-    showPlainPage({
-      title: t('main:main_disconnected'),
-      picture: DOOR,
-      action: { label: t('main:qiv_reconnect'), url: `${base}index.php` },
+    showSignedOutPage(t('main:main_disconnected'), {
+      label: t('main:qiv_reconnect'),
+      url: `${base}index.php`,
     });
   }
 }

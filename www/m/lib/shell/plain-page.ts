@@ -2,6 +2,19 @@ import { html, type Html } from '@/lib/html';
 
 const PRIMARY = 'var(--primary, #0b5d6e)';
 
+const DOOR = html`<div class="bg-img disconnect-img" style="margin-bottom: 20px">
+  <svg width="120" height="120" viewBox="0 0 120 120" fill="none" aria-hidden="true">
+    <circle cx="60" cy="60" r="60" fill="var(--primary-soft)" />
+    <path
+      d="M62 34H42a4 4 0 0 0-4 4v44a4 4 0 0 0 4 4h20M56 60h32M77 49l11 11-11 11"
+      stroke="var(--primary)"
+      stroke-width="4"
+      stroke-linecap="round"
+      stroke-linejoin="round"
+    />
+  </svg>
+</div>`;
+
 interface PlainPage {
   title: string;
   text?: string;
@@ -27,11 +40,16 @@ export function showPlainPage({ title, text, picture, action }: PlainPage): void
     ${!isFramed && html`<p style="margin: 0 0 32px; color: ${PRIMARY}; font-size: 24px; font-weight: 600">Korvane</p>`}
     ${picture}
     <h1 style="margin: 0 0 12px; font-size: 20px; font-weight: 600">${title}</h1>
-    ${text && html`<p style="margin: 0 0 20px">${text}</p>`}
+    ${text && html`<p style="margin: 0 0 20px; text-wrap: balance">${text}</p>`}
     <a
       href="${action.url}"
       style="display: inline-block; margin-top: 12px; padding: 10px 20px; border-radius: 6px; background: ${PRIMARY}; color: #fff; font-weight: 600; text-decoration: none"
       >${action.label}</a
     >
   </main>`.text;
+}
+
+/** The end of a session, with the way to the next one. */
+export function showSignedOutPage(title: string, action: PlainPage['action']): void {
+  showPlainPage({ title, picture: DOOR, action });
 }

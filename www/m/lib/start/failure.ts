@@ -1,8 +1,8 @@
 import { showPlainPage } from '@/lib/shell/plain-page';
-import { browserLanguage } from './texts';
+import { detectLanguage } from './texts';
 
 // The texts of the server may be what is missing.
-const TEXTS: Record<string, { title: string; text: string; retry: string }> = {
+const TEXTS = {
   en: {
     title: 'Korvane couldn’t start',
     text: 'The platform didn’t answer as it should. Check your connection, then try again.',
@@ -17,7 +17,7 @@ const TEXTS: Record<string, { title: string; text: string; retry: string }> = {
 
 /** Tells the user that the application didn't start, and lets him try again. */
 export function showStartFailure(): void {
-  const { title, text, retry } = TEXTS[browserLanguage()]!;
+  const { title, text, retry } = detectLanguage() === 'fr' ? TEXTS.fr : TEXTS.en;
   showPlainPage({ title, text, action: { label: retry, url: window.location.href } });
   document.querySelector('a')!.addEventListener('click', (event) => {
     event.preventDefault();

@@ -25,13 +25,13 @@ function fetchTexts(language: string, namespace: string): Promise<Texts> {
 }
 
 /** The language of the browser, if it is one of ours. */
-export function browserLanguage(): string {
+function browserLanguage(): string {
   const language = navigator.language.split('-')[0]!;
   return COMPLETE.includes(language) ? language : 'en';
 }
 
 /** The language of the address, or of the last visit: the one that most users will get once they are known. */
-function detectLanguage(): string {
+export function detectLanguage(): string {
   const asked = new URLSearchParams(window.location.search).get('lang');
   const remembered = /(?:^|; )i18next=([^;]+)/.exec(document.cookie)?.[1];
   return /^[a-z]{2,3}/.exec(asked ?? remembered ?? '')?.[0] ?? browserLanguage();

@@ -20,6 +20,7 @@ const MARGIN = 10;
 export function place(element: HTMLElement, anchor: Element, options: PlaceOptions): () => void {
   const { placement, distance = 4, cover = false, within } = options;
   const limits = { padding: MARGIN, ...(within && { boundary: within }) };
+  const isBeside = /^(left|right)/.test(placement);
   element.style.position = 'fixed';
   const update = async () => {
     const { x, y } = await computePosition(anchor, element, {
@@ -27,7 +28,8 @@ export function place(element: HTMLElement, anchor: Element, options: PlaceOptio
       strategy: 'fixed',
       middleware: [
         offset(({ rects }) => (cover ? -rects.reference.height : distance)),
-        !cover && flip(limits),
+        // A phone has no room beside a menu: what opens there goes below its row.
+        !cover && flip({ ...limits, fallbackAxisSideDirection: isBeside ? 'end' : 'none' }),
         shift({ ...limits, crossAxis: cover }),
         size({
           ...limits,
