@@ -28,9 +28,9 @@ export function place(element: HTMLElement, anchor: Element, options: PlaceOptio
       strategy: 'fixed',
       middleware: [
         offset(({ rects }) => (cover ? -rects.reference.height : distance)),
-        // A phone has no room beside a menu: what opens there goes below its row.
-        !cover && flip({ ...limits, fallbackAxisSideDirection: isBeside ? 'end' : 'none' }),
-        shift({ ...limits, crossAxis: cover }),
+        !cover && flip(limits),
+        // A phone has no room beside a menu: what opens there covers a part of it.
+        shift({ ...limits, crossAxis: cover || isBeside }),
         size({
           ...limits,
           apply: ({ availableHeight }) => element.style.setProperty('--room', `${availableHeight}px`),
