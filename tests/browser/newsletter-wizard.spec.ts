@@ -273,9 +273,10 @@ test('unsaved input is given up only when the user says so; who only looks is no
       await expect(page).toHaveURL(new RegExp(address));
       await expect(name).toHaveValue('Begun');
     }
-    await page.goto('/m/#mybaskets');
+    // The page before is still where "back" leads.
+    await page.goBack();
     await press(page, 'Leave');
-    await expect(name).toHaveCount(0);
+    await expect(page.locator('.group-card').first()).toBeVisible();
     expect(await warnsOfClosing()).toBe(false);
   }
 });
