@@ -45,6 +45,8 @@ export interface DocumentViewerOptions {
   doNotFetch?: boolean;
   filters?: object;
   readOnly?: boolean;
+  /** The document stands beside something else. */
+  isNarrow?: boolean;
   headerView?: new (options: DocumentViewerHeaderOptions & { model: Document }) => MarkableView;
   footerMetadataView?: new (options: {
     model: Document;
@@ -288,10 +290,17 @@ export default class DocumentViewerGeneric<
   displayHeader(): void {
     const Header = this.options.headerView ?? DocumentViewerHeader;
     const { controller, documentHighlighterController, model, navigationCollection } = this;
-    const { readOnly = false } = this.options;
+    const { readOnly = false, isNarrow } = this.options;
     this.showChildView(
       'header',
-      new Header({ documentHighlighterController, model, navigationCollection, controller, readOnly }),
+      new Header({
+        documentHighlighterController,
+        model,
+        navigationCollection,
+        controller,
+        readOnly,
+        isNarrow,
+      }),
     );
   }
 

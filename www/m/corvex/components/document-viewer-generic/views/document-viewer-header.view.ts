@@ -25,6 +25,7 @@ export interface DocumentViewerHeaderOptions {
   navigationCollection: NavigationEntries;
   documentHighlighterController?: DocumentHighlighterController;
   readOnly?: boolean;
+  isNarrow?: boolean;
 }
 
 const PLACES = {
@@ -130,8 +131,8 @@ export default class DocumentViewerHeader<
   }
 
   displayToolbar(): void {
-    const { controller } = this.options;
-    const toolbar = new DocumentViewerToolbar({ model: this.model, controller });
+    const { controller, isNarrow } = this.options;
+    const toolbar = new DocumentViewerToolbar({ model: this.model, controller, isNarrow });
     this.showChildView('toolbar', toolbar);
     this.listenTo(toolbar, 'render', this.markButtons);
     this.markButtons();

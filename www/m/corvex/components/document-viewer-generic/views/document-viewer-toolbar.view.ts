@@ -31,6 +31,8 @@ import SynthesisToolbar, { type SynthesisToolbarOptions } from './synthesis-tool
 
 export interface ToolbarOptions extends SynthesisToolbarOptions {
   controller?: DocumentGenericController;
+  /** It has little room on a wide screen too. */
+  isNarrow?: boolean;
 }
 
 const loadActivity = lazy(() => import('../../activity/CapitalizedDocumentsActivityPopup.vue'));
@@ -85,6 +87,10 @@ export default class DocumentViewerToolbar<
   onBeforeRender() {
     super.onBeforeRender();
     this.popups = {};
+  }
+
+  protected isSmall(): boolean {
+    return this.options.isNarrow ?? super.isSmall();
   }
 
   // What there is

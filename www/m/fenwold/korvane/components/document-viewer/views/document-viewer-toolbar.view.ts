@@ -1,7 +1,5 @@
 import { Consts } from '@/consts';
-import DocumentViewerToolbar, {
-  type ToolbarOptions,
-} from '@/corvex/components/document-viewer-generic/views/document-viewer-toolbar.view';
+import DocumentViewerToolbar from '@/corvex/components/document-viewer-generic/views/document-viewer-toolbar.view';
 import type { LanguageSelector } from '@/corvex/components/document-viewer-generic/translation';
 import { reloadKorvaneArticle } from '@/corvex/helpers/actions/pages';
 import { getConfig } from '@/lib/helpers/helpers';
@@ -13,9 +11,7 @@ const loadLanguageSelector = lazy(() => import('./i18n-choose-dialog.view'));
 const WHO_READ = 'ajax.php?mod=diff&section=tools&action=who_read&articleId=';
 
 /** The toolbar inside a classic page, whose own viewer edits the document and shows its files and terms. */
-export default class ClassicDocumentToolbar extends DocumentViewerToolbar<
-  ToolbarOptions & { isNarrow?: boolean }
-> {
+export default class ClassicDocumentToolbar extends DocumentViewerToolbar {
   _buildActionObject(): void {
     super._buildActionObject();
     const { actions, model } = this;
@@ -47,11 +43,6 @@ export default class ClassicDocumentToolbar extends DocumentViewerToolbar<
 
   onTranslationSuccess(): void {
     reloadKorvaneArticle();
-  }
-
-  /** The pane beside the list is narrow on a wide screen too. */
-  protected isSmall(): boolean {
-    return this.options.isNarrow ?? super.isSmall();
   }
 
   /** Begins a synthesis that holds this document alone. */

@@ -12,6 +12,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { Collection, history, Model, View, type Id, type PageableCollection } from '@/lib/mvc';
+import { isScreenFromBreakpoint } from '@/lib/screen';
 import { mainChannel, ventChannel } from '@/message-channels';
 import { documentAddress, listAddress } from '../../../addresses';
 import routes from '../../../constants/routes';
@@ -383,6 +384,7 @@ export default class HomeLayout extends View {
       docListDisplayMode,
       termsToHighLight,
       doNotFetch: true,
+      isNarrow: !isScreenFromBreakpoint('md'),
     });
     region.show(this.articleViewer);
     region.el.scrollTop = 0;
