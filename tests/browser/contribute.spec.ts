@@ -267,6 +267,10 @@ test.describe('in the phone app', () => {
     await expect(page.locator('.group-card').first()).toBeVisible();
     await page.evaluate(() => window.MobileHelperService!.goToPhoneApp({}, 'contribute'));
     await expect(page.locator('.contribute-launcher')).toBeVisible();
+    await page.evaluate(() => window.simulatedPhone.pressBack());
+    await expect(page.locator('.contribute-launcher')).toBeHidden();
+    await page.evaluate(() => window.simulatedPhone.pressBack());
+    await expect(page.locator('.group-card').first()).toBeVisible();
     expect(guesses).toHaveLength(3);
   });
 });

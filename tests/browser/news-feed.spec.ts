@@ -155,6 +155,8 @@ test.describe('with a thumb', () => {
 
     await page.evaluate(() => window.simulatedPhone.restart());
     await expect(filter(page, 'Validated')).toBeVisible();
+    await page.evaluate(() => window.simulatedPhone.pressBack());
+    await expect(page.locator('.group-card').first()).toBeVisible();
   });
 });
 

@@ -153,7 +153,8 @@ export default class MainLayout extends View<MainLayoutOptions> {
     this.trigger(`view:${type}:show`);
   }
 
-  private holdsInput(): boolean {
+  /** Whether something would be lost with the page. */
+  holdsInput(): boolean {
     const steps = TYPES.map((type) => this.getChildView(type) as (AnyView & ContributionStep) | undefined);
     return steps.some((step) => step?.holdsInput());
   }

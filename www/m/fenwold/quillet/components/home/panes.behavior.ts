@@ -2,9 +2,14 @@ import App from '@/app';
 import { Events } from '@/events';
 import { Behavior } from '@/lib/mvc';
 import { isScreenFromBreakpoint } from '@/lib/screen';
-import { ventChannel } from '@/message-channels';
+import { mainChannel, ventChannel } from '@/message-channels';
 import { openLayer } from '@/ui/core/layers';
 import type HomeLayout from './views/home.view';
+
+const getPlaceInHistory = () => window.navigation?.currentEntry?.index;
+
+/** The entries before this one are those of the applications that the phone has shown before. */
+const start = getPlaceInHistory();
 
 /** Which parts of the layout are in sight: the side menu, the list or the viewer, and their waiting signs. */
 export default class Panes extends Behavior<object, HomeLayout> {
@@ -70,7 +75,7 @@ export default class Panes extends Behavior<object, HomeLayout> {
     if (!this.view.getChildView('sidebarRegion')) this.view.showSidebar().catch(() => {});
   }
 
-  /** The phone's back button takes away what lies on top. */
+  /** The phone's back button takes away what lies on top, and leads from the first list to the portal. */
   private goBack(): void {
     const viewer = this.view.articleViewer;
     if (this.closeLayer) ventChannel.trigger(Events.SIDEBAR_TOGGLE, false);
@@ -78,6 +83,7 @@ export default class Panes extends Behavior<object, HomeLayout> {
       ventChannel.trigger(Events.ARTICLE_EDITION_CANCELED, { model: viewer.model });
     else if (App.isMobileSize() && this.view.el.classList.contains('feed--reading'))
       ventChannel.trigger(Events.ARTICLE_HIDE, {});
+    else if (getPlaceInHistory() === start) mainChannel.request('controller:goToBrightfold');
     else window.history.back();
   }
 
