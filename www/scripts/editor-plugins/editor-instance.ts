@@ -37,8 +37,12 @@ type CallbackName = 'fn_qiv_mm_storage_server' | 'text_cleaner_function';
 
 const PLUGINS: EditorPlugin[] = [imageServerPlugin, TextCleanerPlugin, findingPlugin];
 
+/** The library takes addresses alone: the sheet for paper would hold on the screen too. */
 const pageSheets = () =>
-  Array.from(document.querySelectorAll<HTMLLinkElement>('link[rel="stylesheet"]'), ({ href }) => href);
+  Array.from(
+    document.querySelectorAll<HTMLLinkElement>('link[rel="stylesheet"]:not([media="print"])'),
+    ({ href }) => href,
+  );
 
 /** The editing library in its frame, under the names that the document view and our plug-ins call. */
 export default class EditorInstance {
@@ -71,6 +75,8 @@ export default class EditorInstance {
           ul: { list: false },
           ol: { list: false },
           unlink: { icon: 'unlink', tooltip: 'Unlink', command: 'unlink' },
+          // It compares the size with the numbers of its entries, and would show 15 as chosen.
+          fontsize: { isActive: () => false },
         },
         toolbarAdaptive: false,
         globalFullSize: false,
