@@ -13,10 +13,8 @@ const ALIGNMENTS = [
   'right',
 ] as const;
 
-const field = (label: string, control: Html, id?: string) =>
-  html`<label class="classic-field" ${id && html`id="${id}"`}
-    ><span class="editor-dialog__label">${label}</span>${control}</label
-  >`;
+const field = (label: string, control: Html) =>
+  html`<label class="classic-field"><span class="editor-dialog__label">${label}</span>${control}</label>`;
 
 const number = (name: string, label: string) =>
   field(label, html`<input class="form-control" type="number" min="0" name="${name}" />`);
@@ -28,9 +26,13 @@ export default (texts: PluginTexts) =>
       >
       <label class="radio"><input type="radio" name="typeimage" value="file" />${texts.from_file}</label>
     </div>
-    ${field(texts.insert_image_src, html`<input class="form-control" name="src" inputmode="url" />`, 'input_type_url')}
-    ${field(texts.browse, html`<input class="form-control" type="file" name="file" accept="image/*" />`, 'input_type_file')}
-    ${field(texts.image_list, html`<select class="form-control" name="image_list"></select>`)}
+    <div id="input_type_url">
+      ${field(texts.insert_image_src, html`<input class="form-control" name="src" inputmode="url" />`)}
+      ${field(texts.image_list, html`<select class="form-control" name="image_list"></select>`)}
+    </div>
+    <div id="input_type_file">
+      ${field(texts.browse, html`<input class="form-control" type="file" name="file" accept="image/*" />`)}
+    </div>
     ${field(texts.insert_image_alt, html`<input class="form-control" name="alt" />`)}
     <div class="editor-dialog__row" role="group" aria-label="${texts.insert_image_dimensions}">
       ${number('width', texts.width)} ${number('height', texts.height)}
