@@ -70,7 +70,7 @@ test('in the portal, widgets publish, follow each other and take a knowledge doc
   await expect(page.locator('.conv')).toHaveCount(3);
   await overview.locator('.list').hover();
   await button(page, 'Delete').click();
-  await button(page, 'Confirm').click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click();
   await expect(overview).toContainText('Contributions (0)');
   await expect(overview.locator('.paginator')).toBeFocused();
   await page.keyboard.press('Escape');

@@ -199,7 +199,7 @@ test('he publishes twenty at once, is warned of duplicates, files, collects and 
 
   await expect(shown(page)).toHaveId(`content_${next[1]}`);
   await page.keyboard.press('Delete');
-  await expect(button(page, 'Confirm')).toBeFocused();
+  await expect(page.getByRole('dialog').getByRole('button', { name: 'Delete' })).toBeFocused();
   await page.keyboard.press('Enter');
   await expect(shown(page)).toHaveId(`content_${next[2]}`);
   await expect(page.locator(`#tr${next[1]}`)).toHaveCount(0);
@@ -233,7 +233,7 @@ test('he publishes twenty at once, is warned of duplicates, files, collects and 
   ]);
   await expect(popup.locator('.document-toolbar')).toBeVisible();
   await popup.evaluate('documentViewer.deleteCurrentArticle()');
-  await button(popup, 'Confirm').click();
+  await popup.getByRole('dialog').getByRole('button', { name: 'Delete' }).click();
   await expect(page.locator(`#tr${next[3]}`)).toBeVisible();
   await expect.poll(async () => (await saved(page, next[2]!)).status).toBe('trash');
   await expect(page.locator(`#tr${next[2]}`)).toHaveCount(0);

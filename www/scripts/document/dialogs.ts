@@ -22,7 +22,10 @@ const GEO_DIALOG = 'geo_map_dialog';
 
 export function askToDelete(id: Id): void {
   const path = 'ajax.php?mod=diff&section=validate&action=ag_remove_doc&returnJSON=1';
-  showQIVDialog(`${path}&${stringifyRequest({ f_del_id_art: id })}`, confirmAction, 'diag_ag_remove');
+  showQIVDialog(`${path}&${stringifyRequest({ f_del_id_art: id })}`, confirmAction, 'diag_ag_remove', null, {
+    modal: true,
+    validateLabel: htmlLabel('main_delete'),
+  });
 }
 
 export function whoRead(url: string, id: Id): void {

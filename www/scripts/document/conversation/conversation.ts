@@ -91,6 +91,7 @@ export class conversation {
       htmlLabel('diff_confirm_delete_input'),
       () => this.deleteContribution(contributionId, callback),
       htmlLabel('main_delete'),
+      { validateLabel: htmlLabel('main_delete') },
     );
   }
 

@@ -94,8 +94,10 @@ export function showActionDialog(action: DialogAction, base: Fields, more: Field
   const { page, validate, options }: BulkDialog = DIALOGS[action];
   const path = `${page}?${stringifyRequest({ ...base, action, ...more })}`;
   // Two of them at once would have two forms of one id.
-  const dialog = createQIVDialog(path, validate, `diag_${action}`, { modal: true, ...options });
-  if (action === 'ag_remove') dialog.onRendering = () => byId('buttonValidatediag_ag_remove')?.focus();
+  const isRemoval = action === 'ag_remove';
+  const label = isRemoval && { validateLabel: htmlLabel('main_delete') };
+  const dialog = createQIVDialog(path, validate, `diag_${action}`, { modal: true, ...label, ...options });
+  if (isRemoval) dialog.onRendering = () => byId('buttonValidatediag_ag_remove')?.focus();
   dialog.initAndShow();
 }
 

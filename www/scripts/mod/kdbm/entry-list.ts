@@ -64,8 +64,6 @@ export function Delete(url: string): void {
     ? htmlLabel('kdm_confirm_delete_with_hashtags')
     : htmlLabel('kdm_confirm_delete');
   const query = withSelection(url.replace(/^[^?&=]*\?/, ''), ids);
-  showConfirmDialog(question, async () => {
-    await sendChange(query, list);
-    return true;
-  });
+  const remove = () => sendChange(query, list).then(() => true);
+  showConfirmDialog(question, remove, htmlLabel('main_delete'), { validateLabel: htmlLabel('main_delete') });
 }
