@@ -37,8 +37,8 @@ function sending(call: Call, newsletter: Newsletter) {
   if (frequency === BASKET_FREQUENCY) return status(call.say(TEXTS.byHand));
   if (!mayChangeNewsletter(call, newsletter))
     return isActivated
-      ? status(call.say(words('Active', 'Active')), 'good')
-      : status(call.say(words('Stopped', 'Arrêtée')));
+      ? status(call.say(words('Active', 'Actif')), 'good')
+      : status(call.say(words('Stopped', 'Arrêté')));
   const view = { view: 'newsletter-activation-switch' };
   return embedded(`newsletter_state_${id}`, view, { newsletterId: id, state: isActivated ? '1' : '0' });
 }
