@@ -14,6 +14,8 @@ test('a company opens from its topic, is checked before it is saved, and shows i
   await page.getByRole('button', { name: 'Edit' }).click();
   const save = page.getByRole('button', { name: 'Save' });
   await page.locator('[name="name"]').fill('');
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await page.getByRole('button', { name: 'Keep editing' }).click();
   await page.getByLabel('LinkedIn').fill('no address');
   await save.click();
   await expect(page.getByText('Enter the name of the company.')).toBeVisible();

@@ -16,8 +16,8 @@ export default class ImportContact extends View<ImportContactOptions> {
   }
 
   template() {
-    return html`<button type="button" class="btn btn-raised">
-      ${t('korvane:autocomplete.importTitle')}
+    return html`<button type="button" class="btn btn-primary">
+      <i class="icon icon-upload" aria-hidden="true"></i> ${t('korvane:autocomplete.importTitle')}
     </button>`;
   }
 

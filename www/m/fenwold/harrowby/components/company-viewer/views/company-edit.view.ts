@@ -1,3 +1,4 @@
+import InputGuard from '@/corvex/helpers/input-guard';
 import type Company from '@/corvex/models/company.model';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
@@ -19,6 +20,11 @@ const network = (name: string): FieldSchema => ({
 
 export class CompanyEditform extends Form<object, Company> {
   declare private isSaving?: boolean;
+  private readonly guard = this.own(new InputGuard());
+
+  onChange(): void {
+    this.guard.noteInput();
+  }
 
   schema(): Schema {
     return {
@@ -58,7 +64,10 @@ export class CompanyEditform extends Form<object, Company> {
         model: this.model,
         data: { informations: this.getValue() },
         context: this,
-        success: () => ventChannel.trigger(Events.STATES_GO_BACK),
+        success: () => {
+          this.guard.noteSave();
+          ventChannel.trigger(Events.STATES_GO_BACK);
+        },
       })
       .always(() => (this.isSaving = false));
   }
