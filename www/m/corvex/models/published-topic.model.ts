@@ -31,8 +31,8 @@ export default class PublishedTopic extends RelationalModel<PublishedTopicAttrib
     const dashboard = this.get('dashboard');
     if (!dashboard) return;
     this.listenTo(dashboard, 'change:isFollowed', () => this.trigger('dashboardFollowed'));
-    // A page that no list holds only tells of its own end.
-    this.listenTo(dashboard, 'remove destroy', () => this.trigger('dashboardDeleted', this.id));
+    // A page also leaves lists that it no longer belongs to, such as that of the unpublished ones.
+    this.listenTo(dashboard, 'destroy', () => this.trigger('dashboardDeleted', this.id));
   }
 }
 

@@ -3,6 +3,7 @@ import { startPlatform } from '../../../../platform/testing';
 import Dashboard from '@/corvex/models/dashboard.model';
 import Group from '@/corvex/models/group.model';
 import Section from '@/corvex/models/section.model';
+import { Collection } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import './group.store';
 import './published-topic.store';
@@ -101,6 +102,13 @@ it('a topic is shown in a group once, and a group stands in its section where it
   const request = mainChannel.request('store:published-topic:create', { data: again, collection: topics });
   await expect(request).rejects.toBeDefined();
   expect(topics).toHaveLength(count + 1);
+
+  const deleted = vi.fn();
+  topics.on('dashboardDeleted', deleted);
+  new Collection<Dashboard>([missing]).remove(missing);
+  expect(deleted).not.toHaveBeenCalled();
+  missing.trigger('destroy', missing);
+  expect(deleted).toHaveBeenCalledOnce();
 });
 
 it('a group without a picture shows one from stock', () => {
