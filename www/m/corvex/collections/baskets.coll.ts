@@ -1,6 +1,7 @@
 import App from '@/app';
 import Basket, { basketQuery, type BasketFlags } from '@/corvex/models/basket.model';
 import Consts from '@/consts';
+import { nameComparator } from '@/lib/helpers/helpers-models';
 import { Collection, type Id } from '@/lib/mvc';
 
 export interface BasketsOptions extends BasketFlags {
@@ -23,7 +24,7 @@ export default class Baskets extends Collection<Basket, BasketsOptions> {
     const [type, otherType] = [one.get('basketType'), other.get('basketType')];
     if (type < otherType && isInbox(otherType)) return 1;
     if (type > otherType && isInbox(type)) return -1;
-    const [name, otherName] = [one, other].map((basket) => (basket.get('name') ?? '').toUpperCase());
+    const [name, otherName] = [one, other].map(nameComparator);
     return name! < otherName! ? -1 : Number(name! > otherName!);
   }
 }

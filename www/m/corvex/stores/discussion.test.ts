@@ -161,7 +161,7 @@ describe('baskets', () => {
     const names = (...baskets: [string, number][]) =>
       new Baskets(baskets.map(([name, basketType]) => ({ name, basketType }))).pluck('name');
     expect(names(['beta', 1], ['Alpha', 1], ['Mine', 2])).toEqual(['Mine', 'Alpha', 'beta']);
-    expect(names(['Zeta', 2], ['Alpha', 3])).toEqual(['Alpha', 'Zeta']);
+    expect(names(['Zeta', 2], ['Éole', 2], ['Alpha', 3])).toEqual(['Alpha', 'Éole', 'Zeta']);
 
     const request = { withOwners: true, statut: 'all', docType: 'all' };
     const baskets = await mainChannel.request('store:basket:getCollection', request);

@@ -1,5 +1,6 @@
 import { Model, type AnyModel } from '@/lib/mvc';
 import { newDate, type DateInput } from './helpers-dates';
+import { foldText } from './helpers-string';
 
 type Readable = Pick<AnyModel, 'get'>;
 
@@ -38,17 +39,18 @@ export function simpleComparator(this: { sortOptions: SortOptions }, model: Read
   return dir === 'desc' ? -key : key;
 }
 
-function upperCaseName(model: Readable | null | undefined): string {
-  return ((model?.get('name') ?? '') as string).toUpperCase();
+/** With its accents, "Énergie" would come after "Zinc". */
+function nameKey(model: Readable | null | undefined): string {
+  return foldText((model?.get('name') ?? '') as string);
 }
 
 /** The sort key of publications: the name of their topic. */
 export function publishedTopicsComparator(model: Readable): string {
-  return upperCaseName(model.get('dashboard') as Readable | null);
+  return nameKey(model.get('dashboard') as Readable | null);
 }
 
 export function nameComparator(model: Readable): string {
-  return upperCaseName(model);
+  return nameKey(model);
 }
 
 /** Latest `time` first. */
