@@ -172,6 +172,12 @@ test('the front-end follows the network, the back button and the push token', as
   await expect(page).not.toHaveURL(/groups\/\d/);
   await expect(portal(page)).toBeVisible();
 
+  await context.clearCookies();
+  await portal(page).click();
+  await page.locator('.dashboard-card').first().click();
+  await button(page, 'Sign in').click();
+  await expect(portal(page)).toBeVisible();
+
   await page.waitForLoadState('networkidle');
   await context.setOffline(true);
   await page.getByRole('button', { name: 'Simulated phone' }).click();
@@ -183,7 +189,9 @@ test('the front-end follows the network, the back button and the push token', as
 
   await signOut(page);
   await expect(accounts(page)).toHaveCount(1);
-  expect(registrations).toEqual([`POST ${first} 204`, `POST ${second} 204`, `DELETE ${second} 204`]);
+  expect(registrations).toEqual(
+    [`POST ${first}`, `POST ${second}`, `POST ${second}`, `DELETE ${second}`].map((sent) => `${sent} 204`),
+  );
   expect(await page.evaluate(() => window.simulatedPhone.state.isSubscribed)).toBe(false);
 });
 

@@ -26,8 +26,11 @@ export default class AlertGenericActionsView extends ModalAcceptView<{
   onRender() {
     super.onRender();
     if (this.options.status !== UNAUTHORIZED) return;
-    // The platform asks who he is, and then shows the same address.
-    const onClick = () => window.location.reload();
+    // The platform asks who he is, and then shows the same address. The phone app signs in on its own first page.
+    const onClick = () => {
+      if (window.MobileHelperService) window.MobileHelperService.openLocalFile('index.html');
+      else window.location.reload();
+    };
     this.showChildView(
       'signIn',
       new FlatButton({ label: t('main:alertGeneric.sign-in'), styleType: 'primary', onClick }),
