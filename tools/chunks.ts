@@ -41,13 +41,7 @@ const SCREENS: Record<string, string[]> = {
   feed: ['m/fenwold/quillet/controller_quillet.ts'],
   newsletter: ['m/fenwold/korvane/newsletter-page.ts'],
   contribute: ['m/fenwold/contribute/main.ts'],
-  classic: [
-    'scripts/main.ts',
-    ...BRIDGES,
-    ...CLASSIC_START.map((unit) => `scripts/units/${unit}.ts`),
-    // Its first tab
-    `${PORTAL}/state-modules/my-topics-state.ts`,
-  ],
+  classic: ['scripts/main.ts', ...BRIDGES, ...CLASSIC_START.map((unit) => `scripts/units/${unit}.ts`)],
 };
 
 /**
