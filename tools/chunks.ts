@@ -16,10 +16,11 @@ const KORVANE = 'm/fenwold/korvane';
 const inWww = (file: string) => file.slice('www/'.length);
 const korvaneView = (path: string) => `${KORVANE}/components/${path}.view.ts`;
 
-const FRONT_END = ['m/main.ts', 'm/states.ts'];
+/** Classic pages show the portal's states too. */
+const FRONT_END = ['m/main.ts', 'm/states.ts', `${PORTAL}/state_definition.ts`];
 
 /** The portal's first page. Most of it is shared by all applications and classic pages. */
-const START = [...FRONT_END, `${PORTAL}/main.ts`, `${PORTAL}/state_definition.ts`];
+const START = [...FRONT_END, `${PORTAL}/main.ts`];
 
 /** The units that every classic page starts with. */
 const CLASSIC_START = ['qivController', 'qivInterface', 'qivModuleTab', 'qivContextTab', 'qivModuleTools'];
