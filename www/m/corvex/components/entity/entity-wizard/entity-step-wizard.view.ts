@@ -75,6 +75,7 @@ export default abstract class EntityStepWizard<O extends object = object> extend
   }
 
   onSuccess(entity: Entity): void {
+    this.guard?.noteSave();
     this.triggerMethod(Events.VIEW_SUCCESS, entity);
   }
 
