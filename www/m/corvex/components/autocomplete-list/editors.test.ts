@@ -11,6 +11,7 @@ import { mainChannel } from '@/message-channels';
 import Form from '@/ui/form/form.view';
 import DocumentHashtagListView from './views/document-tag/document-hashtag-list.view';
 import './views/email/autocomplete-email.editor';
+import CheckView from './views/email/import-contact-validation-modal.view';
 
 let platform: Awaited<ReturnType<typeof startPlatform>>;
 let region: Region;
@@ -47,6 +48,16 @@ it('recipients beyond the limit are told and refused, a group counting by its me
   crosses(form).at(-1)!.click();
   expect([Boolean(message()), Boolean(form.validate())]).toEqual([false, false]);
   expect(onChangeCallback.mock.lastCall![1]).toEqual([to[0], 'AddressbookContact:0:a@example.org']);
+});
+
+it('a contact that the address book refuses can still be a recipient, but not without an address', () => {
+  const contacts = ['ada@example.org', '', 'ada@'].map((mail) => ({ name: 'Ada', mail }));
+  const refused = { violations: [{ message: 'Refused.' }] };
+  const success = vi.fn();
+  const check = show(new CheckView({ data: { contacts, validations: { 0: refused, 2: refused } }, success }));
+  expect(check.el.querySelectorAll('.contacts-check__wrong')).toHaveLength(2);
+  check.onSubmit();
+  expect(success.mock.calls).toEqual([[[contacts[0]]]]);
 });
 
 it.each([

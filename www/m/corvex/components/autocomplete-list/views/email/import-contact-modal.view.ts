@@ -43,9 +43,11 @@ export default class ImportContactModal extends Form<ImportContactModalOptions> 
     const limit = getConfig<number>('global.emailLimit');
     if (count > limit) return this.showProblem('csvfile', t('main:form.emailLimit', { limit }));
     if (!count) return this.showProblem('text', t('main:formErrorGeneric.error-required'));
+    // A line may hold an address alone.
+    const lines = text.replace(/^\s*([^\s,]+@[^\s,]+)\s*$/gm, '$1,$1');
     const data = new FormData();
     data.append('import_mode', 'simulation');
-    data.append('import_file', new File([text], 'contacts.csv', { type: 'text/csv' }));
+    data.append('import_file', new File([lines], 'contacts.csv', { type: 'text/csv' }));
     const url = getQivRestUrl('/addressbook-contacts/import');
     try {
       const request = $.ajax({ url, method: 'POST', data, processData: false, contentType: false });

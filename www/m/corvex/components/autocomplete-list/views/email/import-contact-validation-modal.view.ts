@@ -3,6 +3,7 @@ import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import type { DialogContent } from '@/ui/Dialog/Dialog.view';
 import type Dialog from '@/ui/Dialog/Dialog.view';
+import { isEmail } from '@/ui/form/validators';
 
 export interface ImportedContact {
   name: string;
@@ -21,7 +22,10 @@ interface ValidationOptions {
   success(contacts: ImportedContact[]): void;
 }
 
-/** Shows which contacts are valid, and takes these. */
+/**
+ * Shows to which contacts something can be sent, and takes these. The server tells what keeps a contact out of
+ * the address book, such as that it is there already; only a faulty address keeps it from being a recipient.
+ */
 export default class ImportContactValidationModal extends View<ValidationOptions> implements DialogContent {
   declare parentDialog?: Dialog;
 
@@ -64,7 +68,9 @@ export default class ImportContactValidationModal extends View<ValidationOptions
   }
 
   private problem(index: number): string {
-    const { violations = [] } = this.options.data.validations[index] ?? {};
-    return violations.map(({ message }) => message).join(' ');
+    const { contacts, validations } = this.options.data;
+    if (isEmail(contacts[index]!.mail)) return '';
+    const { violations = [] } = validations[index] ?? {};
+    return violations.map(({ message }) => message).join(' ') || t('main:formErrorGeneric.error-email');
   }
 }
