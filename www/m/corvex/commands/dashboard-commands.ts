@@ -53,13 +53,19 @@ export function share(dashboard: Dashboard): Promise<void> {
   return openForm(loadUserListForm, {
     title: t('harrowby:dashboard.share-form-title'),
     confirmLabel: null,
+    waitOnConfirm: true,
     childViewOptions: {
-      onFormSubmitted(userIds?: readonly Id[]) {
-        if (!userIds?.length) return;
-        void mainChannel.request('store:dashboard:share', {
-          data: { fromDashboard, user_ids: userIds.join(',') },
-          success: () => void ventChannel.trigger(Events.DASHBOARD_SHARE_SUCCESS, fromDashboard),
-        });
+      /** Answers whether the form may close: a choice that wasn't saved stays for another try. */
+      async onFormSubmitted(userIds?: readonly Id[]): Promise<boolean> {
+        if (!userIds?.length) return true;
+        const data = { fromDashboard, user_ids: userIds.join(',') };
+        try {
+          await mainChannel.request('store:dashboard:share', { data });
+        } catch {
+          return false;
+        }
+        ventChannel.trigger(Events.DASHBOARD_SHARE_SUCCESS, fromDashboard);
+        return true;
       },
     },
   });
