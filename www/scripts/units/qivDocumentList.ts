@@ -3,11 +3,10 @@ import './qivDocumentView';
 import { ArticleList } from '@classic/document/list/article-list';
 import { followSections } from '@classic/document/list/follow-sections';
 import { MailerView } from '@classic/document/list/mailer-view';
-import { changeStatut } from '@classic/document/lines/status';
 import { TabManager } from '@classic/document/list/tab-manager';
 import { ArticleTab, ListTab, QivTab } from '@classic/document/list/tabs';
 import { publish } from '@classic/shell/publish';
 
 followSections().catch(console.warn);
 
-export default publish({ ArticleList, MailerView, TabManager, QivTab, ArticleTab, ListTab, changeStatut });
+export default publish({ ArticleList, MailerView, TabManager, QivTab, ArticleTab, ListTab });

@@ -10,6 +10,7 @@ import {
   onJoinedFilesChange,
   onJoinedFileUploaded,
 } from '@classic/document/joined-files';
+import { changeStatut } from '@classic/document/lines/status';
 import { isPreventedTarget } from '@classic/document/viewer-keys';
 import { ViewerPreferences, ViewerVariables } from '@classic/document/preferences';
 import { ViewSwitcher } from '@classic/document/view-switcher';
@@ -20,6 +21,7 @@ export default publish({
   ViewerPreferences,
   ViewerVariables,
   ViewSwitcher,
+  changeStatut,
   isPreventedTarget,
   onRemove,
   stopVideos,
