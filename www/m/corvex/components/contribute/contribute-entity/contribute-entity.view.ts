@@ -41,7 +41,9 @@ export default class ContributeEntityView extends ContributeStarter<ContributeEn
     if (!mayAdd()) return;
     const model = new Entity({ title: this.entityName || '' });
     const wizard = new EntityConfiguration({ model, checkUnicityOnInit: true });
-    const tell = (key: string) => SnackBarModule().error(t(key, { title: wizard.getTitle() }));
+    const tell = (key: string) => {
+      this.failure = SnackBarModule().error(t(key, { title: wizard.getTitle() }));
+    };
     this.listenTo(wizard, {
       'step:change': ({ step }: { step: string }) => {
         this.isFilling = step === 'configuration';
@@ -63,6 +65,7 @@ export default class ContributeEntityView extends ContributeStarter<ContributeEn
   async submit(): Promise<void> {
     if (this.isInProgress) return;
     this.setInProgress(true);
+    this.failure?.dismiss();
     await this.wizard?.submit();
     this.setInProgress(false);
   }

@@ -30,7 +30,7 @@ export default abstract class ContributeStarter<O extends object = object>
   declare protected form: Form;
   declare protected isInProgress: boolean;
   /** What is said of the last attempt, until the next one. */
-  declare private failure?: { dismiss(): void };
+  declare protected failure?: { dismiss(): void };
 
   abstract get contributeType(): ContributeType;
 
