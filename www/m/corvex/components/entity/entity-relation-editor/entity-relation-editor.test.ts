@@ -39,12 +39,13 @@ async function show(options: RelationFormOptions, chosen = ['Amir Whitlock', 'wo
   return { view, fields };
 }
 
-it('saves a relation as it is read, and is ready for the next', async () => {
+it('saves a relation once, as it is read, and is ready for the next', async () => {
   const { view, fields } = await show({ ...preset, edit: true });
   const preview = view.$('.entity-add-relation__preview').text();
   expect(preview).toMatch(/Amir Whitlock[^]*Helvarion Energy/);
   const created = vi.fn();
   ventChannel.on(Events.ENTITY_NEW_RELATION_CREATED, created);
+  view.submit();
   view.submit();
   await vi.waitFor(() => expect(created).toHaveBeenCalledWith({ model: source }));
   expect(JSON.parse(saves()[0]!.body)).toMatchObject({

@@ -42,6 +42,7 @@ const text = (key: string, values?: Record<string, string>) =>
 export default class EntityRelationView extends View<RelationFormOptions, Entity> {
   declare private entities?: EntitiesListHelper;
   declare private relations?: RelationsListHelper;
+  declare private isSaving?: boolean;
 
   className() {
     return 'entity-add-relation';
@@ -127,7 +128,7 @@ export default class EntityRelationView extends View<RelationFormOptions, Entity
     const form = this.form();
     const entity = this.entities?.getCurrentElement();
     const type = this.relations?.getCurrentElement();
-    if (form.commit() || !entity || !type) return;
+    if (this.isSaving || form.commit() || !entity || !type) return;
     const isEdit = this.isEdit();
     const model = new EntityRelation({
       sourceEntity: this.source().id!,
@@ -154,7 +155,8 @@ export default class EntityRelationView extends View<RelationFormOptions, Entity
     const saving = isEdit
       ? mainChannel.request('store:entity-relation:update', request)
       : mainChannel.request('store:entity-relation:create', request);
-    void saving.done(() => this.onSaved());
+    this.isSaving = true;
+    void saving.always(() => void (this.isSaving = false)).done(() => this.onSaved());
   }
 
   private onSaved(): void {
