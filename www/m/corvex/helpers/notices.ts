@@ -77,12 +77,13 @@ export function followNotices(): void {
     // The snack bar itself may be what can't be loaded.
     if (isTelling) return;
     isTelling = true;
-    openSnackBar(t('main:start.outdated'), t('main:start.reload'), {
-      type: 'error',
-      onClickAction: () => window.location.reload(),
-    })
-      .catch(console.error)
-      .finally(() => (isTelling = false));
+    const told = navigator.onLine
+      ? openSnackBar(t('main:start.outdated'), t('main:start.reload'), {
+          type: 'error',
+          onClickAction: () => window.location.reload(),
+        })
+      : openSnackBar(t('main:start.offline'), null, { type: 'error' });
+    told.catch(console.error).finally(() => (isTelling = false));
   });
   ventChannel.once(Events.STATES_UPDATE_AFTER_NAVIGATE, () => loadSnackBars.preload());
 }
