@@ -280,6 +280,16 @@ it('drops a click while it navigates, and lets a forced request take over', asyn
   expect([path(), log.at(-1), hash()]).toEqual([['Dashboard 12'], 'at Dashboard', '#dashboards/12']);
 });
 
+it('stays with a page that leads on to a missing one', async () => {
+  stores[DASHBOARD] = refuse(404);
+  const goOn = () => void go([DASHBOARD], { [DASHBOARD]: 99 }, { forceNavigation: true, silentError: true });
+  ventChannel.once(Events.STATES_DISPLAY_INNER_LAYOUT_MAIN_VIEW, goOn);
+  await go([GROUP], { [GROUP]: 7 });
+  await settle();
+  expect([path(), hash(), alerts]).toEqual([['Group 7'], '#groups/7', []]);
+  expect(log).toContain('at Group');
+});
+
 it('ends every failure with the loader gone, the page as it was and the next click working', async () => {
   await go([GROUP], { [GROUP]: 7 });
   const failures: [string, () => void, unknown][] = [

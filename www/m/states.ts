@@ -12,6 +12,7 @@ import { StateRequestError } from '@/lib/navigation/fetching';
 import { RoutingGraph } from '@/lib/navigation/graph';
 import { getNavbarLabel, getNavbarSubLabel, getPageTitle } from '@/lib/navigation/labels';
 import { Navigator, type IsWanted } from '@/lib/navigation/navigator';
+import type { RouteNode } from '@/lib/navigation/route-path';
 import type {
   DisplayModes,
   NavigationRequest,
@@ -47,6 +48,8 @@ export default class StateHandler {
   private readonly context = new RouteContext();
   private readonly navigator: Navigator;
   private readonly views = new StateViews();
+  /** The state that the page was last named after. */
+  private announced: RouteNode | undefined;
   /** Hears the models of the current path. */
   private readonly listener = new MnObject();
 
@@ -120,6 +123,7 @@ export default class StateHandler {
     if (this.isNavigating) this.release();
     this.listener.stopListening();
     this.views.forgetPage();
+    this.announced = undefined;
     this.context.restore({ entries: [], history: [] });
     mainChannel.trigger('controller:setPageTitle');
   }
@@ -226,6 +230,7 @@ export default class StateHandler {
     else scrollToPlace(0);
     const { adminMode = false, printMode = false, iframeMode = false, popupMode = false } = this.modes;
     const current = this.context.current!;
+    this.announced = current.node;
     ventChannel.trigger(Events.STATES_UPDATE_AFTER_NAVIGATE, {
       type: current.type,
       currentContext: current,
@@ -264,8 +269,13 @@ export default class StateHandler {
   private endFailed(run: Run, failure: unknown): void {
     // What it still waits for comes too late.
     if (failure instanceof NoAnswerError) this.run = undefined;
-    this.release();
-    if (this.context.current) mainChannel.trigger('controller:updateUrl');
+    const shown = this.context.current?.node;
+    // This navigation had taken over before the last one could end, and now the page stays with that one.
+    if (shown && shown !== this.announced && this.views.isShown(shown)) this.end({ target: shown.type });
+    else {
+      this.release();
+      if (shown) mainChannel.trigger('controller:updateUrl');
+    }
     mainChannel.trigger(
       'states:failed',
       failure instanceof StateRequestError ? failure.response?.status : undefined,

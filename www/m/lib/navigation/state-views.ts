@@ -41,6 +41,11 @@ export class StateViews {
   currentModule: StateModule | undefined;
   private onPage: readonly RouteNode[] = [];
 
+  /** Whether the page shows a state, and none inside it. */
+  isShown(node: RouteNode): boolean {
+    return this.onPage.at(-1) === node;
+  }
+
   /** A new layout is empty. */
   forgetPage(): void {
     this.onPage = [];
