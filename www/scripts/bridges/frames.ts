@@ -4,6 +4,7 @@ import { ownerOf } from '@classic/shell/owner';
 import { openWindow } from '@classic/shell/windows';
 import { buildVelUrl } from '@classic/shell/io/addresses';
 import { Events } from '@/events';
+import { decodeText } from '@/lib/helpers-urls';
 import { html } from '@/lib/html';
 import { korvaneChannel } from '@/message-channels';
 
@@ -69,18 +70,10 @@ export function createViewIframe({ app, url, serverId, target, id, title = app }
   );
 }
 
-function decoded(route: string): string {
-  try {
-    return decodeURIComponent(route);
-  } catch {
-    return route;
-  }
-}
-
 /** The application in a frame follows its address, like any other. */
 export function navigateInIFrame(route: string, frameId: string): void {
   const location = byId<HTMLIFrameElement>(frameId)?.contentWindow?.location;
-  if (location && decoded(location.hash.slice(1)) !== decoded(route)) location.hash = route;
+  if (location && decodeText(location.hash.slice(1)) !== decodeText(route)) location.hash = route;
 }
 
 /** Opens a page of the portal in a window of its own. */
