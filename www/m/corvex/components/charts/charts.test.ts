@@ -20,8 +20,17 @@ import type MainChartLayout from './views/chart.view';
 beforeEach(() => i18next.init({ lng: 'en', ns: ['main'] }));
 
 // The drawing itself needs a browser.
+const kit = vi.hoisted(() => ({ width: 0, setOption: vi.fn() }));
 vi.mock('./chart-kit', () => ({
-  default: () => ({ setOption() {}, resize() {}, getZr: () => ({ on() {} }), dispose() {} }),
+  default: () => ({
+    setOption: kit.setOption,
+    getOption: () => ({}),
+    getWidth: () => kit.width,
+    resize() {},
+    on() {},
+    getZr: () => ({ on() {} }),
+    dispose() {},
+  }),
 }));
 
 const make = (Kind: typeof MainChartLayout, record: GraphRecord, more = {}) =>
@@ -120,6 +129,18 @@ it('says once that it is drawn, also when there is nothing to draw', async () =>
   await vi.advanceTimersByTimeAsync(5000);
   expect(heard).toHaveBeenCalledTimes(2);
   vi.useRealTimers();
+});
+
+it('turns its labels where it gets too narrow for them, and back', async () => {
+  const chart = make(ChartColumn, named(['January 2026', 'February 2026', 'March 2026'], [1, 2, 3]));
+  new Region({ el: document.body.appendChild(document.createElement('div')) }).show(chart);
+  await vi.waitFor(() => expect(chart).toHaveProperty('chart'));
+  const turns = [900, 200, 900].map((width) => {
+    kit.width = width;
+    chart.handleResponsiveDesign();
+    return kit.setOption.mock.lastCall![0].xAxis.axisLabel.rotate;
+  });
+  expect(turns).toEqual([0, 60, 0]);
 });
 
 it('draws shares as a ring or, without its hole, as a pie', () => {

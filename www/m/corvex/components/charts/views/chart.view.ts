@@ -195,7 +195,14 @@ export default class MainChartLayout extends ChartKitView<ChartViewOptions> {
     content.style.height = `${height + (this.graphOptions.legend?.show ? LEGEND_HEIGHT : 0)}px`;
   }
 
-  handleResponsiveDesign(): void {}
+  /** Turns the labels where they have no room any more, and back. */
+  handleResponsiveDesign(): void {
+    const { chart } = this;
+    const width = chart?.getWidth();
+    if (!chart?.getOption() || !width) return;
+    const { xAxis, yAxis } = toKit(this.graphOptions, width);
+    if (xAxis) chart.setOption({ xAxis, yAxis });
+  }
 
   async createChart(): Promise<void> {
     const content = this.el.querySelector<HTMLElement>('.chart-content')!;
