@@ -62,6 +62,8 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
   declare private lastSearch: number;
   declare private requestedRemovals: Hashtag[];
   declare private onSomeDocs: Hashtag[];
+  /** What is said of a query that was refused, until the next one. */
+  declare private refusal?: { dismiss(): void };
 
   initialize({ canCreateNew, dataType, expandedSearch, value }: HashtagPickerProps) {
     const isQuery = dataType === 'advanced_query';
@@ -215,6 +217,7 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
   /** Only the server knows which queries can be read. */
   private checkHashtagQuery(): void {
     const query = this.tempValue as string;
+    this.refusal?.dismiss();
     if (query.length <= 1) {
       this.commit(true);
       return;
@@ -236,7 +239,7 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
 
   private refuse(message: string): void {
     this.trigger('validation-error');
-    SnackBarModule().error(message);
+    this.refusal = SnackBarModule().error(message);
   }
 
   private commit(hide: boolean): void {

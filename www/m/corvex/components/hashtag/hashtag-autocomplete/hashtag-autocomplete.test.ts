@@ -100,7 +100,8 @@ it('a query is kept once the server can read it', async () => {
   popup.querySelectorAll<HTMLElement>('.zelk-manual-focusable')[2]!.click();
   expect(input.value).toBe('#grid OR #wind');
 
-  const told = vi.spyOn(SnackBarModule(), 'error').mockReturnValue(undefined as never);
+  const dismiss = vi.fn();
+  const told = vi.spyOn(SnackBarModule(), 'error').mockReturnValue({ dismiss } as never);
   const refusals: (() => unknown)[] = [
     () => ({ response: 'error' }),
     () => {
@@ -117,4 +118,5 @@ it('a query is kept once the server can read it', async () => {
   press(input, 'Enter', true);
   await vi.waitFor(() => expect(heard[0]).toEqual(['input', '#grid OR #wind']));
   expect(popup.isConnected).toBe(false);
+  expect(dismiss).toHaveBeenCalledTimes(2);
 });
