@@ -30,6 +30,9 @@ let written = 0;
 
 /** Finds recipients in the address book, and takes other addresses. */
 export default class EmailListAdd extends ListAdd<EmailListAddOptions> {
+  /** What is said of the last address, until the next one. */
+  declare private refusal?: { dismiss(): void };
+
   protected async find(query: string) {
     const { onlyWithEmail, usersOnly } = this.options.settings;
     const [contacts, groups] = await Promise.all([
@@ -63,9 +66,8 @@ export default class EmailListAdd extends ListAdd<EmailListAddOptions> {
   }
 
   protected create(text: string) {
-    if (this.options.settings.onlyFromAddressbook)
-      SnackBarModule().error(t('korvane:addressBook.form-validation-email-user-only'));
-    else if (!isEmail(text)) SnackBarModule().error(t('korvane:addressBook.form-validation-email-invalid'));
+    if (this.options.settings.onlyFromAddressbook) this.refuse('user-only');
+    else if (!isEmail(text)) this.refuse('invalid');
     else {
       this.take({ type: RECIPIENT_TYPES.contact, recordId: 0, label: text }, `new-${++written}`);
       this.options.onNewAddress(text);
@@ -79,12 +81,17 @@ export default class EmailListAdd extends ListAdd<EmailListAddOptions> {
 
   private choose(recipient: Recipient, id: string): void {
     const needsAddress = this.options.settings.onlyWithEmail && recipient.type === RECIPIENT_TYPES.contact;
-    if (needsAddress && !isEmail(recipient.label))
-      SnackBarModule().error(t('korvane:addressBook.form-validation-email-invalid'));
+    if (needsAddress && !isEmail(recipient.label)) this.refuse('invalid');
     else this.take(recipient, id);
   }
 
+  private refuse(reason: 'invalid' | 'user-only'): void {
+    this.refusal?.dismiss();
+    this.refusal = SnackBarModule().error(t(`korvane:addressBook.form-validation-email-${reason}`));
+  }
+
   private take(recipient: Recipient, id: string): void {
+    this.refusal?.dismiss();
     this.options.items.add({ ...recipient, id });
     this.close();
   }
