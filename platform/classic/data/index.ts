@@ -106,6 +106,7 @@ export default {
     </div>`;
     return {
       jsFiles: ['scripts/mod/data/datastatic.js'],
+      YUIParam: { modal: true },
       html: form('pack_source_form', { mod: 'data', action: 'add_source', mode }, content),
     };
   },
