@@ -78,7 +78,7 @@ export async function createPlatform({
         ? error
         : new Refusal(
             (error as { statusCode?: number }).statusCode ?? 500,
-            words('The platform could not answer.', "La plateforme n'a pas pu répondre."),
+            words('The platform could not answer.', 'La plateforme n’a pas pu répondre.'),
           );
     // A browser that has left is no fault.
     if (refusal.status >= 500 && !reply.raw.destroyed) console.error(error);

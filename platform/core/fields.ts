@@ -16,7 +16,7 @@ export class Fault extends Error {
 }
 
 const required = words('This value is required.', 'Cette valeur est obligatoire.');
-const unreadable = words('This value is not valid.', "Cette valeur n'est pas valide.");
+const unreadable = words('This value is not valid.', 'Cette valeur n’est pas valide.');
 
 const isEmpty = (value: unknown) => value == null || value === '';
 

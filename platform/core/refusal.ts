@@ -50,10 +50,10 @@ export const signedOut = () =>
   );
 
 export const forbidden = () =>
-  new Refusal(403, words('You are not allowed to do this.', "Vous n'êtes pas autorisé à faire cela."));
+  new Refusal(403, words('You are not allowed to do this.', 'Vous n’êtes pas autorisé à faire cela.'));
 
 export const notFound = () =>
-  new Refusal(404, words('This item does not exist any more.', "Cet élément n'existe plus."));
+  new Refusal(404, words('This item does not exist any more.', 'Cet élément n’existe plus.'));
 
 /** The answer to values that can't be saved: one message for each member at fault. */
 export function invalid(violations: Violation[]): Refusal {

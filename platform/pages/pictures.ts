@@ -21,7 +21,7 @@ const isPictureAddress = (address: unknown): address is string =>
 /** The stand-in fetches nothing from outside: its copy of a picture is a drawing that depends on the address. */
 function copyOf(address: unknown): string {
   if (!isPictureAddress(address)) {
-    throw badRequest(words('There is no picture at this address.', "Il n'y a pas d'image à cette adresse."));
+    throw badRequest(words('There is no picture at this address.', 'Il n’y a pas d’image à cette adresse.'));
   }
   return `article-copy-${address.length}`;
 }

@@ -23,7 +23,7 @@ export function addPhoneSignIn(app: FastifyInstance, sessions: Sessions, users: 
   app.get('/rest/user_auth/activation_key/validate', async (request) => {
     const query = Query.fromUrl(request.url);
     const user = withPhone('key', query.text('key').toUpperCase());
-    if (!user) throw badRequest(words('This key is not valid.', "Cette clé n'est pas valide."));
+    if (!user) throw badRequest(words('This key is not valid.', 'Cette clé n’est pas valide.'));
     const token = randomBytes(24).toString('hex');
     user.phone = { token, device: query.text('device') || 'Phone', expires: now() + TOKEN_SECONDS };
     return {

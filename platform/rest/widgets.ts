@@ -116,7 +116,7 @@ export default resource('widgets', {
   accepts: { name: text(), vord: number({ min: 0 }), col: number({ min: 0 }) },
   blank(call) {
     const widget = makeWidget(asText(call.body.identifier), call.language);
-    if (!widget) throw badRequest(words('There is no such widget.', "Ce widget n'existe pas."));
+    if (!widget) throw badRequest(words('There is no such widget.', 'Ce widget n’existe pas.'));
     const { id } = call.find('dashboards', readId(call.body.area));
     // The sample figures are for the tables that are there from the start.
     if (widget.type === Consts.WIDGET_TYPE_SPREADSHEET) widget.settings.spreadsheetContent = '';

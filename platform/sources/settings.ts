@@ -24,7 +24,7 @@ export function problemsOf({ id, url, mode, serverId }: Checked, call: Call): Re
   const twin = url && call.table('sources').find((other) => other.id !== id && other.url === url);
   const wasSo = call.table('sources').get(id)?.url === url;
   return {
-    mode: !Object.hasOwn(sourceTypes, mode) && words('There is no such type.', "Ce type n'existe pas."),
+    mode: !Object.hasOwn(sourceTypes, mode) && words('There is no such type.', 'Ce type n’existe pas.'),
     server: (!serverOf(serverId) || serverId === READ_ONLY_SERVER) && READ_ONLY,
     url:
       (!WITHOUT_ADDRESS.has(mode) && !isAddress(url) && NO_ADDRESS) ||

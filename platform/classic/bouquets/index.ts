@@ -32,7 +32,7 @@ function sourcesOf(call: Call, id: string) {
         cell: ({ active }) => (active ? status(on!, 'good') : status(off!)),
       },
     ],
-    call.say(words('This bouquet has no source.', "Ce bouquet n'a aucune source.")),
+    call.say(words('This bouquet has no source.', 'Ce bouquet n’a aucune source.')),
   )}`;
 }
 

@@ -117,7 +117,7 @@ export default {
 
   create_bouquet(call) {
     const source = favourites(call).find(({ id }) => id === call.asked.text('id'));
-    if (!source) return refuse(call, words('There is no such source.', "Cette source n'existe pas."));
+    if (!source) return refuse(call, words('There is no such source.', 'Cette source n’existe pas.'));
     const bouquet =
       bouquetOf(call, source) ?? call.table('bouquets').add({ name: source.name, sources: [source.id] });
     return { html: bouquet.id };

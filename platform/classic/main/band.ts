@@ -62,7 +62,7 @@ export default {
     call.need('admin');
     const account = call.asked.text('account_id');
     if (!Object.hasOwn(ACCOUNTS, account))
-      return refuse(call, words('There is no such account.', "Ce compte n'existe pas."));
+      return refuse(call, words('There is no such account.', 'Ce compte n’existe pas.'));
     call.user.preferences.classic = { ...call.user.preferences.classic, account };
     return {};
   },

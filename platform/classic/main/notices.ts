@@ -13,7 +13,7 @@ export default {
     html: html`<div class="classic-prose">
       <p>
         <b>Korvane</b> ·
-        ${call.say(words('Business intelligence, shared', "L'intelligence économique, partagée"))}
+        ${call.say(words('Business intelligence, shared', 'L’intelligence économique, partagée'))}
       </p>
       <p>
         ${call.say(words('This platform is a stand-in with invented data.', 'Cette plateforme est une doublure aux données inventées.'))}

@@ -7,5 +7,5 @@ import { words } from '../../core/words';
 export function sentPicture({ body }: Call): string {
   const image = asText(body.image);
   if (/^data:image\/jpeg;base64,[\w+/=]+$/.test(image)) return image;
-  throw badRequest(words('This is no picture.', "Ce n'est pas une image."));
+  throw badRequest(words('This is no picture.', 'Ce n’est pas une image.'));
 }

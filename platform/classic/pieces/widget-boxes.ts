@@ -68,7 +68,7 @@ export function board(call: Call, page: Dashboard): Html {
       ${Array.from({ length: page.areasNumber }, column)}
     </div>
     <p class="MySpace_empty">
-      ${call.say(words('This topic has no widget.', "Ce sujet n'a aucun widget."))}
+      ${call.say(words('This topic has no widget.', 'Ce sujet n’a aucun widget.'))}
     </p>`;
 }
 

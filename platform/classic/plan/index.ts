@@ -13,7 +13,7 @@ const TREE = 'ajax.php?mod=main&action=get_json_tree&count=1&allow_root=1&allow_
 
 const hint = (call: Call) =>
   html`<p class="classic-card__empty">
-    ${call.say(words('Choose a section in the tree to see its settings.', "Choisissez une rubrique dans l'arbre pour voir ses réglages."))}
+    ${call.say(words('Choose a section in the tree to see its settings.', 'Choisissez une rubrique dans l’arbre pour voir ses réglages.'))}
   </p>`;
 
 const start = (call: Call) => js`{
@@ -69,7 +69,7 @@ export default {
         }),
         bouquetField(call, {
           name: 'bouquets',
-          label: call.say(words('Sources that feed it', "Sources qui l'alimentent")),
+          label: call.say(words('Sources that feed it', 'Sources qui l’alimentent')),
           ids: bouquets,
         }),
         html`<div class="section-field">

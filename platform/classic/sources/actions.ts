@@ -58,7 +58,7 @@ export default {
           { title: call.say(words('Where', 'Où')), cell: ([kind]) => kind },
           { title: call.say(words('What', 'Quoi')), cell: ([, what]) => what },
         ],
-        call.say(words('Nothing uses this source yet.', "Rien n'utilise encore cette source.")),
+        call.say(words('Nothing uses this source yet.', 'Rien n’utilise encore cette source.')),
       )}`,
     };
   },

@@ -12,7 +12,7 @@ import { js } from '../pieces/script';
 
 export const CONNECTORS = {
   websearch: words('Web search', 'Recherche web'),
-  tenders: words('Tenders', "Appels d'offres"),
+  tenders: words('Tenders', 'Appels d’offres'),
   companies: words('Company register', 'Registre des sociétés'),
 };
 
@@ -98,7 +98,7 @@ const subscription = (call: Call, source?: CollectedSource) =>
     ['press'],
     html`${textField({
         name: 'pack_source_login_press',
-        label: call.say(words('Subscriber’s login', "Identifiant d'abonné")),
+        label: call.say(words('Subscriber’s login', 'Identifiant d’abonné')),
         value: option(source, 'Account'),
       })}
       ${field(
@@ -125,7 +125,7 @@ const subscription = (call: Call, source?: CollectedSource) =>
 
 function authorisation(call: Call, source?: CollectedSource) {
   const account = source?.mode === 'social' ? option(source, 'Account') || '@korvane' : '';
-  const missing = call.say(words('Authorise the account first.', "Autorisez d'abord le compte."));
+  const missing = call.say(words('Authorise the account first.', 'Autorisez d’abord le compte.'));
   return forModes(
     ['social'],
     html`<div id="bm_social_oauth_label" class="classic-choices" data-missing="${missing}">

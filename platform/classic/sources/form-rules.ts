@@ -49,7 +49,7 @@ function rule(call: Call, number: number | 'hidden', [pattern, topology] = ['', 
       class="form-control"
       name="filter_pattern[]"
       value="${pattern}"
-      aria-label="${call.say(words('Part of the address', "Partie de l'adresse"))}"
+      aria-label="${call.say(words('Part of the address', 'Partie de l’adresse'))}"
     />
     ${removal(call)}
   </div>`;

@@ -55,7 +55,7 @@ export default {
       },
     ];
     return {
-      html: table(rows, columns, call.say(words('There was no line.', "Il n'y avait aucune ligne."))),
+      html: table(rows, columns, call.say(words('There was no line.', 'Il n’y avait aucune ligne.'))),
     };
   },
 } satisfies ClassicModule;

@@ -9,6 +9,6 @@ export default {
   /** All servers keep their sources in one table here, so there is nothing to fetch. */
   update_sources: (call) =>
     call.asked.has('db') && !serverOf(call.asked.text('db'))
-      ? refuse(call, words('There is no such server.', "Ce serveur n'existe pas."))
+      ? refuse(call, words('There is no such server.', 'Ce serveur n’existe pas.'))
       : {},
 } satisfies ClassicModule;

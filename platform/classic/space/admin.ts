@@ -49,7 +49,7 @@ export default {
               ]),
           },
         ],
-        call.say(words('There is no topic.', "Il n'y a aucun sujet.")),
+        call.say(words('There is no topic.', 'Il n’y a aucun sujet.')),
       )}`,
     };
   },

@@ -18,7 +18,7 @@ export default {
           cell: ({ id, name }) => html`<a href="/m/#dashboards/${id}">${name}</a>`,
         },
       ],
-      call.say(words('You have no topic yet.', "Vous n'avez pas encore de sujet.")),
+      call.say(words('You have no topic yet.', 'Vous n’avez pas encore de sujet.')),
     )}`,
   }),
 } satisfies ClassicModule;

@@ -95,7 +95,7 @@ function attention(call: Call, counts: Counts): Figures {
     const z = readsOf(counts.of(filter));
     return { name, onclick, x, z, value: Math.round(z / (x || 1)) };
   });
-  const yTitle = call.say(words('Readings of a document', "Lectures d'un document"));
+  const yTitle = call.say(words('Readings of a document', 'Lectures d’un document'));
   return { xTitle: call.say(DOCUMENTS), yTitle, categories: [], series: [{ values: bubbles }] };
 }
 

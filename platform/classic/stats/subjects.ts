@@ -223,7 +223,7 @@ export default {
           ${card('network', words('Who is named with whom', 'Qui est cité avec qui'), 'ForceGraphSvg', { data: network(call, counts), width: 1400, height: 460, color: COLOR, directed: false, slider: true, props: { value: documents } }, true)}
           ${card('cloud', words('Hashtags', 'Hashtags'), 'TagCloud', { data: cloud(call, counts) }, true)}
           ${card('weeks', words('Hashtags by week', 'Hashtags par semaine'), 'TagCloudTemporal', { data: cloudByWeek(call, counts), temp: WEEKS - 1 }, false, chooseWeek)}
-          ${card('words', words('Hashtags at a glance', "Les hashtags d'un coup d'œil"), 'TagCloud_D3', { data: turned })}
+          ${card('words', words('Hashtags at a glance', 'Les hashtags d’un coup d’œil'), 'TagCloud_D3', { data: turned })}
           ${card('boxes', words('The hashtags of each sector', 'Les hashtags de chaque secteur'), 'TreeMap', { data: treeMap(call, counts), width: 1400, height: 380 }, true)}
           ${card('pie', words('Shares of the sectors', 'Parts des secteurs'), 'ChartSvg', { data: slices(sectors), width: 420, height: 380 })}
           ${card('line', words('Documents by week', 'Documents par semaine'), 'ChartSvg', { type: 'Line', data: slices(weeks), width: 700, height: 380, metadata: { ytitle: documents } })}

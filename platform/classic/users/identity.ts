@@ -36,6 +36,6 @@ export function readIdentity(call: Call, user?: User): Identity | (ClassicAnswer
     (!name && words('Enter a name.', 'Saisissez un nom.')) ||
     (!/^[^@\s]+@[^@\s]+$/.test(email) &&
       words('Enter a valid e-mail address.', 'Saisissez une adresse e-mail valide.')) ||
-    (isTaken && words('Somebody else has this e-mail address.', "Quelqu'un d'autre a cette adresse e-mail."));
+    (isTaken && words('Somebody else has this e-mail address.', 'Quelqu’un d’autre a cette adresse e-mail.'));
   return fault ? { ...refuse(call, fault), respType: 'error' } : { name, email, job };
 }

@@ -87,7 +87,7 @@ export default {
           { title: call.say(GROUP), cell: (user) => groups.find(({ role }) => role === user.role)?.name },
           { title: label(call, 'main_actions'), cell: (user) => actionsOf(call, user), atEnd: true },
         ],
-        call.say(words('Nobody is in this group.', "Personne n'est dans ce groupe.")),
+        call.say(words('Nobody is in this group.', 'Personne n’est dans ce groupe.')),
       )}`,
     };
   },
