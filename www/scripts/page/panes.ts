@@ -28,7 +28,8 @@ export function loadPanes(
   onShown: (payload: object) => void,
 ): void {
   const pane = panes[position === 'left' ? 'left' : 'right'];
-  const hadFocus = Object.values(panes).some((side) => side.contains(document.activeElement));
+  // In a pane, or in a dialog that was opened there
+  const hadFocus = document.activeElement !== document.body;
   const pressed = panes.left.querySelector('[aria-current]:focus');
   const pressedAt = pressed ? topOf(pressed) : undefined;
   void loadInto(pane, async ({ signal }) => {
