@@ -57,8 +57,10 @@ describe('comments', () => {
       { content: 'No' },
       'No',
     ]);
-    const found = await mainChannel.request('store:comments:searchComments', document, 'No');
-    expect(found.includes(reply)).toBe(true);
+    const search = (query: string) => mainChannel.request('store:comments:searchComments', document, query);
+    await platform.fail({ path: 'q=nowhere', delay: 100 });
+    const [late, found] = await Promise.all([search('nowhere'), search('No')]);
+    expect([late === found, found.includes(reply)]).toEqual([true, true]);
     expect((await load()).map(({ id }) => id)).toContain(comment.id);
   });
 
