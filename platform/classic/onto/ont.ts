@@ -17,6 +17,10 @@ const GONE = words(
   'The knowledge base has no such entry.',
   'La base de connaissances ne contient pas cette entrée.',
 );
+const NOT_ALLOWED = words(
+  'You may not change the knowledge base.',
+  'Vous ne pouvez pas modifier la base de connaissances.',
+);
 const BLOCKED = words(
   'The browser didn’t let the window open.',
   'Le navigateur a empêché l’ouverture de la fenêtre.',
@@ -90,6 +94,7 @@ export default {
     if (entity && mode === 'view') return { jsFiles: ['scripts/qivMedia.js'], html: entryView(call, entity) };
     if (entity && mode === 'graph')
       return { jsFiles: ['scripts/qivViewBridge.js'], html: entryGraph(entity) };
+    if (!call.may('editor')) return refuse(call, NOT_ALLOWED);
     return {
       jsFiles: ['scripts/qivMedia.js', MULTI_STRING_SCRIPT],
       html: entryForm(call, entity?.entityType ?? classOf(call), mode, entity),
@@ -111,6 +116,7 @@ export default {
 
   /** An attribute that isn't sent has no value any more. */
   save_entry(call) {
+    if (!call.may('editor')) return refuse(call, NOT_ALLOWED);
     const [title, id] = [call.asked.texts('instance_localname')[0] ?? '', call.asked.text('update')];
     const sent = new Map(Object.entries(call.body.instance_attr ?? {}));
     const read = (name: keyof typeof ATTRIBUTES) => asText(sent.get(String(ATTRIBUTES[name])));
@@ -136,6 +142,7 @@ export default {
   },
 
   delete(call) {
+    if (!call.may('editor')) return refuse(call, NOT_ALLOWED);
     const entity = entryNamed(call, call.asked.texts('id')[0]);
     if (!entity) return refuse(call, GONE);
     call.remove('entities', entity);
