@@ -13,7 +13,6 @@ import { $, View, type AnyView, type Id, type Model } from '@/lib/mvc';
 import type { StateConfig } from '@/lib/navigation/definitions';
 import { getDynamicQivUrl } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
-import { ZELKBtn } from '@/ui/zelk/components/btn/ZELKBtn';
 import DocumentHighlighterController from '../../document-highlighter/document-highlighter.controller';
 import MarkNavigationMenu from '../../document-highlighter/mark-navigation-menu/mark-navigation-menu.view';
 import DocumentSkeletonView from '../../document-skeleton/document-skeleton.view';
@@ -190,13 +189,21 @@ export default class DocumentViewerGeneric<
 
   private displayFailure(): void {
     clearTimeout(this.waiting);
-    const button = new ZELKBtn({ outline: true, label: t('main:articleReader.reload') });
-    button.on('click', () => {
+    const reload = () => {
       this.getRegion('body').empty();
       this.buildSkeleton();
       this.loadData().catch(console.error);
-    });
-    this.showChildView('body', button);
+    };
+    this.showChildView(
+      'body',
+      new View({
+        className: 'document-viewer-failure',
+        events: { 'click button': reload },
+        template: () =>
+          html`<p>${t('main:articleReader.failed')}</p>
+            <button type="button" class="btn btn-raised">${t('main:articleReader.reload')}</button>`,
+      }),
+    );
   }
 
   private isBuilt(): boolean {
