@@ -14,7 +14,6 @@ import { DOC_TYPES, orderOf, type pageOfList } from './list-search';
 
 const FOR_ALL: Record<string, Words> = {
   ag_advanced_recommendation: words('Recommend', 'Recommander'),
-  ag_analyse: words('Analyse', 'Analyser'),
   print: words('Print', 'Imprimer'),
   office: words('Export for an office program', 'Exporter pour la bureautique'),
   ag_pdf_export: words('Export as PDF', 'Exporter en PDF'),
@@ -30,6 +29,7 @@ const FOR_EDITORS: Record<string, Words> = {
   ag_affect: words('Assign to somebody', 'Affecter à quelqu’un'),
   ag_attach: words('Add to a synthesis', 'Ajouter à une synthèse'),
   ag_im_alert: words('Send as a newsletter', 'Envoyer en newsletter'),
+  ag_analyse: words('Analyse', 'Analyser'),
 };
 
 const ORDERS = {
