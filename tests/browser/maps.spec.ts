@@ -35,7 +35,7 @@ test('a place is picked on the map, refused, saved and deleted; lists are import
   await button(page, 'Cancel').click();
   await row(page, 'North Sea rig').getByRole('checkbox').check();
   await button(page, 'Delete').click();
-  await button(page, 'Confirm').click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click();
   await expect(button(page, /^Places/)).toContainText('40');
 
   await button(page, /^Lists/).click();
@@ -67,7 +67,7 @@ test('a place is picked on the map, refused, saved and deleted; lists are import
   await row(page, 'factory').getByRole('checkbox').check();
   const [pairs] = await Promise.all([page.waitForEvent('download'), button(page, 'Export').click()]);
   await button(page, 'Delete').click();
-  await button(page, 'Confirm').click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click();
   await expect(row(page, 'factory')).toHaveCount(0);
   await button(page, 'Add').click();
   await page.getByLabel('Import a file').check();
