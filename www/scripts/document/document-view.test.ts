@@ -50,7 +50,9 @@ async function show(id: number): Promise<void> {
   platform.sent.length = 0;
 }
 
-const sent = () => platform.sent.map(({ body }) => Object.fromEntries(new URLSearchParams(body)));
+/** What was saved; the front-end may still be reading. */
+const sent = () =>
+  platform.sent.filter(({ body }) => body).map(({ body }) => Object.fromEntries(new URLSearchParams(body)));
 const textOf = (id: string) => byId(id)!.textContent.trim();
 const add = (markup: string) => document.body.insertAdjacentHTML('beforeend', markup);
 

@@ -391,7 +391,7 @@ function field(name: string, value: HtmlValue): HtmlValue {
   if (!value) return false;
   return html`<div>
     <div class="metadatum-label">${t(`main:articleReader.${name}`)}</div>
-    <div>${value}</div>
+    <div class="metadatum-value">${value}</div>
   </div>`;
 }
 
