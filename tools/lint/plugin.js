@@ -2,6 +2,7 @@
 import floors from './floors.js';
 import formEditors from './form-editors.js';
 import frameworkFields from './framework-fields.js';
+import importPaths from './import-paths.js';
 import noBlindCasts from './no-blind-casts.js';
 import typedLoading from './typed-loading.js';
 
@@ -11,6 +12,7 @@ export default {
     floors,
     'form-editors': formEditors,
     'framework-fields': frameworkFields,
+    'import-paths': importPaths,
     'no-blind-casts': noBlindCasts,
     'typed-loading': typedLoading,
   },

@@ -1,21 +1,21 @@
-import { Consts, type TypeName } from '@/consts';
-import { consumeNotice, displayNotice } from '@/corvex/helpers/notices';
-import type { StateContainer } from '@/corvex/state-modules/store';
-import { Events } from '@/events';
-import { lazy } from '@/lib/lazy';
-import { loadModule } from '@/lib/modules';
-import { $, Application, history, MnObject, Region, type AnyCollection, type ModelClass } from '@/lib/mvc';
-import { modelRegistry } from '@/lib/mvc/registry';
-import { readAddressPath } from '@/lib/navigation/address-path';
-import type { RoutingDefinitionGraph } from '@/lib/navigation/definitions';
-import { askAhead } from '@/lib/navigation/fetching';
-import { followScrolling } from '@/lib/navigation/scrolling';
-import { isScreenFromBreakpoint } from '@/lib/screen';
-import { loadApplicationStyles } from '@/lib/start/styles';
-import { askForTexts, loadApplicationTexts, startTexts } from '@/lib/start/texts';
-import { mainChannel, ventChannel } from '@/message-channels';
-import type StateHandler from '@/states';
-import Platform from '@/ui/zelk/plugins/Platform';
+import { Consts, type TypeName } from './consts';
+import { consumeNotice, displayNotice } from './corvex/helpers/notices';
+import type { StateContainer } from './corvex/state-modules/store';
+import { Events } from './events';
+import { lazy } from './lib/lazy';
+import { loadModule } from './lib/modules';
+import { $, Application, history, MnObject, Region, type AnyCollection, type ModelClass } from './lib/mvc';
+import { modelRegistry } from './lib/mvc/registry';
+import { readAddressPath } from './lib/navigation/address-path';
+import type { RoutingDefinitionGraph } from './lib/navigation/definitions';
+import { askAhead } from './lib/navigation/fetching';
+import { followScrolling } from './lib/navigation/scrolling';
+import { isScreenFromBreakpoint } from './lib/screen';
+import { loadApplicationStyles } from './lib/start/styles';
+import { askForTexts, loadApplicationTexts, startTexts } from './lib/start/texts';
+import { mainChannel, ventChannel } from './message-channels';
+import type StateHandler from './states';
+import Platform from './ui/zelk/plugins/Platform';
 import { addPathName, addQuery, getFrameId, getProxyRestUrl, getQivRestUrl } from './lib/helpers-urls';
 
 type CollectionClass = new (...args: never[]) => AnyCollection;
@@ -23,8 +23,8 @@ type CollectionClass = new (...args: never[]) => AnyCollection;
 /** The server's configuration, in sections that are read by dotted path. */
 export type QivConfig = Record<string, unknown>;
 
-const loadStateHandler = lazy(() => import('@/states'));
-const loadPopups = lazy(() => import('@/corvex/helpers/actions/popups'));
+const loadStateHandler = lazy(() => import('./states'));
+const loadPopups = lazy(() => import('./corvex/helpers/actions/popups'));
 
 const NOTIFICATION_CHECK_INTERVAL = 20_000;
 

@@ -283,5 +283,3 @@ type Member<Prefix extends string> = (typeof Consts)[Extract<keyof typeof Consts
 export type TypeName = Member<'TYPE'>;
 export type RightName = Member<'RIGHT'>;
 export type RightModule = Member<'MODULE'>;
-
-export default Consts;

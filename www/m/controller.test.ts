@@ -1,9 +1,9 @@
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest';
-import App from '@/app';
-import { Consts } from '@/consts';
-import { Events } from '@/events';
-import { View } from '@/lib/mvc';
-import { korvaneChannel, mainChannel, ventChannel } from '@/message-channels';
+import App from './app';
+import { Consts } from './consts';
+import { Events } from './events';
+import { View } from './lib/mvc';
+import { korvaneChannel, mainChannel, ventChannel } from './message-channels';
 import AppController from './controller';
 
 const sent: unknown[][] = [];

@@ -1,18 +1,18 @@
-import App from '@/app';
-import { Consts, type TypeName } from '@/consts';
-import { followConnection } from '@/corvex/helpers/offline';
-import { Events } from '@/events';
-import { t } from '@/lib/i18n';
-import { MnObject, type Id } from '@/lib/mvc';
-import { address } from '@/lib/navigation/address';
-import type { NavigationRequest } from '@/lib/navigation/requests';
-import { isPhoneApp } from '@/lib/phone-bridge';
-import { applicationRequests } from '@/lib/shell/applications';
-import { showViewInKORVANE, type ClassicViewOptions } from '@/lib/shell/classic-views';
-import { followErrors, handleHTTPGlobalErrors } from '@/lib/shell/errors';
-import { doLogout } from '@/lib/shell/logout';
-import { korvaneChannel, mainChannel, ventChannel } from '@/message-channels';
-import Platform from '@/ui/zelk/plugins/Platform';
+import App from './app';
+import { Consts, type TypeName } from './consts';
+import { followConnection } from './corvex/helpers/offline';
+import { Events } from './events';
+import { t } from './lib/i18n';
+import { MnObject, type Id } from './lib/mvc';
+import { address } from './lib/navigation/address';
+import type { NavigationRequest } from './lib/navigation/requests';
+import { isPhoneApp } from './lib/phone-bridge';
+import { applicationRequests } from './lib/shell/applications';
+import { showViewInKORVANE, type ClassicViewOptions } from './lib/shell/classic-views';
+import { followErrors, handleHTTPGlobalErrors } from './lib/shell/errors';
+import { doLogout } from './lib/shell/logout';
+import { korvaneChannel, mainChannel, ventChannel } from './message-channels';
+import Platform from './ui/zelk/plugins/Platform';
 import {
   addUrlParams,
   getCropPathFromImage,

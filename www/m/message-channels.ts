@@ -1,5 +1,5 @@
 import Radio, { type Channel as RadioChannel } from 'backbone.radio';
-import type { EventPayloads } from '@/events';
+import type { EventPayloads } from './events';
 
 type Operation = (...args: never[]) => unknown;
 type Name<T> = keyof T & string;

@@ -1,5 +1,5 @@
-import AppController from '@/controller';
-import { Router } from '@/lib/mvc';
+import AppController from './controller';
+import { Router } from './lib/mvc';
 
 /** The shared router has no routes of its own: applications bring theirs. With it comes the one controller. */
 class SharedRouter extends Router {

@@ -9,7 +9,7 @@ it.each([
   async (name, segments) => {
     vi.resetModules();
     vi.stubGlobal('APP_NAME', name);
-    const { Routes } = await import('@/routes');
+    const { Routes } = await import('./routes');
     const { default: own } = (await import(`./fenwold/${name}/constants/routes.ts`)) as { default: object };
     expect(Routes).toMatchObject(segments);
     expect(Object.hasOwn(Routes, 'METASEARCH')).toBe(name === 'harrowby');

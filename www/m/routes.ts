@@ -1,11 +1,11 @@
-import { Consts } from '@/consts';
-import cairnel from '@/fenwold/cairnel/constants/routes';
-import contribute from '@/fenwold/contribute/constants/routes';
-import docs from '@/fenwold/docs/constants/routes';
-import harrowby from '@/fenwold/harrowby/constants/routes';
-import korvane from '@/fenwold/korvane/constants/routes';
-import orbelle from '@/fenwold/orbelle/constants/routes';
-import quillet from '@/fenwold/quillet/constants/routes';
+import { Consts } from './consts';
+import cairnel from './fenwold/cairnel/constants/routes';
+import contribute from './fenwold/contribute/constants/routes';
+import docs from './fenwold/docs/constants/routes';
+import harrowby from './fenwold/harrowby/constants/routes';
+import korvane from './fenwold/korvane/constants/routes';
+import orbelle from './fenwold/orbelle/constants/routes';
+import quillet from './fenwold/quillet/constants/routes';
 
 const applications = {
   KORVANE: Consts.APP_KORVANE,

@@ -1,13 +1,13 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import App from '@/app';
-import { Consts, type TypeName } from '@/consts';
-import AppController from '@/controller';
-import { Events } from '@/events';
-import { history, Model, type AnyView, type Id } from '@/lib/mvc';
-import type { RoutingDefinitionGraph } from '@/lib/navigation/definitions';
-import type { NavigationRequest } from '@/lib/navigation/requests';
-import type { ModalOptions } from '@/lib/shell/errors';
-import { mainChannel, ventChannel } from '@/message-channels';
+import App from './app';
+import { Consts, type TypeName } from './consts';
+import AppController from './controller';
+import { Events } from './events';
+import { history, Model, type AnyView, type Id } from './lib/mvc';
+import type { RoutingDefinitionGraph } from './lib/navigation/definitions';
+import type { NavigationRequest } from './lib/navigation/requests';
+import type { ModalOptions } from './lib/shell/errors';
+import { mainChannel, ventChannel } from './message-channels';
 import StateHandler from './states';
 
 const {
@@ -104,7 +104,7 @@ function refuse(status: number) {
 }
 
 vi.mock('@/lib/modules', async () => {
-  const { View: BaseView } = await import('@/lib/mvc');
+  const { View: BaseView } = await import('./lib/mvc');
   return {
     ModuleLoadError: class extends Error {},
     preloadModule: () => {},

@@ -1,31 +1,31 @@
-import { Consts, type TypeName } from '@/consts';
-import type Dashboard from '@/corvex/models/dashboard.model';
-import { Events } from '@/events';
-import { getConfig, saveUserPref } from '@/lib/helpers/helpers';
-import { lazy } from '@/lib/lazy';
-import { MnObject, Model } from '@/lib/mvc';
-import { address } from '@/lib/navigation/address';
-import { RouteContext, type ContextEntry } from '@/lib/navigation/context';
-import type { RoutingDefinitionGraph } from '@/lib/navigation/definitions';
-import { getFailure, NoAnswerError, reportFailure } from '@/lib/navigation/failures';
-import { StateRequestError } from '@/lib/navigation/fetching';
-import { RoutingGraph } from '@/lib/navigation/graph';
-import { getNavbarLabel, getNavbarSubLabel, getPageTitle } from '@/lib/navigation/labels';
-import { Navigator, type IsWanted } from '@/lib/navigation/navigator';
-import type { RouteNode } from '@/lib/navigation/route-path';
+import { Consts, type TypeName } from './consts';
+import type Dashboard from './corvex/models/dashboard.model';
+import { Events } from './events';
+import { getConfig, saveUserPref } from './lib/helpers/helpers';
+import { lazy } from './lib/lazy';
+import { MnObject, Model } from './lib/mvc';
+import { address } from './lib/navigation/address';
+import { RouteContext, type ContextEntry } from './lib/navigation/context';
+import type { RoutingDefinitionGraph } from './lib/navigation/definitions';
+import { getFailure, NoAnswerError, reportFailure } from './lib/navigation/failures';
+import { StateRequestError } from './lib/navigation/fetching';
+import { RoutingGraph } from './lib/navigation/graph';
+import { getNavbarLabel, getNavbarSubLabel, getPageTitle } from './lib/navigation/labels';
+import { Navigator, type IsWanted } from './lib/navigation/navigator';
+import type { RouteNode } from './lib/navigation/route-path';
 import type {
   DisplayModes,
   NavigationRequest,
   StartParameters,
   StateRequest,
-} from '@/lib/navigation/requests';
-import { returnToPlace, saveScrolling, scrollToPlace, takeReturnPlace } from '@/lib/navigation/scrolling';
-import { runStateAction } from '@/lib/navigation/run-state-action';
-import { StateViews, type ShowOptions } from '@/lib/navigation/state-views';
-import { closePopups, isInputOpen } from '@/lib/popups';
-import { mainChannel, ventChannel } from '@/message-channels';
+} from './lib/navigation/requests';
+import { returnToPlace, saveScrolling, scrollToPlace, takeReturnPlace } from './lib/navigation/scrolling';
+import { runStateAction } from './lib/navigation/run-state-action';
+import { StateViews, type ShowOptions } from './lib/navigation/state-views';
+import { closePopups, isInputOpen } from './lib/popups';
+import { mainChannel, ventChannel } from './message-channels';
 
-const loadInputGuard = lazy(() => import('@/corvex/helpers/input-guard'));
+const loadInputGuard = lazy(() => import('./corvex/helpers/input-guard'));
 
 /** One navigation. A newer one takes its place: what then still arrives for the older one changes nothing. */
 interface Run extends ShowOptions {

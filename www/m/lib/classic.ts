@@ -2,9 +2,9 @@
 import type { Controller } from '@classic/page/controller';
 import type { PublishedConfig } from '@classic/page/front-mode';
 import type { RequestFailure } from '@classic/shell/io/failure';
-import { loadQivConfig } from '@/lib/helpers/helpers';
-import { lazy } from '@/lib/lazy';
-import { loadApplicationStyles } from '@/lib/start/styles';
+import { loadQivConfig } from './helpers/helpers';
+import { lazy } from './lazy';
+import { loadApplicationStyles } from './start/styles';
 import { mainChannel } from '@/message-channels';
 
 const loadStart = lazy(() => import('@classic/units/QivObject'));

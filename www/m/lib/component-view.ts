@@ -1,7 +1,7 @@
 import type { Component } from 'vue';
-import { noHtml } from '@/lib/html';
-import { View, type ViewClass } from '@/lib/mvc';
-import { createComponent, type ComponentHandle } from '@/lib/vue';
+import { noHtml } from './html';
+import { View, type ViewClass } from './mvc';
+import { createComponent, type ComponentHandle } from './vue';
 
 interface ComponentViewOptions {
   component: Component;

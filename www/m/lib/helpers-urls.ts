@@ -1,4 +1,4 @@
-import { isPhoneApp } from '@/lib/phone-bridge';
+import { isPhoneApp } from './phone-bridge';
 import { isVariableEmpty } from './values';
 
 type PictureId = string | number;

@@ -1,5 +1,5 @@
 import DOMPurify from 'dompurify';
-import { t, type TextValues } from '@/lib/i18n';
+import { t, type TextValues } from './i18n';
 import { confine, sandboxFrame } from './outside-markup';
 
 /** Markup that is safe to insert. Only this module makes it. */

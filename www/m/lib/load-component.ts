@@ -1,8 +1,8 @@
-import { lazy, type Lazy } from '@/lib/lazy';
-import type { AnyView } from '@/lib/mvc';
+import { lazy, type Lazy } from './lazy';
+import type { AnyView } from './mvc';
 
 // A page without components does without their framework.
-const loadFramework = lazy(() => import('@/lib/vue'));
+const loadFramework = lazy(() => import('./vue'));
 
 interface Instance {
   $props: object;

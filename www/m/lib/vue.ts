@@ -15,8 +15,8 @@ import {
   type ShallowRef,
   type Slots,
 } from 'vue';
-import { currentLanguage, i18next } from '@/lib/i18n';
-import type { Notifier } from '@/lib/mvc';
+import { currentLanguage, i18next } from './i18n';
+import type { Notifier } from './mvc';
 
 /** The kit's own words; the page's language is set with the texts. */
 const kitLanguage = () => (currentLanguage() === 'fr' ? french : english);

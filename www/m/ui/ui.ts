@@ -2,12 +2,12 @@
  * The whole kit, for classic pages, which find it as the global `UI`. Everything else imports a widget from its folder.
  */
 import { vueApp } from '@/lib/vue';
-import LineClamp from '@/ui/components/line-clamp/LineClamp.vue';
-import Platform from '@/ui/zelk/plugins/Platform';
-import Screen from '@/ui/zelk/plugins/Screen';
-import tooltip from '@/ui/zelk/plugins/tooltip';
-import TooltipPlugin from '@/ui/zelk/plugins/TooltipPlugin.vue';
-import copyToClipboard from '@/ui/zelk/utils/copy-to-clipboard';
+import LineClamp from './components/line-clamp/LineClamp.vue';
+import Platform from './zelk/plugins/Platform';
+import Screen from './zelk/plugins/Screen';
+import tooltip from './zelk/plugins/tooltip';
+import TooltipPlugin from './zelk/plugins/TooltipPlugin.vue';
+import copyToClipboard from './zelk/utils/copy-to-clipboard';
 import dialog from './popups/dialog';
 import popupProxy from './popups/popup-proxy';
 import * as UI from './ui';

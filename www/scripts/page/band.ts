@@ -1,14 +1,14 @@
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { html } from '@/lib/html';
 import { showSignedOutPage } from '@/lib/shell/plain-page';
-import { ClassicEvents } from '../shell/events';
-import { hub } from '../shell/hub';
-import { buildVelUrl, platformUrl } from '../shell/io/addresses';
-import { change } from '../shell/io/ask';
-import { T } from '../shell/labels';
-import { asHtml, createNode, type Markup } from '../shell/markup/fragments';
-import { all, one } from '../shell/nodes';
-import { removeNode } from '../shell/owner';
+import { ClassicEvents } from '@classic/shell/events';
+import { hub } from '@classic/shell/hub';
+import { buildVelUrl, platformUrl } from '@classic/shell/io/addresses';
+import { change } from '@classic/shell/io/ask';
+import { T } from '@classic/shell/labels';
+import { asHtml, createNode, type Markup } from '@classic/shell/markup/fragments';
+import { all, one } from '@classic/shell/nodes';
+import { removeNode } from '@classic/shell/owner';
 import { pageView } from './page-view';
 
 /* What the server's band at the top of the page calls. */

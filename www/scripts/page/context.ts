@@ -1,5 +1,5 @@
 import { html } from '@/lib/html';
-import { createNode } from '../shell/markup/fragments';
+import { createNode } from '@classic/shell/markup/fragments';
 
 export const MAIN_CONTEXT = 'main';
 

@@ -1,17 +1,17 @@
 import { html } from '@/lib/html';
 import { leavePage } from '@/lib/navigation/leaving';
 import { iconButton } from '@/ui/core/icon-button';
-import { ClassicEvents } from '../shell/events';
-import { hub } from '../shell/hub';
-import { localization, T, TF } from '../shell/labels';
-import { createNode } from '../shell/markup/fragments';
-import { Menu } from '../shell/menus/menu';
-import { whenPresent } from '../shell/nodes';
+import { ClassicEvents } from '@classic/shell/events';
+import { hub } from '@classic/shell/hub';
+import { localization, T, TF } from '@classic/shell/labels';
+import { createNode } from '@classic/shell/markup/fragments';
+import { Menu } from '@classic/shell/menus/menu';
+import { whenPresent } from '@classic/shell/nodes';
 import { MAIN_CONTEXT, type ContextLook } from './context';
 import { pageView } from './page-view';
-import { addTabMenu } from '../shell/tabs/menu-tabs';
-import type { Tab } from '../shell/tabs/tab';
-import { TabView } from '../shell/tabs/tab-view';
+import { addTabMenu } from '@classic/shell/tabs/menu-tabs';
+import type { Tab } from '@classic/shell/tabs/tab';
+import { TabView } from '@classic/shell/tabs/tab-view';
 
 /** The tabs of the page's parallel contexts. */
 export class ContextsTab extends TabView {

@@ -1,11 +1,11 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { html } from '@/lib/html';
 import { Controller, Qiv } from './controller';
-import { ClassicEvents } from '../shell/events';
-import { hub } from '../shell/hub';
-import { htmlLabel } from '../shell/labels';
-import { showFragment } from '../shell/markup/fragments';
-import { ownerOf } from '../shell/owner';
+import { ClassicEvents } from '@classic/shell/events';
+import { hub } from '@classic/shell/hub';
+import { htmlLabel } from '@classic/shell/labels';
+import { showFragment } from '@classic/shell/markup/fragments';
+import { ownerOf } from '@classic/shell/owner';
 
 beforeEach(() => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});

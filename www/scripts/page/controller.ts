@@ -16,10 +16,10 @@ import {
   toggleDisplayAccountSelector,
 } from './band';
 import { IOTOOLS } from './iotools';
-import { followKeys, KeyboardEventTools, keys } from '../shell/keyboard';
-import { localization, T, TF } from '../shell/labels';
-import { asHtml, createNode, type Markup } from '../shell/markup/fragments';
-import { menuManager } from '../shell/menus/menu-manager';
+import { followKeys, KeyboardEventTools, keys } from '@classic/shell/keyboard';
+import { localization, T, TF } from '@classic/shell/labels';
+import { asHtml, createNode, type Markup } from '@classic/shell/markup/fragments';
+import { menuManager } from '@classic/shell/menus/menu-manager';
 import {
   removeClosableBridgedViews,
   removeClosableComponentViews,
@@ -27,11 +27,11 @@ import {
   setCurrentModuleInView,
 } from './registry';
 import { moduleInAdmin, modules, resolvePublicModule } from './sections';
-import { all, one, toNode } from '../shell/nodes';
-import { Owner } from '../shell/owner';
-import { inVelquorContext, TMP } from '../shell/page-state';
+import { all, one, toNode } from '@classic/shell/nodes';
+import { Owner } from '@classic/shell/owner';
+import { inVelquorContext, TMP } from '@classic/shell/page-state';
 import { pageView } from './page-view';
-import { sandbox } from '../shell/sandbox';
+import { sandbox } from '@classic/shell/sandbox';
 import {
   currentUser,
   getFeatureRight,
@@ -42,11 +42,11 @@ import {
   settings,
   type ClassicSettings,
   type ClassicUser,
-} from '../shell/settings';
-import { subscribe } from '../shell/subscribe';
-import { TOOLS } from '../shell/tools';
-import { widgetManager } from '../shell/widget-manager';
-import { followWindowFocus } from '../shell/window-focus';
+} from '@classic/shell/settings';
+import { subscribe } from '@classic/shell/subscribe';
+import { TOOLS } from '@classic/shell/tools';
+import { widgetManager } from '@classic/shell/widget-manager';
+import { followWindowFocus } from '@classic/shell/window-focus';
 
 const USER_FIELDS = ['id', 'name', 'login', 'email', 'avatar'] as const;
 

@@ -1,6 +1,6 @@
 import { createQIVDialog } from '@classic/dialogs/form-dialog';
 import { html } from '@/lib/html';
-import { whenPresent } from '../shell/nodes';
+import { whenPresent } from '@classic/shell/nodes';
 
 const OUTPUT = new Set(['#text', 'BR', 'HR', 'DIV', 'BLOCKQUOTE', 'CODE']);
 const PAGE = '#debug_end, #w_content, #layout-doc, #h_window';

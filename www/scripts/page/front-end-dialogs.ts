@@ -2,9 +2,9 @@ import { T, TF } from '@classic/shell/labels';
 import { pageView } from './page-view';
 import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
-import { whenStarted } from '../bridges/front-end';
-import { tellBridgeFailure } from '../bridges/place';
-import { createViewDialog, createViewMDCDialog } from '../bridges/views';
+import { whenStarted } from '@classic/bridges/front-end';
+import { tellBridgeFailure } from '@classic/bridges/place';
+import { createViewDialog, createViewMDCDialog } from '@classic/bridges/views';
 
 /* The dialogs of the front-end that the controller opens. */
 

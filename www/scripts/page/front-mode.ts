@@ -1,8 +1,8 @@
 import { Qiv } from './controller';
-import { ask } from '../shell/io/ask';
-import { FRONT_MODE, pageState } from '../shell/page-state';
-import { publish } from '../shell/publish';
-import { getModuleRight, settings, type ClassicSettings, type ClassicUser } from '../shell/settings';
+import { ask } from '@classic/shell/io/ask';
+import { FRONT_MODE, pageState } from '@classic/shell/page-state';
+import { publish } from '@classic/shell/publish';
+import { getModuleRight, settings, type ClassicSettings, type ClassicUser } from '@classic/shell/settings';
 
 declare module '../shell/io/ask' {
   interface Actions {

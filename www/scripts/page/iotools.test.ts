@@ -1,11 +1,11 @@
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { startPlatform } from '../../../platform/testing';
-import { Owner } from '../shell/owner';
-import { settings } from '../shell/settings';
-import { platformUrl } from '../shell/io/addresses';
-import { ask, change } from '../shell/io/ask';
-import { IOTOOLS } from '@classic/page/iotools';
-import { mergeQueryString, parseQueryString, serializeForm } from '../shell/io/query';
+import { Owner } from '@classic/shell/owner';
+import { settings } from '@classic/shell/settings';
+import { platformUrl } from '@classic/shell/io/addresses';
+import { ask, change } from '@classic/shell/io/ask';
+import { IOTOOLS } from './iotools';
+import { mergeQueryString, parseQueryString, serializeForm } from '@classic/shell/io/query';
 
 const BAR = 'ajax.php?mod=main&action=reload_head_admin_bar';
 let platform: Awaited<ReturnType<typeof startPlatform>>;

@@ -1,11 +1,11 @@
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { html, serverHtml } from '@/lib/html';
-import { asHtml, showFragment, type Markup } from '../shell/markup/fragments';
-import { loadScript } from '../shell/scripts';
-import { showFailure, waitingMessage } from '../shell/markup/waiting';
-import { pointInNode, toNode, type NodeOrSelector } from '../shell/nodes';
-import { Owner } from '../shell/owner';
-import { settings } from '../shell/settings';
+import { asHtml, showFragment, type Markup } from '@classic/shell/markup/fragments';
+import { loadScript } from '@classic/shell/scripts';
+import { showFailure, waitingMessage } from '@classic/shell/markup/waiting';
+import { pointInNode, toNode, type NodeOrSelector } from '@classic/shell/nodes';
+import { Owner } from '@classic/shell/owner';
+import { settings } from '@classic/shell/settings';
 import {
   addToFilesLoaded,
   getFilesToLoad,
@@ -15,11 +15,11 @@ import {
   type AnswerSteps,
   type JsonAnswer,
   type JSONAnswer,
-} from '../shell/io/answer';
-import { describeFailure, RequestFailure, showStatutError } from '../shell/io/failure';
-import { defaultParameters, exchange, type JsonOptions } from '../shell/io/json-request';
-import { mergeQueryString, parseQueryString, serializeForm, stringifyRequest } from '../shell/io/query';
-import { send, traffic, type IoResponse, type Transaction } from '../shell/io/transport';
+} from '@classic/shell/io/answer';
+import { describeFailure, RequestFailure, showStatutError } from '@classic/shell/io/failure';
+import { defaultParameters, exchange, type JsonOptions } from '@classic/shell/io/json-request';
+import { mergeQueryString, parseQueryString, serializeForm, stringifyRequest } from '@classic/shell/io/query';
+import { send, traffic, type IoResponse, type Transaction } from '@classic/shell/io/transport';
 
 type Callback = (...values: never[]) => unknown;
 

@@ -1,6 +1,6 @@
 import { html } from '@/lib/html';
-import { T } from '../shell/labels';
-import { asHtml, createNode, showFragment, type Markup } from '../shell/markup/fragments';
+import { T } from '@classic/shell/labels';
+import { asHtml, createNode, showFragment, type Markup } from '@classic/shell/markup/fragments';
 import type { Side } from './context';
 import { Splitter } from './splitter';
 

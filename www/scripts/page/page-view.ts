@@ -1,22 +1,22 @@
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { html } from '@/lib/html';
-import { ClassicEvents, KeyCodes } from '../shell/events';
-import { hub } from '../shell/hub';
+import { ClassicEvents, KeyCodes } from '@classic/shell/events';
+import { hub } from '@classic/shell/hub';
 import { IOTOOLS } from './iotools';
-import { mergeQueryString, readQuery, serializeForm } from '../shell/io/query';
-import { keys } from '../shell/keyboard';
-import { localization } from '../shell/labels';
-import { asHtml, createNode, showFragment, type Markup } from '../shell/markup/fragments';
-import { showWaiting, waitingMessage } from '../shell/markup/waiting';
+import { mergeQueryString, readQuery, serializeForm } from '@classic/shell/io/query';
+import { keys } from '@classic/shell/keyboard';
+import { localization } from '@classic/shell/labels';
+import { asHtml, createNode, showFragment, type Markup } from '@classic/shell/markup/fragments';
+import { showWaiting, waitingMessage } from '@classic/shell/markup/waiting';
 import { findModule, removeClosableBridgedViews, setCurrentModule, setCurrentModuleInView } from './registry';
 import { getModuleAttribut, resolvePublicModule, type NavigationRequest } from './sections';
-import { followHistory, noteContent, renameContent, type Step } from '../shell/history';
+import { followHistory, noteContent, renameContent, type Step } from '@classic/shell/history';
 import { closeWhatLiesOver } from './closing';
-import { byId, CURRENT_CONTEXT, NO_CONTEXT, one } from '../shell/nodes';
-import { renewOwner } from '../shell/owner';
-import { pageState, TMP, type ViewMode } from '../shell/page-state';
-import { settings } from '../shell/settings';
-import { formatDate } from '../shell/tools';
+import { byId, CURRENT_CONTEXT, NO_CONTEXT, one } from '@classic/shell/nodes';
+import { renewOwner } from '@classic/shell/owner';
+import { pageState, TMP, type ViewMode } from '@classic/shell/page-state';
+import { settings } from '@classic/shell/settings';
+import { formatDate } from '@classic/shell/tools';
 import {
   createContext,
   MAIN_CONTEXT,
@@ -31,7 +31,7 @@ import {
 import { createDebugPanel, loadDebug } from './debug-panel';
 import { Layout, type UnitPosition } from './layout';
 import { loadPanes } from './panes';
-import { openWindow } from '../shell/windows';
+import { openWindow } from '@classic/shell/windows';
 
 export interface ContentOptions {
   /** "both" holds only for a place that has two panes. */

@@ -1,8 +1,8 @@
 import { serverHtml } from '@/lib/html';
-import { fetchAnswer } from '../shell/io/ask';
-import { showFragment } from '../shell/markup/fragments';
-import { loadInto, showWaiting } from '../shell/markup/waiting';
-import { renewOwner } from '../shell/owner';
+import { fetchAnswer } from '@classic/shell/io/ask';
+import { showFragment } from '@classic/shell/markup/fragments';
+import { loadInto, showWaiting } from '@classic/shell/markup/waiting';
+import { renewOwner } from '@classic/shell/owner';
 import type { Context, Position } from './context';
 
 const findEntry = (left: HTMLElement) => left.querySelector<HTMLElement>('[aria-current="true"]');

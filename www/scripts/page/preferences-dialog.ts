@@ -7,9 +7,9 @@ import { inVelquorContext } from '@classic/shell/page-state';
 import { pageView } from './page-view';
 import { currentUser, isOn, settings } from '@classic/shell/settings';
 import { mainChannel } from '@/message-channels';
-import type { DialogOptions, DialogPanel } from '../dialogs/dialog-panel';
-import { showInformDialog } from '../dialogs/messages';
-import { createQIVDialogTabbed } from '../dialogs/tabbed-dialog';
+import type { DialogOptions, DialogPanel } from '@classic/dialogs/dialog-panel';
+import { showInformDialog } from '@classic/dialogs/messages';
+import { createQIVDialogTabbed } from '@classic/dialogs/tabbed-dialog';
 
 /** The preferences of the signed-in user, of another one, or, for an id below 0, of a group. */
 export function showPreferences(

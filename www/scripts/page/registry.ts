@@ -1,9 +1,9 @@
 import { Events } from '@/events';
 import { leavePage } from '@/lib/navigation/leaving';
 import { korvaneChannel, mainChannel } from '@/message-channels';
-import { ClassicEvents } from '../shell/events';
-import { hub } from '../shell/hub';
-import { settings } from '../shell/settings';
+import { ClassicEvents } from '@classic/shell/events';
+import { hub } from '@classic/shell/hub';
+import { settings } from '@classic/shell/settings';
 import type { Module } from './modules/module';
 import { moduleInAdmin, modules, resolvePublicModule, type NavigationRequest } from './sections';
 

@@ -1,4 +1,4 @@
-import type { Markup } from '../shell/markup/fragments';
+import type { Markup } from '@classic/shell/markup/fragments';
 import type { Module } from './modules/module';
 
 /** A place of a module that the user can open. */

@@ -1,6 +1,6 @@
 import { html } from '@/lib/html';
 import { onDrag } from '@/ui/core/drag';
-import { createNode } from '../shell/markup/fragments';
+import { createNode } from '@classic/shell/markup/fragments';
 
 interface SplitterOptions {
   label: string;

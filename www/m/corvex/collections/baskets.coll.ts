@@ -1,6 +1,6 @@
 import App from '@/app';
 import Basket, { basketQuery, type BasketFlags } from '@/corvex/models/basket.model';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import { nameComparator } from '@/lib/helpers/helpers-models';
 import { Collection, type Id } from '@/lib/mvc';
 

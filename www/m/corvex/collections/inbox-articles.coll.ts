@@ -1,6 +1,6 @@
 import App from '@/app';
 import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import {
   PageableCollection,
   type AnyCollection,

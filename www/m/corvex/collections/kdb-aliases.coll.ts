@@ -1,5 +1,5 @@
 import App from '@/app';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import KDBAlias from '@/corvex/models/kdb-alias.model';
 import { Collection } from '@/lib/mvc';
 

@@ -1,5 +1,5 @@
 import App from '@/app';
-import Documents, { type DocumentsOptions } from '@/corvex/collections/documents/documents.coll';
+import Documents, { type DocumentsOptions } from './documents/documents.coll';
 import { queryText, type AnyModel } from '@/lib/mvc';
 import { getQivRestUrl } from '@/lib/helpers-urls';
 

@@ -3,8 +3,8 @@ import { Consts } from '@/consts';
 import { askFirst, openDialog } from '@/corvex/helpers/model-dialogs';
 import { Events } from '@/events';
 import { mainChannel, ventChannel, type MainRequests } from '@/message-channels';
-import Dashboard from '../models/dashboard.model';
-import Group from '../models/group.model';
+import Dashboard from '@/corvex/models/dashboard.model';
+import Group from '@/corvex/models/group.model';
 import { remove, removeFromGroup, toggleFollow } from './dashboard-commands';
 
 vi.mock('@/corvex/helpers/model-dialogs', () => ({

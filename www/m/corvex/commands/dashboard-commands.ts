@@ -7,7 +7,7 @@ import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import type Dashboard from '../models/dashboard.model';
+import type Dashboard from '@/corvex/models/dashboard.model';
 
 /* What users do with a dashboard. Requests that fail are reported by their stores, and end the command. */
 

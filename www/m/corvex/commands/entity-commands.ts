@@ -4,7 +4,7 @@ import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { mainChannel, ventChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import type Entity from '../models/entity.model';
+import type Entity from '@/corvex/models/entity.model';
 
 /* What users do with an entity. Requests that fail are reported by their stores, and end the command. */
 

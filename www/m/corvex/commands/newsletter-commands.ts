@@ -5,7 +5,7 @@ import { $ } from '@/lib/mvc';
 import { getQivRestUrl } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import type Newsletter from '../models/newsletter.model';
+import type Newsletter from '@/corvex/models/newsletter.model';
 
 /* What users do with a newsletter. */
 

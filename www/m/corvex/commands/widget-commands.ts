@@ -9,8 +9,8 @@ import { $, type ViewClass } from '@/lib/mvc';
 import { getDynamicQivUrl } from '@/lib/helpers-urls';
 import { mainChannel, ventChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import type Widget from '../models/widget/widget.model';
-import type { ChartExport } from '../models/widget/widget.model';
+import type Widget from '@/corvex/models/widget/widget.model';
+import type { ChartExport } from '@/corvex/models/widget/widget.model';
 
 /* What users do with a widget. */
 

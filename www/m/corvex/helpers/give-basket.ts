@@ -1,4 +1,4 @@
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import Basket from '@/corvex/models/basket.model';
 import type Newsletter from '@/corvex/models/newsletter.model';
 import '@/corvex/stores/basket.store';

@@ -1,4 +1,4 @@
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import type Newsletter from '@/corvex/models/newsletter.model';
 import { getConfig } from '@/lib/helpers/helpers';
 import { isTranslationModeActivated } from '@/lib/helpers/helpers-rights';

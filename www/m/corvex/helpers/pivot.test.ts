@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { numericAttributes, pivot } from '@/corvex/helpers/pivot';
+import { numericAttributes, pivot } from './pivot';
 
 const records = [
   { Country: 'Spain', Year: 2025, Sales: 3 },

@@ -1,5 +1,5 @@
 import App from '@/app';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import { one, RelationalModel, type AnyModel, type Id } from '@/lib/mvc';
 
 import User from './user.model';

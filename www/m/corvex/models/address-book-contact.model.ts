@@ -1,5 +1,5 @@
 import App from '@/app';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import { t } from '@/lib/i18n';
 import { many, RelationalModel, restUrl, type Collection, type Id } from '@/lib/mvc';
 import AddressBookGroup from './address-book-group.model';

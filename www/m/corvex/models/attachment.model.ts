@@ -1,5 +1,5 @@
 import App from '@/app';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import * as files from '@/lib/helpers/helpers-files';
 import { many, one, RelationalModel, type Collection, type Id } from '@/lib/mvc';
 import { getVelquorUrl } from '@/lib/helpers-urls';

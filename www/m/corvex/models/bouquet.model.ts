@@ -1,5 +1,5 @@
 import App from '@/app';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import { RelationalModel, type Id } from '@/lib/mvc';
 
 export interface BouquetAttributes {

@@ -1,5 +1,5 @@
 import App from '@/app';
-import Consts, { type RightName, type TypeName } from '@/consts';
+import { Consts, type RightName, type TypeName } from '@/consts';
 import Widgets from '@/corvex/collections/widgets.coll';
 import { Events } from '@/events';
 import { getConfig, saveUserPref } from '@/lib/helpers/helpers';
@@ -123,7 +123,7 @@ interface UrlOptions {
 const FOLDED_WIDGETS = 'global.collapsedWidgets';
 type FoldedWidgets = Record<Id, Record<Id, boolean>>;
 
-const run = commandsOf(lazy(() => import('../commands/dashboard-commands')));
+const run = commandsOf(lazy(() => import('@/corvex/commands/dashboard-commands')));
 
 /** A page of widgets: a topic, or the area of an entity. */
 export default class Dashboard extends RelationalModel<DashboardAttributes, DashboardOptions> {

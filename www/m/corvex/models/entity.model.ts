@@ -1,5 +1,5 @@
 import App from '@/app';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import EntityPages from '@/corvex/collections/entity-pages.coll';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
@@ -122,7 +122,7 @@ const ICONS: Partial<Record<string, string>> = {
   Product: 'basket',
 };
 
-const run = commandsOf(lazy(() => import('../commands/entity-commands')));
+const run = commandsOf(lazy(() => import('@/corvex/commands/entity-commands')));
 
 /** Something that the knowledge base knows. */
 export default class Entity extends RelationalModel<EntityAttributes, EntityOptions> {

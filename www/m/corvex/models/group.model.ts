@@ -1,5 +1,5 @@
 import App from '@/app';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import { many, one, RelationalModel, type Collection, type Id } from '@/lib/mvc';

@@ -1,5 +1,5 @@
 import App from '@/app';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { formatTimestamp, type DateFormat } from '@/lib/helpers/helpers-templates';
 import { many, one, RelationalModel, type Collection, type Id } from '@/lib/mvc';

@@ -1,5 +1,5 @@
 import App from '@/app';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import type { Layout, StyleValues } from '@/corvex/setup-stores/newsletter-model';
 import { onlySet, RelationalModel, type Id } from '@/lib/mvc';
 

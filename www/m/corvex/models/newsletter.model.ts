@@ -1,5 +1,5 @@
 import App from '@/app';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
@@ -20,7 +20,7 @@ import type Dashboard from './dashboard.model';
 import type NewsletterHistory from './newsletter-history.model';
 import type User from './user.model';
 
-const loadCommands = lazy(() => import('../commands/newsletter-commands'));
+const loadCommands = lazy(() => import('@/corvex/commands/newsletter-commands'));
 const run = commandsOf(loadCommands);
 
 /** What the editors want done after a save. */

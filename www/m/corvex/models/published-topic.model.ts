@@ -1,5 +1,5 @@
 import App from '@/app';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import { one, RelationalModel, type Id } from '@/lib/mvc';
 import Dashboard from './dashboard.model';
 import type Group from './group.model';

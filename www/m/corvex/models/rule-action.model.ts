@@ -1,5 +1,5 @@
 import App from '@/app';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import RulePart, { type RulePartAttributes } from './rule-part';
 
 export interface RuleActionAttributes extends RulePartAttributes {

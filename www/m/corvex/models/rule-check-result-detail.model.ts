@@ -1,5 +1,5 @@
 import App from '@/app';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import { one, RelationalModel } from '@/lib/mvc';
 import Rule from './rule.model';
 

@@ -1,5 +1,5 @@
 import App from '@/app';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import { many, RelationalModel, type Collection } from '@/lib/mvc';
 import RuleCheckResultDetail from './rule-check-result-detail.model';
 

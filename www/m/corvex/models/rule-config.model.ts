@@ -1,5 +1,5 @@
 import App from '@/app';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import { RelationalModel } from '@/lib/mvc';
 
 /** What a rule can do or look at, and what can be chosen for it; the labels stand under their keys. */

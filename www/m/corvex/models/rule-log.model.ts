@@ -1,5 +1,5 @@
 import App from '@/app';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import { newDate } from '@/lib/helpers/helpers-dates';
 import { t } from '@/lib/i18n';
 import { one, RelationalModel, type Id } from '@/lib/mvc';

@@ -1,5 +1,5 @@
 import App from '@/app';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import { many, one, RelationalModel, restUrl, type Collection, type Id } from '@/lib/mvc';
 import RuleAction from './rule-action.model';
 import RuleCondition from './rule-condition.model';

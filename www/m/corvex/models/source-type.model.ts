@@ -1,5 +1,5 @@
 import App from '@/app';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import { t } from '@/lib/i18n';
 import { one, RelationalModel } from '@/lib/mvc';
 import { addPathName } from '@/lib/helpers-urls';

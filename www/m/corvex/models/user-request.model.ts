@@ -1,5 +1,5 @@
 import App from '@/app';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import { formatTimestamp, type DateFormat } from '@/lib/helpers/helpers-templates';
 import { RelationalModel, type Actions, type Id, type RequestOptions } from '@/lib/mvc';
 

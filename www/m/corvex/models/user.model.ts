@@ -1,5 +1,5 @@
 import App from '@/app';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import { many, onlySet, RelationalModel, type Actions, type Collection, type Id } from '@/lib/mvc';
 import { getCropPathFromImage, getQivRestUrl } from '@/lib/helpers-urls';
 import ModulePermission from './module-permission.model';

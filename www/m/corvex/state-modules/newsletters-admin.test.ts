@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { startPlatform } from '../../../../platform/testing';
 import App from '@/app';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import { pinia } from '@/lib/vue';
 import { useNewslettersAdmin } from './newsletters-admin';
 

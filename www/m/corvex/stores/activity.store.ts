@@ -1,6 +1,6 @@
 import ActivityLogs from '@/corvex/collections/activity-logs.coll';
 import type ActivityLog from '@/corvex/models/activity-log.model';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import { isList, restUrl, type AnyModel } from '@/lib/mvc';
 import Store, { answerAtOnce, type StoreAnswers, type StorePromise, type StoreRequest } from './store';
 

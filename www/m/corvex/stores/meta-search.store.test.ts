@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import { startPlatform } from '../../../../platform/testing';
 import App from '@/app';
 import UserRequest from '@/corvex/models/user-request.model';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import { mainChannel } from '@/message-channels';
 import './image-search.store';
 import './orbelle.store';

@@ -9,7 +9,7 @@ import Newsletters from '@/corvex/collections/newsletters.coll';
 import SearchTypes from '@/corvex/collections/search-types.coll';
 import Widgets from '@/corvex/collections/widgets.coll';
 import SearchType from '@/corvex/models/search-type.model';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import { getConfig } from '@/lib/helpers/helpers';
 import type { AnyModel, PageableCollection } from '@/lib/mvc';
 import { documentSearch, type SearchRequest, type SearchSort } from './document-search';

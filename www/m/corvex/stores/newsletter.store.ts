@@ -1,6 +1,6 @@
 import Newsletters from '@/corvex/collections/newsletters.coll';
 import Newsletter from '@/corvex/models/newsletter.model';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import type { Id } from '@/lib/mvc';
 import Store, { type ItemRequest, type StoreAnswers, type StorePromise, type StoreRequest } from './store';
 

@@ -3,7 +3,7 @@ import { startPlatform } from '../../../../platform/testing';
 import Companies from '@/corvex/collections/companies.coll';
 import CompanyMarketNews from '@/corvex/collections/company-market-news.coll';
 import HashtagGroup from '@/corvex/models/hashtag-group.model';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import { mainChannel } from '@/message-channels';
 import './analyze.store';
 import './bouquet.store';

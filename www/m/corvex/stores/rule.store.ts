@@ -1,6 +1,6 @@
 import Rules from '@/corvex/collections/rules.coll';
 import Rule from '@/corvex/models/rule.model';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import { isRecord, restUrl, type Id } from '@/lib/mvc';
 import Store, {
   type FailedResponse,

@@ -4,7 +4,7 @@ import Widgets from '@/corvex/collections/widgets.coll';
 import type { WidgetDefinitionAttributes } from '@/corvex/models/widget/widget-definition.model';
 import '@/corvex/models/widget/widget-kinds';
 import Widget from '@/corvex/models/widget/widget.model';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import { getDynamicQivUrl } from '@/lib/helpers-urls';
 import { $, Collection, Model, noteChange, type Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';

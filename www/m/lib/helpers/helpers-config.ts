@@ -1,5 +1,5 @@
 import App from '@/app';
-import { isVariableEmpty } from '../values';
+import { isVariableEmpty } from '@/lib/values';
 
 /** The server's setting under one key for each level, or the first empty value on the way. */
 export function getQivConfigValue<T = unknown>(...keys: string[]): T {

@@ -1,4 +1,4 @@
-import { getVelquorUrl } from '../helpers-urls';
+import { getVelquorUrl } from '@/lib/helpers-urls';
 
 export function loadCSSFiles(urls: readonly string[]): void {
   urls.forEach(loadCSSFile);

@@ -1,4 +1,4 @@
-import Consts, { type RightModule, type RightName } from '@/consts';
+import { Consts, type RightModule, type RightName } from '@/consts';
 import { getConfig } from './helpers';
 
 type Rights = Partial<Record<string, boolean>>;

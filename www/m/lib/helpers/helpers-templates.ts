@@ -1,11 +1,11 @@
 import App from '@/app';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import type { Dayjs } from '@/lib/dates';
 import { cssUrl, html, noHtml, safeUrl, type Html } from '@/lib/html';
 import { currentLanguage, t } from '@/lib/i18n';
 import type { AnyModel } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import { getCropPathFromImage, getVelquorUrl, type CropOptions } from '../helpers-urls';
+import { getCropPathFromImage, getVelquorUrl, type CropOptions } from '@/lib/helpers-urls';
 import { formatStandardNumber } from './formats';
 import {
   format as formatDate,

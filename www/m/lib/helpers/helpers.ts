@@ -1,12 +1,12 @@
 import App, { type QivConfig } from '@/app';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import { t } from '@/lib/i18n';
 import { $ } from '@/lib/mvc';
 import { isPhoneApp } from '@/lib/phone-bridge';
 import type { ComponentHandle } from '@/lib/vue';
 import { uiChannel } from '@/message-channels';
 import './formats';
-import { decodeText, getQivRestUrl, getVelquorUrl } from '../helpers-urls';
+import { decodeText, getQivRestUrl, getVelquorUrl } from '@/lib/helpers-urls';
 
 // Configuration
 

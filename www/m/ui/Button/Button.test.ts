@@ -2,8 +2,8 @@ import { describe, expect, it, vi } from 'vitest';
 import { html } from '@/lib/html';
 import { View, type AnyView } from '@/lib/mvc';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
-import FlatButton from '@/ui/Button/FlatButton.view';
-import type MdButton from '@/ui/Button/md-button.behavior';
+import FlatButton from './FlatButton.view';
+import type MdButton from './md-button.behavior';
 import ToggleButtonGroup from '@/ui/ToggleButton/ToggleButtonGroup.view';
 
 class Icon extends View {

@@ -2,10 +2,10 @@ import { describe, expect, it, vi } from 'vitest';
 import { html } from '@/lib/html';
 import { Collection, CollectionView, Model, View } from '@/lib/mvc';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
-import Chip from '@/ui/Chip/Chip.view';
-import ChipList from '@/ui/Chip/ChipList.view';
-import MdChip from '@/ui/Chip/md-chip.behavior';
-import MdChipList from '@/ui/Chip/md-chip-list.behavior';
+import Chip from './Chip.view';
+import ChipList from './ChipList.view';
+import MdChip from './md-chip.behavior';
+import MdChipList from './md-chip-list.behavior';
 
 describe('chips made by code', () => {
   it('show their delete icon while someone wants to know', () => {

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { html } from '@/lib/html';
 import { i18next } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
-import Dialog, { type DialogContent } from '@/ui/Dialog/Dialog.view';
+import Dialog, { type DialogContent } from './Dialog.view';
 
 const all = (selector: string) => Array.from(document.querySelectorAll<HTMLElement>(selector));
 const texts = (selector: string) => all(selector).map((element) => element.textContent.trim());

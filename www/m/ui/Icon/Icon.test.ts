@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest';
 import { html } from '@/lib/html';
 import { View } from '@/lib/mvc';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
-import FontIcon from '@/ui/Icon/FontIcon.view';
+import FontIcon from './FontIcon.view';
 import RichTooltip from '@/ui/Tooltip/RichTooltip.view';
 
 describe('icons', () => {

@@ -1,7 +1,7 @@
 import { describe, expect, it, vi } from 'vitest';
 import { Collection, type Model } from '@/lib/mvc';
-import FileInput from '@/ui/Input/FileInput.view';
-import FilterInput from '@/ui/Input/FilterInput.view';
+import FileInput from './FileInput.view';
+import FilterInput from './FilterInput.view';
 
 type Person = Model<{ name: string; nicknames: string[] }>;
 

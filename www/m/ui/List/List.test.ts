@@ -2,8 +2,8 @@ import { afterEach, describe, expect, it, vi } from 'vitest';
 import { html } from '@/lib/html';
 import { View, type AnyView } from '@/lib/mvc';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
-import List from '@/ui/List/List.view';
-import ListItem from '@/ui/List/ListItem.view';
+import List from './List.view';
+import ListItem from './ListItem.view';
 
 afterEach(() => document.body.replaceChildren());
 

@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { Region, type AnyView } from '@/lib/mvc';
 import ListItem from '@/ui/List/ListItem.view';
-import ActionMenu from '@/ui/Menu/ActionMenu.view';
-import DropdownMenu from '@/ui/Menu/DropdownMenu.view';
-import Menu from '@/ui/Menu/Menu.view';
-import MenuItem from '@/ui/Menu/MenuItem.view';
-import MenuOld from '@/ui/Menu/MenuOld.view';
+import ActionMenu from './ActionMenu.view';
+import DropdownMenu from './DropdownMenu.view';
+import Menu from './Menu.view';
+import MenuItem from './MenuItem.view';
+import MenuOld from './MenuOld.view';
 
 let reference: HTMLElement;
 let region: Region;

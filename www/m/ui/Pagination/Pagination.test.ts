@@ -4,7 +4,7 @@ import { i18next } from '@/lib/i18n';
 import { $, PageableCollection, type ListOptions, type RequestOptions } from '@/lib/mvc';
 import { fakeServer } from '@/lib/mvc/fake-server';
 import { ventChannel } from '@/message-channels';
-import Pagination, { type PaginationOptions } from '@/ui/Pagination/Pagination.view';
+import Pagination, { type PaginationOptions } from './Pagination.view';
 
 let loader: string[];
 beforeEach(async () => {

@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import { $ } from '@/lib/mvc';
-import ScrollTop from '@/ui/ScrollTop/ScrollTop.view';
+import ScrollTop from './ScrollTop.view';
 
 it('shows its button on the way up, far from the top, and leads there', () => {
   document.body.innerHTML = '<main></main>';

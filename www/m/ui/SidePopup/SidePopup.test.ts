@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { html } from '@/lib/html';
 import { View } from '@/lib/mvc';
-import SidePopupModule from '@/ui/SidePopup/SidePopup.module';
+import SidePopupModule from './SidePopup.module';
 
 class Content extends View {
   template() {

@@ -1,10 +1,8 @@
 import { expect, it, vi } from 'vitest';
 import { html } from '@/lib/html';
 import { View } from '@/lib/mvc';
-import SideToolbar from '@/ui/SideToolbar/views/SideToolbar.view';
-import SideToolbarSection, {
-  type SideToolbarSectionOptions,
-} from '@/ui/SideToolbar/views/SideToolbarSection.view';
+import SideToolbar from './views/SideToolbar.view';
+import SideToolbarSection, { type SideToolbarSectionOptions } from './views/SideToolbarSection.view';
 
 function make(options: SideToolbarSectionOptions) {
   const drawn = vi.fn();

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import SnackBarModule from './SnackBar.module';
 
 const shown = () =>
   Array.from(document.querySelectorAll('.snack-bar__message'), (element) => element.textContent);

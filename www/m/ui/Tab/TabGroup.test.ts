@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { html, type Html } from '@/lib/html';
 import { View } from '@/lib/mvc';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
-import TabGroup, { type TabChange, type TabGroupOptions } from '@/ui/Tab/TabGroup.view';
+import TabGroup, { type TabChange, type TabGroupOptions } from './TabGroup.view';
 
 beforeEach(() => vi.useFakeTimers());
 afterEach(() => {

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest';
 import FlatButton from '@/ui/Button/FlatButton.view';
 import FontIcon from '@/ui/Icon/FontIcon.view';
-import RichTooltip from '@/ui/Tooltip/RichTooltip.view';
+import RichTooltip from './RichTooltip.view';
 
 it('only the innermost widget under the pointer shows its tooltip, also in one put into the page by hand', () => {
   const tooltip = new RichTooltip({ primaryHtml: 'Checked' });

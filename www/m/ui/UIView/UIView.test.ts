@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { html } from '@/lib/html';
-import UIView from '@/ui/UIView/UIView.view';
+import UIView from './UIView.view';
 
 interface PanelOptions {
   title?: string | null;

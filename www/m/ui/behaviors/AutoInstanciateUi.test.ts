@@ -1,7 +1,7 @@
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { html } from '@/lib/html';
 import { CollectionView, View, type AnyView, type BehaviorTable, type ViewOptions } from '@/lib/mvc';
-import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import AutoInstanciateUi from './AutoInstanciateUi';
 import MDCComponent from '@/ui/mdc-base/component';
 
 class Probe extends MDCComponent<ViewOptions> {

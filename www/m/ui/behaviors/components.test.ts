@@ -3,8 +3,8 @@ import { h } from 'vue';
 import { html } from '@/lib/html';
 import { View } from '@/lib/mvc';
 import { createComponent } from '@/lib/vue';
-import ComponentAdapter, { type DataAccess } from '@/ui/behaviors/ComponentAdapter';
-import ComponentInstanciate, { type ComponentAccess } from '@/ui/behaviors/ComponentInstanciate';
+import ComponentAdapter, { type DataAccess } from './ComponentAdapter';
+import ComponentInstanciate, { type ComponentAccess } from './ComponentInstanciate';
 
 const Word = { props: ['word'], render: (props: { word: string }) => h('b', props.word) };
 

@@ -1,4 +1,4 @@
-import MdBaseBehavior from '@/ui/behaviors/MdBaseBehavior';
+import MdBaseBehavior from './MdBaseBehavior';
 
 const CLASSES = ['mat-2-line', 'mat-3-line', 'mat-multi-line'];
 

@@ -1,5 +1,5 @@
 import type { AnyView } from '@/lib/mvc';
-import MdBaseBehavior from '@/ui/behaviors/MdBaseBehavior';
+import MdBaseBehavior from './MdBaseBehavior';
 import type { WidgetState } from '@/ui/core/widget-state';
 
 export interface ToggleState {

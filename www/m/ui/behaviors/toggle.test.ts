@@ -1,7 +1,7 @@
 import { describe, expect, it, vi } from 'vitest';
 import { html } from '@/lib/html';
 import { View } from '@/lib/mvc';
-import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import AutoInstanciateUi from './AutoInstanciateUi';
 import type MDCCheckbox from '@/ui/mdc-checkbox/mdc-checkbox.view';
 import MdSwitch from '@/ui/switch/md-switch.behavior';
 

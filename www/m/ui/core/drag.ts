@@ -1,4 +1,4 @@
-import { div } from '@/ui/core/div';
+import { div } from './div';
 
 export interface Place {
   left: number;

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { html } from '@/lib/html';
 import { View } from '@/lib/mvc';
-import { openLayer } from '@/ui/core/layers';
-import Overlay, { OverlayState } from '@/ui/core/overlay';
+import { openLayer } from './layers';
+import Overlay, { OverlayState } from './overlay';
 
 class Page extends View {
   template() {

@@ -1,5 +1,5 @@
 import { MnObject, Region, type AnyView } from '@/lib/mvc';
-import { div } from '@/ui/core/div';
+import { div } from './div';
 type Length = number | string;
 
 /** Where a pane stands in the window; numbers are pixels. */

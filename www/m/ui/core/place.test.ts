@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest';
-import { place } from '@/ui/core/place';
+import { place } from './place';
 
 /** Gives an element a box in a page that has no layout. */
 function box(element: HTMLElement, left: number, top: number, width: number, height: number) {

@@ -1,6 +1,6 @@
 import { MnObject, type AnyView } from '@/lib/mvc';
-import type { OverlayRef } from '@/ui/core/overlay';
-import type SlideRegion from '@/ui/core/slide-region';
+import type { OverlayRef } from './overlay';
+import type SlideRegion from './slide-region';
 
 interface PopupParts<V extends AnyView> {
   overlayRef: OverlayRef;

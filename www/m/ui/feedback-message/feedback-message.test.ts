@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { View } from '@/lib/mvc';
 import LineBehavior from '@/ui/behaviors/line.behavior';
-import MdFeebackMessage from '@/ui/feedback-message/feedback-message.behavior';
+import MdFeebackMessage from './feedback-message.behavior';
 
 const draw = (markup: string, behavior: typeof MdFeebackMessage | typeof LineBehavior) => {
   const place = document.createElement('div');

@@ -1,11 +1,11 @@
 import type { WidgetDoc } from '@/ui/core/widget-doc';
-import '@/ui/form/editors/color-picker.editor';
-import '@/ui/form/editors/date.editor';
-import '@/ui/form/editors/icon-selector.editor';
-import '@/ui/form/editors/list.editor';
+import './editors/color-picker.editor';
+import './editors/date.editor';
+import './editors/icon-selector.editor';
+import './editors/list.editor';
 import './object.editor';
-import '@/ui/form/editors/rich-text.editor';
-import '@/ui/form/editors/slider.editor';
+import './editors/rich-text.editor';
+import './editors/slider.editor';
 import Form, { type Schema, type Values } from './form.view';
 
 const example = (title: string, schema: Schema, data: Values = {}) => ({

@@ -1,7 +1,7 @@
 import FlatButton from '@/ui/Button/FlatButton.view';
 import type { WidgetDoc } from '@/ui/core/widget-doc';
 import Dialog from '@/ui/Dialog/Dialog.view';
-import '@/ui/form/editors/list.editor';
+import './editors/list.editor';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import Form, { type Schema } from './form.view';
 

@@ -2,14 +2,14 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { html } from '@/lib/html';
 import { i18next } from '@/lib/i18n';
 import { Collection, Model, View } from '@/lib/mvc';
-import '@/ui/form/editors/color-picker.editor';
-import '@/ui/form/editors/date.editor';
-import '@/ui/form/editors/icon-selector.editor';
-import '@/ui/form/editors/list.editor';
+import './editors/color-picker.editor';
+import './editors/date.editor';
+import './editors/icon-selector.editor';
+import './editors/list.editor';
 import './object.editor';
-import '@/ui/form/editors/view-wrapper.editor';
-import Form, { type FormOptions, type Schema, type Values } from '@/ui/form/form.view';
-import { getFieldsFromContext } from '@/ui/form/context';
+import './editors/view-wrapper.editor';
+import Form, { type FormOptions, type Schema, type Values } from './form.view';
+import { getFieldsFromContext } from './context';
 
 type Control = HTMLInputElement & HTMLSelectElement;
 

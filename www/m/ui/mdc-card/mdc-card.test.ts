@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { html } from '@/lib/html';
-import MDCCard from '@/ui/mdc-card/mdc-card.view';
+import MDCCard from './mdc-card.view';
 
 it('a card tells of its main part alone, to those who listen to the card', () => {
   class Card extends MDCCard {

@@ -1,8 +1,8 @@
 import { expect, it, vi } from 'vitest';
 import { html } from '@/lib/html';
 import { Collection, Model } from '@/lib/mvc';
-import MDCChipSet from '@/ui/mdc-chips/mdc-chip-set.view';
-import MDCChip, { type ChipDetail } from '@/ui/mdc-chips/mdc-chip.view';
+import MDCChipSet from './mdc-chip-set.view';
+import MDCChip, { type ChipDetail } from './mdc-chip.view';
 
 type Term = Model<{ name: string }>;
 

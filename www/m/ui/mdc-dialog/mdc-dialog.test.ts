@@ -2,8 +2,8 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { html } from '@/lib/html';
 import { i18next } from '@/lib/i18n';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
-import DialogManager from '@/ui/mdc-dialog/mdc-dialog.manager';
-import MDCDialog, { type DialogClosing, type MDCDialogOptions } from '@/ui/mdc-dialog/mdc-dialog.view';
+import DialogManager from './mdc-dialog.manager';
+import MDCDialog, { type DialogClosing, type MDCDialogOptions } from './mdc-dialog.view';
 import dialog from '@/ui/popups/dialog';
 
 const pressed = vi.fn<(button: string) => void>();

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { html } from '@/lib/html';
 import { View } from '@/lib/mvc';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
-import MDCMenu, { type MDCMenuOptions, type MenuChoice } from '@/ui/mdc-menu/mdc-menu.view';
+import MDCMenu, { type MDCMenuOptions, type MenuChoice } from './mdc-menu.view';
 
 let log: unknown[];
 let host: Host;

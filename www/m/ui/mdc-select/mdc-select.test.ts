@@ -1,6 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { html } from '@/lib/html';
-import MDCSelect, { type SelectChange } from '@/ui/mdc-select/mdc-select.view';
+import MDCSelect, { type SelectChange } from './mdc-select.view';
 
 class Level extends MDCSelect {
   template() {

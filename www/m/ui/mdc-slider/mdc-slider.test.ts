@@ -1,7 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { html } from '@/lib/html';
 import { View } from '@/lib/mvc';
-import MDCSlider from '@/ui/mdc-slider/mdc-slider.view';
+import MDCSlider from './mdc-slider.view';
 
 afterEach(() => document.body.replaceChildren());
 

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest';
-import MDCTextField from '@/ui/mdc-text-field/mdc-text-field.view';
+import MDCTextField from './mdc-text-field.view';
 
 function make(markup = '', options = {}) {
   const el = document.createElement('div');

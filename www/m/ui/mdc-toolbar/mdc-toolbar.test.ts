@@ -1,6 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { html } from '@/lib/html';
-import MDCToolbar from '@/ui/mdc-toolbar/mdc-toolbar.view';
+import MDCToolbar from './mdc-toolbar.view';
 
 class Bar extends MDCToolbar {
   template() {

@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import { html } from '@/lib/html';
-import MDCTopAppBar from '@/ui/mdc-top-app-bar/mdc-top-app-bar.view';
+import MDCTopAppBar from './mdc-top-app-bar.view';
 
 it('the top bar tells when the user wants to leave', () => {
   class Bar extends MDCTopAppBar {

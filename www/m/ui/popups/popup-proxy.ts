@@ -4,7 +4,7 @@ import { moveFocus } from '@/ui/core/menu-keys';
 import DialogManager from '@/ui/mdc-dialog/mdc-dialog.manager';
 import MDCDialog, { type MDCDialogOptions } from '@/ui/mdc-dialog/mdc-dialog.view';
 import MDCMenu, { type MDCMenuOptions } from '@/ui/mdc-menu/mdc-menu.view';
-import Platform from '../zelk/plugins/Platform';
+import Platform from '@/ui/zelk/plugins/Platform';
 
 interface PopupView extends AnyView {
   getDialogTitle?(): string;

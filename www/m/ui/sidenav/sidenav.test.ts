@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest';
 import { html } from '@/lib/html';
 import { View } from '@/lib/mvc';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
-import type MdSidenavContainer from '@/ui/sidenav/md-sidenav.behavior';
+import type MdSidenavContainer from './md-sidenav.behavior';
 
 class Screen extends View {
   declare uiComponents: Record<string, View & { mdComponent: MdSidenavContainer }>;

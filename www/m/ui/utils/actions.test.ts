@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { filterActions, mergeActions } from '@/ui/utils/actions';
+import { filterActions, mergeActions } from './actions';
 
 const values = (actions: { value?: string }[]) => actions.map(({ value }) => value ?? '-').join(' ');
 

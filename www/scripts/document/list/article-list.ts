@@ -9,11 +9,11 @@ import { Owner, ownerOf, removeNode } from '@classic/shell/owner';
 import { TMP } from '@classic/shell/page-state';
 import { pageView } from '@classic/page/page-view';
 import type { Id } from '@/lib/mvc';
-import { DocumentView } from '../document-view';
-import { infoSwitcherOf, switcherOf, type ViewMode } from '../view-switcher';
+import { DocumentView } from '@classic/document/document-view';
+import { infoSwitcherOf, switcherOf, type ViewMode } from '@classic/document/view-switcher';
 import { displayList, showTooltip } from './floating';
 import { listenToListKeys } from './list-keys';
-import { markOpenLine, updateTooltip } from '../lines/lines';
+import { markOpenLine, updateTooltip } from '@classic/document/lines/lines';
 
 declare module '@classic/shell/io/ask' {
   interface Actions {

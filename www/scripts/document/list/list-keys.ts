@@ -1,6 +1,6 @@
 import type { Subscription } from '@classic/shell/hub';
 import { Owner } from '@classic/shell/owner';
-import { isPreventedTarget } from '../viewer-keys';
+import { isPreventedTarget } from '@classic/document/viewer-keys';
 
 /** What moves its own focus or text by the same keys. A ticked box has no use for them. */
 const BUSY = `input:not([type="checkbox"]), textarea, select, audio, video, :is([role="tree"], [role="listbox"],

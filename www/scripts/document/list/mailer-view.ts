@@ -12,7 +12,7 @@ import type { Id } from '@/lib/mvc';
 import { korvaneChannel } from '@/message-channels';
 import type { ArticleList } from './article-list';
 import { listenToListKeys } from './list-keys';
-import { allBoxes, allLines, boxOf, lineOf, SELECTED } from '../lines/lines';
+import { allBoxes, allLines, boxOf, lineOf, SELECTED } from '@classic/document/lines/lines';
 import { ListGrid } from './list-grid';
 
 declare global {

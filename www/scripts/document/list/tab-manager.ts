@@ -5,7 +5,7 @@ import { openWindow } from '@classic/shell/windows';
 import { currentUser } from '@classic/shell/settings';
 import type { Id } from '@/lib/mvc';
 import { putAside } from './article-list';
-import { editorAddress } from '../lines/lines';
+import { editorAddress } from '@classic/document/lines/lines';
 import { ArticleTab, type QivTab } from './tabs';
 
 declare global {

@@ -5,7 +5,7 @@ import { byId } from '@classic/shell/nodes';
 import { ownerOf } from '@classic/shell/owner';
 import { html, textOf } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
-import { armLeaveGuard } from '../leave-guard';
+import { armLeaveGuard } from '@classic/document/leave-guard';
 
 declare module '@classic/shell/io/ask' {
   interface Actions {

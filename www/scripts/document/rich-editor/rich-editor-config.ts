@@ -1,7 +1,7 @@
 import { createView, type ViewOptions } from '@classic/bridges/views';
 import type { EditorInstance, EditorSettings } from '@classic/editor-plugins/editor-instance';
 import { platformUrl } from '@classic/shell/io/addresses';
-import { viewerValue } from '../preferences';
+import { viewerValue } from '@classic/document/preferences';
 import type { RichEditor } from './rich-editor';
 
 const isSaveKey = ({ key, ctrlKey, metaKey, altKey }: KeyboardEvent) =>

@@ -1,5 +1,5 @@
 import { html, type Html } from '@/lib/html';
-import type { PluginTexts } from '../texts';
+import type { PluginTexts } from '@classic/editor-plugins/texts';
 
 const ALIGNMENTS = [
   'baseline',

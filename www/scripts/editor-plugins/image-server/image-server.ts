@@ -1,4 +1,4 @@
-import { toolLook, type EditorPlugin } from '../plugin';
+import { toolLook, type EditorPlugin } from '@classic/editor-plugins/plugin';
 import { ImageDialog } from './image-dialog';
 
 const NAME = 'imageqivserver';

@@ -1,6 +1,6 @@
 import { html, type Html } from '@/lib/html';
-import type { EditorInstance } from '../editor-instance';
-import { showPluginDialog } from '../plugin-dialog';
+import type { EditorInstance } from '@classic/editor-plugins/editor-instance';
+import { showPluginDialog } from '@classic/editor-plugins/plugin-dialog';
 
 /** `read` answers what to give to the command, or nothing when nothing was pasted. */
 function showPasteDialog(

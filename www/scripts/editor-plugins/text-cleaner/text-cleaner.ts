@@ -1,5 +1,5 @@
-import type { EditorInstance } from '../editor-instance';
-import { toolLook, type EditorPlugin } from '../plugin';
+import type { EditorInstance } from '@classic/editor-plugins/editor-instance';
+import { toolLook, type EditorPlugin } from '@classic/editor-plugins/plugin';
 import { showPasteTextDialog, showPasteWordDialog } from './paste-dialogs';
 import { plainTextAsMarkup, withoutOfficeMarkup } from './pasted';
 

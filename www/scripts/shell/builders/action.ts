@@ -1,4 +1,4 @@
-import type { Markup } from '../markup/fragments';
+import type { Markup } from '@classic/shell/markup/fragments';
 
 /** Something to press. Our code gives a closure as `fn`; `args` and `scope` are for the server's scripts. */
 export interface Action {

@@ -1,7 +1,7 @@
 import { html } from '@/lib/html';
-import { asHtml, createNode, showFragment, type Markup } from '../markup/fragments';
-import { byId, whenPresent } from '../nodes';
-import { Owner, removeNode } from '../owner';
+import { asHtml, createNode, showFragment, type Markup } from '@classic/shell/markup/fragments';
+import { byId, whenPresent } from '@classic/shell/nodes';
+import { Owner, removeNode } from '@classic/shell/owner';
 
 export interface ButtonOptions {
   id?: string;

@@ -1,5 +1,5 @@
 import { html } from '@/lib/html';
-import { asHtml, createNode, type Markup } from '../markup/fragments';
+import { asHtml, createNode, type Markup } from '@classic/shell/markup/fragments';
 import { runAction, type Action } from './action';
 import { Fieldset } from './fieldset';
 

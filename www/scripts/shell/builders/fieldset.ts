@@ -1,5 +1,5 @@
 import { html } from '@/lib/html';
-import { asHtml, createNode, showFragment, type Markup } from '../markup/fragments';
+import { asHtml, createNode, showFragment, type Markup } from '@classic/shell/markup/fragments';
 
 /** A titled block of a left pane. */
 export class Fieldset {

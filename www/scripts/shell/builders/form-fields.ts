@@ -1,8 +1,8 @@
 /* The labelled fields of the forms that the client draws. Each builder answers an element that isn't in the page yet. */
 import { html, type Html } from '@/lib/html';
-import { htmlLabel, T } from '../labels';
-import { asHtml, createNode, showFragment, type Markup } from '../markup/fragments';
-import type { Flag } from '../settings';
+import { htmlLabel, T } from '@classic/shell/labels';
+import { asHtml, createNode, showFragment, type Markup } from '@classic/shell/markup/fragments';
+import type { Flag } from '@classic/shell/settings';
 
 type Value = string | number;
 

@@ -1,5 +1,5 @@
 import { html, safeUrl } from '@/lib/html';
-import { asHtml, createNode, type Markup } from '../markup/fragments';
+import { asHtml, createNode, type Markup } from '@classic/shell/markup/fragments';
 import type { MenuAction } from './menu-action';
 
 /** The head of a right pane: a title, a line below it, and a row of buttons. */

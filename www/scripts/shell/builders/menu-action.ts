@@ -1,5 +1,5 @@
 import { html, textOf } from '@/lib/html';
-import { createNode } from '../markup/fragments';
+import { createNode } from '@classic/shell/markup/fragments';
 import { runAction, type Action } from './action';
 
 export interface IconAction extends Action {

@@ -1,5 +1,5 @@
 import { isPhoneApp } from '@/lib/phone-bridge';
-import { settings } from '../settings';
+import { settings } from '@classic/shell/settings';
 
 /** The address of one of the platform's pages or files. */
 export function platformUrl(url: string): string {

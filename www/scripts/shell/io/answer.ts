@@ -1,6 +1,6 @@
-import { hasUnit, loadUnit } from '../loader';
-import { loadScript, loadStyle, runScript } from '../scripts';
-import { pageState } from '../page-state';
+import { hasUnit, loadUnit } from '@classic/shell/loader';
+import { loadScript, loadStyle, runScript } from '@classic/shell/scripts';
+import { pageState } from '@classic/shell/page-state';
 import { platformUrl } from './addresses';
 import { RequestFailure } from './failure';
 import type { IoResponse } from './transport';

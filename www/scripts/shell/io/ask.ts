@@ -1,5 +1,5 @@
 import { noteChange } from '@/lib/mvc';
-import { Owner } from '../owner';
+import { Owner } from '@classic/shell/owner';
 import type { JsonAnswer } from './answer';
 import { RequestFailure } from './failure';
 import { exchange, type JsonOptions } from './json-request';

@@ -1,4 +1,4 @@
-import { byId } from '../nodes';
+import { byId } from '@classic/shell/nodes';
 
 /** Forms inside the dialog must not override the request's own fields. */
 const RESERVED = ['', 'action', 'id', 'mod'];

@@ -1,5 +1,5 @@
 import { cleanHtml, html, type Html } from '@/lib/html';
-import { htmlLabel, T } from '../labels';
+import { htmlLabel, T } from '@classic/shell/labels';
 import type { JsonAnswer } from './answer';
 import type { IoResponse } from './transport';
 

@@ -1,5 +1,5 @@
 import { decodeText } from '@/lib/helpers-urls';
-import { byId } from '../nodes';
+import { byId } from '@classic/shell/nodes';
 
 type Value = string | number | boolean | null | undefined;
 

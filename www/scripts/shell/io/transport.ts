@@ -1,6 +1,6 @@
 import { $ } from '@/lib/mvc';
 import { addQuery } from '@/lib/helpers-urls';
-import { settings } from '../settings';
+import { settings } from '@classic/shell/settings';
 import { platformUrl } from './addresses';
 import {
   joinQueries,

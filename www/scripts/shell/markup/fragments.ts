@@ -1,9 +1,9 @@
 import { Html, serverHtml } from '@/lib/html';
-import { loadScriptFile } from '../io/answer';
-import { endOwnersIn } from '../owner';
+import { loadScriptFile } from '@classic/shell/io/answer';
+import { endOwnersIn } from '@classic/shell/owner';
 import { armHandlers, disarmHandlers } from './handlers';
 import { cleanOutsideMarkup } from './outside';
-import { runScript } from '../scripts';
+import { runScript } from '@classic/shell/scripts';
 
 /** What the protocol defines as markup: `Html` from our code, a string from the server's scripts. */
 export type Markup = Html | string;

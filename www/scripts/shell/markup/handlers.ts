@@ -1,5 +1,5 @@
 import { decodeText } from '@/lib/helpers-urls';
-import { compileHandler } from '../scripts';
+import { compileHandler } from '@classic/shell/scripts';
 
 /** Can't be guessed, so markup from outside can't bring handlers under this name. */
 const PREFIX = `data-on${crypto.getRandomValues(new Uint32Array(1))[0]}-`;

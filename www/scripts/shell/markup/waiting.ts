@@ -1,7 +1,7 @@
 import { html, type Html } from '@/lib/html';
-import { describeFailure, isAborted } from '../io/failure';
-import { htmlLabel, T } from '../labels';
-import { renewOwner, type Owner } from '../owner';
+import { describeFailure, isAborted } from '@classic/shell/io/failure';
+import { htmlLabel, T } from '@classic/shell/labels';
+import { renewOwner, type Owner } from '@classic/shell/owner';
 import { asHtml, createNode, showFragment, type Content, type Markup } from './fragments';
 
 /** The kit's spinner with a few words. */

@@ -2,8 +2,8 @@ import { html, safeUrl } from '@/lib/html';
 import { openLayer } from '@/ui/core/layers';
 import { moveFocus } from '@/ui/core/menu-keys';
 import { place } from '@/ui/core/place';
-import { asHtml, createNode, type Markup } from '../markup/fragments';
-import { Owner } from '../owner';
+import { asHtml, createNode, type Markup } from '@classic/shell/markup/fragments';
+import { Owner } from '@classic/shell/owner';
 
 export interface MenuItem {
   text: Markup;

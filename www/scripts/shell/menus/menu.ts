@@ -1,6 +1,6 @@
-import type { Markup } from '../markup/fragments';
-import { pointInNode, toNode, type NodeOrSelector } from '../nodes';
-import { Owner, ownerOf } from '../owner';
+import type { Markup } from '@classic/shell/markup/fragments';
+import { pointInNode, toNode, type NodeOrSelector } from '@classic/shell/nodes';
+import { Owner, ownerOf } from '@classic/shell/owner';
 import { MenuList, type MenuItem } from './menu-list';
 import { menuManager } from './menu-manager';
 

@@ -1,6 +1,6 @@
 import { html } from '@/lib/html';
-import { createNode } from '../markup/fragments';
-import type { Menu } from '../menus/menu';
+import { createNode } from '@classic/shell/markup/fragments';
+import type { Menu } from '@classic/shell/menus/menu';
 import type { Tab } from './tab';
 
 /**

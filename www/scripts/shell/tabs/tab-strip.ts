@@ -1,6 +1,6 @@
 import { html } from '@/lib/html';
-import { createNode } from '../markup/fragments';
-import type { Owner } from '../owner';
+import { createNode } from '@classic/shell/markup/fragments';
+import type { Owner } from '@classic/shell/owner';
 
 const STEP = 400;
 

@@ -1,9 +1,9 @@
 import { expect, it, vi } from 'vitest';
 import { html } from '@/lib/html';
 import { startPlatform } from '../../../../platform/testing';
-import { showFragment } from '../markup/fragments';
-import { settings } from '../settings';
-import { widgetManager } from '../widget-manager';
+import { showFragment } from '@classic/shell/markup/fragments';
+import { settings } from '@classic/shell/settings';
+import { widgetManager } from '@classic/shell/widget-manager';
 import { TabView } from './tab-view';
 
 it('asks for a tab’s content when it is chosen, once if it is kept, and ends with its place', async () => {

@@ -1,10 +1,10 @@
 import { html, safeUrl, serverHtml } from '@/lib/html';
-import { fetchAnswer } from '../io/ask';
-import { createNode } from '../markup/fragments';
-import { loadInto } from '../markup/waiting';
-import { byId } from '../nodes';
-import { Owner, ownerOf, removeNode } from '../owner';
-import { widgetManager } from '../widget-manager';
+import { fetchAnswer } from '@classic/shell/io/ask';
+import { createNode } from '@classic/shell/markup/fragments';
+import { loadInto } from '@classic/shell/markup/waiting';
+import { byId } from '@classic/shell/nodes';
+import { Owner, ownerOf, removeNode } from '@classic/shell/owner';
+import { widgetManager } from '@classic/shell/widget-manager';
 import { Tab, type TabOptions } from './tab';
 import { TabStrip } from './tab-strip';
 

@@ -1,5 +1,5 @@
 import { html } from '@/lib/html';
-import { asHtml, createNode, showFragment, type Markup } from '../markup/fragments';
+import { asHtml, createNode, showFragment, type Markup } from '@classic/shell/markup/fragments';
 
 export interface TabOptions {
   label: Markup;

@@ -1,6 +1,6 @@
 import { showConfirmDialog } from '@classic/dialogs/messages';
 import { htmlLabel } from '@classic/shell/labels';
-import { qivSpaceWidget } from '../space-widget';
+import { qivSpaceWidget } from '@classic/space/space-widget';
 
 /** The result of an outside service's analysis. A new run takes time and may be charged, so the user is asked first. */
 class ServiceAnalyzer extends qivSpaceWidget {

@@ -1,7 +1,7 @@
 import { offerChartExport } from '@classic/dialogs/export-area';
 import { change } from '@classic/shell/io/ask';
 import { chartAsJpeg, findChart } from '@classic/widget/graphic/chart-picture';
-import { qivSpaceWidget } from '../space-widget';
+import { qivSpaceWidget } from '@classic/space/space-widget';
 
 /** A chart that the server draws, in an element "chart_<n>". Its picture goes into the export of its page. */
 export class qivMyGraphViewer extends qivSpaceWidget {

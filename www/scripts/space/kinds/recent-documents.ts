@@ -1,5 +1,5 @@
-import type { WidgetId, WidgetRecord } from '../protocol';
-import { qivSpaceWidget } from '../space-widget';
+import type { WidgetId, WidgetRecord } from '@classic/space/protocol';
+import { qivSpaceWidget } from '@classic/space/space-widget';
 
 /** The latest documents, a few at a time. A button with `data-offset` in the server's list leads to others. */
 export class MyRecentKMDocuments extends qivSpaceWidget {

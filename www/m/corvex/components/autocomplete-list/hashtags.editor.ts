@@ -1,13 +1,13 @@
 import Hashtags from '@/corvex/collections/hashtags.coll';
 import Tags from '@/corvex/collections/tags.coll';
-import AdvancedHashtagQueryView from '@/corvex/components/autocomplete-list/views/tag/advanced-hashtag-query.view';
-import TagValueListView from '@/corvex/components/autocomplete-list/views/tag/tag-list.view';
+import AdvancedHashtagQueryView from './views/tag/advanced-hashtag-query.view';
+import TagValueListView from './views/tag/tag-list.view';
 import { getConfig } from '@/lib/helpers/helpers';
 import { html } from '@/lib/html';
 import { Collection, type AnyView } from '@/lib/mvc';
 import NestedEditor from '@/ui/form/nested-editor';
 import { registerEditor } from '@/ui/form/registry';
-import HashtagAutocomplete from '../hashtag/hashtag-autocomplete/hashtag-autocomplete.view';
+import HashtagAutocomplete from '@/corvex/components/hashtag/hashtag-autocomplete/hashtag-autocomplete.view';
 
 interface HashtagsSchema {
   canCreate?: boolean;

@@ -8,7 +8,7 @@ import { lazy } from '@/lib/lazy';
 import { mainChannel, ventChannel } from '@/message-channels';
 import { makePressable } from '@/ui/core/press';
 
-const loadHelper = lazy(() => import('../entity/entity-helper'));
+const loadHelper = lazy(() => import('@/corvex/components/entity/entity-helper'));
 
 const HOVER_TIME = 500;
 

@@ -3,7 +3,7 @@ import { canSeeImageActions } from '@/lib/helpers/helpers-config';
 import { lazy } from '@/lib/lazy';
 import type { AnyView } from '@/lib/mvc';
 
-const loadImageActions = lazy(() => import('../image-actions/image-actions.view'));
+const loadImageActions = lazy(() => import('@/corvex/components/image-actions/image-actions.view'));
 
 /** Gives pictures of a document their menu: where else they appear, and what the camera wrote into them. */
 export async function addImageActions(view: AnyView, pictures: JQuery, document: Document): Promise<void> {

@@ -1,5 +1,5 @@
 import { Consts } from '@/consts';
-import EntityPopupViewerView from '@/corvex/components/entity/entity-viewer/entity-popup-viewer.view';
+import EntityPopupViewerView from './entity-viewer/entity-popup-viewer.view';
 import { displayDialog as openDialog, type DialogOptions } from '@/corvex/helpers/helpers-dialogs';
 import { askFirst } from '@/corvex/helpers/model-dialogs';
 import EntityLinkType from '@/corvex/models/entity-link-type.model';

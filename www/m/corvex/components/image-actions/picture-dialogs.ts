@@ -6,8 +6,10 @@ import { mainChannel } from '@/message-channels';
 import DialogManager from '@/ui/mdc-dialog/mdc-dialog.manager';
 import MDCDialog, { type MDCDialogOptions } from '@/ui/mdc-dialog/mdc-dialog.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import MetaView from '../exif-data-viewer/exif-data-viewer.view';
-import ImageSearchPopup, { getAttributesFromQivMMData } from '../image-search/image-search-popup.view';
+import MetaView from '@/corvex/components/exif-data-viewer/exif-data-viewer.view';
+import ImageSearchPopup, {
+  getAttributesFromQivMMData,
+} from '@/corvex/components/image-search/image-search-popup.view';
 
 /** The attribute in which a document's pictures carry what the platform knows of them. */
 const DATA = 'data-mmdata';

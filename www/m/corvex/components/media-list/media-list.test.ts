@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import Attachment from '@/corvex/models/attachment.model';
 import { Region } from '@/lib/mvc';
-import MetaView from '../exif-data-viewer/exif-data-viewer.view';
+import MetaView from '@/corvex/components/exif-data-viewer/exif-data-viewer.view';
 import { toSubtitles } from './video-viewer/subtitles';
 import VideoViewer from './video-viewer/video-viewer.view';
 

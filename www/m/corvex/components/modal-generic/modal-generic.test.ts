@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { Consts } from '@/consts';
-import ModalView from '@/corvex/components/modal-generic/views/modal-generic.view';
+import ModalView from './views/modal-generic.view';
 import { Events } from '@/events';
 import { i18next } from '@/lib/i18n';
 import { Region } from '@/lib/mvc';

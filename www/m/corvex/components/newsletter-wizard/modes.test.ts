@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import { deriveMode, modeOfOpener } from '@/corvex/helpers/newsletter-modes';
 import Newsletter from '@/corvex/models/newsletter.model';
 

@@ -1,4 +1,4 @@
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import type { Id } from '@/lib/mvc';
 import { getVelquorUrl } from '@/lib/helpers-urls';

@@ -23,16 +23,19 @@ type Zone = (typeof ZONES)[number];
 
 const CHARTS: Partial<Record<string, { load: Lazy<typeof MainChartLayout>; graphType: string }>> = {
   Columns: {
-    load: lazy(() => import('../charts/views/chart-column.view')),
+    load: lazy(() => import('@/corvex/components/charts/views/chart-column.view')),
     graphType: GraphConsts.GRAPH_TYPE_COLUMN,
   },
-  Bars: { load: lazy(() => import('../charts/views/chart-bar.view')), graphType: GraphConsts.GRAPH_TYPE_BAR },
+  Bars: {
+    load: lazy(() => import('@/corvex/components/charts/views/chart-bar.view')),
+    graphType: GraphConsts.GRAPH_TYPE_BAR,
+  },
   Lines: {
-    load: lazy(() => import('../charts/views/chart-line.view')),
+    load: lazy(() => import('@/corvex/components/charts/views/chart-line.view')),
     graphType: GraphConsts.GRAPH_TYPE_LINE,
   },
   Areas: {
-    load: lazy(() => import('../charts/views/chart-area.view')),
+    load: lazy(() => import('@/corvex/components/charts/views/chart-area.view')),
     graphType: GraphConsts.GRAPH_TYPE_LINE,
   },
 };

@@ -1,6 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { nextTick } from 'vue';
-import PromptDialog from '@/corvex/components/prompt-dialog/PromptDialog.vue';
+import PromptDialog from './PromptDialog.vue';
 import openComponentDialog from '@/ui/core/component-dialog';
 
 afterEach(() => document.body.replaceChildren());

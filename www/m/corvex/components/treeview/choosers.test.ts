@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
-import '@/corvex/components/treeview/treeview-select.editor';
+import './treeview-select.editor';
 import '@/ui/form/editors/button-modal.editor';
 import { startPlatform } from '../../../../../platform/testing';
 import { html } from '@/lib/html';

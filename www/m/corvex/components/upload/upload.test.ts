@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import '@/corvex/components/upload/avatar-uploader.editor';
+import './avatar-uploader.editor';
 import { Events } from '@/events';
 import { getUploadCropUrl, getUploadUrl } from '@/lib/helpers-urls';
 import { i18next } from '@/lib/i18n';
@@ -7,7 +7,7 @@ import { Model } from '@/lib/mvc';
 import { fakeServer } from '@/lib/mvc/fake-server';
 import { mainChannel, ventChannel } from '@/message-channels';
 import Form from '@/ui/form/form.view';
-import type AvatarUploader from '@/corvex/components/upload/avatar-uploader.editor';
+import type AvatarUploader from './avatar-uploader.editor';
 import type Upload from '@/ui/Upload/Upload.view';
 import CropArea from './crop-area.view';
 import CropEditorDialog from './crop-editor-dialog.view';

@@ -1,6 +1,6 @@
 import '@/corvex/components/treeview/treeview-select.editor';
-import '@/corvex/components/upload/attachment-uploader.editor';
-import '@/corvex/components/upload/avatar-uploader.editor';
+import './attachment-uploader.editor';
+import './avatar-uploader.editor';
 import type { WidgetDoc } from '@/ui/core/widget-doc';
 import '@/ui/form/editors/autocomplete-owners.editor';
 import '@/ui/form/editors/file-uploader.editor';

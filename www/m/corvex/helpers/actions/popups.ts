@@ -8,9 +8,9 @@ import { lazy } from '@/lib/lazy';
 import { View, type AnyModel, type AnyView, type Collection } from '@/lib/mvc';
 import { loadView, type ViewSource } from '@/lib/view-source';
 import { mainChannel, ventChannel } from '@/message-channels';
-import type { DialogOptions } from '../helpers-dialogs';
+import type { DialogOptions } from '@/corvex/helpers/helpers-dialogs';
 
-const loadDialogs = lazy(() => import('../helpers-dialogs'));
+const loadDialogs = lazy(() => import('@/corvex/helpers/helpers-dialogs'));
 const loadSidePopup = lazy(() => import('@/ui/SidePopup/SidePopup.module'));
 const loadPopupProxy = lazy(() => import('@/ui/popups/popup-proxy'));
 const loadPreferences = lazy(() => import('@/corvex/components/user-preferences/user-preferences.view'));

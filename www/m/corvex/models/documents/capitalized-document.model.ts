@@ -4,7 +4,7 @@ import Attachment from '@/corvex/models/attachment.model';
 import type Entity from '@/corvex/models/entity.model';
 import Rubrique from '@/corvex/models/rubrique.model';
 import type { TagAttributes } from '@/corvex/models/tag.model';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import { many, onlySet, type Actions, type Collection, type Id } from '@/lib/mvc';
 import Document, { type DocumentAttributes } from './document.model';
 

@@ -1,6 +1,6 @@
 import App from '@/app';
 import Attachment from '@/corvex/models/attachment.model';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import { getConfig } from '@/lib/helpers/helpers';
 import { many, type Id } from '@/lib/mvc';
 import Document, { type DocumentAttributes } from './document.model';

@@ -1,5 +1,5 @@
 import App from '@/app';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import { BARE, restUrl } from '@/lib/mvc';
 import Widget, { type WidgetAttributes } from './widget.model';
 

@@ -1,13 +1,13 @@
 import App from '@/app';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import WidgetDocumentsList from '@/corvex/collections/widget-documents-list.coll';
 import type { DrawingExport } from '@/corvex/components/charts/export-chart';
 import { Events } from '@/events';
 import { lazy } from '@/lib/lazy';
 import { many, one, onlySet, RelationalModel, type Actions, type Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
-import { commandsOf } from '../commands';
-import type Dashboard from '../dashboard.model';
+import { commandsOf } from '@/corvex/models/commands';
+import type Dashboard from '@/corvex/models/dashboard.model';
 
 export interface WidgetAttributes {
   id: Id;

@@ -11,7 +11,7 @@ import { Events } from '@/events';
 import { PageableCollection } from '@/lib/mvc';
 import { addUrlParams, parseQueryString } from '@/lib/helpers-urls';
 import { mainChannel, ventChannel } from '@/message-channels';
-import store from '../store';
+import store from '@/corvex/state-modules/store';
 import { filterNamesOf } from './filters-bank';
 import { useFiltersBank, useMetaSearch } from './meta-search';
 import { useUserRequests } from './user-requests';

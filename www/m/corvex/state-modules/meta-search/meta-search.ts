@@ -10,7 +10,7 @@ import type { AnyCollection, Id, PageableCollection, PageState } from '@/lib/mvc
 import { address } from '@/lib/navigation/address';
 import { pinia } from '@/lib/vue';
 import { mainChannel, ventChannel } from '@/message-channels';
-import store from '../store';
+import store from '@/corvex/state-modules/store';
 import { readPeriod, writePeriod, type ArchiveValues, type GivenPeriod } from './archive-period';
 import type { StatisticEntry } from './filter-bank';
 import { defineFiltersBank, type ShownSearch } from './filters-bank';

@@ -1,6 +1,6 @@
 import { defineStore } from 'pinia';
 import { pinia } from '@/lib/vue';
-import store from '../store';
+import store from '@/corvex/state-modules/store';
 
 /** Lets any button ask the statistics of a search for one more table or chart. */
 export const useSearchAnalytics = defineStore('searchAnalytics', {

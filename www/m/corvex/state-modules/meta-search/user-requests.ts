@@ -7,7 +7,7 @@ import { t } from '@/lib/i18n';
 import type { AnyCollection, AnyModel } from '@/lib/mvc';
 import { pinia } from '@/lib/vue';
 import { mainChannel } from '@/message-channels';
-import store from '../store';
+import store from '@/corvex/state-modules/store';
 import { filterSavedAs } from './all-filters';
 import type { FilterBank } from './filter-bank';
 import { getNormalizedFetchParam } from './filters-data';

@@ -2,7 +2,12 @@ import CapitalizedDocumentDuplicates from '@/corvex/collections/documents/capita
 import CapitalizedDocumentDuplicate from '@/corvex/models/documents/capitalized-document-duplicate.model';
 import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import { restUrl, type Id } from '@/lib/mvc';
-import Store, { type ListRequest, type StoreAnswers, type StorePromise, type StoreRequest } from '../store';
+import Store, {
+  type ListRequest,
+  type StoreAnswers,
+  type StorePromise,
+  type StoreRequest,
+} from '@/corvex/stores/store';
 
 /** What becomes one document: the one that stays, those that it takes in, and those that only go. */
 export interface Merge {

@@ -1,7 +1,7 @@
 import CapitalizedDocuments from '@/corvex/collections/documents/capitalized-documents.coll';
 import type WidgetDocuments from '@/corvex/collections/widget-documents.coll';
 import CapitalizedDocument, { type Translation } from '@/corvex/models/documents/capitalized-document.model';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import DocumentRelevanceVote from '@/corvex/models/documents/document-relevance-vote.model';
 import { announceChange } from '@/corvex/stores/attribute-changes';
 import { Events } from '@/events';
@@ -10,7 +10,7 @@ import { t } from '@/lib/i18n';
 import { restUrl, type Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import { callServer, type ServerCall } from '../server-call';
+import { callServer, type ServerCall } from '@/corvex/stores/server-call';
 import Store, {
   answerAtOnce,
   refuseAtOnce,
@@ -19,7 +19,7 @@ import Store, {
   type StoreAnswers,
   type StorePromise,
   type StoreRequest,
-} from '../store';
+} from '@/corvex/stores/store';
 
 type DocumentRequest = ItemRequest<CapitalizedDocument>;
 

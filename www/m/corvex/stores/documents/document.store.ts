@@ -3,11 +3,11 @@ import CapitalizedDocument, {
 } from '@/corvex/models/documents/capitalized-document.model';
 import type Document from '@/corvex/models/documents/document.model';
 import IndexedDocument from '@/corvex/models/documents/indexed-document.model';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import { Events } from '@/events';
 import type { Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
-import { answerAtOnce, type StoreAnswers, type StorePromise, type StoreRequest } from '../store';
+import { answerAtOnce, type StoreAnswers, type StorePromise, type StoreRequest } from '@/corvex/stores/store';
 import capitalizedStore from './capitalized-document.store';
 import indexedStore from './indexed-document.store';
 

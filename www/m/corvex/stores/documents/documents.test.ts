@@ -8,7 +8,7 @@ import IndexedDocument from '@/corvex/models/documents/indexed-document.model';
 import { Events } from '@/events';
 import { Model } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
-import '../widget.store';
+import '@/corvex/stores/widget.store';
 import './capitalized-document-duplicate.store';
 import './document.store';
 

@@ -1,4 +1,4 @@
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import IndexedDocuments from '@/corvex/collections/documents/indexed-documents.coll';
 import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import IndexedDocument from '@/corvex/models/documents/indexed-document.model';
@@ -10,7 +10,7 @@ import Store, {
   type StoreAnswers,
   type StorePromise,
   type StoreRequest,
-} from '../store';
+} from '@/corvex/stores/store';
 
 /** Where a document was found: its data source, and the widget that lists it. */
 interface Finding extends StoreRequest {

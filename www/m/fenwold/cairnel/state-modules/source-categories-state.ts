@@ -1,5 +1,5 @@
 import BaseStateModule from '@/corvex/state-modules/base-state-module';
-import SourceCategoriesView from '../components/sourcecategory/views/sourcecategories.view';
+import SourceCategoriesView from '@/fenwold/cairnel/components/sourcecategory/views/sourcecategories.view';
 
 export default class SourceCategoriesState extends BaseStateModule {
   getMainView() {

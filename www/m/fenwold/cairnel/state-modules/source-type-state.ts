@@ -1,5 +1,5 @@
 import BaseStateModule from '@/corvex/state-modules/base-state-module';
-import SourceTypeView from '../components/sourcetype/views/sourcetype.view';
+import SourceTypeView from '@/fenwold/cairnel/components/sourcetype/views/sourcetype.view';
 
 export default class SourceTypeState extends BaseStateModule {
   getMainView() {

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
-import md from '../build/md';
-import { pageRoutes } from '../router/routes';
+import md from '@/fenwold/docs/build/md';
+import { pageRoutes } from '@/fenwold/docs/router/routes';
 import toc, { buildToc, type TocItem } from './pages';
 
 const pages = import.meta.glob<string>('../pages/**/*.md', { query: '?raw', import: 'default', eager: true });

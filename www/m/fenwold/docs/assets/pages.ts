@@ -1,4 +1,4 @@
-import config from '../pages/config.json';
+import config from '@/fenwold/docs/pages/config.json';
 import widgets from './widgets';
 
 /** An entry of the page list. */

@@ -1,10 +1,10 @@
 import { defineAsyncComponent, type Component } from 'vue';
 import { lazy } from '@/lib/lazy';
 import { vueApp } from '@/lib/vue';
-import DocCode from '../components/DocCode.vue';
-import DocExample from '../components/DocExample.vue';
-import DocLink from '../components/DocLink.vue';
-import DocPage from '../components/DocPage.vue';
+import DocCode from '@/fenwold/docs/components/DocCode.vue';
+import DocExample from '@/fenwold/docs/components/DocExample.vue';
+import DocLink from '@/fenwold/docs/components/DocLink.vue';
+import DocPage from '@/fenwold/docs/components/DocPage.vue';
 
 /** What pages can hold. */
 const components = { DocCode, DocExample, DocLink, DocPage };
@@ -12,10 +12,10 @@ for (const [name, component] of Object.entries(components)) vueApp.component(nam
 
 // Few pages need these.
 const seldom = {
-  DocIcons: lazy(() => import('../components/DocIcons.vue')),
-  DocTokens: lazy(() => import('../components/DocTokens.vue')),
-  DocView: lazy(() => import('../components/DocView.vue')),
-  DocWidgets: lazy(() => import('../components/DocWidgets.vue')),
+  DocIcons: lazy(() => import('@/fenwold/docs/components/DocIcons.vue')),
+  DocTokens: lazy(() => import('@/fenwold/docs/components/DocTokens.vue')),
+  DocView: lazy(() => import('@/fenwold/docs/components/DocView.vue')),
+  DocWidgets: lazy(() => import('@/fenwold/docs/components/DocWidgets.vue')),
 };
 for (const [name, load] of Object.entries(seldom))
   vueApp.component(name, defineAsyncComponent<Component>(load));

@@ -2,8 +2,8 @@ import { QLayout, QPageContainer, useMeta } from 'quasar';
 import { afterEach, expect, it, vi } from 'vitest';
 import { h, nextTick, type Component } from 'vue';
 import { createComponent } from '@/lib/vue';
-import { loadPage } from '../assets/files';
-import type { TocItem } from '../assets/pages';
+import { loadPage } from '@/fenwold/docs/assets/files';
+import type { TocItem } from '@/fenwold/docs/assets/pages';
 import CopyButton from './CopyButton.vue';
 import DocPage from './DocPage.vue';
 

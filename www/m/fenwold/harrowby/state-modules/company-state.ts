@@ -2,10 +2,12 @@ import { Consts } from '@/consts';
 import BaseStateModule from '@/corvex/state-modules/base-state-module';
 import { lazy } from '@/lib/lazy';
 import { mainChannel } from '@/message-channels';
-import CompanyViewerView, { mayEditCompanies } from '../components/company-viewer/views/company-viewer.view';
-import NoAccessView from '../components/main-layout/views/no-access.view';
+import CompanyViewerView, {
+  mayEditCompanies,
+} from '@/fenwold/harrowby/components/company-viewer/views/company-viewer.view';
+import NoAccessView from '@/fenwold/harrowby/components/main-layout/views/no-access.view';
 
-const loadForm = lazy(() => import('../components/company-viewer/views/company-edit.view'));
+const loadForm = lazy(() => import('@/fenwold/harrowby/components/company-viewer/views/company-edit.view'));
 
 /** A company, or the form that edits it. */
 export default class CompanyState extends BaseStateModule {

@@ -2,11 +2,11 @@ import { Consts } from '@/consts';
 import type Dashboard from '@/corvex/models/dashboard.model';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { lazy } from '@/lib/lazy';
-import DashboardViewerView from '../components/dashboard-viewer/dashboard-viewer.view';
-import NoAccessView from '../components/main-layout/views/no-access.view';
+import DashboardViewerView from '@/fenwold/harrowby/components/dashboard-viewer/dashboard-viewer.view';
+import NoAccessView from '@/fenwold/harrowby/components/main-layout/views/no-access.view';
 import ConfigurableState from './configurable-state';
 
-const loadWizard = lazy(() => import('../components/topic-wizard/views/topic-wizard.view'));
+const loadWizard = lazy(() => import('@/fenwold/harrowby/components/topic-wizard/views/topic-wizard.view'));
 
 /** A topic with its widgets, or the wizard that edits it. */
 export default class DashboardState extends ConfigurableState {

@@ -1,5 +1,5 @@
 import BaseStateModule from '@/corvex/state-modules/base-state-module';
-import DocumentListViewer from '../components/document-list-viewer/views/document-list-viewer.view';
+import DocumentListViewer from '@/fenwold/harrowby/components/document-list-viewer/views/document-list-viewer.view';
 
 /** The documents that a chart, a link or a notification leads to. */
 export default class DoclistState extends BaseStateModule {

@@ -1,5 +1,5 @@
 import BaseStateModule from '@/corvex/state-modules/base-state-module';
-import PortalDocumentViewer from '../components/document-viewer/views/document-viewer.view';
+import PortalDocumentViewer from '@/fenwold/harrowby/components/document-viewer/views/document-viewer.view';
 
 /** A document: alone on the page, or beside the list that it was opened from. */
 export default class DocumentState extends BaseStateModule {

@@ -1,5 +1,5 @@
 import ConfigurableState from './configurable-state';
-import GroupView from '../components/explorer/dashtree/group.view';
+import GroupView from '@/fenwold/harrowby/components/explorer/dashtree/group.view';
 
 /** A group with its topics. */
 export default class GroupState extends ConfigurableState {

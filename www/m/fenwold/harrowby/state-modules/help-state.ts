@@ -1,5 +1,5 @@
 import BaseStateModule from '@/corvex/state-modules/base-state-module';
-import HelpView from '../components/help/views/help.view';
+import HelpView from '@/fenwold/harrowby/components/help/views/help.view';
 
 export default class HelpState extends BaseStateModule {
   getMainView() {

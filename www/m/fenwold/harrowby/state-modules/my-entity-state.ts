@@ -1,5 +1,5 @@
 import BaseStateModule from '@/corvex/state-modules/base-state-module';
-import MyFollowedEntitiesView from '../components/entity/my-followed-entities.view';
+import MyFollowedEntitiesView from '@/fenwold/harrowby/components/entity/my-followed-entities.view';
 
 /** The entities that the reader follows. */
 export default class MyEntityState extends BaseStateModule {

@@ -1,5 +1,5 @@
 import BaseStateModule from '@/corvex/state-modules/base-state-module';
-import MyNewslettersView from '../components/explorer/myspace/my-newsletters.view';
+import MyNewslettersView from '@/fenwold/harrowby/components/explorer/myspace/my-newsletters.view';
 
 export default class MyFollowedNewslettersState extends BaseStateModule {
   getMainView() {

@@ -1,6 +1,6 @@
 import type PublishedTopics from '@/corvex/collections/published-topics.coll';
 import BaseStateModule from '@/corvex/state-modules/base-state-module';
-import FollowedListView from '../components/explorer/myspace/followed-list.view';
+import FollowedListView from '@/fenwold/harrowby/components/explorer/myspace/followed-list.view';
 
 /** The topics that the reader follows, among all that are published. */
 export default class MyFollowedTopicsState extends BaseStateModule {

@@ -5,7 +5,7 @@ import BaseStateModule from '@/corvex/state-modules/base-state-module';
 import { Events } from '@/events';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { ventChannel } from '@/message-channels';
-import MyTopicListView from '../components/explorer/myspace/my-topic-list.view';
+import MyTopicListView from '@/fenwold/harrowby/components/explorer/myspace/my-topic-list.view';
 
 /** The reader's own topics. */
 export default class MyTopicsState extends BaseStateModule {

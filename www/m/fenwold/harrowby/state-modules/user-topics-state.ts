@@ -1,5 +1,5 @@
 import ConfigurableState from './configurable-state';
-import UserTopicListView from '../components/explorer/myspace/user-topic-list.view';
+import UserTopicListView from '@/fenwold/harrowby/components/explorer/myspace/user-topic-list.view';
 
 /** The topics of one user. */
 export default class UserTopicsState extends ConfigurableState {

@@ -1,5 +1,5 @@
 import BaseStateModule from '@/corvex/state-modules/base-state-module';
-import MetasearchView from '../components/metasearch/metasearch.view';
+import MetasearchView from '@/fenwold/orbelle/components/metasearch/metasearch.view';
 
 /** The search page, which tells itself when nothing was found. */
 export default class MetasearchState extends BaseStateModule {

@@ -1,10 +1,10 @@
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { nextTick, type Component } from 'vue';
 import { createComponent, type ComponentHandle } from '@/lib/vue';
-import ActionsBtnInline from '@/ui/components/tool-item/ActionsBtnInline.vue';
-import BtnDropdownToolItem from '@/ui/components/tool-item/BtnDropdownToolItem.vue';
-import BtnToolItem from '@/ui/components/tool-item/BtnToolItem.vue';
-import { getToolItemBtnProps, isToolItemDisabled, isToolItemVisible } from '@/ui/components/tool-item/mixins';
+import ActionsBtnInline from './ActionsBtnInline.vue';
+import BtnDropdownToolItem from './BtnDropdownToolItem.vue';
+import BtnToolItem from './BtnToolItem.vue';
+import { getToolItemBtnProps, isToolItemDisabled, isToolItemVisible } from './mixins';
 
 let handle: ComponentHandle | undefined;
 

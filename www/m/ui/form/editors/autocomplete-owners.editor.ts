@@ -3,9 +3,9 @@ import { t } from '@/lib/i18n';
 import { Collection, type Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import Suggestions from '@/ui/core/suggestions';
-import { chosenChips } from '../chosen-chips';
-import NestedEditor from '../nested-editor';
-import { registerEditor } from '../registry';
+import { chosenChips } from '@/ui/form/chosen-chips';
+import NestedEditor from '@/ui/form/nested-editor';
+import { registerEditor } from '@/ui/form/registry';
 
 interface OwnersSchema {
   /** What edits one of them, in forms that the server describes. */

@@ -3,8 +3,8 @@ import { t } from '@/lib/i18n';
 import type { Lazy } from '@/lib/lazy';
 import type { ViewClass } from '@/lib/mvc';
 import Dialog from '@/ui/Dialog/Dialog.view';
-import Editor from '../editor';
-import { registerEditor } from '../registry';
+import Editor from '@/ui/form/editor';
+import { registerEditor } from '@/ui/form/registry';
 
 interface ModalSchema {
   buttonText: string;

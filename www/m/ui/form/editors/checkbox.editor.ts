@@ -1,6 +1,6 @@
 import { html } from '@/lib/html';
-import Editor from '../editor';
-import { registerEditor } from '../registry';
+import Editor from '@/ui/form/editor';
+import { registerEditor } from '@/ui/form/registry';
 
 /** A box to tick, before its label. */
 export default class CheckboxEditor extends Editor<boolean> {

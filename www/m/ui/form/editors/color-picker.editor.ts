@@ -2,10 +2,10 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { iconButton } from '@/ui/core/icon-button';
-import PickerEditor from '../picker-editor';
-import { registerEditor } from '../registry';
+import PickerEditor from '@/ui/form/picker-editor';
+import { registerEditor } from '@/ui/form/registry';
 
-const loadBoard = lazy(() => import('../color-board'));
+const loadBoard = lazy(() => import('@/ui/form/color-board'));
 
 interface ColorSchema {
   defaultValue?: string;

@@ -3,12 +3,12 @@ import { dayjs } from '@/lib/dates';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { iconButton } from '@/ui/core/icon-button';
-import { calendarLocale } from '../calendar-locale';
-import PickerEditor from '../picker-editor';
-import { registerEditor } from '../registry';
-import type { FieldError } from '../schema';
+import { calendarLocale } from '@/ui/form/calendar-locale';
+import PickerEditor from '@/ui/form/picker-editor';
+import { registerEditor } from '@/ui/form/registry';
+import type { FieldError } from '@/ui/form/schema';
 
-const loadCalendar = lazy(() => import('../calendar'));
+const loadCalendar = lazy(() => import('@/ui/form/calendar'));
 
 interface DateSchema {
   /** Adds the time of day. */

@@ -3,8 +3,8 @@ import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
 import { getImageUrl, getUploadUrl } from '@/lib/helpers-urls';
 import { contactsUpload } from '@/ui/Upload/contacts';
-import { registerEditor } from '../registry';
-import UploadEditor from '../upload-editor';
+import { registerEditor } from '@/ui/form/registry';
+import UploadEditor from '@/ui/form/upload-editor';
 
 interface FileSchema {
   /** The file holds contacts: the server only checks them. */

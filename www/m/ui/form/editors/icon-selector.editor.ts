@@ -1,7 +1,7 @@
 import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import Editor from '../editor';
-import { registerEditor } from '../registry';
+import Editor from '@/ui/form/editor';
+import { registerEditor } from '@/ui/form/registry';
 
 const COUNT = 3;
 

@@ -6,11 +6,11 @@ import FlatButton from '@/ui/Button/FlatButton.view';
 import IconButton from '@/ui/Button/IconButton.view';
 import FontIcon from '@/ui/Icon/FontIcon.view';
 import RichTooltip from '@/ui/Tooltip/RichTooltip.view';
-import type Editor from '../editor';
-import NestedEditor from '../nested-editor';
-import { editorClass, registerEditor } from '../registry';
-import type { EditorClass, EditorType, FieldError, Validator } from '../schema';
-import { findError, isEmpty, isRequirement } from '../validators';
+import type Editor from '@/ui/form/editor';
+import NestedEditor from '@/ui/form/nested-editor';
+import { editorClass, registerEditor } from '@/ui/form/registry';
+import type { EditorClass, EditorType, FieldError, Validator } from '@/ui/form/schema';
+import { findError, isEmpty, isRequirement } from '@/ui/form/validators';
 
 interface ListSchema {
   /** What edits each item. It gets the list's schema too. */

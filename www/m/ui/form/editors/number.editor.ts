@@ -1,6 +1,6 @@
-import Editor from '../editor';
-import { registerEditor } from '../registry';
-import type { FieldError } from '../schema';
+import Editor from '@/ui/form/editor';
+import { registerEditor } from '@/ui/form/registry';
+import type { FieldError } from '@/ui/form/schema';
 
 export default class NumberEditor extends Editor<number> {
   declare readonly el: HTMLInputElement;

@@ -3,8 +3,8 @@ import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { showMarkup } from '@/ui/core/markup';
 import type RichText from '@/ui/rich-text/rich-text';
-import NestedEditor from '../nested-editor';
-import { registerEditor } from '../registry';
+import NestedEditor from '@/ui/form/nested-editor';
+import { registerEditor } from '@/ui/form/registry';
 
 const loadRichText = lazy(() => import('@/ui/rich-text/rich-text'));
 

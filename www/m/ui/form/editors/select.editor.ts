@@ -1,6 +1,6 @@
 import { html } from '@/lib/html';
-import ChoiceEditor, { type ChoiceSchema, type ChoiceValue } from '../choices';
-import { registerEditor } from '../registry';
+import ChoiceEditor, { type ChoiceSchema, type ChoiceValue } from '@/ui/form/choices';
+import { registerEditor } from '@/ui/form/registry';
 
 export default class SelectEditor extends ChoiceEditor {
   declare readonly el: HTMLSelectElement;

@@ -1,8 +1,8 @@
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import MDCSlider from '@/ui/mdc-slider/mdc-slider.view';
-import NestedEditor from '../nested-editor';
-import { registerEditor } from '../registry';
+import NestedEditor from '@/ui/form/nested-editor';
+import { registerEditor } from '@/ui/form/registry';
 
 interface SliderSchema {
   /** What can be chosen, from left to right; the value is the place in the list. */

@@ -1,4 +1,4 @@
-import { registerEditor } from '../registry';
+import { registerEditor } from '@/ui/form/registry';
 import TextEditor from './text.editor';
 
 interface TextAreaSchema {

@@ -2,7 +2,7 @@ import type { AnyCollection } from '@/lib/mvc';
 import { mainChannel, type MainRequests } from '@/message-channels';
 import { hashtagSuggestions } from '@/ui/core/hashtag-suggestions';
 import Suggestions from '@/ui/core/suggestions';
-import { registerEditor } from '../registry';
+import { registerEditor } from '@/ui/form/registry';
 import TextEditor from './text.editor';
 
 interface TextSelectSchema {

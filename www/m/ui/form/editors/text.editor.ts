@@ -1,5 +1,5 @@
-import Editor from '../editor';
-import { registerEditor } from '../registry';
+import Editor from '@/ui/form/editor';
+import { registerEditor } from '@/ui/form/registry';
 
 /** One line of text. */
 export default class TextEditor<S extends object = object> extends Editor<string, S> {

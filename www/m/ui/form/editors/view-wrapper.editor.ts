@@ -1,7 +1,7 @@
 import { html } from '@/lib/html';
 import type { AnyView, ViewClass } from '@/lib/mvc';
-import NestedEditor from '../nested-editor';
-import { registerEditor } from '../registry';
+import NestedEditor from '@/ui/form/nested-editor';
+import { registerEditor } from '@/ui/form/registry';
 
 interface WrapperSchema {
   /** The view's class. It gets the form's `model`, the field's `key` and its `schema`. */

@@ -1,7 +1,7 @@
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { View } from '@/lib/mvc';
 import { html } from '@/lib/html';
-import ZELKComponent from '@/ui/zelk/core/component';
+import ZELKComponent from './component';
 
 interface Props {
   first: string;

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest';
-import { describePlatform } from '@/ui/zelk/plugins/Platform';
+import { describePlatform } from './Platform';
 
 const CHROME = 'AppleWebKit/537.36 (KHTML, like Gecko) Chrome/126.0.6478.61';
 const SAFARI = 'AppleWebKit/605.1.15 (KHTML, like Gecko)';

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest';
-import tooltip from '@/ui/zelk/plugins/tooltip';
+import tooltip from './tooltip';
 
 it('a tooltip on demand shows its text as text, and leaves nothing behind', async () => {
   const target = document.createElement('button');

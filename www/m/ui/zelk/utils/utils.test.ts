@@ -1,8 +1,8 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { defineComponent, h, nextTick } from 'vue';
 import { createComponent } from '@/lib/vue';
-import { cache, cacheWithFn, getPropCacheMixin } from '@/ui/zelk/utils/cache';
-import copyToClipboard from '@/ui/zelk/utils/copy-to-clipboard';
+import { cache, cacheWithFn, getPropCacheMixin } from './cache';
+import copyToClipboard from './copy-to-clipboard';
 
 afterEach(() => vi.unstubAllGlobals());
 

@@ -11,7 +11,7 @@ import { pageView } from '@classic/page/page-view';
 import { getModuleRight, type Right } from '@classic/shell/settings';
 import type { TableData } from '@classic/widget/data-table/data-table';
 import { html, type Html } from '@/lib/html';
-import type { AnalysisId } from '../protocol';
+import type { AnalysisId } from '@classic/mod/nlyz/protocol';
 import {
   confirmDeletion,
   createAnalysis,
@@ -21,7 +21,7 @@ import {
   openAnalyses,
   recomputeAnalysis,
   showSection,
-} from '../requests';
+} from '@classic/mod/nlyz/requests';
 import { COMPUTING, NlyzDatatable, UPDATING, type AnalysisRow } from './table';
 
 type ListPayload = { data?: TableData<AnalysisRow> };

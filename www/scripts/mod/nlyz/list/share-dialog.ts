@@ -6,7 +6,7 @@ import type { Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import Dialog from '@/ui/Dialog/Dialog.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import type { AnalysisId } from '../protocol';
+import type { AnalysisId } from '@classic/mod/nlyz/protocol';
 
 /** Lets the user choose who sees an analysis. The dialog stays open until the server has agreed. */
 export default function share(id: AnalysisId, ids: readonly Id[], onShared: (users: readonly Id[]) => void) {

@@ -14,8 +14,8 @@ import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import { iconButton } from '@/ui/core/icon-button';
-import type { AnalysisId } from '../protocol';
-import { cancelRecomputation, LIST_SECTION, showSection } from '../requests';
+import type { AnalysisId } from '@classic/mod/nlyz/protocol';
+import { cancelRecomputation, LIST_SECTION, showSection } from '@classic/mod/nlyz/requests';
 
 const loadSharing = lazy(() => import('./share-dialog'));
 

@@ -12,8 +12,8 @@ import type { Tab, TabOptions } from '@classic/shell/tabs/tab';
 import { TabView } from '@classic/shell/tabs/tab-view';
 import { html, serverHtml } from '@/lib/html';
 import { decodeText } from '@/lib/helpers-urls';
-import type { Nlyz } from '../analysis';
-import type { InnerTabPayload } from '../protocol';
+import type { Nlyz } from '@classic/mod/nlyz/analysis';
+import type { InnerTabPayload } from '@classic/mod/nlyz/protocol';
 
 type TabId = string | number;
 

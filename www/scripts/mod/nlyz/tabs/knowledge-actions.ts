@@ -9,7 +9,7 @@ import { htmlLabel } from '@classic/shell/labels';
 import { byId } from '@classic/shell/nodes';
 import { html } from '@/lib/html';
 import { addQuery } from '@/lib/helpers-urls';
-import type { Nlyz } from '../analysis';
+import type { Nlyz } from '@classic/mod/nlyz/analysis';
 
 /** Choosing the criterion again makes the server count again. */
 function recount(analyse: Nlyz): void {

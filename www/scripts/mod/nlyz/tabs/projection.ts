@@ -4,10 +4,10 @@ import { htmlLabel, T, TF } from '@classic/shell/labels';
 import { showFragment } from '@classic/shell/markup/fragments';
 import { loadInto } from '@classic/shell/markup/waiting';
 import { html, serverHtml, type Html } from '@/lib/html';
-import type { Nlyz } from '../analysis';
-import type { ActionRecord, CheckedValues, ValueListPayload } from '../protocol';
-import { splitCriterionId } from '../record';
-import { NlyzDataTable } from '../value-table';
+import type { Nlyz } from '@classic/mod/nlyz/analysis';
+import type { ActionRecord, CheckedValues, ValueListPayload } from '@classic/mod/nlyz/protocol';
+import { splitCriterionId } from '@classic/mod/nlyz/record';
+import { NlyzDataTable } from '@classic/mod/nlyz/value-table';
 
 const ID = 'projectionDialog';
 

@@ -9,11 +9,17 @@ import { openWindow } from '@classic/shell/windows';
 import { settings } from '@classic/shell/settings';
 import type { Tab } from '@classic/shell/tabs/tab';
 import { html } from '@/lib/html';
-import type { Nlyz } from '../analysis';
-import { askToCheck, inAnalysis } from '../checked-values';
-import { addCluster, removeCluster, updateCluster } from '../clusters';
-import type { ActionRecord, CheckedValues, InnerTabPayload, ToolbarIcon, ValueMenuEntry } from '../protocol';
-import { NlyzDataTable } from '../value-table';
+import type { Nlyz } from '@classic/mod/nlyz/analysis';
+import { askToCheck, inAnalysis } from '@classic/mod/nlyz/checked-values';
+import { addCluster, removeCluster, updateCluster } from '@classic/mod/nlyz/clusters';
+import type {
+  ActionRecord,
+  CheckedValues,
+  InnerTabPayload,
+  ToolbarIcon,
+  ValueMenuEntry,
+} from '@classic/mod/nlyz/protocol';
+import { NlyzDataTable } from '@classic/mod/nlyz/value-table';
 import * as graph from './graph-options';
 import { InnerTabs } from './inner-tabs';
 import { addConcept, blockConcepts, editConcepts } from './knowledge-actions';

@@ -3,8 +3,8 @@ import { fetchAnswer } from '@classic/shell/io/ask';
 import { Menu } from '@classic/shell/menus/menu';
 import { Owner, ownerOf } from '@classic/shell/owner';
 import { html } from '@/lib/html';
-import type { Nlyz } from '../analysis';
-import type { ValueMenuEntry } from '../protocol';
+import type { Nlyz } from '@classic/mod/nlyz/analysis';
+import type { ValueMenuEntry } from '@classic/mod/nlyz/protocol';
 
 /** The id of an opener is five characters and the id of its value. */
 const PREFIX = 'meta_'.length;

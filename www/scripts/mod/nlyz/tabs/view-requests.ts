@@ -1,7 +1,7 @@
 /* The requests of the views that actions open. */
 import { readQuery, type Fields } from '@classic/shell/io/query';
 import { T } from '@classic/shell/labels';
-import type { ActionRecord } from '../protocol';
+import type { ActionRecord } from '@classic/mod/nlyz/protocol';
 
 export type ViewRequest = Fields & Pick<ActionRecord, 'tab_title' | 'popup'>;
 

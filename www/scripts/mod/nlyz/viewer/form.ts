@@ -7,7 +7,7 @@ import { showFragment } from '@classic/shell/markup/fragments';
 import { Owner } from '@classic/shell/owner';
 import type { ConceptChoice } from '@/corvex/components/mod-nlyz/concept-choice';
 import { html, type Html } from '@/lib/html';
-import type { AnalysisRecord, CriterionChoices } from '../protocol';
+import type { AnalysisRecord, CriterionChoices } from '@classic/mod/nlyz/protocol';
 import { pickConcepts, pickValues } from './pickers';
 import {
   countValues,

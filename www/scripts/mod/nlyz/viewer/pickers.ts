@@ -12,10 +12,10 @@ import { settings } from '@classic/shell/settings';
 import type { ConceptChoice, ConceptRecord } from '@/corvex/components/mod-nlyz/concept-choice';
 import { html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
-import { Nlyz } from '../analysis';
-import type { ValueListPayload } from '../protocol';
-import { NlyzTab } from '../tab-bar';
-import { NlyzDataTable } from '../value-table';
+import { Nlyz } from '@classic/mod/nlyz/analysis';
+import type { ValueListPayload } from '@classic/mod/nlyz/protocol';
+import { NlyzTab } from '@classic/mod/nlyz/tab-bar';
+import { NlyzDataTable } from '@classic/mod/nlyz/value-table';
 import type { Selection } from './selection';
 
 const loadConceptDialog = lazy(() => import('./concept-dialog'));

@@ -1,6 +1,6 @@
 /* The rules of the viewer's form, apart from its elements. */
 import type { ConceptChoice } from '@/corvex/components/mod-nlyz/concept-choice';
-import { isDateCrit } from '../page-globals';
+import { isDateCrit } from '@classic/mod/nlyz/page-globals';
 
 /** What one side of the form holds, written "criterion;category;category,value,value". */
 export interface Selection {

@@ -17,8 +17,8 @@ import type { WidgetConfig, WidgetId, WidgetRecord } from '@classic/space/protoc
 import { qivSpaceWidget } from '@classic/space/space-widget';
 import { lookPatiently } from '@classic/widget/lab/poll';
 import { html } from '@/lib/html';
-import { Nlyz } from '../analysis';
-import type { AnalysisId } from '../protocol';
+import { Nlyz } from '@classic/mod/nlyz/analysis';
+import type { AnalysisId } from '@classic/mod/nlyz/protocol';
 import { recreateSelectorFromData, wireViewerForm } from './form';
 
 interface OfAnalysis {

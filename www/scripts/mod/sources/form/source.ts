@@ -12,7 +12,7 @@ import { settings } from '@classic/shell/settings';
 import { extendClass } from '@/lib/extensions';
 import { html, type Html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
-import { resetSource } from '../actions';
+import { resetSource } from '@classic/mod/sources/actions';
 import {
   control,
   displayModuleAgain,

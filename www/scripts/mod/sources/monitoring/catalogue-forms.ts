@@ -7,7 +7,7 @@ import { html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import { leavePage } from '@/lib/navigation/leaving';
 import { ventChannel } from '@/message-channels';
-import { focusCairnelMenu } from '../catalogues';
+import { focusCairnelMenu } from '@classic/mod/sources/catalogues';
 
 /** Holds the monitoring's hidden catalogues. One comes out, in the place of the table, for as long as it shows a form. */
 export class CatalogueForms {

@@ -7,7 +7,7 @@ import { isOn, settings } from '@classic/shell/settings';
 import type { Cell, Column } from '@classic/widget/data-table/columns';
 import { formatDPU } from '@classic/widget/data-table/formatters';
 import { html } from '@/lib/html';
-import { showStats } from '../actions';
+import { showStats } from '@classic/mod/sources/actions';
 import {
   DELETED_MODE,
   ERROR_CODE,

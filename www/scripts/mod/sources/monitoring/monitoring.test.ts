@@ -4,7 +4,7 @@ import { Qiv } from '@classic/page/controller';
 import { createContext } from '@classic/page/context';
 import { settings } from '@classic/shell/settings';
 import { html } from '@/lib/html';
-import { askServers } from '../servers';
+import { askServers } from '@classic/mod/sources/servers';
 import { csvOf } from './export';
 import { showSourceIncident } from './incident-dialog';
 import { MonitoringIndexation } from './indexation';

@@ -1,6 +1,6 @@
 import { T } from '@classic/shell/labels';
 import type { Column } from '@classic/widget/data-table/columns';
-import { deleteSource } from '../actions';
+import { deleteSource } from '@classic/mod/sources/actions';
 import { formatMode, formatNbocs, formatSourceName, type Offers } from './cells';
 import { MONITORING, pathOf, type ScriptRow } from './protocol';
 import type SectionSourceMonitoring from './section';

@@ -3,7 +3,7 @@ import type { Fields } from '@classic/shell/io/query';
 import { htmlLabel } from '@classic/shell/labels';
 import { Menu, type MenuItem } from '@classic/shell/menus/menu';
 import { DataTable, type LoadOptions } from '@classic/widget/data-table/data-table';
-import { updateSourcesList } from '../actions';
+import { updateSourcesList } from '@classic/mod/sources/actions';
 import type { SourceRow } from './protocol';
 import type SectionSourceMonitoring from './section';
 

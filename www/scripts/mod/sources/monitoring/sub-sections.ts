@@ -1,7 +1,7 @@
 /* Which pages of the monitoring a server has. */
 import { Qiv } from '@classic/page/controller';
 import { isOn, settings } from '@classic/shell/settings';
-import type { SourceServer } from '../servers';
+import type { SourceServer } from '@classic/mod/sources/servers';
 
 declare module '@classic/shell/settings' {
   interface ClassicSettings {

@@ -1,8 +1,8 @@
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
 import { isOn, settings, type Flag } from '@classic/shell/settings';
 import { html } from '@/lib/html';
-import type { WidgetConfig } from '../../protocol';
-import { qivSpaceWidget } from '../../space-widget';
+import type { WidgetConfig } from '@classic/space/protocol';
+import { qivSpaceWidget } from '@classic/space/space-widget';
 import { ContributeForm, type GroupNames } from './contribute-form';
 
 declare module '@classic/shell/settings' {

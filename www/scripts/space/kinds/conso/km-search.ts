@@ -2,8 +2,8 @@ import { tellFailure } from '@classic/dialogs/tell-failure';
 import { ClassicEvents } from '@classic/shell/events';
 import { hub } from '@classic/shell/hub';
 import { T } from '@classic/shell/labels';
-import type { WidgetId, WidgetRecord } from '../../protocol';
-import { qivSpaceWidget } from '../../space-widget';
+import type { WidgetId, WidgetRecord } from '@classic/space/protocol';
+import { qivSpaceWidget } from '@classic/space/space-widget';
 import { keepingFocus, valueIn } from './fields';
 
 const SEARCH_FIELD = '.search_res_search input';

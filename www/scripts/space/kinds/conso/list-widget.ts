@@ -10,8 +10,8 @@ import { removeNode } from '@classic/shell/owner';
 import { Paginator } from '@classic/widget/paginator';
 import { html, textOf, type Html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
-import type { WidgetId, WidgetRecord } from '../../protocol';
-import { qivSpaceWidget } from '../../space-widget';
+import type { WidgetId, WidgetRecord } from '@classic/space/protocol';
+import { qivSpaceWidget } from '@classic/space/space-widget';
 import { keepingFocus } from './fields';
 
 const loadOverview = lazy(() => import('@classic/document/conversation/overview'));

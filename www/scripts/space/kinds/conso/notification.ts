@@ -6,7 +6,7 @@ import { asHtml } from '@classic/shell/markup/fragments';
 import { outsideHtml } from '@classic/shell/markup/outside';
 import { isOn, type Flag } from '@classic/shell/settings';
 import { html } from '@/lib/html';
-import type { WidgetConfig } from '../../protocol';
+import type { WidgetConfig } from '@classic/space/protocol';
 import { filterSelector, helpIcon, valueIn } from './fields';
 import { ConsoListWidget, contributionsBlock, openingEntry, titleBlock } from './list-widget';
 

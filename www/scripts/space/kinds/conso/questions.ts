@@ -6,7 +6,7 @@ import { asHtml } from '@classic/shell/markup/fragments';
 import { isOn, type Flag } from '@classic/shell/settings';
 import { html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
-import type { WidgetConfig } from '../../protocol';
+import type { WidgetConfig } from '@classic/space/protocol';
 import type { GroupNames } from './contribute-form';
 import { filterSelector, tieLabel, valueIn } from './fields';
 import { ConsoListWidget, contributionsBlock, opener, openingEntry, titleBlock } from './list-widget';

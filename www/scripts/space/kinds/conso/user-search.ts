@@ -4,8 +4,8 @@ import { createNode, showFragment } from '@classic/shell/markup/fragments';
 import { Paginator } from '@classic/widget/paginator';
 import { html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
-import type { WidgetConfig } from '../../protocol';
-import { qivSpaceWidget } from '../../space-widget';
+import type { WidgetConfig } from '@classic/space/protocol';
+import { qivSpaceWidget } from '@classic/space/space-widget';
 import { filterSelector, helpIcon, valueIn } from './fields';
 
 const FILTERS = ['category', 'area', 'country'] as const;

@@ -14,7 +14,7 @@ import { callScript } from '@classic/widget/lab/actions';
 import { updateDetailTab } from '@classic/widget/lab/lab-tab-view';
 import type { InfoPairs, LabAction, LabDetail } from '@classic/widget/lab/protocol';
 import { html } from '@/lib/html';
-import type { WidgetId } from '../../protocol';
+import type { WidgetId } from '@classic/space/protocol';
 import { buzzRender, type AlignedWord } from './buzz-alignment';
 import { drawScatter, type ScatterData } from './buzz-scatter';
 import { chartPlace, drawChart, labelOf, usualParams, type ChartData, type ChartParams } from './charts';

@@ -1,7 +1,7 @@
 import { ClassicEvents } from '@classic/shell/events';
 import { hub } from '@classic/shell/hub';
-import type { WidgetId, WidgetRecord } from '../../protocol';
-import { qivSpaceWidget } from '../../space-widget';
+import type { WidgetId, WidgetRecord } from '@classic/space/protocol';
+import { qivSpaceWidget } from '@classic/space/space-widget';
 
 /** The server's indexes need this long to take a change in, in milliseconds. */
 const [AFTER_UPLOAD, AFTER_DELETION] = [5000, 2000];

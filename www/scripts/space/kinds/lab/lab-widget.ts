@@ -11,8 +11,8 @@ import type { LabActor } from '@classic/widget/lab/actions';
 import { lookPatiently } from '@classic/widget/lab/poll';
 import type { LabAction, LabDetail, LabTooltipRecord } from '@classic/widget/lab/protocol';
 import { html, type Html } from '@/lib/html';
-import type { UpdateOptions, WidgetAnswer, WidgetConfig, WidgetId } from '../../protocol';
-import { qivSpaceWidget } from '../../space-widget';
+import type { UpdateOptions, WidgetAnswer, WidgetConfig, WidgetId } from '@classic/space/protocol';
+import { qivSpaceWidget } from '@classic/space/space-widget';
 
 export interface LabPayload extends WidgetConfig {
   /** Markup; the widget shows nothing else. */

@@ -5,7 +5,7 @@ import { hub } from '@classic/shell/hub';
 import { createNode } from '@classic/shell/markup/fragments';
 import { all, one } from '@classic/shell/nodes';
 import { processAction } from '@classic/widget/lab/actions';
-import { qivSpaceWidget } from '../../space-widget';
+import { qivSpaceWidget } from '@classic/space/space-widget';
 import { buzzRender } from './buzz-alignment';
 import { buzzClick, MyBuzzTracker } from './buzz-tracker';
 import { MyGeoTwitterWidget, type GeoPayload } from './geo-posts';

@@ -10,8 +10,8 @@ import { TabView } from '@classic/shell/tabs/tab-view';
 import { formatDate } from '@classic/shell/tools';
 import { html, noHtml, textOf, type Html, type HtmlValue } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
-import type { WidgetConfig } from '../../protocol';
-import { qivSpaceWidget } from '../../space-widget';
+import type { WidgetConfig } from '@classic/space/protocol';
+import { qivSpaceWidget } from '@classic/space/space-widget';
 import {
   capturedHtml,
   changesOf,

@@ -17,9 +17,9 @@ import { myspaceClicked, rubClicked } from '@classic/tree/page-handlers';
 import { keyOf } from '@classic/tree/tree-data';
 import { html, type Html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
-import { showLiveWidget, type DocumentsPayload } from '../../live-widget';
-import { qivMetaWidgetUtils } from '../../meta-widget-form';
-import type { UpdateOptions, WidgetConfig } from '../../protocol';
+import { showLiveWidget, type DocumentsPayload } from '@classic/space/live-widget';
+import { qivMetaWidgetUtils } from '@classic/space/meta-widget-form';
+import type { UpdateOptions, WidgetConfig } from '@classic/space/protocol';
 import { CELL, documentIdOf, DocumentMover, sectionOf, type DropHit } from './document-mover';
 import { chartFields, cloudFields, documentFields, treeFields, type CHARTS, type Saved } from './requests';
 

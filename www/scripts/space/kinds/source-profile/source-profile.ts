@@ -14,9 +14,9 @@ import { cleanExcerpt } from '@classic/shell/markup/outside';
 import { html, type Html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
-import { showLiveWidget } from '../../live-widget';
-import { qivMetaWidgetUtils } from '../../meta-widget-form';
-import type { WidgetConfig, WidgetId, WidgetRecord } from '../../protocol';
+import { showLiveWidget } from '@classic/space/live-widget';
+import { qivMetaWidgetUtils } from '@classic/space/meta-widget-form';
+import type { WidgetConfig, WidgetId, WidgetRecord } from '@classic/space/protocol';
 import { chartFields, cloudFields, documentFields, type SourceInfo } from './requests';
 
 const loadSaveDrawing = lazy(() => import('@classic/widget/graphic/save-drawing'));

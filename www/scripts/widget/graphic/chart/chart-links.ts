@@ -2,8 +2,8 @@ import { platformUrl } from '@classic/shell/io/addresses';
 import { openWindow } from '@classic/shell/windows';
 import { safeUrl } from '@/lib/html';
 import { decodeText } from '@/lib/helpers-urls';
-import { runOn } from '../drawing';
-import { callGlobal } from '../globals';
+import { runOn } from '@classic/widget/graphic/drawing';
+import { callGlobal } from '@classic/widget/graphic/globals';
 
 /** Follows a link of the kit's data: a script, "j-name-argument", "n-address" for a new window, or an address. */
 export function followLink(given: string, element: Element, event?: Event): void {

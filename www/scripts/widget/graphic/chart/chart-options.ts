@@ -1,7 +1,7 @@
 /* Turns a chart of the kit into the options of our own charts. */
 import type { ChartOptions, KitSeries } from '@/corvex/components/charts/chart-options';
 import { shortLabels } from '@/corvex/components/charts/kit-options';
-import { writeNumber } from '../drawing';
+import { writeNumber } from '@classic/widget/graphic/drawing';
 import type { ChartForm } from './chart-types';
 import { colorOf, numberOf, type Attributes, type KitChart, type Point, type Series } from './kit-data';
 

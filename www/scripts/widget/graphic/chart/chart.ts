@@ -1,8 +1,8 @@
 import { T } from '@classic/shell/labels';
 import { isOn, settings, type Flag } from '@classic/shell/settings';
-import { AbstractGraphic, type GraphicConfig } from '../abstract-graphic';
-import type { KitJson, Numeric } from '../data';
-import { isPixels } from '../drawing';
+import { AbstractGraphic, type GraphicConfig } from '@classic/widget/graphic/abstract-graphic';
+import type { KitJson, Numeric } from '@classic/widget/graphic/data';
+import { isPixels } from '@classic/widget/graphic/drawing';
 import { chartNameOf } from './chart-types';
 import KitChartView, { MESSAGES } from './kit-chart.view';
 import { readKitJson, readKitXml, type KitChart } from './kit-data';

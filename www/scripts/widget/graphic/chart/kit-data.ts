@@ -1,5 +1,5 @@
 /* Reads the XML and the JSON of the chart kit into one form. */
-import type { KitJson } from '../data';
+import type { KitJson } from '@classic/widget/graphic/data';
 
 /** With names in lower case, and without what is empty. */
 export type Attributes = Partial<Record<string, string>>;

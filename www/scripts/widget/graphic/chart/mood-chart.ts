@@ -1,5 +1,5 @@
 import { T } from '@classic/shell/labels';
-import type { KitJson, Mood, MoodData } from '../data';
+import type { KitJson, Mood, MoodData } from '@classic/widget/graphic/data';
 import { Chart } from './chart';
 import { readKitJson } from './kit-data';
 

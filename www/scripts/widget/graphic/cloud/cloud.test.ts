@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import type { CloudTag } from '../data';
+import type { CloudTag } from '@classic/widget/graphic/data';
 import { TagCloud } from './tag-cloud';
 import { rescaleLevels } from './tags';
 import { TagCloudTemporal } from './temporal-cloud';

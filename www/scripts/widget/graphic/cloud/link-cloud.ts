@@ -3,9 +3,9 @@ import { colon } from '@/lib/helpers/formats';
 import { T } from '@classic/shell/labels';
 import { settings } from '@classic/shell/settings';
 import { html } from '@/lib/html';
-import { AbstractGraphic, type GraphicConfig } from '../abstract-graphic';
-import type { CloudTag } from '../data';
-import { add, runOn } from '../drawing';
+import { AbstractGraphic, type GraphicConfig } from '@classic/widget/graphic/abstract-graphic';
+import type { CloudTag } from '@classic/widget/graphic/data';
+import { add, runOn } from '@classic/widget/graphic/drawing';
 import { evolutionOf, hintOf, levelOf, openTag } from './tags';
 
 export interface CloudConfig<Data> extends GraphicConfig<Data> {

@@ -1,8 +1,8 @@
 import { T } from '@classic/shell/labels';
 import { createNode } from '@classic/shell/markup/fragments';
 import { html } from '@/lib/html';
-import type { CloudData } from '../data';
-import { add, addSelector, titleLine } from '../drawing';
+import type { CloudData } from '@classic/widget/graphic/data';
+import { add, addSelector, titleLine } from '@classic/widget/graphic/drawing';
 import { LinkCloud, type CloudConfig } from './link-cloud';
 
 /** The concepts of an analysis as a run of links, each as large as it weighs. */

@@ -1,8 +1,8 @@
 /* What a tag of a cloud says and does. */
 import { T } from '@classic/shell/labels';
-import type { CloudTag } from '../data';
-import { runOn } from '../drawing';
-import { callGlobal } from '../globals';
+import type { CloudTag } from '@classic/widget/graphic/data';
+import { runOn } from '@classic/widget/graphic/drawing';
+import { callGlobal } from '@classic/widget/graphic/globals';
 
 const isNew = ({ isnew }: CloudTag) => String(isnew) === '1';
 const isGiven = (value: unknown) => value != null && value !== '';

@@ -1,5 +1,5 @@
-import type { CloudDifference, CloudTag, TemporalCloudData } from '../data';
-import { add, titleLine } from '../drawing';
+import type { CloudDifference, CloudTag, TemporalCloudData } from '@classic/widget/graphic/data';
+import { add, titleLine } from '@classic/widget/graphic/drawing';
 import { LinkCloud, type CloudConfig } from './link-cloud';
 import { rescaleLevels } from './tags';
 

@@ -1,9 +1,9 @@
 import { T } from '@classic/shell/labels';
 import type { Owner } from '@classic/shell/owner';
 import { html } from '@/lib/html';
-import { AbstractGraphic, type GraphicConfig } from '../abstract-graphic';
-import type { CloudWord } from '../data';
-import { add, runOn, titleLine } from '../drawing';
+import { AbstractGraphic, type GraphicConfig } from '@classic/widget/graphic/abstract-graphic';
+import type { CloudWord } from '@classic/widget/graphic/data';
+import { add, runOn, titleLine } from '@classic/widget/graphic/drawing';
 import { placeWords, scaleToFit, type Place, type Word } from './word-layout';
 
 type Measured = CloudWord & Word & { size: number };

@@ -1,9 +1,9 @@
 import { colon } from '@/lib/helpers/formats';
 import { html, type Html } from '@/lib/html';
-import { AbstractGraphic, type GraphicConfig } from '../abstract-graphic';
-import { inkOn } from '../colors';
-import type { ColorMapCell, ColorMapData, Numeric } from '../data';
-import { add, runOn, writeNumber } from '../drawing';
+import { AbstractGraphic, type GraphicConfig } from '@classic/widget/graphic/abstract-graphic';
+import { inkOn } from '@classic/widget/graphic/colors';
+import type { ColorMapCell, ColorMapData, Numeric } from '@classic/widget/graphic/data';
+import { add, runOn, writeNumber } from '@classic/widget/graphic/drawing';
 
 /** For a platform whose theme has none. */
 const PALETTE = 'deecef,b3d5dc,7fb6c2,3f8fa1,0b6e82,084a58';

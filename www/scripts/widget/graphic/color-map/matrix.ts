@@ -2,9 +2,9 @@ import { T } from '@classic/shell/labels';
 import { showFragment } from '@classic/shell/markup/fragments';
 import { shortLabels } from '@/corvex/components/charts/kit-options';
 import { html } from '@/lib/html';
-import { AbstractGraphic, type GraphicConfig } from '../abstract-graphic';
-import type { ColorMapData } from '../data';
-import { add, addFigures, addSelector, runOn } from '../drawing';
+import { AbstractGraphic, type GraphicConfig } from '@classic/widget/graphic/abstract-graphic';
+import type { ColorMapData } from '@classic/widget/graphic/data';
+import { add, addFigures, addSelector, runOn } from '@classic/widget/graphic/drawing';
 import { volumeOf } from './color-map';
 
 type Coding = 'opacity' | 'size';

@@ -3,8 +3,8 @@ import { showFragment } from '@classic/shell/markup/fragments';
 import { Menu } from '@classic/shell/menus/menu';
 import { ownerOf } from '@classic/shell/owner';
 import { html } from '@/lib/html';
-import type { ConceptLayout } from '../data';
-import { add, addSelector, legend } from '../drawing';
+import type { ConceptLayout } from '@classic/widget/graphic/data';
+import { add, addSelector, legend } from '@classic/widget/graphic/drawing';
 import { currentSubTabs, KNOWLEDGE_ACTIONS, LIST_ACTIONS, qiv_js_rclick, qiv_js_toolbox } from './toolbox';
 
 const LAYOUTS: ConceptLayout[] = ['radial', 'tree', 'indent', 'circle', 'force'];

@@ -6,10 +6,15 @@ import { Owner } from '@classic/shell/owner';
 import cytoscape from '@/corvex/components/graph/graph-image-wrapper';
 import { html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
-import { colorsByKey } from '../colors';
-import type { ConceptDifference, ConceptEdge, ConceptLayout, ConceptNode } from '../data';
-import { add, addValues } from '../drawing';
-import { postForText } from '../requests';
+import { colorsByKey } from '@classic/widget/graphic/colors';
+import type {
+  ConceptDifference,
+  ConceptEdge,
+  ConceptLayout,
+  ConceptNode,
+} from '@classic/widget/graphic/data';
+import { add, addValues } from '@classic/widget/graphic/drawing';
+import { postForText } from '@classic/widget/graphic/requests';
 import { ConceptBar } from './concept-bar';
 import { readDifference } from './difference';
 import { branched, circular, flatten, indented, radial, spanningTrees } from './places';

@@ -1,6 +1,6 @@
 import type { JsonAnswer } from '@classic/shell/io/answer';
 import { RequestFailure } from '@classic/shell/io/failure';
-import type { ConceptDifference } from '../data';
+import type { ConceptDifference } from '@classic/widget/graphic/data';
 
 /** The text of an answer is the graph itself, or a classic answer that holds it as `graphData`. */
 export function readDifference(data: ConceptDifference | string): ConceptDifference {

@@ -6,10 +6,10 @@ import type { Owner } from '@classic/shell/owner';
 import { html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
 import { cssLength } from '@/ui/zelk/utils/markup';
-import { AbstractGraphic, type GraphicConfig } from '../abstract-graphic';
-import type { ConceptDifference, ConceptLayout } from '../data';
-import { add } from '../drawing';
-import { postForText } from '../requests';
+import { AbstractGraphic, type GraphicConfig } from '@classic/widget/graphic/abstract-graphic';
+import type { ConceptDifference, ConceptLayout } from '@classic/widget/graphic/data';
+import { add } from '@classic/widget/graphic/drawing';
+import { postForText } from '@classic/widget/graphic/requests';
 import { readDifference } from './difference';
 
 const loadDrawing = lazy(() => import('./concept-drawing'));

@@ -6,8 +6,8 @@ import { settings } from '@classic/shell/settings';
 import { LIST_SLIDER, TRACK_LENGTH } from '@classic/widget/slider/scale';
 import { Slider } from '@classic/widget/slider/slider';
 import { html } from '@/lib/html';
-import type { Numeric } from '../data';
-import { add } from '../drawing';
+import type { Numeric } from '@classic/widget/graphic/data';
+import { add } from '@classic/widget/graphic/drawing';
 import type { ForceGraphSvg } from './force-graph';
 import { LEGEND_LINE } from './surface';
 

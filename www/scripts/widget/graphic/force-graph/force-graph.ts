@@ -5,11 +5,11 @@ import type { Owner } from '@classic/shell/owner';
 import { isOn, type Flag } from '@classic/shell/settings';
 import { html } from '@/lib/html';
 import { cssLength } from '@/ui/zelk/utils/markup';
-import { AbstractGraphic, type GraphicConfig } from '../abstract-graphic';
-import { colorsByKey } from '../colors';
-import type { NetworkData, Numeric } from '../data';
-import { add, addValues, runOn, writeNumber } from '../drawing';
-import { GraphicTooltip } from '../tooltip';
+import { AbstractGraphic, type GraphicConfig } from '@classic/widget/graphic/abstract-graphic';
+import { colorsByKey } from '@classic/widget/graphic/colors';
+import type { NetworkData, Numeric } from '@classic/widget/graphic/data';
+import { add, addValues, runOn, writeNumber } from '@classic/widget/graphic/drawing';
+import { GraphicTooltip } from '@classic/widget/graphic/tooltip';
 import { addGroupLegend, addInformationBar, addPanel, addTimeSlider } from './bars';
 import {
   compareDates,

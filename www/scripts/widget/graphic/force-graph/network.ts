@@ -1,5 +1,5 @@
 import type { SimulationNodeDatum } from 'd3-force';
-import type { NetworkData, NetworkNode, Numeric } from '../data';
+import type { NetworkData, NetworkNode, Numeric } from '@classic/widget/graphic/data';
 
 export type PlacedNode = NetworkNode & SimulationNodeDatum;
 

@@ -13,7 +13,7 @@ import { zoom, zoomIdentity, zoomTransform, type ZoomTransform } from 'd3-zoom';
 import { T } from '@classic/shell/labels';
 import type { Owner } from '@classic/shell/owner';
 import { html, safeUrl } from '@/lib/html';
-import { add } from '../drawing';
+import { add } from '@classic/widget/graphic/drawing';
 import { arcOf, labelledApart, type Link, type PlacedNode } from './network';
 
 interface Scene {

@@ -1,6 +1,6 @@
 import { asHtml, createNode, type Markup } from '@classic/shell/markup/fragments';
 import { html } from '@/lib/html';
-import type { Numeric } from '../data';
+import type { Numeric } from '@classic/widget/graphic/data';
 import { readPosition } from './geography';
 
 /** A place with documents, as the server computes it. */

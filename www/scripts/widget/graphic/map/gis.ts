@@ -5,8 +5,8 @@ import type { Owner } from '@classic/shell/owner';
 import { isOn, type Flag } from '@classic/shell/settings';
 import { html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
-import { AbstractGraphic, type GraphicConfig } from '../abstract-graphic';
-import type { Numeric } from '../data';
+import { AbstractGraphic, type GraphicConfig } from '@classic/widget/graphic/abstract-graphic';
+import type { Numeric } from '@classic/widget/graphic/data';
 import {
   colorOf,
   createTooltip,

@@ -6,11 +6,11 @@ import type { Owner } from '@classic/shell/owner';
 import { isOn, type Flag } from '@classic/shell/settings';
 import { html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
-import { AbstractGraphic, type GraphicConfig } from '../abstract-graphic';
-import { CATEGORY_COLORS } from '../colors';
-import type { ScatterPoint } from '../data';
-import { add, addValues, followWidth, legend, runOn } from '../drawing';
-import { GraphicTooltip } from '../tooltip';
+import { AbstractGraphic, type GraphicConfig } from '@classic/widget/graphic/abstract-graphic';
+import { CATEGORY_COLORS } from '@classic/widget/graphic/colors';
+import type { ScatterPoint } from '@classic/widget/graphic/data';
+import { add, addValues, followWidth, legend, runOn } from '@classic/widget/graphic/drawing';
+import { GraphicTooltip } from '@classic/widget/graphic/tooltip';
 
 const loadDrawing = lazy(() => import('./scatter-drawing'));
 

@@ -2,9 +2,9 @@ import { scaleLinear, scaleSqrt, scaleTime } from 'd3-scale';
 import { pointer, select } from 'd3-selection';
 import { T } from '@classic/shell/labels';
 import { settings } from '@classic/shell/settings';
-import type { ScatterPoint } from '../data';
-import { runOn, writeNumber } from '../drawing';
-import type { GraphicTooltip } from '../tooltip';
+import type { ScatterPoint } from '@classic/widget/graphic/data';
+import { runOn, writeNumber } from '@classic/widget/graphic/drawing';
+import type { GraphicTooltip } from '@classic/widget/graphic/tooltip';
 import { fisheye } from './fisheye';
 
 interface Scene {

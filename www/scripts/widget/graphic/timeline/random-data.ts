@@ -1,4 +1,4 @@
-import type { TimelineData } from '../data';
+import type { TimelineData } from '@classic/widget/graphic/data';
 
 interface WorkItem {
   id: number;

@@ -7,10 +7,10 @@ import { showFragment } from '@classic/shell/markup/fragments';
 import { settings } from '@classic/shell/settings';
 import { shortLabels } from '@/corvex/components/charts/kit-options';
 import { html } from '@/lib/html';
-import { AbstractGraphic, type GraphicConfig } from '../abstract-graphic';
-import { CATEGORY_COLORS } from '../colors';
-import type { TimelineData, TimelineItem } from '../data';
-import { add, followWidth } from '../drawing';
+import { AbstractGraphic, type GraphicConfig } from '@classic/widget/graphic/abstract-graphic';
+import { CATEGORY_COLORS } from '@classic/widget/graphic/colors';
+import type { TimelineData, TimelineItem } from '@classic/widget/graphic/data';
+import { add, followWidth } from '@classic/widget/graphic/drawing';
 import { DAY, startOfDay, ticksOf, type Ticks } from './ticks';
 
 type Item = TimelineItem<Date>;

@@ -6,10 +6,10 @@ import { T } from '@classic/shell/labels';
 import { shortLabels } from '@/corvex/components/charts/kit-options';
 import { colon } from '@/lib/helpers/formats';
 import { html } from '@/lib/html';
-import { AbstractGraphic, type GraphicConfig } from '../abstract-graphic';
-import { CATEGORY_COLORS, colorsByKey } from '../colors';
-import type { Numeric, Slice } from '../data';
-import { add, addValues, followWidth, writeNumber } from '../drawing';
+import { AbstractGraphic, type GraphicConfig } from '@classic/widget/graphic/abstract-graphic';
+import { CATEGORY_COLORS, colorsByKey } from '@classic/widget/graphic/colors';
+import type { Numeric, Slice } from '@classic/widget/graphic/data';
+import { add, addValues, followWidth, writeNumber } from '@classic/widget/graphic/drawing';
 
 export interface ChartSvgConfig extends GraphicConfig<Slice[]> {
   /** "Pie" or "Line". */

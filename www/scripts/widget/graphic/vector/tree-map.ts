@@ -2,10 +2,10 @@ import { hierarchy, treemap, treemapResquarify, type HierarchyNode } from 'd3-hi
 import { T } from '@classic/shell/labels';
 import { LabTagCloud } from '@classic/widget/lab/lab-tag-cloud';
 import { html, serverHtml, type Html } from '@/lib/html';
-import { AbstractGraphic, type GraphicConfig } from '../abstract-graphic';
-import { colorsByKey } from '../colors';
-import type { TreeMapNode } from '../data';
-import { add, followWidth, writeNumber } from '../drawing';
+import { AbstractGraphic, type GraphicConfig } from '@classic/widget/graphic/abstract-graphic';
+import { colorsByKey } from '@classic/widget/graphic/colors';
+import type { TreeMapNode } from '@classic/widget/graphic/data';
+import { add, followWidth, writeNumber } from '@classic/widget/graphic/drawing';
 
 const MARGIN = 10;
 const WITHOUT_HEIGHT = 400;

@@ -1,6 +1,6 @@
 import { colon } from '@/lib/helpers/formats';
 import { html, type Html } from '@/lib/html';
-import type { ChartOptions, HoveredPoint } from '../chart-options';
+import type { ChartOptions, HoveredPoint } from '@/corvex/components/charts/chart-options';
 import ChartLine from './chart-line.view';
 
 /** Lines with the area below them. */

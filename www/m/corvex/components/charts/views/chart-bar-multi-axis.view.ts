@@ -1,7 +1,7 @@
 import type { ChartSeries } from '@/corvex/components/charts-translator/graph-record';
 import { formatAxisValue, formatTooltipValue } from '@/lib/helpers/helpers-graphs';
 import { html, type Html } from '@/lib/html';
-import type { ChartOptions, HoveredPoint, KitSeries } from '../chart-options';
+import type { ChartOptions, HoveredPoint, KitSeries } from '@/corvex/components/charts/chart-options';
 import MainChartLayout from './chart.view';
 
 /** A series with what its axis says. */

@@ -1,5 +1,5 @@
 import { formatAxisValue } from '@/lib/helpers/helpers-graphs';
-import type { ChartOptions } from '../chart-options';
+import type { ChartOptions } from '@/corvex/components/charts/chart-options';
 import ChartColumn from './chart-column.view';
 
 /** Lying bars, which leave room for long names. */

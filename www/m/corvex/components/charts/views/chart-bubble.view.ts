@@ -1,8 +1,8 @@
 import type { ChartSeries } from '@/corvex/components/charts-translator/graph-record';
 import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import type { ChartOptions, HoveredPoint, KitSeries } from '../chart-options';
-import { pointOf } from '../kit-options';
+import type { ChartOptions, HoveredPoint, KitSeries } from '@/corvex/components/charts/chart-options';
+import { pointOf } from '@/corvex/components/charts/kit-options';
 import MainChartLayout from './chart.view';
 
 /** Where the heights have names: how much documents are about the subject. */

@@ -1,8 +1,8 @@
 import type { ChartSeries } from '@/corvex/components/charts-translator/graph-record';
 import { formatAxisValue } from '@/lib/helpers/helpers-graphs';
 import { html, type Html } from '@/lib/html';
-import type { ChartOptions, HoveredPoint, KitSeries } from '../chart-options';
-import { pointOf } from '../kit-options';
+import type { ChartOptions, HoveredPoint, KitSeries } from '@/corvex/components/charts/chart-options';
+import { pointOf } from '@/corvex/components/charts/kit-options';
 import MainChartLayout from './chart.view';
 
 /** About so many values can be written above each other. */

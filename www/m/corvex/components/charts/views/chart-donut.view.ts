@@ -1,8 +1,8 @@
 import type { ChartSeries } from '@/corvex/components/charts-translator/graph-record';
 import { GraphConsts } from '@/corvex/constants/graph';
 import { html, type Html } from '@/lib/html';
-import type { ChartOptions, HoveredPoint, KitSeries } from '../chart-options';
-import { LETTER, pointOf, shortLabels } from '../kit-options';
+import type { ChartOptions, HoveredPoint, KitSeries } from '@/corvex/components/charts/chart-options';
+import { LETTER, pointOf, shortLabels } from '@/corvex/components/charts/kit-options';
 import MainChartLayout from './chart.view';
 
 /** The outer edge of a ring, in percent of what there is room for. */

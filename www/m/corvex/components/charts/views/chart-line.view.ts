@@ -2,9 +2,9 @@ import type { ChartSeries } from '@/corvex/components/charts-translator/graph-re
 import { colon } from '@/lib/helpers/formats';
 import { formatAxisValue } from '@/lib/helpers/helpers-graphs';
 import { html, type Html } from '@/lib/html';
-import type { EChartsType } from '../chart-kit';
-import type { ChartOptions, HoveredPoint, KitSeries } from '../chart-options';
-import { pointOf, shortLabels } from '../kit-options';
+import type { EChartsType } from '@/corvex/components/charts/chart-kit';
+import type { ChartOptions, HoveredPoint, KitSeries } from '@/corvex/components/charts/chart-options';
+import { pointOf, shortLabels } from '@/corvex/components/charts/kit-options';
 import MainChartLayout from './chart.view';
 
 /* Lines can be told apart without their colours. */

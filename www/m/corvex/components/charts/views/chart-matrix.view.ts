@@ -6,8 +6,14 @@ import { t } from '@/lib/i18n';
 import type { Bindings } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
 import ToggleButtonGroup from '@/ui/ToggleButton/ToggleButtonGroup.view';
-import type { ChartOptions } from '../chart-options';
-import { buildMatrix, sortMatrix, type GradeRange, type MatrixCell, type MatrixOrder } from '../matrix';
+import type { ChartOptions } from '@/corvex/components/charts/chart-options';
+import {
+  buildMatrix,
+  sortMatrix,
+  type GradeRange,
+  type MatrixCell,
+  type MatrixOrder,
+} from '@/corvex/components/charts/matrix';
 import MainChartLayout from './chart.view';
 
 type Mode = 'opacity' | 'size';

@@ -3,9 +3,9 @@ import { GraphConsts } from '@/corvex/constants/graph';
 import { formatAxisValue } from '@/lib/helpers/helpers-graphs';
 import { t } from '@/lib/i18n';
 import { html, type Html } from '@/lib/html';
-import type { EChartsType } from '../chart-kit';
-import type { ChartOptions, HoveredPoint, KitSeries } from '../chart-options';
-import { pointOf, shortLabels } from '../kit-options';
+import type { EChartsType } from '@/corvex/components/charts/chart-kit';
+import type { ChartOptions, HoveredPoint, KitSeries } from '@/corvex/components/charts/chart-options';
+import { pointOf, shortLabels } from '@/corvex/components/charts/kit-options';
 import MainChartLayout, { type KitPoint } from './chart.view';
 
 const FEWEST_AXES = 3;

@@ -17,15 +17,15 @@ import { currentLanguage, t } from '@/lib/i18n';
 import { $, type AnyModel, type Bindings, type Id } from '@/lib/mvc';
 import { formatNumber } from '@/lib/numbers';
 import { ventChannel } from '@/message-channels';
-import type { EChartsType } from '../chart-kit';
+import type { EChartsType } from '@/corvex/components/charts/chart-kit';
 import {
   getConfiguredColors,
   getSkinBackground,
   getSkinRealName,
   isColorOverriden,
   isSkinDark,
-} from '../chart-kit-theme';
-import ChartKitView from '../chart-kit.view';
+} from '@/corvex/components/charts/chart-kit-theme';
+import ChartKitView from '@/corvex/components/charts/chart-kit.view';
 import type {
   ChartData,
   ChartOptions,
@@ -33,9 +33,9 @@ import type {
   ClickedPoint,
   HoveredPoint,
   KitSeries,
-} from '../chart-options';
-import { chartTable, walkTable } from '../chart-table';
-import { pointOf, toKit } from '../kit-options';
+} from '@/corvex/components/charts/chart-options';
+import { chartTable, walkTable } from '@/corvex/components/charts/chart-table';
+import { pointOf, toKit } from '@/corvex/components/charts/kit-options';
 
 /** After this long the animations have ended. */
 const SETTLE_TIME = 2000;

@@ -5,7 +5,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type AnyModel } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import type { ChartViewOptions } from '../chart-options';
+import type { ChartViewOptions } from '@/corvex/components/charts/chart-options';
 
 /** Paper waits for the tiles, which come one after the other. */
 const SETTLE_TIME = 1000;

@@ -13,7 +13,7 @@ import Dialog from '@/ui/Dialog/Dialog.view';
 import ActionMenu from '@/ui/Menu/ActionMenu.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import CommentWrite from './comment-write.view';
-import { showMentions } from '../mentions';
+import { showMentions } from '@/corvex/components/comments/mentions';
 
 /** What all comments on one thing share. */
 export interface Discussion {

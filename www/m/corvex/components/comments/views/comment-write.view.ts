@@ -7,7 +7,7 @@ import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import Suggestions from '@/ui/core/suggestions';
-import { mentionToken, readMentions, showMentions } from '../mentions';
+import { mentionToken, readMentions, showMentions } from '@/corvex/components/comments/mentions';
 
 /** More names would cover the page; another letter narrows them. */
 const MOST_SUGGESTED = 8;

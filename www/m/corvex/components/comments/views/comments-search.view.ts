@@ -6,7 +6,7 @@ import { t } from '@/lib/i18n';
 import { View, type Id } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
 import { openLayer } from '@/ui/core/layers';
-import { showMentions } from '../mentions';
+import { showMentions } from '@/corvex/components/comments/mentions';
 
 interface SearchResultsOptions {
   /** The document, by which a classic page finds the comment. */

@@ -13,7 +13,7 @@ import { mainChannel, ventChannel } from '@/message-channels';
 import CommentListView, { type Discussion } from './comment-list.view';
 import CommentWrite from './comment-write.view';
 import SearchResultsView from './comments-search.view';
-import { markComments, unmarkComments } from '../search-marks';
+import { markComments, unmarkComments } from '@/corvex/components/comments/search-marks';
 
 export interface CommentsViewOptions {
   /** "entity" for the comments on an entity. */

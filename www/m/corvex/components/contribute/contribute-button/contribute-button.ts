@@ -4,7 +4,9 @@ import { lazy } from '@/lib/lazy';
 import { View, type Id } from '@/lib/mvc';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 
-const loadDialog = lazy(() => import('../contribute-embedded-dialog/open-dialog'));
+const loadDialog = lazy(
+  () => import('@/corvex/components/contribute/contribute-embedded-dialog/open-dialog'),
+);
 
 /** As the platform gives them: ids may be texts, and a setting holds when it is 1. */
 interface ContributeButtonOptions {

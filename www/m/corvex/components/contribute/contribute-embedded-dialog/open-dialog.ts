@@ -1,5 +1,5 @@
 import { createComponent } from '@/lib/vue';
-import type { ContributionContext } from '../contribution';
+import type { ContributionContext } from '@/corvex/components/contribute/contribution';
 import ContributeEmbeddedDialog from './ContributeEmbeddedDialog.vue';
 
 /** The dialog belongs to no view: what is typed in it outlives a page that is drawn again. */

@@ -8,8 +8,8 @@ import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import EntityFinishDialogView from '../contribute-finish/entity-finish-dialog.view';
-import ContributeStarter from '../contribute-starter/contribute-starter.view';
+import EntityFinishDialogView from '@/corvex/components/contribute/contribute-finish/entity-finish-dialog.view';
+import ContributeStarter from '@/corvex/components/contribute/contribute-starter/contribute-starter.view';
 
 export interface ContributeEntityOptions {
   /** The title to begin with. */

@@ -6,7 +6,9 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { ventChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import ContributeStarter, { type FullyShowOptions } from '../contribute-starter/contribute-starter.view';
+import ContributeStarter, {
+  type FullyShowOptions,
+} from '@/corvex/components/contribute/contribute-starter/contribute-starter.view';
 import { describeUploadFailure, uploadSharedFile } from './shared-file';
 
 /** Begins a document from a file, as soon as that has arrived. */

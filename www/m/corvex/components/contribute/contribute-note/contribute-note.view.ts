@@ -1,7 +1,9 @@
 import { Consts } from '@/consts';
 import { t } from '@/lib/i18n';
-import ContributeStarter, { type FullyShowOptions } from '../contribute-starter/contribute-starter.view';
-import { markupField, paragraphsOf } from '../markup-area.editor';
+import ContributeStarter, {
+  type FullyShowOptions,
+} from '@/corvex/components/contribute/contribute-starter/contribute-starter.view';
+import { markupField, paragraphsOf } from '@/corvex/components/contribute/markup-area.editor';
 
 /** Begins a document from a text that the user writes. */
 export default class NoteView extends ContributeStarter {

@@ -1,7 +1,7 @@
 import { Consts } from '@/consts';
 import { getConfig } from '@/lib/helpers/helpers';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
-import type { ContributionContext } from '../contribution';
+import type { ContributionContext } from '@/corvex/components/contribute/contribution';
 
 /* What a contributor is asked. What he isn't asked, the platform decides. */
 

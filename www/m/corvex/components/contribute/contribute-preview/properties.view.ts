@@ -9,7 +9,7 @@ import { t } from '@/lib/i18n';
 import type { Chosen } from '@/ui/form/chosen-chips';
 import Form, { type Schema, type Values } from '@/ui/form/form.view';
 import { View } from '@/lib/mvc';
-import type { ContributionContext } from '../contribution';
+import type { ContributionContext } from '@/corvex/components/contribute/contribution';
 import { sectionField } from '@/corvex/components/contribute-settings/section-field';
 import { choosesHashtags, choosesSections, choosesStatus, specificHashtags } from './choices';
 

@@ -10,9 +10,11 @@ import { View, type AnyView } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import Form, { type Schema } from '@/ui/form/form.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import type { ContributeType, ContributionStep } from '../contribution';
+import type { ContributeType, ContributionStep } from '@/corvex/components/contribute/contribution';
 
-const loadPreview = lazy(() => import('../contribute-preview/contribute-preview.view'));
+const loadPreview = lazy(
+  () => import('@/corvex/components/contribute/contribute-preview/contribute-preview.view'),
+);
 
 export interface FullyShowOptions {
   /** What another app of the phone has shared. */

@@ -1,7 +1,9 @@
 import { Consts } from '@/consts';
 import { getConfig } from '@/lib/helpers/helpers';
 import { t } from '@/lib/i18n';
-import ContributeStarter, { type FullyShowOptions } from '../contribute-starter/contribute-starter.view';
+import ContributeStarter, {
+  type FullyShowOptions,
+} from '@/corvex/components/contribute/contribute-starter/contribute-starter.view';
 
 /** Begins a document from a page of the web. */
 export default class UrlView extends ContributeStarter {

@@ -9,7 +9,7 @@ import { iconButton } from '@/ui/core/icon-button';
 import { openLayer } from '@/ui/core/layers';
 import { place } from '@/ui/core/place';
 import type MDCIconButton from '@/ui/mdc-icon-button/mdc-icon-button.view';
-import { canShow } from '../entity-links';
+import { canShow } from '@/corvex/components/document-highlighter/entity-links';
 
 interface MarkMenuOptions {
   /** Without one, the menu keeps its place in the window if the page is higher than that. */

@@ -1,7 +1,7 @@
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import MDCChip from '@/ui/mdc-chips/mdc-chip.view';
-import { HIGHLIGHTED, type Term } from '../terms';
+import { HIGHLIGHTED, type Term } from '@/corvex/components/document-highlighter/terms';
 
 /** A term that can be marked; once it is, its arrow leads to the first place where it stands. */
 export default class TermChip extends MDCChip<object, Term> {

@@ -4,7 +4,7 @@ import { View } from '@/lib/mvc';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import type MDCCheckbox from '@/ui/mdc-checkbox/mdc-checkbox.view';
 import MDCChipSet from '@/ui/mdc-chips/mdc-chip-set.view';
-import { HIGHLIGHTED, type Terms, type TermsType } from '../terms';
+import { HIGHLIGHTED, type Terms, type TermsType } from '@/corvex/components/document-highlighter/terms';
 import TermChip from './term-chip.view';
 
 class TermsSetView extends MDCChipSet<{ type: TermsType }, never, Terms> {

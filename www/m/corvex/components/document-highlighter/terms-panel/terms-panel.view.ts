@@ -3,8 +3,8 @@ import { t } from '@/lib/i18n';
 import { CollectionView, View } from '@/lib/mvc';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import { iconButton } from '@/ui/core/icon-button';
-import type DocumentHighlighterController from '../document-highlighter.controller';
-import { ENTITIES, type TermsTypes } from '../terms';
+import type DocumentHighlighterController from '@/corvex/components/document-highlighter/document-highlighter.controller';
+import { ENTITIES, type TermsTypes } from '@/corvex/components/document-highlighter/terms';
 import TermTypeView from './term-type.view';
 
 class TermsTypesView extends CollectionView<object, never, TermsTypes, TermTypeView> {

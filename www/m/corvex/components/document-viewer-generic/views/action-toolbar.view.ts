@@ -10,7 +10,7 @@ import {
   getDefaultPositions,
   type ActionKey,
   type ActionPositions,
-} from '../toolbar-positions';
+} from '@/corvex/components/document-viewer-generic/toolbar-positions';
 
 /** An entry that an action adds to a menu. */
 export interface CustomMenuEntry {

@@ -4,7 +4,7 @@ import { checkDocViewerFieldRight } from '@/lib/helpers/helpers-rights';
 import { formatTimestamp } from '@/lib/helpers/helpers-templates';
 import { html, textOf } from '@/lib/html';
 import { View } from '@/lib/mvc';
-import type DocumentGenericController from '../document-generic.controller';
+import type DocumentGenericController from '@/corvex/components/document-viewer-generic/document-generic.controller';
 import DocumentSummaryView from './document-summary.view';
 
 interface BylineOptions {

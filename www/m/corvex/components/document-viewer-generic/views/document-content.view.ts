@@ -2,8 +2,8 @@ import type Document from '@/corvex/models/documents/document.model';
 import { cleanHtml, html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { $, View } from '@/lib/mvc';
-import { addImageActions } from '../image-actions';
-import type DocumentHighlighterController from '../../document-highlighter/document-highlighter.controller';
+import { addImageActions } from '@/corvex/components/document-viewer-generic/image-actions';
+import type DocumentHighlighterController from '@/corvex/components/document-highlighter/document-highlighter.controller';
 
 export interface DocumentContentOptions {
   documentHighlighterController?: DocumentHighlighterController;

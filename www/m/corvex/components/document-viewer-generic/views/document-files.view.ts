@@ -10,8 +10,8 @@ import { mainChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import { iconButton } from '@/ui/core/icon-button';
 import Dialog from '@/ui/Dialog/Dialog.view';
-import { openLocalWindow } from '../../../helpers/actions/pages';
-import { canFetchVideos } from '../videos';
+import { openLocalWindow } from '@/corvex/helpers/actions/pages';
+import { canFetchVideos } from '@/corvex/components/document-viewer-generic/videos';
 
 /** One file of a document, with what can be done with it. */
 class AttachmentLine extends View<object, Attachment> {

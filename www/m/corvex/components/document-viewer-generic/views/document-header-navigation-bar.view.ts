@@ -1,7 +1,10 @@
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { CollectionView, View, type Model } from '@/lib/mvc';
-import type { NavigationEntries, NavigationEntry } from '../navigation-entries';
+import type {
+  NavigationEntries,
+  NavigationEntry,
+} from '@/corvex/components/document-viewer-generic/navigation-entries';
 
 type Entry = Model<NavigationEntry>;
 

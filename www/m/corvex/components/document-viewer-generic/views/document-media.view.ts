@@ -4,7 +4,7 @@ import type { VideoJob } from '@/corvex/stores/attachment.store';
 import { html } from '@/lib/html';
 import { Collection, View } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import MediaCardsView from '../../media-list/views/media-list.view';
+import MediaCardsView from '@/corvex/components/media-list/views/media-list.view';
 import VideoListLoadingMessage from './video-list-loading-message.view';
 
 /** How often the platform is asked how far it is, and how often it may fail to answer. */

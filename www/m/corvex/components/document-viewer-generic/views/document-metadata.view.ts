@@ -20,12 +20,16 @@ import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { loadComponentInto } from '@/lib/load-component';
 import { $, View, type Id } from '@/lib/mvc';
-import FakeLevelSelector from '../../fake-level/fake-level-selector/fake-level-selector.view';
-import type DocumentGenericController from '../document-generic.controller';
+import FakeLevelSelector from '@/corvex/components/fake-level/fake-level-selector/fake-level-selector.view';
+import type DocumentGenericController from '@/corvex/components/document-viewer-generic/document-generic.controller';
 import DocumentSummaryView from './document-summary.view';
 
-const loadDuplicateSummary = lazy(() => import('../DuplicateSummary.vue'));
-const loadSections = lazy(() => import('../../rubrique/rubrique-chip/DocumentRubriqueChips.vue'));
+const loadDuplicateSummary = lazy(
+  () => import('@/corvex/components/document-viewer-generic/DuplicateSummary.vue'),
+);
+const loadSections = lazy(
+  () => import('@/corvex/components/rubrique/rubrique-chip/DocumentRubriqueChips.vue'),
+);
 
 export interface DocumentMetadataOptions {
   controller?: DocumentGenericController;

@@ -1,7 +1,7 @@
 import type Document from '@/corvex/models/documents/document.model';
 import { html } from '@/lib/html';
 import { $, View } from '@/lib/mvc';
-import type DocumentGenericController from '../document-generic.controller';
+import type DocumentGenericController from '@/corvex/components/document-viewer-generic/document-generic.controller';
 import DocumentMetadataView from './document-metadata.view';
 
 export interface DocumentViewerFooterOptions {

@@ -13,24 +13,26 @@ import { $, View, type AnyView, type Id, type Model } from '@/lib/mvc';
 import type { StateConfig } from '@/lib/navigation/definitions';
 import { getDynamicQivUrl } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
-import DocumentHighlighterController from '../../document-highlighter/document-highlighter.controller';
-import MarkNavigationMenu from '../../document-highlighter/mark-navigation-menu/mark-navigation-menu.view';
-import DocumentSkeletonView from '../../document-skeleton/document-skeleton.view';
-import { trackReadTime } from '../../read-time/read-time';
-import DocumentGenericController from '../document-generic.controller';
-import { addImageActions } from '../image-actions';
+import DocumentHighlighterController from '@/corvex/components/document-highlighter/document-highlighter.controller';
+import MarkNavigationMenu from '@/corvex/components/document-highlighter/mark-navigation-menu/mark-navigation-menu.view';
+import DocumentSkeletonView from '@/corvex/components/document-skeleton/document-skeleton.view';
+import { trackReadTime } from '@/corvex/components/read-time/read-time';
+import DocumentGenericController from '@/corvex/components/document-viewer-generic/document-generic.controller';
+import { addImageActions } from '@/corvex/components/document-viewer-generic/image-actions';
 import {
   canShowAttachments,
   listNavigationEntries,
   NavigationEntries,
   type NavigationEntry,
-} from '../navigation-entries';
+} from '@/corvex/components/document-viewer-generic/navigation-entries';
 import DocumentContent from './document-content.view';
 import DocumentViewerFooter from './document-viewer-footer.view';
 import DocumentViewerHeader, { type DocumentViewerHeaderOptions } from './document-viewer-header.view';
 
-const loadAttachmentReader = lazy(() => import('../../attachment/attachment-reader/attachment-reader.view'));
-const loadComments = lazy(() => import('../../comments/views/comments.view'));
+const loadAttachmentReader = lazy(
+  () => import('@/corvex/components/attachment/attachment-reader/attachment-reader.view'),
+);
+const loadComments = lazy(() => import('@/corvex/components/comments/views/comments.view'));
 
 interface MarkableView extends AnyView {
   getMarkableElements?(): JQuery;

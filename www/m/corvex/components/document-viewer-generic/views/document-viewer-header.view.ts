@@ -6,10 +6,10 @@ import { html, safeUrl } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { $, View, type AnyView } from '@/lib/mvc';
-import type DocumentHighlighterController from '../../document-highlighter/document-highlighter.controller';
-import EntityChipSet from '../../entity/entity-chip/entity-chip-set.view';
-import type DocumentGenericController from '../document-generic.controller';
-import type { NavigationEntries } from '../navigation-entries';
+import type DocumentHighlighterController from '@/corvex/components/document-highlighter/document-highlighter.controller';
+import EntityChipSet from '@/corvex/components/entity/entity-chip/entity-chip-set.view';
+import type DocumentGenericController from '@/corvex/components/document-viewer-generic/document-generic.controller';
+import type { NavigationEntries } from '@/corvex/components/document-viewer-generic/navigation-entries';
 import { selectorOf } from './action-toolbar.view';
 import DocumentBylineView from './document-byline.view';
 import DocumentHeaderNavigationBar from './document-header-navigation-bar.view';
@@ -17,8 +17,10 @@ import DocumentViewerToolbar from './document-viewer-toolbar.view';
 import MediaList from './document-media.view';
 
 const loadAttachmentList = lazy(() => import('./document-files.view'));
-const loadSynthesisList = lazy(() => import('../../synthesis/views/synthesis.view'));
-const loadTermsPanel = lazy(() => import('../../document-highlighter/terms-panel/terms-panel.view'));
+const loadSynthesisList = lazy(() => import('@/corvex/components/synthesis/views/synthesis.view'));
+const loadTermsPanel = lazy(
+  () => import('@/corvex/components/document-highlighter/terms-panel/terms-panel.view'),
+);
 
 export interface DocumentViewerHeaderOptions {
   controller: DocumentGenericController;

@@ -17,15 +17,20 @@ import { getQivRestUrl } from '@/lib/helpers-urls';
 import { mainChannel, ventChannel } from '@/message-channels';
 import Dialog from '@/ui/Dialog/Dialog.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import type DocumentGenericController from '../document-generic.controller';
-import { canRecommendInInbox, recommendByMail, recommendInInbox, recommendInMailer } from '../recommendation';
+import type DocumentGenericController from '@/corvex/components/document-viewer-generic/document-generic.controller';
+import {
+  canRecommendInInbox,
+  recommendByMail,
+  recommendInInbox,
+  recommendInMailer,
+} from '@/corvex/components/document-viewer-generic/recommendation';
 import {
   chooseLanguages,
   isTranslationOffered,
   translateInBrowser,
   type LanguageSelector,
-} from '../translation';
-import { canFetchVideos } from '../videos';
+} from '@/corvex/components/document-viewer-generic/translation';
+import { canFetchVideos } from '@/corvex/components/document-viewer-generic/videos';
 import { DOT_MENU, type CustomMenuEntry, type ToolbarAction } from './action-toolbar.view';
 import SynthesisToolbar, { type SynthesisToolbarOptions } from './synthesis-toolbar.view';
 
@@ -35,14 +40,18 @@ export interface ToolbarOptions extends SynthesisToolbarOptions {
   isNarrow?: boolean;
 }
 
-const loadActivity = lazy(() => import('../../activity/CapitalizedDocumentsActivityPopup.vue'));
-const loadBasketList = lazy(() => import('../../basket/MenuBasketList.vue'));
+const loadActivity = lazy(() => import('@/corvex/components/activity/CapitalizedDocumentsActivityPopup.vue'));
+const loadBasketList = lazy(() => import('@/corvex/components/basket/MenuBasketList.vue'));
 const loadEditForm = lazy(() => import('./document-form.view'));
 const loadLanguageSelector = lazy(() => import('./i18n-choose-dialog.view'));
-const loadPdfDialog = lazy(() => import('../../metasearch/dialog-forms/ExportPdfOptionsDialog.vue'));
-const loadWordDialog = lazy(() => import('../../metasearch/dialog-forms/ExportOfficeOptionsDialog.vue'));
+const loadPdfDialog = lazy(
+  () => import('@/corvex/components/metasearch/dialog-forms/ExportPdfOptionsDialog.vue'),
+);
+const loadWordDialog = lazy(
+  () => import('@/corvex/components/metasearch/dialog-forms/ExportOfficeOptionsDialog.vue'),
+);
 const loadShareButtons = lazy(() => import('./social-network-share.view'));
-const loadSharepointTree = lazy(() => import('../../treeview/views/treeviewSharepoint.view'));
+const loadSharepointTree = lazy(() => import('@/corvex/components/treeview/views/treeviewSharepoint.view'));
 
 const PRINT_WINDOW = 'width=100,location=0,menubar=0,status=0,titlebar=0,toolbar=0';
 

@@ -5,7 +5,7 @@ import type Dialog from '@/ui/Dialog/Dialog.view';
 import SelectEditor from '@/ui/form/editors/select.editor';
 import Form from '@/ui/form/form.view';
 import type { Schema } from '@/ui/form/schema';
-import { getTranslationSettings } from '../translation';
+import { getTranslationSettings } from '@/corvex/components/document-viewer-generic/translation';
 
 const languageName = (code: string) => ({ value: code, label: t(`main:languages.${code.toLowerCase()}`) });
 

@@ -2,7 +2,7 @@ import { cleanHtml, html, safeUrl } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import MDCDialog, { type MDCDialogOptions } from '@/ui/mdc-dialog/mdc-dialog.view';
-import { getTranslationSettings } from '../translation';
+import { getTranslationSettings } from '@/corvex/components/document-viewer-generic/translation';
 
 interface TranslationDialogOptions extends MDCDialogOptions {
   title: string;

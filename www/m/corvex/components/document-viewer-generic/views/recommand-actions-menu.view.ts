@@ -4,7 +4,7 @@ import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { imgMenuChannel, type ImgMenuNotifications } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
-import { canRecommendInInbox } from '../recommendation';
+import { canRecommendInInbox } from '@/corvex/components/document-viewer-generic/recommendation';
 
 interface Entry {
   label: string;

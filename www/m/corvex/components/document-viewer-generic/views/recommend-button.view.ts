@@ -9,7 +9,10 @@ import { imgMenuChannel } from '@/message-channels';
 import FlatButton from '@/ui/Button/FlatButton.view';
 import FontIcon from '@/ui/Icon/FontIcon.view';
 import Menu from '@/ui/Menu/Menu.view';
-import { recommendInInbox, recommendInMailer } from '../recommendation';
+import {
+  recommendInInbox,
+  recommendInMailer,
+} from '@/corvex/components/document-viewer-generic/recommendation';
 import RecommandActionsMenuView from './recommand-actions-menu.view';
 
 /** Recommends a document: by the reader's mail program at once or, from a menu, in one of the ways that there are. */

@@ -10,8 +10,8 @@ import { lazy } from '@/lib/lazy';
 import { CollectionView, View, type AnyView } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
-import type { RelationFormOptions } from '../entity-relation-editor/entity-relation-editor.view';
-import type { PageViews } from '../entity-viewer/page-views';
+import type { RelationFormOptions } from '@/corvex/components/entity/entity-relation-editor/entity-relation-editor.view';
+import type { PageViews } from '@/corvex/components/entity/entity-viewer/page-views';
 import AddInformationsMenuItemView from './menu-item.view';
 
 /** How the drawer opens: on its menu, or on one of the things that can be added. */
@@ -30,9 +30,13 @@ interface DrawerOptions extends AddInformationsOptions {
   pageViews: Pick<PageViews, 'createCatalogue' | 'addWidget'>;
 }
 
-const loadHelper = lazy(() => import('../entity-helper'));
-const loadRelationForm = lazy(() => import('../entity-relation-editor/entity-relation-editor.view'));
-const loadNewsletterLinks = lazy(() => import('../entity-newsletters/entity-newsletters-admin.view'));
+const loadHelper = lazy(() => import('@/corvex/components/entity/entity-helper'));
+const loadRelationForm = lazy(
+  () => import('@/corvex/components/entity/entity-relation-editor/entity-relation-editor.view'),
+);
+const loadNewsletterLinks = lazy(
+  () => import('@/corvex/components/entity/entity-newsletters/entity-newsletters-admin.view'),
+);
 
 const ICONS = {
   addPage: 'file-text',

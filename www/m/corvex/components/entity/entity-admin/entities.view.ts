@@ -11,7 +11,7 @@ import { AvatarCell, CheckOrAvatarCell, hashtagsText, ScoreCellView, titleLink }
 import EntityPageBase, { firstOptions, may, typeName } from './entity-page-base';
 import { indexStatus, reindexEntities, updateArangoServices } from './maintenance';
 
-const loadHelper = lazy(() => import('../entity-helper'));
+const loadHelper = lazy(() => import('@/corvex/components/entity/entity-helper'));
 
 /** The tab of the entities themselves. */
 export default class EntitiesView extends EntityPageBase<Entity> {

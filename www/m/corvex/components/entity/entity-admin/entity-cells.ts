@@ -5,8 +5,8 @@ import type Entity from '@/corvex/models/entity.model';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { getVelquorUrl } from '@/lib/helpers-urls';
-import EntityAvatar from '../entity-avatar/entity-avatar.view';
-import { levelIcon } from '../entity-completeness/levels';
+import EntityAvatar from '@/corvex/components/entity/entity-avatar/entity-avatar.view';
+import { levelIcon } from '@/corvex/components/entity/entity-completeness/levels';
 
 const SHOWN_HASHTAGS = 3;
 

@@ -9,7 +9,7 @@ import '@/ui/form/editors/view-wrapper.editor';
 import Form, { type Schema, type Values } from '@/ui/form/form.view';
 import MDCDialog, { type MDCDialogOptions } from '@/ui/mdc-dialog/mdc-dialog.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import EntityTypeSelector from '../entity-type-select/entity-type-select.view';
+import EntityTypeSelector from '@/corvex/components/entity/entity-type-select/entity-type-select.view';
 
 interface RecordDialogOptions extends MDCDialogOptions {
   /** The type of entities that a new record begins with. */

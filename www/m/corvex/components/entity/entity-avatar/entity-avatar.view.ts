@@ -2,7 +2,7 @@ import type Entity from '@/corvex/models/entity.model';
 import { html, safeUrl } from '@/lib/html';
 import { getDefaultEntityTypeAvatarUrl } from '@/lib/helpers-urls';
 import { ZELKAvatar } from '@/ui/zelk/components/avatar/ZELKAvatar';
-import { levelIcon } from '../entity-completeness/levels';
+import { levelIcon } from '@/corvex/components/entity/entity-completeness/levels';
 
 interface EntityAvatarOptions {
   /** Shows how complete the entity is, unless it is false. */

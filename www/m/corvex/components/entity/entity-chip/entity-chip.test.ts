@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import App from '@/app';
 import Entity, { type EntityAttributes } from '@/corvex/models/entity.model';
 import { Collection } from '@/lib/mvc';
-import EntityAvatar from '../entity-avatar/entity-avatar.view';
+import EntityAvatar from '@/corvex/components/entity/entity-avatar/entity-avatar.view';
 import EntityChipSet from './entity-chip-set.view';
 
 const displayPopupViewer = vi.hoisted(() => vi.fn());

@@ -4,9 +4,9 @@ import { loadQivConfig } from '@/lib/helpers/helpers';
 import { html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
 import MDCChip from '@/ui/mdc-chips/mdc-chip.view';
-import EntityAvatar from '../entity-avatar/entity-avatar.view';
+import EntityAvatar from '@/corvex/components/entity/entity-avatar/entity-avatar.view';
 
-const loadHelper = lazy(() => import('../entity-helper'));
+const loadHelper = lazy(() => import('@/corvex/components/entity/entity-helper'));
 const HOVER_TIME = 500;
 
 /** An entity by its picture and title. What is known of it shows when the pointer rests there. */

@@ -12,7 +12,7 @@ interface CompletenessOptions {
   hasLink?: boolean;
 }
 
-const loadHelper = lazy(() => import('../entity-helper'));
+const loadHelper = lazy(() => import('@/corvex/components/entity/entity-helper'));
 
 /** How complete an entity is, in short. */
 export default class EntityCompleteness extends View<CompletenessOptions, Entity> {

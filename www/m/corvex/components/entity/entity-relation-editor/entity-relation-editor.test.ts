@@ -5,8 +5,8 @@ import '@/corvex/stores/entity.store';
 import { Events } from '@/events';
 import { Region } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
-import { shouldHideEntityCreator } from '../entity-drop-downs/entities-list-helper';
-import { shouldHideRelationCreator } from '../entity-drop-downs/entities-relations-list-helper';
+import { shouldHideEntityCreator } from '@/corvex/components/entity/entity-drop-downs/entities-list-helper';
+import { shouldHideRelationCreator } from '@/corvex/components/entity/entity-drop-downs/entities-relations-list-helper';
 
 it.each([
   ['ecole', true],

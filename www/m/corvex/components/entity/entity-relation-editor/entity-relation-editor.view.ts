@@ -10,13 +10,13 @@ import { mainChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import Form, { type Schema } from '@/ui/form/form.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import EntityAvatar from '../entity-avatar/entity-avatar.view';
-import EntitiesListHelper from '../entity-drop-downs/entities-list-helper';
+import EntityAvatar from '@/corvex/components/entity/entity-avatar/entity-avatar.view';
+import EntitiesListHelper from '@/corvex/components/entity/entity-drop-downs/entities-list-helper';
 import RelationsListHelper, {
   readsBackwards,
   type RelationTypeItem,
-} from '../entity-drop-downs/entities-relations-list-helper';
-import { displayAddRelation } from '../entity-helper';
+} from '@/corvex/components/entity/entity-drop-downs/entities-relations-list-helper';
+import { displayAddRelation } from '@/corvex/components/entity/entity-helper';
 
 export interface RelationFormOptions {
   /** The entity whose relation it is; else the model. */

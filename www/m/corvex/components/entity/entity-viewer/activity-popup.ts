@@ -1,7 +1,7 @@
 import { h } from 'vue';
 import type Entity from '@/corvex/models/entity.model';
 import { createComponent, type ComponentHandle } from '@/lib/vue';
-import EntityActivityPopup, { type EntityViewer } from '../../activity/EntityActivityPopup.vue';
+import EntityActivityPopup, { type EntityViewer } from '@/corvex/components/activity/EntityActivityPopup.vue';
 
 export type ActivityPopup = Pick<ComponentHandle, 'destroy'> & { show(): void };
 

@@ -6,11 +6,13 @@ import { lazy } from '@/lib/lazy';
 import { MnObject, type AnyView } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
 import type { ZELKLayout } from '@/ui/zelk/components/layout/ZELKLayout';
-import type { AddInformationsOptions } from '../add-informations/add-informations.view';
+import type { AddInformationsOptions } from '@/corvex/components/entity/add-informations/add-informations.view';
 import type { PageViews } from './page-views';
 
-const loadAddInformations = lazy(() => import('../add-informations/add-informations.view'));
-const loadComments = lazy(() => import('../../comments/views/comments.view'));
+const loadAddInformations = lazy(
+  () => import('@/corvex/components/entity/add-informations/add-informations.view'),
+);
+const loadComments = lazy(() => import('@/corvex/components/comments/views/comments.view'));
 
 interface DrawerOptions {
   layout: Pick<ZELKLayout, 'isRightOpen' | 'toggleRight' | 'setDrawerView'>;

@@ -4,7 +4,7 @@ import type { EntityType } from '@/corvex/models/entity.model';
 import { html } from '@/lib/html';
 import { View } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import EntityGraph from '../entity-graph/entity-graph.view';
+import EntityGraph from '@/corvex/components/entity/entity-graph/entity-graph.view';
 
 interface GraphViewerOptions {
   /** The title of an entity, in place of a model that has its graph. */

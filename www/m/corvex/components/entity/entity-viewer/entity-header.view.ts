@@ -9,8 +9,8 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
-import EntityAvatar from '../entity-avatar/entity-avatar.view';
-import EntityNewslettersButton from '../entity-newsletters/entity-newsletters-button.view';
+import EntityAvatar from '@/corvex/components/entity/entity-avatar/entity-avatar.view';
+import EntityNewslettersButton from '@/corvex/components/entity/entity-newsletters/entity-newsletters-button.view';
 import { canViewComments } from './entity-drawer';
 import { displayHeader } from './entity-header';
 

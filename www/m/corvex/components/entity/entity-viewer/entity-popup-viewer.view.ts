@@ -3,7 +3,7 @@ import { html } from '@/lib/html';
 import { View } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
-import EntityAvatar from '../entity-avatar/entity-avatar.view';
+import EntityAvatar from '@/corvex/components/entity/entity-avatar/entity-avatar.view';
 import { displayHeader } from './entity-header';
 import HomeContent from './home-content.view';
 

@@ -6,7 +6,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { CollectionView, View, type Collection } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import EntityAvatar from '../entity-avatar/entity-avatar.view';
+import EntityAvatar from '@/corvex/components/entity/entity-avatar/entity-avatar.view';
 import { displayHeader } from './entity-header';
 import HomeContent from './home-content.view';
 import type { PageViews } from './page-views';

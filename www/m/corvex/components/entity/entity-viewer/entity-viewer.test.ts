@@ -9,8 +9,8 @@ import { html } from '@/lib/html';
 import { Collection, Region, View } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import EntityViewerComponent from './entity-viewer.view';
-import EntityPagesCardsListView from '../entity-pages/entity-pages-cards-list.view';
-import type { EntityPage } from '../entity-pages/page-card.view';
+import EntityPagesCardsListView from '@/corvex/components/entity/entity-pages/entity-pages-cards-list.view';
+import type { EntityPage } from '@/corvex/components/entity/entity-pages/page-card.view';
 
 class Page extends View<object, Dashboard> {
   template() {

@@ -15,14 +15,16 @@ import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import TabGroup, { type TabChange } from '@/ui/Tab/TabGroup.view';
 import { ZELKBanner } from '@/ui/zelk/components/banner/ZELKBanner';
 import { ZELKLayout } from '@/ui/zelk/components/layout/ZELKLayout';
-import type { AddInformationsOptions } from '../add-informations/add-informations.view';
-import type { RelationFormOptions } from '../entity-relation-editor/entity-relation-editor.view';
+import type { AddInformationsOptions } from '@/corvex/components/entity/add-informations/add-informations.view';
+import type { RelationFormOptions } from '@/corvex/components/entity/entity-relation-editor/entity-relation-editor.view';
 import EntityDrawer from './entity-drawer';
 import EntityHeaderView from './entity-header.view';
 import HomeContent from './home-content.view';
 import type { PageViews } from './page-views';
 
-const loadHighlighter = lazy(() => import('../../document-highlighter/document-highlighter.controller'));
+const loadHighlighter = lazy(
+  () => import('@/corvex/components/document-highlighter/document-highlighter.controller'),
+);
 const loadPrintView = lazy(() => import('./entity-viewer-print.view'));
 
 export interface EntityViewerOptions {

@@ -4,9 +4,9 @@ import { cleanHtml, html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { View } from '@/lib/mvc';
-import type { EntityViewer } from '../../activity/EntityActivityPopup.vue';
-import HashtagChipSet from '../../hashtag/hashtag-chip/hashtag-chip-set.view';
-import EntityCompleteness from '../entity-completeness/entity-completeness.view';
+import type { EntityViewer } from '@/corvex/components/activity/EntityActivityPopup.vue';
+import HashtagChipSet from '@/corvex/components/hashtag/hashtag-chip/hashtag-chip-set.view';
+import EntityCompleteness from '@/corvex/components/entity/entity-completeness/entity-completeness.view';
 import type { ActivityPopup } from './activity-popup';
 
 const loadActivityPopup = lazy(() => import('./activity-popup'));

@@ -9,7 +9,7 @@ import { t } from '@/lib/i18n';
 import '@/ui/form/editors/list.editor';
 import '@/ui/form/editors/rich-text.editor';
 import Form, { type Schema, type Values } from '@/ui/form/form.view';
-import EntitiesListHelper from '../entity-drop-downs/entities-list-helper';
+import EntitiesListHelper from '@/corvex/components/entity/entity-drop-downs/entities-list-helper';
 import './alias.editor';
 import './category.editor';
 

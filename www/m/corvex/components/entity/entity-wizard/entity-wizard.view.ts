@@ -13,7 +13,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type AnyCollection, type AnyView } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
-import EntityCreationTypeSelector from '../entity-type-select/entity-creation-type-selector.view';
+import EntityCreationTypeSelector from '@/corvex/components/entity/entity-type-select/entity-creation-type-selector.view';
 import ContributionForm from './contribution-form.view';
 import EntityForm from './entity-form.view';
 

@@ -6,7 +6,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { type AnyModel, View, type ViewClass } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
-import GenericListView, { type GenericListOptions } from '../generic-list.view';
+import GenericListView, { type GenericListOptions } from '@/corvex/components/generic-list/generic-list.view';
 import ArticleGeneric, { type ArticleConfig, type ArticleOptions } from './article-generic.view';
 
 export interface DocumentListOptions extends GenericListOptions<Document> {

@@ -2,7 +2,7 @@ import { Consts, type TypeName } from '@/consts';
 import type Entity from '@/corvex/models/entity.model';
 import { Events } from '@/events';
 import { ventChannel } from '@/message-channels';
-import GenericListView, { type GenericListOptions } from '../generic-list.view';
+import GenericListView, { type GenericListOptions } from '@/corvex/components/generic-list/generic-list.view';
 import EntityView, { type EntityItemOptions } from './entity.view';
 
 export type EntitiesListOptions = GenericListOptions<Entity> & Pick<EntityItemOptions, 'clickFn'>;

@@ -1,7 +1,7 @@
 import { createActionsBtnMenu, type MenuHandle } from '@/corvex/helpers/actions/menus';
 import type { AnyModel } from '@/lib/mvc';
 import { gridListChannel, mainChannel } from '@/message-channels';
-import type { GridAction, GridSeparator } from '../column';
+import type { GridAction, GridSeparator } from '@/corvex/components/grid-generic/column';
 import { CellBase } from './grid-cell.view';
 
 /** A button with the menu of a row: the column's `actions`, or what a subclass offers for the row. */

@@ -1,6 +1,6 @@
 import { html } from '@/lib/html';
 import { View, type AnyModel, type Collection } from '@/lib/mvc';
-import type { CellOptions, ColumnBase } from '../column';
+import type { CellOptions, ColumnBase } from '@/corvex/components/grid-generic/column';
 
 type CellKind = keyof CellOptions;
 

@@ -1,7 +1,7 @@
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type AnyModel } from '@/lib/mvc';
-import type { ColumnBase, TextOptions } from '../column';
+import type { ColumnBase, TextOptions } from '@/corvex/components/grid-generic/column';
 
 /** A cell of an `editable` column. Enter and leaving it write to the row, Escape takes back what was typed. */
 export default class TextCell<M extends AnyModel> extends View<

@@ -3,7 +3,7 @@ import type Hashtag from '@/corvex/models/hashtag.model';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import type { Collection } from '@/lib/mvc';
-import HashtagChipSet from '../hashtag-chip/hashtag-chip-set.view';
+import HashtagChipSet from '@/corvex/components/hashtag/hashtag-chip/hashtag-chip-set.view';
 import HashtagAutocompleteField from './hashtag-autocomplete-field.view';
 
 /** The chosen hashtags, and the way to more. */

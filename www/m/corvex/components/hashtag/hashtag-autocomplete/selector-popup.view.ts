@@ -2,7 +2,7 @@ import type Hashtag from '@/corvex/models/hashtag.model';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { Collection } from '@/lib/mvc';
-import HashtagChipSet from '../hashtag-chip/hashtag-chip-set.view';
+import HashtagChipSet from '@/corvex/components/hashtag/hashtag-chip/hashtag-chip-set.view';
 import HashtagAutocompletePopup from './hashtag-autocomplete-popup.view';
 
 /** Chooses hashtags: what is chosen stands above the search. */

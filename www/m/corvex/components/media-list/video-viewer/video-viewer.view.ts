@@ -6,7 +6,7 @@ import { Collection, MnObject, Model, View, type AnyView } from '@/lib/mvc';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { iconButton, type ButtonAttributes } from '@/ui/core/icon-button';
-import MetaView from '../../exif-data-viewer/exif-data-viewer.view';
+import MetaView from '@/corvex/components/exif-data-viewer/exif-data-viewer.view';
 import FacesPanel from './faces.view';
 import { loadFile } from './load-file';
 import { toSubtitles, type SpeechFile, type Subtitle } from './subtitles';

@@ -11,7 +11,7 @@ import MDCCard from '@/ui/mdc-card/mdc-card.view';
 const loadDialogManager = lazy(() => import('@/ui/mdc-dialog/mdc-dialog.manager'));
 const viewers = {
   image: lazy(() => import('./image-viewer-dialog.view')),
-  video: lazy(() => import('../video-viewer/video-viewer-dialog.view')),
+  video: lazy(() => import('@/corvex/components/media-list/video-viewer/video-viewer-dialog.view')),
 };
 
 /** A card for a picture or a video, which opens it. */

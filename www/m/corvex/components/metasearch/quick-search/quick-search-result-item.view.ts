@@ -7,8 +7,8 @@ import { highlightText } from '@/lib/helpers/helpers-text';
 import { html, textOf, type Html } from '@/lib/html';
 import type { AnyModel } from '@/lib/mvc';
 import ListItem, { type ListItemOptions } from '@/ui/List/ListItem.view';
-import { drawCard } from '../search-results/result-card';
-import { openResult } from '../search-results/result-links';
+import { drawCard } from '@/corvex/components/metasearch/search-results/result-card';
+import { openResult } from '@/corvex/components/metasearch/search-results/result-links';
 import type { DropdownFilters } from './dropdown';
 
 export interface DisplayOptions {

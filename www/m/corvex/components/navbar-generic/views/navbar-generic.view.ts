@@ -3,7 +3,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type Model } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
-import NavbarButton from '../../navbar-buttons-generic/views/navbar-button.view';
+import NavbarButton from '@/corvex/components/navbar-buttons-generic/views/navbar-button.view';
 
 /** The base of top bars: three areas, and a button for the side menu, whose icon tells whether that is open. */
 export default class NavbarGeneric<O extends object = object> extends View<

@@ -5,7 +5,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import '@/ui/form/editors/view-wrapper.editor';
 import type { Schema } from '@/ui/form/schema';
-import NewsletterFormView from '../newsletter-form.view';
+import NewsletterFormView from '@/corvex/components/newsletter-wizard/newsletter-form.view';
 import ShareSubscribeLinkView from './share-subscribe-link.view';
 
 const DEFAULT_LIMIT = 1000;

@@ -1,4 +1,4 @@
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import {
   addressFields,
   forcedFrequency,
@@ -12,11 +12,13 @@ import { LAYOUT_FIELDS } from '@/corvex/state-modules/newsletters-admin';
 import { t } from '@/lib/i18n';
 import type { ViewClass } from '@/lib/mvc';
 import type { FormContext } from '@/ui/form/context';
-import AddressesView from '../addresses/addresses.view';
-import ArticleListView from '../articles/article-list.view';
-import MarginalsForm, { MARGINALS_FIELDS } from '../presentation/marginals-form.view';
-import SchedulingView from '../scheduling/scheduling.view';
-import GenericParamsView from '../views/generic-params.view';
+import AddressesView from '@/corvex/components/newsletter-wizard/addresses/addresses.view';
+import ArticleListView from '@/corvex/components/newsletter-wizard/articles/article-list.view';
+import MarginalsForm, {
+  MARGINALS_FIELDS,
+} from '@/corvex/components/newsletter-wizard/presentation/marginals-form.view';
+import SchedulingView from '@/corvex/components/newsletter-wizard/scheduling/scheduling.view';
+import GenericParamsView from '@/corvex/components/newsletter-wizard/views/generic-params.view';
 import type { MenuEntry } from './menu-entry';
 
 /** A part of the page: the fields that it edits, and the view that does it unless a component does. */

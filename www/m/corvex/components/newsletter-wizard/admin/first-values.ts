@@ -1,4 +1,4 @@
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import { BASKET_FREQUENCY, type NewsletterMode } from '@/corvex/helpers/newsletter-modes';
 import { t } from '@/lib/i18n';
 import type { DeepModel } from '@/lib/mvc';

@@ -4,7 +4,7 @@ import type { Violation } from '@/corvex/setup-stores/ask-server';
 import type { AnyView, DeepModel } from '@/lib/mvc';
 import Form from '@/ui/form/form.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import ArticleListView from '../articles/article-list.view';
+import ArticleListView from '@/corvex/components/newsletter-wizard/articles/article-list.view';
 import type { Entry } from './entries';
 
 /**

@@ -1,5 +1,5 @@
 import { ref } from 'vue';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import {
   BASKET_FREQUENCY,
   forcedFrequency,

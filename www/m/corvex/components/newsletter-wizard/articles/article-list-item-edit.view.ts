@@ -4,7 +4,7 @@ import { t } from '@/lib/i18n';
 import { mainChannel } from '@/message-channels';
 import '@/ui/form/editors/rich-text.editor';
 import Form, { type Values } from '@/ui/form/form.view';
-import { mayDrop } from '../may-drop';
+import { mayDrop } from '@/corvex/components/newsletter-wizard/may-drop';
 import ArticleListItem from './article-list-item.view';
 
 const field = (name: string, attributes = {}) => {

@@ -8,7 +8,7 @@ import { lazy } from '@/lib/lazy';
 import { loadComponentInto } from '@/lib/load-component';
 import { View } from '@/lib/mvc';
 import { newsletterWizardChannel } from '@/message-channels';
-import { actionButton, note } from '../pieces';
+import { actionButton, note } from '@/corvex/components/newsletter-wizard/pieces';
 import { isOverridden, sectionNames, type ArticleText } from './article-texts';
 import { isCompact } from './display-mode';
 

@@ -1,5 +1,5 @@
 import SortableBehavior from '@/corvex/components/sortable/sortable.behavior';
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import type { WizardStepOptions } from '@/corvex/components/wizard-generic/wizard-step.view';
 import { feedsNewsletters } from '@/corvex/helpers/give-basket';
 import { askFirst } from '@/corvex/helpers/model-dialogs';
@@ -17,7 +17,7 @@ import { showMarkup } from '@/ui/core/markup';
 import { getFieldsFromContext } from '@/ui/form/context';
 import Form from '@/ui/form/form.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import { actionButton, markPressed, note } from '../pieces';
+import { actionButton, markPressed, note } from '@/corvex/components/newsletter-wizard/pieces';
 import ArticleListItemEdit from './article-list-item-edit.view';
 import ArticleListItem, { type ArticleCardOptions } from './article-list-item.view';
 import { BY_HAND, inOrder } from './article-texts';

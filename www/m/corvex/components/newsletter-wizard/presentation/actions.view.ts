@@ -2,7 +2,7 @@ import GridCell from '@/corvex/components/grid-generic/cells/grid-cell.view';
 import NewsletterSkin from '@/corvex/models/newsletter-skin.model';
 import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { actionButton } from '../pieces';
+import { actionButton } from '@/corvex/components/newsletter-wizard/pieces';
 import { nameOf, type Design } from './designs';
 
 const ICONS = { duplicate: 'content-copy', edit: 'pencil', delete: 'trash' };

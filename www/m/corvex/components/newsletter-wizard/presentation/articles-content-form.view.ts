@@ -3,7 +3,7 @@ import '@/corvex/stores/newsletter-template.store';
 import type { Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import type { Fieldset, Schema } from '@/ui/form/form.view';
-import PresentationForm from '../presentation-form.view';
+import PresentationForm from '@/corvex/components/newsletter-wizard/presentation-form.view';
 import VariablesEditor from './variables.editor';
 
 const VARIABLES = 'presentation.custom_variables';

@@ -3,7 +3,7 @@ import { html, type HtmlValue } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import type { default as Form, Values } from '@/ui/form/form.view';
-import { mayDrop } from '../may-drop';
+import { mayDrop } from '@/corvex/components/newsletter-wizard/may-drop';
 import { nameError, type Design, type DesignOptions } from './designs';
 
 /**

@@ -1,7 +1,7 @@
 import { inPresentation } from '@/corvex/helpers/newsletter-modes';
 import '@/ui/form/editors/file-uploader.editor';
 import type { Schema } from '@/ui/form/schema';
-import PresentationForm from '../presentation-form.view';
+import PresentationForm from '@/corvex/components/newsletter-wizard/presentation-form.view';
 
 export const MARGINALS_FIELDS = inPresentation(['header_title', 'header_logo', 'footer_title']);
 

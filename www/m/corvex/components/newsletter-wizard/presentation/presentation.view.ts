@@ -1,4 +1,4 @@
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import WizardStep from '@/corvex/components/wizard-generic/wizard-step.view';
 import { unsavedDocuments } from '@/corvex/helpers/give-basket';
 import { askFirst } from '@/corvex/helpers/model-dialogs';
@@ -16,8 +16,8 @@ import { mainChannel } from '@/message-channels';
 import { showMarkup } from '@/ui/core/markup';
 import type { FormErrors, Violation } from '@/ui/form/form.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import { note } from '../pieces';
-import SummaryForm, { SUMMARY_FIELDS } from '../summary/summary-form.view';
+import { note } from '@/corvex/components/newsletter-wizard/pieces';
+import SummaryForm, { SUMMARY_FIELDS } from '@/corvex/components/newsletter-wizard/summary/summary-form.view';
 import ArticlesContentForm, { articlesContentFields } from './articles-content-form.view';
 import {
   defaultSkin,
@@ -30,7 +30,7 @@ import {
   type DesignOptions,
 } from './designs';
 import MarginalsForm, { MARGINALS_FIELDS } from './marginals-form.view';
-import PresentationForm from '../presentation-form.view';
+import PresentationForm from '@/corvex/components/newsletter-wizard/presentation-form.view';
 import PreviewPaneView from './preview-pane.view';
 import SkinListView from './skin-list.view';
 import TemplateListView from './template-list.view';

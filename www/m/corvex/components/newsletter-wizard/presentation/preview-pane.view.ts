@@ -2,8 +2,8 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type DeepModel, type Id } from '@/lib/mvc';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import { previewPayload } from '../preview/payload';
-import TemplatePreviewView from '../preview/template-preview.view';
+import { previewPayload } from '@/corvex/components/newsletter-wizard/preview/payload';
+import TemplatePreviewView from '@/corvex/components/newsletter-wizard/preview/template-preview.view';
 
 interface PreviewPaneOptions {
   docList?: readonly Id[];

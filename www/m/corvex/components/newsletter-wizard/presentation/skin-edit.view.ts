@@ -4,7 +4,7 @@ import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import Form, { type Schema, type Values } from '@/ui/form/form.view';
-import { note } from '../pieces';
+import { note } from '@/corvex/components/newsletter-wizard/pieces';
 import DesignEditView from './design-edit.view';
 import { nameOf, TEMPLATE } from './designs';
 import { SKIN_CATEGORIES, SKIN_GROUPS, skinField, skinKey } from './skin-fields';

@@ -1,7 +1,7 @@
 import type NewsletterTemplate from '@/corvex/models/newsletter-template.model';
 import { t } from '@/lib/i18n';
 import type { AnyView } from '@/lib/mvc';
-import { actionButton, markPressed } from '../pieces';
+import { actionButton, markPressed } from '@/corvex/components/newsletter-wizard/pieces';
 import DesignListView from './design-list.view';
 import { nameOf } from './designs';
 import TemplatesCardList from './templates-card-list.view';

@@ -6,7 +6,7 @@ import '@/ui/form/editors/date.editor';
 import '@/ui/form/editors/view-wrapper.editor';
 import type { Fieldset } from '@/ui/form/form.view';
 import type { Schema } from '@/ui/form/schema';
-import NewsletterFormView from '../newsletter-form.view';
+import NewsletterFormView from '@/corvex/components/newsletter-wizard/newsletter-form.view';
 import { calculateNextSend, usesHour, usesWeekDay } from './next-send';
 import NextSend from './next-send.view';
 

@@ -1,7 +1,7 @@
 import { t } from '@/lib/i18n';
 import '@/ui/form/editors/view-wrapper.editor';
 import type { Schema } from '@/ui/form/schema';
-import PresentationForm from '../presentation-form.view';
+import PresentationForm from '@/corvex/components/newsletter-wizard/presentation-form.view';
 import SummaryHashtags from './summary-hashtags.view';
 import SummarySections from './summary-sections.view';
 

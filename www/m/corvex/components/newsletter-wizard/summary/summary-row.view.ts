@@ -3,7 +3,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { Model, View } from '@/lib/mvc';
 import Form from '@/ui/form/form.view';
-import { actionButton } from '../pieces';
+import { actionButton } from '@/corvex/components/newsletter-wizard/pieces';
 
 interface SummaryItemAttributes {
   /** Of the section or hashtag. */

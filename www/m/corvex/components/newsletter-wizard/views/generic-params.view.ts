@@ -1,8 +1,8 @@
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import { forcedFrequency } from '@/corvex/helpers/newsletter-modes';
 import '@/ui/form/editors/autocomplete-owners.editor';
 import type { Schema } from '@/ui/form/schema';
-import NewsletterFormView from '../newsletter-form.view';
+import NewsletterFormView from '@/corvex/components/newsletter-wizard/newsletter-form.view';
 
 /** The first step: what the newsletter is called, whose it is, and whether it goes out by itself. */
 export default class GenericParamsView extends NewsletterFormView {

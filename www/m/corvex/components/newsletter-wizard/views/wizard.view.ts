@@ -1,4 +1,4 @@
-import Consts from '@/consts';
+import { Consts } from '@/consts';
 import { viewOf } from '@/corvex/components/wizard-generic/steps';
 import GenericWizardView, {
   type WizardOptions,
@@ -26,10 +26,10 @@ import type { AnyView, Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import { getFieldsFromContext } from '@/ui/form/context';
 import type { Violation } from '@/ui/form/form.view';
-import AddressesView from '../addresses/addresses.view';
-import ArticleListView from '../articles/article-list.view';
-import PresentationView from '../presentation/presentation.view';
-import SchedulingView from '../scheduling/scheduling.view';
+import AddressesView from '@/corvex/components/newsletter-wizard/addresses/addresses.view';
+import ArticleListView from '@/corvex/components/newsletter-wizard/articles/article-list.view';
+import PresentationView from '@/corvex/components/newsletter-wizard/presentation/presentation.view';
+import SchedulingView from '@/corvex/components/newsletter-wizard/scheduling/scheduling.view';
 import GenericParamsView from './generic-params.view';
 
 interface NewsletterWizardOptions {

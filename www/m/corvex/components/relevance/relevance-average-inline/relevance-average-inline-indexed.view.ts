@@ -2,7 +2,9 @@ import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
 import RelevanceAverageInlineView from './relevance-average-inline.view';
 
-const loadOverview = lazy(() => import('../relevance-overview/relevance-overview-indexed.view'));
+const loadOverview = lazy(
+  () => import('@/corvex/components/relevance/relevance-overview/relevance-overview-indexed.view'),
+);
 
 /** The same for a document that a search found: the first vote brings it into the platform. */
 export default class RelevanceAverageInlineIndexedView extends RelevanceAverageInlineView {

@@ -5,9 +5,11 @@ import { lazy } from '@/lib/lazy';
 import { View, type Id } from '@/lib/mvc';
 import { formatNumber } from '@/lib/numbers';
 import Menu from '@/ui/Menu/Menu.view';
-import type RelevanceOverviewView from '../relevance-overview/relevance-overview.view';
+import type RelevanceOverviewView from '@/corvex/components/relevance/relevance-overview/relevance-overview.view';
 
-const loadOverview = lazy(() => import('../relevance-overview/relevance-overview.view'));
+const loadOverview = lazy(
+  () => import('@/corvex/components/relevance/relevance-overview/relevance-overview.view'),
+);
 
 export interface RelevanceAverageOptions {
   /** False for a document that the platform doesn't hold. */

@@ -3,7 +3,7 @@ import GenericGrid, { type GridColumn } from '@/corvex/components/grid-generic/g
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import type { Model } from '@/lib/mvc';
-import type { NumberedAnnex } from '../annexes';
+import type { NumberedAnnex } from '@/corvex/components/synthesis/annexes';
 
 type Row = Model<NumberedAnnex>;
 

@@ -1,7 +1,7 @@
 import { cleanHtml, html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
-import type { NumberedAnnex } from '../annexes';
+import type { NumberedAnnex } from '@/corvex/components/synthesis/annexes';
 
 interface FullviewOptions {
   annexes: readonly NumberedAnnex[];

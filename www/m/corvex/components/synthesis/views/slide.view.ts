@@ -5,7 +5,7 @@ import { View } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import { iconButton } from '@/ui/core/icon-button';
-import type { NumberedAnnex } from '../annexes';
+import type { NumberedAnnex } from '@/corvex/components/synthesis/annexes';
 
 /** One annex in full. */
 export default class SynthesisSlide extends View<{ annex: NumberedAnnex }> {

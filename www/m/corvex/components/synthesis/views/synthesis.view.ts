@@ -10,7 +10,7 @@ import { docToolbarChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { iconButton } from '@/ui/core/icon-button';
-import { numberAnnexes, type NumberedAnnex } from '../annexes';
+import { numberAnnexes, type NumberedAnnex } from '@/corvex/components/synthesis/annexes';
 import AnnexesGrid from './annexes-grid.view';
 import SynthesisFullview from './fullview.view';
 import SynthesisSlide from './slide.view';

@@ -5,7 +5,7 @@ import type { Id } from '@/lib/mvc';
 import { getCropPathFromImage } from '@/lib/helpers-urls';
 import { ventChannel } from '@/message-channels';
 import FlatButton from '@/ui/Button/FlatButton.view';
-import openCropEditor from '../open-crop-editor';
+import openCropEditor from '@/corvex/components/upload/open-crop-editor';
 import UploadLayoutView from './upload.view';
 
 /** Uploads a new avatar in the generic modal, and hands it over when the user accepts it. */

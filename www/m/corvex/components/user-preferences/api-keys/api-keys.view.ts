@@ -1,7 +1,7 @@
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import ComponentInstanciate from '@/ui/behaviors/ComponentInstanciate';
-import PreferencesPageView from '../preferences-page.view';
+import PreferencesPageView from '@/corvex/components/user-preferences/preferences-page.view';
 import ProfileAPIKeys from './ProfileAPIKeys.vue';
 
 /** Shows the user's API keys, which the dialog has fetched. */

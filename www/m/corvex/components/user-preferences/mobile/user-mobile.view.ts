@@ -7,7 +7,7 @@ import { isPhoneApp } from '@/lib/phone-bridge';
 import { mainChannel } from '@/message-channels';
 import Dialog from '@/ui/Dialog/Dialog.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import PreferencesPageView from '../preferences-page.view';
+import PreferencesPageView from '@/corvex/components/user-preferences/preferences-page.view';
 
 const POLL_INTERVAL = 3000;
 const HOUR = 3600;

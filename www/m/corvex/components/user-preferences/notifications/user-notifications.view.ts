@@ -1,7 +1,7 @@
 import { getConfig } from '@/lib/helpers/helpers';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import PreferencesPageView from '../preferences-page.view';
+import PreferencesPageView from '@/corvex/components/user-preferences/preferences-page.view';
 import UserNotificationsSwitchView from './user-notifications-switch.view';
 
 const CHANNELS = ['push', 'email'] as const;

@@ -3,7 +3,7 @@ import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { mainChannel, ventChannel } from '@/message-channels';
-import PreferencesPageView from '../preferences-page.view';
+import PreferencesPageView from '@/corvex/components/user-preferences/preferences-page.view';
 import UserForm from './user-form.view';
 
 /** The user's name, address, language and picture; with a `userId`, those of somebody else. */

@@ -1,7 +1,7 @@
 import '@/ui/form/editors/list.editor';
 import { t } from '@/lib/i18n';
 import type { Schema } from '@/ui/form/form.view';
-import WidgetConfigView, { NAME_FIELD } from '../widget-config.view';
+import WidgetConfigView, { NAME_FIELD } from '@/corvex/components/widget/widget-config.view';
 
 const field = (name: string) => `korvane:widget.contactInformationWidget.${name}`;
 const text = (name: string) => ({ [name]: { title: field(name) } });

@@ -2,7 +2,7 @@ import EmptyWidgetView from '@/corvex/components/empty-view/empty-widget.view';
 import type { WidgetAttributes } from '@/corvex/models/widget/widget.model';
 import { html, safeUrl, type Html } from '@/lib/html';
 import { addHttpIfneeded } from '@/lib/helpers-urls';
-import WidgetContentView from '../widget-content.view';
+import WidgetContentView from '@/corvex/components/widget/widget-content.view';
 
 const ADDRESS = ['address1', 'address2', 'city', 'postalCode', 'country'] as const;
 const NETWORKS = {

@@ -5,7 +5,7 @@ import { Model, type AnyView } from '@/lib/mvc';
 import TimelineWidgetView, {
   type DateType,
   type TimelineAttributes,
-} from '../timeline-widget/timeline-widget.view';
+} from '@/corvex/components/widget/timeline-widget/timeline-widget.view';
 import { amount, parseDate, type FieldValue, type ShownField } from './custom-fields';
 
 /** As fine as the finest of the dates. */

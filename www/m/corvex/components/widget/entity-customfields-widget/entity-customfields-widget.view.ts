@@ -3,7 +3,7 @@ import { sayIsDrawn } from '@/corvex/helpers/say-is-drawn';
 import { Events } from '@/events';
 import { cleanHtml, html, type Html } from '@/lib/html';
 import { ventChannel } from '@/message-channels';
-import WidgetContentView from '../widget-content.view';
+import WidgetContentView from '@/corvex/components/widget/widget-content.view';
 import { createObservation } from './chart-observation.view';
 import {
   magnitude,

@@ -8,8 +8,8 @@ import { html } from '@/lib/html';
 import { lazy, type Lazy } from '@/lib/lazy';
 import type { AnyView } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
-import WidgetContentView from '../widget-content.view';
-import WidgetFailureView from '../widget-failure.view';
+import WidgetContentView from '@/corvex/components/widget/widget-content.view';
+import WidgetFailureView from '@/corvex/components/widget/widget-failure.view';
 import type { DisplayMode, Filters, RelationshipsAttributes, RelationshipsOptions } from './relationships';
 
 const DISPLAYS: Record<DisplayMode, Lazy<new (options: RelationshipsOptions) => AnyView>> = {

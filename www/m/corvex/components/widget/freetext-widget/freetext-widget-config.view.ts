@@ -1,6 +1,6 @@
 import '@/ui/form/editors/rich-text.editor';
 import type { Schema } from '@/ui/form/form.view';
-import WidgetConfigView, { NAME_FIELD } from '../widget-config.view';
+import WidgetConfigView, { NAME_FIELD } from '@/corvex/components/widget/widget-config.view';
 
 export default class FreeTextWidgetConfigView extends WidgetConfigView {
   schema(): Schema {

@@ -1,6 +1,6 @@
 import type { WidgetAttributes } from '@/corvex/models/widget/widget.model';
 import { cleanHtml } from '@/lib/html';
-import WidgetContentView from '../widget-content.view';
+import WidgetContentView from '@/corvex/components/widget/widget-content.view';
 
 interface FreeTextAttributes extends WidgetAttributes {
   item_content?: string;

@@ -2,7 +2,7 @@ import { sayIsDrawn } from '@/corvex/helpers/say-is-drawn';
 import type { WidgetAttributes } from '@/corvex/models/widget/widget.model';
 import { cleanHtml, html, safeUrl } from '@/lib/html';
 import { getDynamicUrl } from '@/lib/helpers-urls';
-import WidgetContentView from '../widget-content.view';
+import WidgetContentView from '@/corvex/components/widget/widget-content.view';
 
 export interface ImageAttributes extends WidgetAttributes {
   src: string;

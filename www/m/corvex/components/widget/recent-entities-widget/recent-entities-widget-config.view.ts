@@ -1,5 +1,5 @@
 import type { Schema } from '@/ui/form/form.view';
-import WidgetConfigView, { NAME_FIELD } from '../widget-config.view';
+import WidgetConfigView, { NAME_FIELD } from '@/corvex/components/widget/widget-config.view';
 
 const LIMITS = { min: 1, max: 10 };
 

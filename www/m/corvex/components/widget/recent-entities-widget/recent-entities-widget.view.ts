@@ -4,8 +4,8 @@ import { sayIsDrawn } from '@/corvex/helpers/say-is-drawn';
 import type { WidgetAttributes } from '@/corvex/models/widget/widget.model';
 import { html } from '@/lib/html';
 import { mainChannel } from '@/message-channels';
-import WidgetContentView from '../widget-content.view';
-import WidgetFailureView from '../widget-failure.view';
+import WidgetContentView from '@/corvex/components/widget/widget-content.view';
+import WidgetFailureView from '@/corvex/components/widget/widget-failure.view';
 
 export interface RecentEntitiesAttributes extends WidgetAttributes {
   /** How many entities are shown. */

@@ -1,5 +1,5 @@
 import type { Schema, Values } from '@/ui/form/form.view';
-import WidgetConfigView, { NAME_FIELD } from '../widget-config.view';
+import WidgetConfigView, { NAME_FIELD } from '@/corvex/components/widget/widget-config.view';
 import SheetEditorView from './sheet-editor.view';
 import SheetDraft from './sheet-draft';
 import { readWorkbook, type SpreadsheetAttributes } from './workbook';

@@ -4,7 +4,7 @@ import { getQivConfigValue } from '@/lib/helpers/helpers-config';
 import { normalizeSheet, smartConf } from '@/lib/helpers/pivotator';
 import { html } from '@/lib/html';
 import { mainChannel } from '@/message-channels';
-import WidgetContentView from '../widget-content.view';
+import WidgetContentView from '@/corvex/components/widget/widget-content.view';
 import { writeCell } from './figures';
 import { gridOf, readWorkbook, sizeOf, type SpreadsheetAttributes, type Workbook } from './workbook';
 

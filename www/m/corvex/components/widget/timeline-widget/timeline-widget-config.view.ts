@@ -3,7 +3,7 @@ import '@/ui/form/editors/date.editor';
 import '@/ui/form/editors/list.editor';
 import '@/ui/form/object.editor';
 import type { Schema } from '@/ui/form/form.view';
-import WidgetConfigView from '../widget-config.view';
+import WidgetConfigView from '@/corvex/components/widget/widget-config.view';
 
 const text = (name: string) => `korvane:widget.timelineWidget.form.${name}`;
 

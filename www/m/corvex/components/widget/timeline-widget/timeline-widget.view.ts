@@ -1,7 +1,7 @@
 import type { WidgetAttributes } from '@/corvex/models/widget/widget.model';
 import { format, newDateFromUnixTimestamp } from '@/lib/helpers/helpers-dates';
 import { html } from '@/lib/html';
-import WidgetContentView from '../widget-content.view';
+import WidgetContentView from '@/corvex/components/widget/widget-content.view';
 
 export type DateType = 'year' | 'month' | 'day';
 

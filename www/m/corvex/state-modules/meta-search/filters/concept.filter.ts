@@ -1,6 +1,6 @@
 import { capitalize } from '@/lib/helpers/formats';
 import { t, textExists } from '@/lib/i18n';
-import type { FilterBank, FilterFactory } from '../filter-bank';
+import type { FilterBank, FilterFactory } from '@/corvex/state-modules/meta-search/filter-bank';
 
 const known = new Map<string, FilterBank>();
 

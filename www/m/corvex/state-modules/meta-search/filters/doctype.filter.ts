@@ -1,6 +1,6 @@
 import { t } from '@/lib/i18n';
-import type { FilterBank } from '../filter-bank';
-import type { FilterValue } from '../selected-filters';
+import type { FilterBank } from '@/corvex/state-modules/meta-search/filter-bank';
+import type { FilterValue } from '@/corvex/state-modules/meta-search/selected-filters';
 
 const getFilterLabel = (value: FilterValue) => t(`main:search-filters.docType_${String(value)}`);
 

@@ -1,6 +1,6 @@
 import { t } from '@/lib/i18n';
-import type { FilterBank } from '../filter-bank';
-import { labelUnlessNone } from '../searched-filter';
+import type { FilterBank } from '@/corvex/state-modules/meta-search/filter-bank';
+import { labelUnlessNone } from '@/corvex/state-modules/meta-search/searched-filter';
 
 const getFilterLabel = labelUnlessNone(String);
 

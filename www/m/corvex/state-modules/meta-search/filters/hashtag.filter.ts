@@ -3,9 +3,9 @@ import type Hashtag from '@/corvex/models/hashtag.model';
 import { isInteger } from '@/lib/helpers/helpers';
 import { t } from '@/lib/i18n';
 import { mainChannel } from '@/message-channels';
-import type { FilterBank } from '../filter-bank';
-import { QUIETLY } from '../quietly';
-import { searchedFilter } from '../searched-filter';
+import type { FilterBank } from '@/corvex/state-modules/meta-search/filter-bank';
+import { QUIETLY } from '@/corvex/state-modules/meta-search/quietly';
+import { searchedFilter } from '@/corvex/state-modules/meta-search/searched-filter';
 
 const searched = searchedFilter<Hashtag>({
   createList: () => new Hashtags(),

@@ -1,5 +1,5 @@
 import { t } from '@/lib/i18n';
-import type { FilterBank } from '../filter-bank';
+import type { FilterBank } from '@/corvex/state-modules/meta-search/filter-bank';
 
 /** What the user has contributed himself; only screens set it. */
 export default {

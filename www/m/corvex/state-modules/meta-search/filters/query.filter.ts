@@ -1,4 +1,4 @@
-import type { FilterBank } from '../filter-bank';
+import type { FilterBank } from '@/corvex/state-modules/meta-search/filter-bank';
 
 export default {
   name: 'query',

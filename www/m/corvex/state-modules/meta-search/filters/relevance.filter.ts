@@ -1,7 +1,7 @@
 import { t } from '@/lib/i18n';
-import type { FilterBank } from '../filter-bank';
-import { getRelevanceLevels } from '../relevance-levels';
-import { labelUnlessNone } from '../searched-filter';
+import type { FilterBank } from '@/corvex/state-modules/meta-search/filter-bank';
+import { getRelevanceLevels } from '@/corvex/state-modules/meta-search/relevance-levels';
+import { labelUnlessNone } from '@/corvex/state-modules/meta-search/searched-filter';
 
 const getFilterLabel = labelUnlessNone(String, -1);
 

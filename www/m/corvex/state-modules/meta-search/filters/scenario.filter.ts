@@ -2,9 +2,9 @@ import Scenarios from '@/corvex/collections/scenarios.coll';
 import type Scenario from '@/corvex/models/scenario.model';
 import { t } from '@/lib/i18n';
 import { mainChannel } from '@/message-channels';
-import type { FilterBank } from '../filter-bank';
-import { QUIETLY } from '../quietly';
-import { searchedFilter } from '../searched-filter';
+import type { FilterBank } from '@/corvex/state-modules/meta-search/filter-bank';
+import { QUIETLY } from '@/corvex/state-modules/meta-search/quietly';
+import { searchedFilter } from '@/corvex/state-modules/meta-search/searched-filter';
 
 const labelOf = (scenario: Scenario) => scenario.get('name');
 

@@ -2,9 +2,9 @@ import type Rubrique from '@/corvex/models/rubrique.model';
 import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import type { FilterBank } from '../filter-bank';
-import { QUIETLY } from '../quietly';
-import { isNone } from '../searched-filter';
+import type { FilterBank } from '@/corvex/state-modules/meta-search/filter-bank';
+import { QUIETLY } from '@/corvex/state-modules/meta-search/quietly';
+import { isNone } from '@/corvex/state-modules/meta-search/searched-filter';
 
 const labelOf = (section: Rubrique) => section.get('name');
 

@@ -2,10 +2,10 @@ import type Source from '@/corvex/models/source.model';
 import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import type { FilterBank } from '../filter-bank';
-import { QUIETLY } from '../quietly';
-import { isNone, noneLabel } from '../searched-filter';
-import { isSameValue } from '../selected-filters';
+import type { FilterBank } from '@/corvex/state-modules/meta-search/filter-bank';
+import { QUIETLY } from '@/corvex/state-modules/meta-search/quietly';
+import { isNone, noneLabel } from '@/corvex/state-modules/meta-search/searched-filter';
+import { isSameValue } from '@/corvex/state-modules/meta-search/selected-filters';
 
 const labelOf = (source: Source) => source.get('name');
 

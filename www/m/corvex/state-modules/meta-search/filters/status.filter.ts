@@ -1,7 +1,7 @@
 import { getConfig } from '@/lib/helpers/helpers';
 import { t } from '@/lib/i18n';
-import type { FilterBank } from '../filter-bank';
-import type { FilterValue } from '../selected-filters';
+import type { FilterBank } from '@/corvex/state-modules/meta-search/filter-bank';
+import type { FilterValue } from '@/corvex/state-modules/meta-search/selected-filters';
 
 const getFilterLabel = (value: FilterValue) => t(`diff:diff_${String(value)}`);
 

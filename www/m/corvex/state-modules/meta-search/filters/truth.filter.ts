@@ -2,9 +2,9 @@ import { Consts } from '@/consts';
 import FakeLevels from '@/corvex/helpers/fake-levels';
 import { getConfig } from '@/lib/helpers/helpers';
 import { t } from '@/lib/i18n';
-import type { FilterBank } from '../filter-bank';
-import { isNone, noneLabel } from '../searched-filter';
-import type { FilterValue } from '../selected-filters';
+import type { FilterBank } from '@/corvex/state-modules/meta-search/filter-bank';
+import { isNone, noneLabel } from '@/corvex/state-modules/meta-search/searched-filter';
+import type { FilterValue } from '@/corvex/state-modules/meta-search/selected-filters';
 
 let levels: FakeLevels | undefined;
 

@@ -7,7 +7,7 @@ import '@/corvex/stores/documents/capitalized-document-duplicate.store';
 import type { Id } from '@/lib/mvc';
 import { pinia } from '@/lib/vue';
 import { mainChannel } from '@/message-channels';
-import store from '../../store';
+import store from '@/corvex/state-modules/store';
 
 /** What becomes of a duplicate. */
 export type Operation = 'none' | 'merge' | 'delete';

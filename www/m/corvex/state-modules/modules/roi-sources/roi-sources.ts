@@ -4,7 +4,7 @@ import type { MonitoringQuery } from '@/corvex/stores/roi-source.store';
 import { dayjs } from '@/lib/dates';
 import { pinia } from '@/lib/vue';
 import { mainChannel } from '@/message-channels';
-import store from '../../store';
+import store from '@/corvex/state-modules/store';
 import {
   applyPreset,
   changeConfig,

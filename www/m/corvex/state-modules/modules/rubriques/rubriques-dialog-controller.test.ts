@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import { defineComponent, h } from 'vue';
 import { QDialog, useDialogPluginComponent } from 'quasar';
 import { startPlatform } from '../../../../../../platform/testing';
-import store from '../../store';
+import store from '@/corvex/state-modules/store';
 import './rubriques';
 
 vi.mock('@/corvex/components/rubrique/rubrique-tree/RubriqueTreeDialog.vue', () => ({ default: TreeDialog }));

@@ -7,7 +7,7 @@ import type { Id } from '@/lib/mvc';
 import { pinia } from '@/lib/vue';
 import openComponentDialog from '@/ui/core/component-dialog';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import store from '../../store';
+import store from '@/corvex/state-modules/store';
 
 const loadDialog = lazy(() => import('@/corvex/components/rubrique/rubrique-tree/RubriqueTreeDialog.vue'));
 

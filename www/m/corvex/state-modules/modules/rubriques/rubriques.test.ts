@@ -3,7 +3,7 @@ import { startPlatform } from '../../../../../../platform/testing';
 import '@/corvex/stores/documents/capitalized-document.store';
 import { mainChannel } from '@/message-channels';
 import { pinia } from '@/lib/vue';
-import store from '../../store';
+import store from '@/corvex/state-modules/store';
 import { useRubriques } from './rubriques';
 
 let platform: Awaited<ReturnType<typeof startPlatform>>;

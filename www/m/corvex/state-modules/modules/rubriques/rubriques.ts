@@ -10,7 +10,7 @@ import {
 import { parseId, restUrl, type Id } from '@/lib/mvc';
 import { pinia } from '@/lib/vue';
 import { mainChannel } from '@/message-channels';
-import store from '../../store';
+import store from '@/corvex/state-modules/store';
 import './rubriques-dialog-controller';
 
 /** What a tree shows; the platform has a default for each. */

@@ -5,7 +5,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { ventChannel } from '@/message-channels';
 import { iconButton } from '@/ui/core/icon-button';
-import { browse, tellTree } from '../../host';
+import { browse, tellTree } from '@/fenwold/cairnel/host';
 
 /** The way through the catalogue, with a button back or home. The page's tree follows each step. */
 export default class CairnelBreadcrumbView extends BreadcrumbView {

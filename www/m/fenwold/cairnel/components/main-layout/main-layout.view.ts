@@ -7,8 +7,8 @@ import { html } from '@/lib/html';
 import { View, type AnyView } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import { host } from '../../host';
-import CairnelBreadcrumbView from '../breadcrumb/breadcrumb.view';
+import { host } from '@/fenwold/cairnel/host';
+import CairnelBreadcrumbView from '@/fenwold/cairnel/components/breadcrumb/breadcrumb.view';
 
 /** The catalogue's one layout. In a frame it has the page give that the height of its content. */
 export default class CairnelLayoutView extends View {

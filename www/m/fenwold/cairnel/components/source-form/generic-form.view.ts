@@ -13,7 +13,7 @@ import { ventChannel } from '@/message-channels';
 import Expand from '@/ui/Expand/Expand.view';
 import type Field from '@/ui/form/field.view';
 import Form, { type Fieldset, type Schema } from '@/ui/form/form.view';
-import { typeHeader } from '../sourcetype/type-header.template';
+import { typeHeader } from '@/fenwold/cairnel/components/sourcetype/type-header.template';
 import { getSchemaFromDefinition, type FieldDefinitions } from './helpers-forms.lib';
 
 export interface CatalogueRights {

@@ -4,7 +4,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import Dialog from '@/ui/Dialog/Dialog.view';
-import { KINDS, TYPES } from '../../kinds';
+import { KINDS, TYPES } from '@/fenwold/contribute/kinds';
 
 /** A phone's first question: what is to be contributed? Triggers "choose" with the kind. */
 export default class LauncherDialogView extends View {

@@ -17,11 +17,11 @@ import { isPhoneApp } from '@/lib/phone-bridge';
 import { mainChannel, ventChannel } from '@/message-channels';
 import MdSidenavContainer from '@/ui/sidenav/md-sidenav.behavior';
 import TabGroup, { type TabChange } from '@/ui/Tab/TabGroup.view';
-import { KINDS, TYPES } from '../../kinds';
-import UserMenuView from '../user-menu/user-menu.view';
+import { KINDS, TYPES } from '@/fenwold/contribute/kinds';
+import UserMenuView from '@/fenwold/contribute/components/user-menu/user-menu.view';
 import Overlays from './overlays.behavior';
 
-const loadLauncher = lazy(() => import('../launcher/launcher-dialog.view'));
+const loadLauncher = lazy(() => import('@/fenwold/contribute/components/launcher/launcher-dialog.view'));
 const loadDebugToolbar = lazy(() => import('@/corvex/components/debug-toolbar/views/debug-toolbar.view'));
 
 export interface MainLayoutOptions {

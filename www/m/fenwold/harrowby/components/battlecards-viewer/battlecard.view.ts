@@ -7,8 +7,8 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { CollectionView, type Collection } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import type DashboardController from '../dashboard-viewer/dashboard-viewer.controller';
-import WidgetView, { type WidgetHostOptions } from '../widget/widget.view';
+import type DashboardController from '@/fenwold/harrowby/components/dashboard-viewer/dashboard-viewer.controller';
+import WidgetView, { type WidgetHostOptions } from '@/fenwold/harrowby/components/widget/widget.view';
 
 interface BattlecardOptions {
   controller: DashboardController;

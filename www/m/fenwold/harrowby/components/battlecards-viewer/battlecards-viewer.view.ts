@@ -5,7 +5,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { Collection, CollectionView, type AnyView } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import DashboardController from '../dashboard-viewer/dashboard-viewer.controller';
+import DashboardController from '@/fenwold/harrowby/components/dashboard-viewer/dashboard-viewer.controller';
 import BattlecardView from './battlecard.view';
 import BattlecardsEmptyView from './battlecards-emptyview.view';
 import { alignKinds } from './rows';

@@ -8,8 +8,8 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import type { AnyModel } from '@/lib/mvc';
 import App from '@/app';
-import { mayChangeWidgets } from '../widget/widget-menu';
-import WidgetView, { type WidgetHostOptions } from '../widget/widget.view';
+import { mayChangeWidgets } from '@/fenwold/harrowby/components/widget/widget-menu';
+import WidgetView, { type WidgetHostOptions } from '@/fenwold/harrowby/components/widget/widget.view';
 import type { WidgetColumn } from './widget-columns';
 
 export interface ColumnOptions extends SortableListOptions {

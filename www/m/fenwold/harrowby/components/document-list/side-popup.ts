@@ -4,7 +4,9 @@ import { lazy } from '@/lib/lazy';
 import type { AnyView, Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 
-export const loadViewer = lazy(() => import('../document-viewer/views/document-viewer.view'));
+export const loadViewer = lazy(
+  () => import('@/fenwold/harrowby/components/document-viewer/views/document-viewer.view'),
+);
 const loadDialogs = lazy(() => import('@/corvex/helpers/helpers-dialogs'));
 const loadSidePopup = lazy(() => import('@/ui/SidePopup/SidePopup.module'));
 

@@ -8,7 +8,7 @@ import { i18next } from '@/lib/i18n';
 import { $, Region, View } from '@/lib/mvc';
 import type { DisplayModes } from '@/lib/navigation/requests';
 import { mainChannel, ventChannel } from '@/message-channels';
-import graph from '../../state_definition';
+import graph from '@/fenwold/harrowby/state_definition';
 import HomeLayout from './views/main-layout.view';
 
 const page = new Region({ el: document.body.appendChild(document.createElement('div')) });

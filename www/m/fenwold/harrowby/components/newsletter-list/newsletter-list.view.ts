@@ -6,7 +6,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { CollectionView, View, type Collection } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
-import NewsletterListItemView from '../topic-wizard/views/items-selectors/list-newsletters-item.view';
+import NewsletterListItemView from '@/fenwold/harrowby/components/topic-wizard/views/items-selectors/list-newsletters-item.view';
 
 interface NewsletterListOptions {
   /** Opens the newsletter that was clicked. */

@@ -7,7 +7,7 @@ import { i18next } from '@/lib/i18n';
 import { Region } from '@/lib/mvc';
 import type { ContextEntry } from '@/lib/navigation/context';
 import { mainChannel, ventChannel } from '@/message-channels';
-import { createSectionEntries } from '../menu-entries/section-entries';
+import { createSectionEntries } from '@/fenwold/harrowby/components/menu-entries/section-entries';
 import OnboardNavbarMenuView from './views/onboard-navbar-menu.view';
 import OnboardView from './views/onboard.view';
 

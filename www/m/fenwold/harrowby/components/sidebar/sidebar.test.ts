@@ -6,7 +6,7 @@ import { i18next } from '@/lib/i18n';
 import { Model } from '@/lib/mvc';
 import type { NavigationResult } from '@/lib/navigation/requests';
 import { mainChannel, ventChannel } from '@/message-channels';
-import { createSectionEntries } from '../menu-entries/section-entries';
+import { createSectionEntries } from '@/fenwold/harrowby/components/menu-entries/section-entries';
 import ExploreMenuView from './views/explore.view';
 import FavoriteMenuItemView from './views/favorite.view';
 import SideBarToggleButtonView from './views/sidebar-toggle-button.view';

@@ -60,7 +60,7 @@ const KINDS: Partial<Record<string, WidgetKind>> = {
     height: 240,
   },
   [Consts.WIDGET_TYPE_META]: {
-    view: lazy(() => import('../meta-widget/views/meta-widget.view')),
+    view: lazy(() => import('@/fenwold/harrowby/components/meta-widget/views/meta-widget.view')),
     getOptions: (model, graphTemplateName) => ({ model, graphTemplateName }),
     content: 'graph',
     help: 'harrowby:dashboard.help.meta',

@@ -4,8 +4,8 @@ import type { ArticleConfig } from '@/corvex/components/generic-list/document-li
 import WidgetContentView from '@/corvex/components/widget/widget-content.view';
 import type { WidgetAttributes } from '@/corvex/models/widget/widget.model';
 import { html } from '@/lib/html';
-import DocumentListView from '../document-list/views/document-list.view';
-import WidgetArticleView from '../document-list/views/widget-article.view';
+import DocumentListView from '@/fenwold/harrowby/components/document-list/views/document-list.view';
+import WidgetArticleView from '@/fenwold/harrowby/components/document-list/views/widget-article.view';
 
 interface RecentDocumentsAttributes extends WidgetAttributes {
   data: object[];

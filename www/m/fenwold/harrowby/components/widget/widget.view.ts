@@ -13,7 +13,7 @@ import { t } from '@/lib/i18n';
 import type { AnyView, Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
-import type DashboardController from '../dashboard-viewer/dashboard-viewer.controller';
+import type DashboardController from '@/fenwold/harrowby/components/dashboard-viewer/dashboard-viewer.controller';
 import { getKind, isEmptyWidget } from './kind-views';
 import { getWidgetActions, mayChangeWidgets } from './widget-menu';
 import WidgetNoticeView from './widget-notice.view';

@@ -1,6 +1,6 @@
 import type { Model } from '@/lib/mvc';
 import type { ChipDetail } from '@/ui/mdc-chips/mdc-chip.view';
-import type { Filter } from '../diff-controller/filters';
+import type { Filter } from '@/fenwold/korvane/components/diff-controller/filters';
 
 export type ChipEvent = CustomEvent<ChipDetail | undefined>;
 

@@ -3,9 +3,9 @@ import { html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
 import { Collection, Model, View, type AnyView } from '@/lib/mvc';
 import { diffChannel } from '@/message-channels';
-import '../diff-controller/diff.advanced-search';
-import '../diff-controller/diff.query';
-import type { Filter, FilterValue } from '../diff-controller/filters';
+import '@/fenwold/korvane/components/diff-controller/diff.advanced-search';
+import '@/fenwold/korvane/components/diff-controller/diff.query';
+import type { Filter, FilterValue } from '@/fenwold/korvane/components/diff-controller/filters';
 import {
   EDITED_IN,
   getIcon,

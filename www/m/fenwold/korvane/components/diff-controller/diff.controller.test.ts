@@ -7,7 +7,7 @@ import '@/corvex/stores/scenario.store';
 import '@/corvex/stores/source.store';
 import { getConfig } from '@/lib/helpers/helpers';
 import { startPlatform } from '../../../../../../platform/testing';
-import DiffChipsSelector from '../diff-chips-selector/diff-chips-selector.view';
+import DiffChipsSelector from '@/fenwold/korvane/components/diff-chips-selector/diff-chips-selector.view';
 import advancedSearch from './diff.advanced-search';
 import controller from './diff.controller';
 import query from './diff.query';

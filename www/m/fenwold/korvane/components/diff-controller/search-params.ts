@@ -1,5 +1,5 @@
 import type ArchiveView from '@/corvex/components/archive/views/archive.view';
-import type DiffChipsSelector from '../diff-chips-selector/diff-chips-selector.view';
+import type DiffChipsSelector from '@/fenwold/korvane/components/diff-chips-selector/diff-chips-selector.view';
 import type { DiffAdvancedSearch } from './diff.advanced-search';
 import { idsOf, isEmpty, valuesOf, type FilterValue, type StoredFilters } from './filters';
 

@@ -1,6 +1,6 @@
 import { $ } from '@/lib/mvc';
 import { getDynamicQivUrl } from '@/lib/helpers-urls';
-import type TreeSelectorView from '../tree-selector/views/tree-selector.view';
+import type TreeSelectorView from '@/fenwold/korvane/components/tree-selector/views/tree-selector.view';
 import type { FilterValue } from './filters';
 import { isInSearcherMode, type SearchParams } from './search-params';
 

@@ -6,7 +6,7 @@ import { t } from '@/lib/i18n';
 import { Collection, type AnyView, type Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import Dialog, { type DialogOptions } from '@/ui/Dialog/Dialog.view';
-import { onRefusal, someNames } from '../grouped-list/refusals';
+import { onRefusal, someNames } from '@/fenwold/korvane/components/grouped-list/refusals';
 import { displaySnackbar, hashtagText } from './messages';
 import { getNewPageNumber } from './paging';
 import AdminHashtagDeleteDialog, { type DeleteDialogOptions } from './views/admin-hashtag-delete-dialog.view';

@@ -1,7 +1,7 @@
 import { Consts } from '@/consts';
 import { Events } from '@/events';
 import { ventChannel } from '@/message-channels';
-import { Footer, FooterBtn, type FooterBtnOptions } from '../footer/footer.view';
+import { Footer, FooterBtn, type FooterBtnOptions } from '@/fenwold/quillet/components/footer/footer.view';
 
 /** Below the editor: cancel, and either the removal of what is marked or the saving of what is left. */
 export default class FooterEditMode extends Footer<{ isValidated: boolean; clean(): void }> {

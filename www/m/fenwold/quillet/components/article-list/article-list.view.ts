@@ -4,9 +4,9 @@ import type Document from '@/corvex/models/documents/document.model';
 import { Events } from '@/events';
 import { decodeText } from '@/lib/helpers-urls';
 import { ventChannel } from '@/message-channels';
-import routes from '../../constants/routes';
-import type { DisplayMode, Processed, Referrer } from '../../notifications';
-import { stateOf } from '../../triage';
+import routes from '@/fenwold/quillet/constants/routes';
+import type { DisplayMode, Processed, Referrer } from '@/fenwold/quillet/notifications';
+import { stateOf } from '@/fenwold/quillet/triage';
 import ArticleView, { type FeedArticleOptions } from './article.view';
 
 const FADE_OUT = 800;

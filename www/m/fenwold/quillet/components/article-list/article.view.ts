@@ -10,9 +10,9 @@ import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { isScreenFromBreakpoint } from '@/lib/screen';
 import { ventChannel } from '@/message-channels';
-import routes from '../../constants/routes';
-import type { DisplayMode, Selection } from '../../notifications';
-import { actionsOf, stateOf, type Actions, type Side } from '../../triage';
+import routes from '@/fenwold/quillet/constants/routes';
+import type { DisplayMode, Selection } from '@/fenwold/quillet/notifications';
+import { actionsOf, stateOf, type Actions, type Side } from '@/fenwold/quillet/triage';
 import { Swipe } from './swipe';
 
 export interface FeedArticleOptions extends ArticleOptions {

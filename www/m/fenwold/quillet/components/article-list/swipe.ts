@@ -1,4 +1,4 @@
-import type { Side } from '../../triage';
+import type { Side } from '@/fenwold/quillet/triage';
 
 export interface SwipeOptions {
   /** What the finger holds; it is marked "dragging", and names the side that shows in "data-side". */

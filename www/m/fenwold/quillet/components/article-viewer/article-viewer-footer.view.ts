@@ -1,5 +1,5 @@
-import type { Action, Actions } from '../../triage';
-import { Footer, FooterBtn } from '../footer/footer.view';
+import type { Action, Actions } from '@/fenwold/quillet/triage';
+import { Footer, FooterBtn } from '@/fenwold/quillet/components/footer/footer.view';
 
 /** The actions of the document's state, each on the side where the list has it. */
 export default class ArticleViewerFooter extends Footer<{ actions: Actions; act(action: Action): void }> {

@@ -6,7 +6,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { ventChannel } from '@/message-channels';
 import { ZELKBtn } from '@/ui/zelk/components/btn/ZELKBtn';
-import type { Referrer } from '../../notifications';
+import type { Referrer } from '@/fenwold/quillet/notifications';
 import MenuButton from './menu-button.view';
 
 interface NavbarOptions {

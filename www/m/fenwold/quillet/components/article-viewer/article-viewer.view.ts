@@ -9,12 +9,12 @@ import { html } from '@/lib/html';
 import { Collection } from '@/lib/mvc';
 import type { StateIds } from '@/lib/navigation/graph';
 import { mainChannel, ventChannel } from '@/message-channels';
-import routes from '../../constants/routes';
-import type { DisplayMode, Processed } from '../../notifications';
-import { actionsOf, stateOf, type Action, type Side } from '../../triage';
-import ArticleEditor from '../article-editor/article-editor.view';
-import FooterEditMode from '../article-editor/footer-edit-mode.view';
-import FeedTagListView, { type ShownTag } from '../tag-list/feed-tag-list.view';
+import routes from '@/fenwold/quillet/constants/routes';
+import type { DisplayMode, Processed } from '@/fenwold/quillet/notifications';
+import { actionsOf, stateOf, type Action, type Side } from '@/fenwold/quillet/triage';
+import ArticleEditor from '@/fenwold/quillet/components/article-editor/article-editor.view';
+import FooterEditMode from '@/fenwold/quillet/components/article-editor/footer-edit-mode.view';
+import FeedTagListView, { type ShownTag } from '@/fenwold/quillet/components/tag-list/feed-tag-list.view';
 import ArticleViewerFooter from './article-viewer-footer.view';
 import FooterMetadata from './footer-metadata.view';
 

@@ -3,7 +3,7 @@ import DocumentMetadataView, {
 } from '@/corvex/components/document-viewer-generic/views/document-metadata.view';
 import { Consts } from '@/consts';
 import { getConfig } from '@/lib/helpers/helpers';
-import { stateOf } from '../../triage';
+import { stateOf } from '@/fenwold/quillet/triage';
 
 /** What is known of a document, with its place in the triage; its status only where the platform works with it. */
 export default class FooterMetadata extends DocumentMetadataView {

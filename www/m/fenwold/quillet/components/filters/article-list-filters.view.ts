@@ -5,8 +5,8 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type Model } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
-import type { ListPlace, Processed } from '../../notifications';
-import { stateOf, STATES } from '../../triage';
+import type { ListPlace, Processed } from '@/fenwold/quillet/notifications';
+import { stateOf, STATES } from '@/fenwold/quillet/triage';
 
 const HIGHLIGHT = 1000;
 const SLOTS = ['left', 'center', 'right'];

@@ -7,7 +7,7 @@ import { ventChannel } from '@/message-channels';
 import type HomeLayout from './views/home.view';
 
 const loadDialogs = lazy(() => import('@/corvex/helpers/helpers-dialogs'));
-const loadHelp = lazy(() => import('../help/feed-help.view'));
+const loadHelp = lazy(() => import('@/fenwold/quillet/components/help/feed-help.view'));
 
 /** What opens over the news feed: the user's preferences and the help. */
 export default class Overlays extends Behavior<object, HomeLayout> {

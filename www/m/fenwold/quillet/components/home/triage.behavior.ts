@@ -7,10 +7,10 @@ import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import { Behavior, Model } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
-import routes from '../../constants/routes';
-import type { TriageRequest } from '../../notifications';
-import { REMOVED, stateOf } from '../../triage';
-import NotificationView from '../notification/notification.view';
+import routes from '@/fenwold/quillet/constants/routes';
+import type { TriageRequest } from '@/fenwold/quillet/notifications';
+import { REMOVED, stateOf } from '@/fenwold/quillet/triage';
+import NotificationView from '@/fenwold/quillet/components/notification/notification.view';
 import type HomeLayout from './views/home.view';
 
 /** The language of the text that a document shows, when that is a translation: without it the server takes it for the original. */

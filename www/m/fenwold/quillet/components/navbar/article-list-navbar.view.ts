@@ -3,7 +3,7 @@ import type Inbox from '@/corvex/models/inbox.model';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { mainChannel } from '@/message-channels';
-import routes from '../../constants/routes';
+import routes from '@/fenwold/quillet/constants/routes';
 
 const goToInbox = () =>
   mainChannel.request('controller:goToLanternel', { newWindow: false, route: routes.INBOX });

@@ -5,7 +5,7 @@ import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { CollectionView, View, type AnyModel, type Collection, type Model } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
-import type { ListPlace } from '../../notifications';
+import type { ListPlace } from '@/fenwold/quillet/notifications';
 
 interface FolderOptions {
   place: Model<ListPlace>;

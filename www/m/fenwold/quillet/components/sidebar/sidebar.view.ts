@@ -7,7 +7,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type Collection, type Model } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
-import type { ListPlace } from '../../notifications';
+import type { ListPlace } from '@/fenwold/quillet/notifications';
 import AccordeonFolder from './accordeon-folder.view';
 
 interface SideBarOptions {

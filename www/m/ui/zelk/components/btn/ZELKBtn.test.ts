@@ -1,5 +1,5 @@
 import { describe, expect, it, vi } from 'vitest';
-import { ZELKBtn } from '@/ui/zelk/components/btn/ZELKBtn';
+import { ZELKBtn } from './ZELKBtn';
 
 const make = (markup: string) => {
   document.body.innerHTML = markup;

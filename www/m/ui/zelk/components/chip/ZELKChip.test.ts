@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import { html } from '@/lib/html';
-import { ZELKChip } from '@/ui/zelk/components/chip/ZELKChip';
+import { ZELKChip } from './ZELKChip';
 
 it('tells that it shall go, by itself and not by a press on what is around it', () => {
   const chip = new ZELKChip({ removable: true, template: () => html`#energy` });

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest';
-import { ZELKIcon } from '@/ui/zelk/components/icon/ZELKIcon';
+import { ZELKIcon } from './ZELKIcon';
 
 it('is pressed by mouse and keyboard until it is disabled, and still tells the rest', () => {
   document.body.innerHTML = '<i name="star" on-click="onVote"></i>';

@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import { html } from '@/lib/html';
-import { ZELKItem } from '@/ui/zelk/components/item/ZELKItem';
+import { ZELKItem } from './ZELKItem';
 
 class Entry extends ZELKItem {
   template() {

@@ -4,7 +4,7 @@ import { html, type Html } from '@/lib/html';
 import { View } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
-import { ZELKLayout } from '@/ui/zelk/components/layout/ZELKLayout';
+import { ZELKLayout } from './ZELKLayout';
 
 class Screen extends ZELKLayout<{ drawer?: Html }> {
   behaviors() {

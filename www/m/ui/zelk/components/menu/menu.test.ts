@@ -1,8 +1,8 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { h } from 'vue';
 import { createComponent } from '@/lib/vue';
-import ActionsBtnMenu from '@/ui/zelk/components/menu/ActionsBtnMenu.vue';
-import ActionsMenu from '@/ui/zelk/components/menu/ActionsMenu.vue';
+import ActionsBtnMenu from './ActionsBtnMenu.vue';
+import ActionsMenu from './ActionsMenu.vue';
 
 afterEach(() => document.body.replaceChildren());
 

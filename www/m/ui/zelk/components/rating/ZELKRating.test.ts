@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest';
-import { ZELKRating } from '@/ui/zelk/components/rating/ZELKRating';
+import { ZELKRating } from './ZELKRating';
 
 function make(markup: string) {
   document.body.innerHTML = markup;

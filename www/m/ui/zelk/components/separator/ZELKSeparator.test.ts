@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { ZELKSeparator } from '@/ui/zelk/components/separator/ZELKSeparator';
+import { ZELKSeparator } from './ZELKSeparator';
 
 it('has the classes of its props and keeps those of others', () => {
   const el = document.createElement('div');

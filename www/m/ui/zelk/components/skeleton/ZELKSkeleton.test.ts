@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { ZELKSkeleton } from '@/ui/zelk/components/skeleton/ZELKSkeleton';
+import { ZELKSkeleton } from './ZELKSkeleton';
 
 it.each([
   ['type="btn" animation="none"', 'light --type-rect', ''],

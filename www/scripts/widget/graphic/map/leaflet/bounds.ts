@@ -1,5 +1,5 @@
 import { LatLngBounds } from 'leaflet';
-import type { Area } from '../geography';
+import type { Area } from '@classic/widget/graphic/map/geography';
 
 export const toBounds = ({ north, south, east, west }: Area) =>
   new LatLngBounds([south, west], [north, east]);

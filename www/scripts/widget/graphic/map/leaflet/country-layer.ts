@@ -1,7 +1,7 @@
 import { GridLayer, type Coords } from 'leaflet';
 import coarse from 'world-atlas/countries-110m.json?raw';
 import { lazy } from '@/lib/lazy';
-import { TILE_SIZE } from '../geography';
+import { TILE_SIZE } from '@classic/widget/graphic/map/geography';
 import { readLand, type Land } from './land';
 
 const loadFineAtlas = lazy(() => import('world-atlas/countries-50m.json?raw'));

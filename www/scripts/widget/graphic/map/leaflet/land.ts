@@ -1,6 +1,6 @@
 import { settings } from '@classic/shell/settings';
 import { polygonsOf, readCountries } from '@/corvex/components/map/countries';
-import { toWorld } from '../geography';
+import { toWorld } from '@classic/widget/graphic/map/geography';
 
 type Point = [x: number, y: number];
 type Box = [left: number, top: number, right: number, bottom: number];

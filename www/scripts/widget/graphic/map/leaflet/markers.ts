@@ -1,5 +1,5 @@
 import { CircleMarker, DomEvent, SVG, type Map as LeafletMap } from 'leaflet';
-import type { Marker, MarkerOptions } from '../map-service';
+import type { Marker, MarkerOptions } from '@classic/widget/graphic/map/map-service';
 import { Crowd } from './crowd';
 import { FILL, RIM, type Spot } from './spots';
 

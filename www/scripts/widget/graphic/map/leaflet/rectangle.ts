@@ -1,7 +1,7 @@
 import { T } from '@classic/shell/labels';
 import { DivIcon, LayerGroup, Marker, Rectangle as Shape, SVG, type LatLng } from 'leaflet';
-import { middleOf, type Area, type Position } from '../geography';
-import type { Rectangle, ServiceMap } from '../map-service';
+import { middleOf, type Area, type Position } from '@classic/widget/graphic/map/geography';
+import type { Rectangle, ServiceMap } from '@classic/widget/graphic/map/map-service';
 import { toArea, toBounds } from './bounds';
 import { LeafletServiceMap } from './map';
 

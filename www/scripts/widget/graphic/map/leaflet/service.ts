@@ -1,5 +1,5 @@
 import sheet from 'leaflet/dist/leaflet.css?inline';
-import type { MapService } from '../map-service';
+import type { MapService } from '@classic/widget/graphic/map/map-service';
 import { LeafletServiceMap } from './map';
 import { AreaRectangle } from './rectangle';
 

@@ -1,5 +1,5 @@
 import type { Map as LeafletMap } from 'leaflet';
-import type { MarkerOptions } from '../map-service';
+import type { MarkerOptions } from '@classic/widget/graphic/map/map-service';
 
 /** A marker as it is drawn. */
 export interface Spot {

@@ -2,7 +2,7 @@ import type Hashtag from '@/corvex/models/hashtag.model';
 import type CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import '@/corvex/stores/documents/capitalized-document.store';
 import { mainChannel } from '@/message-channels';
-import HashtagListAdd from '../tag/hashtag-list-add.view';
+import HashtagListAdd from '@/corvex/components/autocomplete-list/views/tag/hashtag-list-add.view';
 
 /** Finds hashtags for a document, which is saved with each. */
 export default class DocumentHashtagListAdd extends HashtagListAdd<{ model: CapitalizedDocument }> {

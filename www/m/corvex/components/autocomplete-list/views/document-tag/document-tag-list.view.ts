@@ -1,7 +1,7 @@
 import Tags from '@/corvex/collections/tags.coll';
 import type CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import { mainChannel } from '@/message-channels';
-import TagValueListView from '../tag/tag-list.view';
+import TagValueListView from '@/corvex/components/autocomplete-list/views/tag/tag-list.view';
 import DocumentTagsView from './document-tags.view';
 
 /** The tags of a document on a platform without hashtags. Each change is saved at once. */

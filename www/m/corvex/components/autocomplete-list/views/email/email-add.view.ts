@@ -3,7 +3,7 @@ import { t } from '@/lib/i18n';
 import { mainChannel } from '@/message-channels';
 import { isEmail } from '@/ui/form/validators';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import ListAdd from '../list-add.view';
+import ListAdd from '@/corvex/components/autocomplete-list/views/list-add.view';
 import { RECIPIENT_TYPES, type Recipient } from './recipients';
 
 export interface EmailPickerSettings {

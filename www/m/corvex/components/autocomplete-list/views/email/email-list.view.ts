@@ -3,7 +3,9 @@ import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import { Collection, type Model } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
-import ListMainView, { type ListMainOptions } from '../list-main.view';
+import ListMainView, {
+  type ListMainOptions,
+} from '@/corvex/components/autocomplete-list/views/list-main.view';
 import EmailListAdd, { type EmailPickerSettings } from './email-add.view';
 import ImportContact from './import-contact.view';
 import { readRecipient, RECIPIENT_TYPES, writeRecipient, type Recipient } from './recipients';

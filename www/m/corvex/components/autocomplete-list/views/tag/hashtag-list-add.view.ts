@@ -8,7 +8,7 @@ import { validateHashtagValue } from '@/lib/helpers/helpers-string';
 import { t } from '@/lib/i18n';
 import type { Collection } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import ListAdd from '../list-add.view';
+import ListAdd from '@/corvex/components/autocomplete-list/views/list-add.view';
 
 interface HashtagListAddOptions {
   /** Takes the hashtags, with their "#". Without one, they join the items. */

@@ -1,7 +1,9 @@
 import Tags from '@/corvex/collections/tags.coll';
 import type Tag from '@/corvex/models/tag.model';
-import ListAddNoAutocomplete from '../list-add-no-autocomplete.view';
-import ListMainView, { type ListMainOptions } from '../list-main.view';
+import ListAddNoAutocomplete from '@/corvex/components/autocomplete-list/views/list-add-no-autocomplete.view';
+import ListMainView, {
+  type ListMainOptions,
+} from '@/corvex/components/autocomplete-list/views/list-main.view';
 
 interface TagListOptions extends ListMainOptions<Tag> {
   /** Edited in place. */

@@ -1,6 +1,6 @@
 import '@/corvex/stores/user.store';
 import { mainChannel } from '@/message-channels';
-import ListAdd from '../list-add.view';
+import ListAdd from '@/corvex/components/autocomplete-list/views/list-add.view';
 
 /** Finds users by their names and logins. */
 export default class UserAddView extends ListAdd<{ autocompleteOptions?: object }> {

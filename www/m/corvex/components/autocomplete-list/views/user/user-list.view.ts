@@ -3,7 +3,9 @@ import Users from '@/corvex/collections/users.coll';
 import type User from '@/corvex/models/user.model';
 import type { Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import ListMainView, { type ListMainOptions } from '../list-main.view';
+import ListMainView, {
+  type ListMainOptions,
+} from '@/corvex/components/autocomplete-list/views/list-main.view';
 import UserAddView from './user-add.view';
 
 interface UserPickerOptions extends ListMainOptions<User> {

@@ -1,7 +1,7 @@
 import EntityGraph from '@/corvex/components/entity/entity-graph/entity-graph.view';
 import { html } from '@/lib/html';
 import { View } from '@/lib/mvc';
-import type { RelationshipsOptions } from '../relationships';
+import type { RelationshipsOptions } from '@/corvex/components/widget/entity-relationships-widget/relationships';
 
 /** The surroundings of an entity as a drawing. Triggers "rendered" after each drawing. */
 export default class EntityRelationshipsGraphView extends View<RelationshipsOptions> {

@@ -5,7 +5,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type Model } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
-import type { RelatedEntity } from '../relationships';
+import type { RelatedEntity } from '@/corvex/components/widget/entity-relationships-widget/relationships';
 
 /** An entity that has to do with the one that is shown; it leads there. */
 export default class EntityItemView extends View<object, Model<RelatedEntity>> {

@@ -7,7 +7,7 @@ import {
   type EntityGraphRecord,
   type RelatedEntity,
   type RelationshipsOptions,
-} from '../relationships';
+} from '@/corvex/components/widget/entity-relationships-widget/relationships';
 import EntityItemView from './entity-item.view';
 
 interface GroupOptions {

@@ -7,9 +7,12 @@ import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
-import { host, noteInput, tellCancel } from '../../../host';
-import { loadSourceTypeForm, NoFormError } from '../extensions';
-import type { CatalogueRights, default as GenericFormView } from '../generic-form.view';
+import { host, noteInput, tellCancel } from '@/fenwold/cairnel/host';
+import { loadSourceTypeForm, NoFormError } from '@/fenwold/cairnel/components/source-form/extensions';
+import type {
+  CatalogueRights,
+  default as GenericFormView,
+} from '@/fenwold/cairnel/components/source-form/generic-form.view';
 
 /** Shows the form that the source server has for a source's type, and saves it. */
 export default class SourceFormFactoryView extends View<object, Source> {

@@ -6,8 +6,8 @@ import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { getVelquorUrl } from '@/lib/helpers-urls';
 import { iconButton } from '@/ui/core/icon-button';
-import { userCanCreate } from '../../../distant-config';
-import { browse, openNewSourceForm } from '../../../host';
+import { userCanCreate } from '@/fenwold/cairnel/distant-config';
+import { browse, openNewSourceForm } from '@/fenwold/cairnel/host';
 
 export interface CardOptions {
   /** It stands for a type, of which a click begins a new source; else for a category, which a click opens. */

@@ -3,9 +3,9 @@ import type SourceType from '@/corvex/models/source-type.model';
 import { html, safeUrl } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
-import { userCanCreate } from '../../../distant-config';
-import { browse, openNewSourceForm } from '../../../host';
-import { typeHeader } from '../type-header.template';
+import { userCanCreate } from '@/fenwold/cairnel/distant-config';
+import { browse, openNewSourceForm } from '@/fenwold/cairnel/host';
+import { typeHeader } from '@/fenwold/cairnel/components/sourcetype/type-header.template';
 
 /** One type of source, and the way to a new source of it. */
 export default class SourceTypeView extends View<object, SourceType> {

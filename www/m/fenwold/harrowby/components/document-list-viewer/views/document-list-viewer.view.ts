@@ -1,7 +1,9 @@
 import type Document from '@/corvex/models/documents/document.model';
 import { html } from '@/lib/html';
 import { View, type Collection } from '@/lib/mvc';
-import DocumentListView, { type PortalListOptions } from '../../document-list/views/document-list.view';
+import DocumentListView, {
+  type PortalListOptions,
+} from '@/fenwold/harrowby/components/document-list/views/document-list.view';
 
 /** The list to which a chart, a link or a notification leads. */
 export default class DocumentListViewer extends View<PortalListOptions, never, Collection<Document>> {

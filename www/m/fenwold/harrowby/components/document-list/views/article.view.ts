@@ -2,7 +2,7 @@ import LinkedArticle, {
   type LinkedArticleOptions,
 } from '@/corvex/components/generic-list/document-list/linked-article.view';
 import type Document from '@/corvex/models/documents/document.model';
-import { openInSidePopup } from '../side-popup';
+import { openInSidePopup } from '@/fenwold/harrowby/components/document-list/side-popup';
 
 export interface PortalArticleOptions extends LinkedArticleOptions {
   openDocInSidePopup?: boolean;

@@ -4,7 +4,7 @@ import LinkedDocumentList, {
 import { Events } from '@/events';
 import { createCustomEvent } from '@/lib/helpers/helpers';
 import type { AnyModel, ViewClass } from '@/lib/mvc';
-import { loadViewer } from '../side-popup';
+import { loadViewer } from '@/fenwold/harrowby/components/document-list/side-popup';
 import ArticleView, { type PortalArticleOptions } from './article.view';
 
 export interface PortalListOptions extends LinkedListOptions {

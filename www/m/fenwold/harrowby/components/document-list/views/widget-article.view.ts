@@ -2,7 +2,7 @@ import type { ArticleConfig } from '@/corvex/components/generic-list/document-li
 import type { DisplayedFields } from '@/corvex/components/generic-list/document-list/article-markup';
 import type Document from '@/corvex/models/documents/document.model';
 import { isPhoneApp } from '@/lib/phone-bridge';
-import { openInSidePopup } from '../side-popup';
+import { openInSidePopup } from '@/fenwold/harrowby/components/document-list/side-popup';
 import ArticleView from './article.view';
 
 /** A document in a widget, which alone decides what is shown of it. */

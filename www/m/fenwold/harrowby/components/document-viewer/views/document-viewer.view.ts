@@ -15,7 +15,7 @@ import type { StateConfig } from '@/lib/navigation/definitions';
 import { isScreenFromBreakpoint } from '@/lib/screen';
 import { mainChannel, ventChannel } from '@/message-channels';
 import { ZELKBtn } from '@/ui/zelk/components/btn/ZELKBtn';
-import SwipeBehavior, { type Direction } from '../swipe.behavior';
+import SwipeBehavior, { type Direction } from '@/fenwold/harrowby/components/document-viewer/swipe.behavior';
 
 interface PortalViewerOptions extends DocumentViewerOptions {
   /** The viewer stands in a synthesis, which has its own way out. */

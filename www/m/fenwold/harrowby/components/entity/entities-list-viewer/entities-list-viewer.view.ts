@@ -2,7 +2,9 @@ import type Entity from '@/corvex/models/entity.model';
 import { html } from '@/lib/html';
 import { View, type Collection } from '@/lib/mvc';
 import type { StateConfig } from '@/lib/navigation/definitions';
-import EntitiesListView, { type PortalEntitiesOptions } from '../entities-list/entities-list.view';
+import EntitiesListView, {
+  type PortalEntitiesOptions,
+} from '@/fenwold/harrowby/components/entity/entities-list/entities-list.view';
 
 export type EntitiesListViewerOptions = PortalEntitiesOptions & { cfg?: StateConfig };
 

@@ -4,10 +4,12 @@ import type WidgetDefinition from '@/corvex/models/widget/widget-definition.mode
 import { lazy } from '@/lib/lazy';
 import type { AnyView } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import DashboardController from '../../dashboard-viewer/dashboard-viewer.controller';
-import DashboardViewerView from '../../dashboard-viewer/dashboard-viewer.view';
+import DashboardController from '@/fenwold/harrowby/components/dashboard-viewer/dashboard-viewer.controller';
+import DashboardViewerView from '@/fenwold/harrowby/components/dashboard-viewer/dashboard-viewer.view';
 
-const loadCatalogue = lazy(() => import('../../dashboard-viewer/widget-add-menu.view'));
+const loadCatalogue = lazy(
+  () => import('@/fenwold/harrowby/components/dashboard-viewer/widget-add-menu.view'),
+);
 
 /** The portal shows the pages of an entity as it shows its topics. */
 export default class PortalPageViews implements PageViews {

@@ -1,8 +1,8 @@
 import { Consts } from '@/consts';
 import { html } from '@/lib/html';
 import { View, type AnyModel, type Collection } from '@/lib/mvc';
-import MySpaceModeButtonView from '../../button-my-space-mode/views/button-my-space-mode.view';
-import FollowMenuView from '../../sidebar/views/follow.view';
+import MySpaceModeButtonView from '@/fenwold/harrowby/components/button-my-space-mode/views/button-my-space-mode.view';
+import FollowMenuView from '@/fenwold/harrowby/components/sidebar/views/follow.view';
 import MySpaceHomeView from './explorer-navbar-dropdown-myspace-home.view';
 
 /** What belongs to the user: his pages, and the topics that he follows, by section and group. */

@@ -10,9 +10,9 @@ import { lazy, type Lazy } from '@/lib/lazy';
 import type { ViewClass } from '@/lib/mvc';
 import { mainChannel, metasearchChannel, ventChannel } from '@/message-channels';
 import { iconButton } from '@/ui/core/icon-button';
-import routes from '../../../constants/routes';
-import type { MenuParams } from '../../main-layout/views/main-layout.view';
-import NotificationsButton from '../../notifications/notifications-button.view';
+import routes from '@/fenwold/harrowby/constants/routes';
+import type { MenuParams } from '@/fenwold/harrowby/components/main-layout/views/main-layout.view';
+import NotificationsButton from '@/fenwold/harrowby/components/notifications/notifications-button.view';
 import ExplorerNavbarDropdownView from './explorer-navbar-dropdown.view';
 import NavbarView from './navbar.view';
 import { MySpaceDropdownView, OnboardDropdownView } from './tabs';
@@ -21,7 +21,7 @@ import { MySpaceDropdownView, OnboardDropdownView } from './tabs';
 const TABS: Record<string, { item: string; panel: Lazy<ViewClass> }> = {
   [routes.ONBOARD]: {
     item: '.navbar-onboard-dropdown',
-    panel: lazy(() => import('../../onboard/views/onboard-navbar-menu.view')),
+    panel: lazy(() => import('@/fenwold/harrowby/components/onboard/views/onboard-navbar-menu.view')),
   },
   [routes.MY_FOLLOWED_TOPICS]: {
     item: '.navbar-myspace-button',

@@ -1,6 +1,8 @@
 import type PublishedTopic from '@/corvex/models/published-topic.model';
 import type { AnyModel, AnyView, Collection, Id } from '@/lib/mvc';
-import CardListView, { type CardListOptions } from '../../card-list/views/card-list.view';
+import CardListView, {
+  type CardListOptions,
+} from '@/fenwold/harrowby/components/card-list/views/card-list.view';
 import TopicListView from './topic-list.view';
 
 type PublishedTopics = Collection<PublishedTopic>;

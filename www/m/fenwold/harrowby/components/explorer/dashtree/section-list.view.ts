@@ -9,7 +9,7 @@ import { t } from '@/lib/i18n';
 import { CollectionView, View, type Collection } from '@/lib/mvc';
 import { mainChannel, metasearchChannel, ventChannel } from '@/message-channels';
 import { ZELKBtn } from '@/ui/zelk/components/btn/ZELKBtn';
-import OnboardView from '../../onboard/views/onboard.view';
+import OnboardView from '@/fenwold/harrowby/components/onboard/views/onboard.view';
 import SectionView from './section.view';
 
 type Sections = Collection<Section>;

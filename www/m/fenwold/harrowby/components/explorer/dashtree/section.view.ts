@@ -7,9 +7,13 @@ import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import type { Collection } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
-import CardListViewerView from '../../card-list/views/card-list-viewer.view';
-import CardListView, { type CardListOptions } from '../../card-list/views/card-list.view';
-import GroupCardView, { drawDistantGroups } from '../cards/group-card.view';
+import CardListViewerView from '@/fenwold/harrowby/components/card-list/views/card-list-viewer.view';
+import CardListView, {
+  type CardListOptions,
+} from '@/fenwold/harrowby/components/card-list/views/card-list.view';
+import GroupCardView, {
+  drawDistantGroups,
+} from '@/fenwold/harrowby/components/explorer/cards/group-card.view';
 
 interface GroupListOptions extends CardListOptions {
   /** Tells whether cards may be moved now; only administrators have it. */

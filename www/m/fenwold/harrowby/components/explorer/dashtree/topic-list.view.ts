@@ -1,6 +1,6 @@
 import type { AnyCollection, AnyModel } from '@/lib/mvc';
-import CardListViewerView from '../../card-list/views/card-list-viewer.view';
-import DashboardCardView from '../cards/dashboard-card.view';
+import CardListViewerView from '@/fenwold/harrowby/components/card-list/views/card-list-viewer.view';
+import DashboardCardView from '@/fenwold/harrowby/components/explorer/cards/dashboard-card.view';
 
 /** A list of topic pages. */
 export default class TopicListView<

@@ -1,6 +1,8 @@
 import PublishedTopics from '@/corvex/collections/published-topics.coll';
 import { t } from '@/lib/i18n';
-import PublishedTopicListView, { PublishedTopicCards } from '../dashtree/published-topic-list.view';
+import PublishedTopicListView, {
+  PublishedTopicCards,
+} from '@/fenwold/harrowby/components/explorer/dashtree/published-topic-list.view';
 
 class FollowedCards extends PublishedTopicCards {
   getEmptyViewMessage() {

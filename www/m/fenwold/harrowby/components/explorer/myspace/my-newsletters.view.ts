@@ -2,8 +2,8 @@ import { wizardAddress } from '@/corvex/components/newsletter-wizard/wizard-addr
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { showMarkup } from '@/ui/core/markup';
-import CardListViewerView from '../../card-list/views/card-list-viewer.view';
-import NewsletterCardView from '../cards/newsletter-card.view';
+import CardListViewerView from '@/fenwold/harrowby/components/card-list/views/card-list-viewer.view';
+import NewsletterCardView from '@/fenwold/harrowby/components/explorer/cards/newsletter-card.view';
 
 /** The newsletters that the user gets. */
 export default class MyNewslettersView extends CardListViewerView<undefined> {

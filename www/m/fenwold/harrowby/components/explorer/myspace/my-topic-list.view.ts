@@ -8,8 +8,8 @@ import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { t } from '@/lib/i18n';
 import type { AnyView } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
-import CardListView from '../../card-list/views/card-list.view';
-import TopicListView from '../dashtree/topic-list.view';
+import CardListView from '@/fenwold/harrowby/components/card-list/views/card-list.view';
+import TopicListView from '@/fenwold/harrowby/components/explorer/dashtree/topic-list.view';
 
 class CardsByName extends CardListView {
   viewComparator({ model }: AnyView) {

@@ -4,8 +4,8 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import TopicListView from '../dashtree/topic-list.view';
-import { LISTED_TOPICS } from '../listed-topics';
+import TopicListView from '@/fenwold/harrowby/components/explorer/dashtree/topic-list.view';
+import { LISTED_TOPICS } from '@/fenwold/harrowby/components/explorer/listed-topics';
 
 class TopicsList extends TopicListView<User, Dashboards> {
   getTitle() {

@@ -14,7 +14,7 @@ import { mainChannel, ventChannel } from '@/message-channels';
 import type { SelectChange } from '@/ui/mdc-select/mdc-select.view';
 import type { HeaderOptions } from '@/ui/SideToolbar/views/SideToolbarChildrenHeader.view';
 import SideToolbarSection from '@/ui/SideToolbar/views/SideToolbarSection.view';
-import { LISTED_TOPICS } from '../listed-topics';
+import { LISTED_TOPICS } from '@/fenwold/harrowby/components/explorer/listed-topics';
 import DashboardListView, { getHintTexts } from './dashboard-list.view';
 import { performDrop } from './drop-actions';
 import { followDragging } from './drop-targets';

@@ -1,8 +1,8 @@
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { ventChannel } from '@/message-channels';
-import NavbarView from '../../explorer-navbar/views/navbar.view';
-import type { MenuParams } from '../../main-layout/views/main-layout.view';
+import NavbarView from '@/fenwold/harrowby/components/explorer-navbar/views/navbar.view';
+import type { MenuParams } from '@/fenwold/harrowby/components/main-layout/views/main-layout.view';
 
 /** The bar of a page inside a frame: whose page it is, where the user is, and the way back. It opens no panels. */
 export default class IframeNavbarView extends NavbarView<Partial<MenuParams>> {

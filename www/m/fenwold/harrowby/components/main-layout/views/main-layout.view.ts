@@ -16,11 +16,11 @@ import type { DisplayModes, NavigationResult, StartParameters } from '@/lib/navi
 import { scrollToAnchor } from '@/lib/navigation/scrolling';
 import { isDeviceOnline, isPhoneApp } from '@/lib/phone-bridge';
 import { mainChannel, ventChannel } from '@/message-channels';
-import routes from '../../../constants/routes';
-import ExplorerNavbarPopupView from '../../explorer-navbar/views/explorer-navbar-popup.view';
-import ExplorerNavbarView from '../../explorer-navbar/views/explorer-navbar.view';
-import SideMenuView from '../../sidebar/views/side-menu.view';
-import SideBarToggleButtonView from '../../sidebar/views/sidebar-toggle-button.view';
+import routes from '@/fenwold/harrowby/constants/routes';
+import ExplorerNavbarPopupView from '@/fenwold/harrowby/components/explorer-navbar/views/explorer-navbar-popup.view';
+import ExplorerNavbarView from '@/fenwold/harrowby/components/explorer-navbar/views/explorer-navbar.view';
+import SideMenuView from '@/fenwold/harrowby/components/sidebar/views/side-menu.view';
+import SideBarToggleButtonView from '@/fenwold/harrowby/components/sidebar/views/sidebar-toggle-button.view';
 import InnerLayoutView from './inner-layout.view';
 import StartFailedView from './start-failed.view';
 

@@ -12,7 +12,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { Collection, Model, View, type AnyView, type Id } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
-import DocumentListView from '../../document-list/views/document-list.view';
+import DocumentListView from '@/fenwold/harrowby/components/document-list/views/document-list.view';
 import type { MetaWidgetContent, MetaWidgetOptions } from './meta-widget.view';
 
 interface ContentOptions extends MetaWidgetOptions, MetaWidgetContent {

@@ -1,5 +1,5 @@
 import { t } from '@/lib/i18n';
-import type { NotificationKind } from '../kinds';
+import type { NotificationKind } from '@/fenwold/harrowby/components/notifications/kinds';
 import { DocumentItemView } from './document';
 
 /** Somebody has contributed a document. */

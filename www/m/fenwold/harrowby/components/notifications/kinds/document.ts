@@ -1,7 +1,7 @@
 import { Consts } from '@/consts';
 import { t } from '@/lib/i18n';
-import type { NotificationKind } from '../kinds';
-import NotificationItemView from '../notifications-list-item.view';
+import type { NotificationKind } from '@/fenwold/harrowby/components/notifications/kinds';
+import NotificationItemView from '@/fenwold/harrowby/components/notifications/notifications-list-item.view';
 
 interface DocumentData {
   document: object;

@@ -1,6 +1,6 @@
 import { Consts } from '@/consts';
-import type { NotificationKind } from '../kinds';
-import NotificationItemView from '../notifications-list-item.view';
+import type { NotificationKind } from '@/fenwold/harrowby/components/notifications/kinds';
+import NotificationItemView from '@/fenwold/harrowby/components/notifications/notifications-list-item.view';
 
 interface EntityData {
   entity: object;

@@ -2,8 +2,8 @@ import { Consts } from '@/consts';
 import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
 import type { NavigationRequest } from '@/lib/navigation/requests';
-import type { NotificationKind } from '../kinds';
-import NotificationItemView from '../notifications-list-item.view';
+import type { NotificationKind } from '@/fenwold/harrowby/components/notifications/kinds';
+import NotificationItemView from '@/fenwold/harrowby/components/notifications/notifications-list-item.view';
 
 interface UserRequestData {
   userRequestName: string;

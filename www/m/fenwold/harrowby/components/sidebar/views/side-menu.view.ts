@@ -4,7 +4,7 @@ import { lazy } from '@/lib/lazy';
 import { View } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import { openLayer } from '@/ui/core/layers';
-import type { MenuParams } from '../../main-layout/views/main-layout.view';
+import type { MenuParams } from '@/fenwold/harrowby/components/main-layout/views/main-layout.view';
 
 const loadMenu = lazy(() => import('./portal-menu.view'));
 // Every page has this view, and few open it.

@@ -3,7 +3,7 @@ import type AddressBookGroup from '@/corvex/models/address-book-group.model';
 import { Events } from '@/events';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { ventChannel } from '@/message-channels';
-import GroupsFilterView from '../../grouped-list/groups-filter.view';
+import GroupsFilterView from '@/fenwold/korvane/components/grouped-list/groups-filter.view';
 import { bookText } from '@/corvex/components/address-book/modal-params';
 
 export default class AddressBookGroupsFilterView extends GroupsFilterView<AddressBookGroup> {

@@ -7,9 +7,12 @@ import { View } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
 import Pagination from '@/ui/Pagination/Pagination.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import { flatButton } from '../../grouped-list/list-toolbar.view';
-import { someNames } from '../../grouped-list/refusals';
-import ContactImport, { type ImportResult, type ImportRow } from '../contact-import';
+import { flatButton } from '@/fenwold/korvane/components/grouped-list/list-toolbar.view';
+import { someNames } from '@/fenwold/korvane/components/grouped-list/refusals';
+import ContactImport, {
+  type ImportResult,
+  type ImportRow,
+} from '@/fenwold/korvane/components/address-book/contact-import';
 import { bookText, type ModalParams } from '@/corvex/components/address-book/modal-params';
 import ImportGrid from './import-grid.view';
 import { modalButtons } from '@/corvex/components/address-book/modal-form.view';

@@ -4,7 +4,7 @@ import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { ventChannel } from '@/message-channels';
 import type { Schema } from '@/ui/form/form.view';
-import { simulateImport } from '../contact-import';
+import { simulateImport } from '@/fenwold/korvane/components/address-book/contact-import';
 import { bookText } from '@/corvex/components/address-book/modal-params';
 import ModalForm from '@/corvex/components/address-book/modal-form.view';
 

@@ -14,11 +14,14 @@ import type { ModalOptions } from '@/lib/shell/errors';
 import { gridListChannel, mainChannel, ventChannel } from '@/message-channels';
 import type { Values } from '@/ui/form/form.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import GroupedListView, { type Asking, type RowsQuery } from '../../grouped-list/grouped-list.view';
-import ListToolbar from '../../grouped-list/list-toolbar.view';
-import { onRefusal } from '../../grouped-list/refusals';
+import GroupedListView, {
+  type Asking,
+  type RowsQuery,
+} from '@/fenwold/korvane/components/grouped-list/grouped-list.view';
+import ListToolbar from '@/fenwold/korvane/components/grouped-list/list-toolbar.view';
+import { onRefusal } from '@/fenwold/korvane/components/grouped-list/refusals';
 import { bookText } from '@/corvex/components/address-book/modal-params';
-import { saveModal, type BookParams } from '../save-modal';
+import { saveModal, type BookParams } from '@/fenwold/korvane/components/address-book/save-modal';
 import AddressBookGrid from './address-book-grid.view';
 import AddressBookGroupsFilterView from './address-book-groups-filter.view';
 

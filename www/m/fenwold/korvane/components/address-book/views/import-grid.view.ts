@@ -3,7 +3,7 @@ import GenericGrid, { type GridColumn } from '@/corvex/components/grid-generic/g
 import { html } from '@/lib/html';
 import { iconButton } from '@/ui/core/icon-button';
 import RichTooltip from '@/ui/Tooltip/RichTooltip.view';
-import type { ImportRow } from '../contact-import';
+import type { ImportRow } from '@/fenwold/korvane/components/address-book/contact-import';
 import { bookText } from '@/corvex/components/address-book/modal-params';
 
 class ValidityCell extends GridCell<ImportRow> {

@@ -3,7 +3,7 @@ import type Basket from '@/corvex/models/basket.model';
 import { Events } from '@/events';
 import type { Id } from '@/lib/mvc';
 import { korvaneChannel, mainChannel } from '@/message-channels';
-import BasketHostView from '../basket-host';
+import BasketHostView from '@/fenwold/korvane/components/basket/basket-host';
 import BasketContentHeaderView from './basket-content-header.view';
 
 export interface NewsletterEdit {

@@ -3,7 +3,7 @@ import type { BasketAttributes } from '@/corvex/models/basket.model';
 import { Events } from '@/events';
 import type { Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
-import BasketHostView from '../basket-host';
+import BasketHostView from '@/fenwold/korvane/components/basket/basket-host';
 import BasketFilterView from './basket-filter.view';
 
 export interface BasketViewOptions {

@@ -2,7 +2,7 @@ import { Consts } from '@/consts';
 import { html } from '@/lib/html';
 import { diffChannel } from '@/message-channels';
 import MDCChip from '@/ui/mdc-chips/mdc-chip.view';
-import type { Chip, ChipEvent } from '../chip-types';
+import type { Chip, ChipEvent } from '@/fenwold/korvane/components/diff-chips-selector/chip-types';
 
 /** One filter of the search. */
 export default class RefineChipView extends MDCChip<object, Chip> {

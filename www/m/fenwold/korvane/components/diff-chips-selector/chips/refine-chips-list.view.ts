@@ -1,6 +1,6 @@
 import { Collection } from '@/lib/mvc';
 import MDCChipSet from '@/ui/mdc-chips/mdc-chip-set.view';
-import type { Chip } from '../chip-types';
+import type { Chip } from '@/fenwold/korvane/components/diff-chips-selector/chip-types';
 import RefineChipView from './refine-chip.view';
 
 /** The chips of a search. */

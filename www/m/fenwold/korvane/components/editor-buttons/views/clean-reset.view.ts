@@ -1,6 +1,6 @@
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import EditorControlView from '../editor-control';
+import EditorControlView from '@/fenwold/korvane/components/editor-buttons/editor-control';
 
 /** The text cleaner's two commands, for those who keep the second row of tools shut. */
 export default class CleanResetView extends EditorControlView {

@@ -1,6 +1,6 @@
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import EditorControlView from '../editor-control';
+import EditorControlView from '@/fenwold/korvane/components/editor-buttons/editor-control';
 
 export default class SaveCancelView extends EditorControlView {
   declare private isSaving: boolean;

@@ -5,7 +5,7 @@ import { t } from '@/lib/i18n';
 import { $ } from '@/lib/mvc';
 import { getDynamicQivUrl } from '@/lib/helpers-urls';
 import { iconButton } from '@/ui/core/icon-button';
-import EditorControlView from '../editor-control';
+import EditorControlView from '@/fenwold/korvane/components/editor-buttons/editor-control';
 
 const PREFERENCE = 'showEditorOptions';
 

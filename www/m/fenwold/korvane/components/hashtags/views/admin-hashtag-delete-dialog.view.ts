@@ -1,6 +1,6 @@
 import { html } from '@/lib/html';
 import { View } from '@/lib/mvc';
-import { hashtagText } from '../messages';
+import { hashtagText } from '@/fenwold/korvane/components/hashtags/messages';
 
 export interface DeleteDialogOptions {
   message: string;

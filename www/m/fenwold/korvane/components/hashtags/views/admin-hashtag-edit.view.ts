@@ -7,8 +7,8 @@ import { hashtagValueValidator } from '@/lib/helpers/helpers-string';
 import type { Collection } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import type { Schema } from '@/ui/form/form.view';
-import { hashtagText } from '../messages';
-import { getNewPageNumber } from '../paging';
+import { hashtagText } from '@/fenwold/korvane/components/hashtags/messages';
+import { getNewPageNumber } from '@/fenwold/korvane/components/hashtags/paging';
 import EditForm from './edit-form.view';
 
 interface HashtagEditOptions {

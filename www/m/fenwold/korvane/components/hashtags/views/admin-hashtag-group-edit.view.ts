@@ -4,7 +4,7 @@ import { Events } from '@/events';
 import type { Collection } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import type { Schema } from '@/ui/form/form.view';
-import { hashtagText } from '../messages';
+import { hashtagText } from '@/fenwold/korvane/components/hashtags/messages';
 import EditForm from './edit-form.view';
 
 /** Adds a group to the collection, or renames one. */

@@ -7,7 +7,7 @@ import { getQivRestUrl } from '@/lib/helpers-urls';
 import type Dialog from '@/ui/Dialog/Dialog.view';
 import type { DialogContent } from '@/ui/Dialog/Dialog.view';
 import { ZELKBtn } from '@/ui/zelk/components/btn/ZELKBtn';
-import { displaySnackbar, hashtagText } from '../messages';
+import { displaySnackbar, hashtagText } from '@/fenwold/korvane/components/hashtags/messages';
 import { countColumns } from './admin-hashtags-grid.view';
 
 interface MergeOptions {

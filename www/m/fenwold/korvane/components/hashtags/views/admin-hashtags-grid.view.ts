@@ -4,7 +4,7 @@ import HeaderCheckCell from '@/corvex/components/grid-generic/cells/header-check
 import GenericGrid, { type GridColumn } from '@/corvex/components/grid-generic/generic-grid.view';
 import type Hashtag from '@/corvex/models/hashtag.model';
 import { t } from '@/lib/i18n';
-import { hashtagText } from '../messages';
+import { hashtagText } from '@/fenwold/korvane/components/hashtags/messages';
 
 export const SELECT_LABEL = 'adminHashtags';
 

@@ -1,8 +1,8 @@
 import type HashtagGroup from '@/corvex/models/hashtag-group.model';
 import { Events } from '@/events';
 import { ventChannel } from '@/message-channels';
-import GroupsFilterView from '../../grouped-list/groups-filter.view';
-import { hashtagText } from '../messages';
+import GroupsFilterView from '@/fenwold/korvane/components/grouped-list/groups-filter.view';
+import { hashtagText } from '@/fenwold/korvane/components/hashtags/messages';
 
 export default class HashtagsGroupsFilterView extends GroupsFilterView<HashtagGroup> {
   className() {

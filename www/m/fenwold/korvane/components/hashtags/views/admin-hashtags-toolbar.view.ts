@@ -3,8 +3,8 @@ import type Hashtag from '@/corvex/models/hashtag.model';
 import { html } from '@/lib/html';
 import type { Collection } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
-import ListToolbar from '../../grouped-list/list-toolbar.view';
-import { hashtagText } from '../messages';
+import ListToolbar from '@/fenwold/korvane/components/grouped-list/list-toolbar.view';
+import { hashtagText } from '@/fenwold/korvane/components/hashtags/messages';
 
 /** Stands for "no group" in the drop-down, whose empty value is its placeholder's. */
 const NO_GROUP = '-1';

@@ -10,14 +10,17 @@ import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { Collection, type AnyView, type Id, type Selection } from '@/lib/mvc';
 import { gridListChannel, mainChannel, ventChannel } from '@/message-channels';
-import GroupedListView, { type Asking, type RowsQuery } from '../../grouped-list/grouped-list.view';
-import type HashtagActions from '../hashtag-actions';
-import { hashtagText } from '../messages';
+import GroupedListView, {
+  type Asking,
+  type RowsQuery,
+} from '@/fenwold/korvane/components/grouped-list/grouped-list.view';
+import type HashtagActions from '@/fenwold/korvane/components/hashtags/hashtag-actions';
+import { hashtagText } from '@/fenwold/korvane/components/hashtags/messages';
 import HashtagsGrid, { SELECT_LABEL, type Permissions } from './admin-hashtags-grid.view';
 import HashtagsGroupsFilterView from './admin-hashtags-groups-filter.view';
 import HashtagsToolbar from './admin-hashtags-toolbar.view';
 
-const loadActions = lazy(() => import('../hashtag-actions'));
+const loadActions = lazy(() => import('@/fenwold/korvane/components/hashtags/hashtag-actions'));
 
 const COUNTS = { countDocuments: true, countSources: true, countEntities: true, countLists: true };
 

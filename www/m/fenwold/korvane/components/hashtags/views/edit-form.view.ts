@@ -2,8 +2,8 @@ import type { StorePromise, StoreRequest } from '@/corvex/stores/store';
 import type Dialog from '@/ui/Dialog/Dialog.view';
 import type { DialogContent } from '@/ui/Dialog/Dialog.view';
 import Form from '@/ui/form/form.view';
-import { onRefusal } from '../../grouped-list/refusals';
-import { displaySnackbar } from '../messages';
+import { onRefusal } from '@/fenwold/korvane/components/grouped-list/refusals';
+import { displaySnackbar } from '@/fenwold/korvane/components/hashtags/messages';
 
 /** A form in a dialog, which stays until the server has taken its values. */
 export default abstract class EditForm<O extends object, M, C>

@@ -8,7 +8,11 @@ import { View, type Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import Suggestions from '@/ui/core/suggestions';
 import { chosenChips } from '@/ui/form/chosen-chips';
-import { groupedRows, NO_GROUP, type MultiselectRow } from '../multiselect-rows';
+import {
+  groupedRows,
+  NO_GROUP,
+  type MultiselectRow,
+} from '@/fenwold/korvane/components/hashtags/multiselect-rows';
 
 export interface HashtagMultiselectOptions {
   /** The ids of the hashtags that are chosen at first. */

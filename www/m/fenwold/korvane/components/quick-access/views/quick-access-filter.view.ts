@@ -8,7 +8,7 @@ import {
   type QuickAccessController,
   type QuickAccessEntry,
   type QuickAccessEvents,
-} from '../entries';
+} from '@/fenwold/korvane/components/quick-access/entries';
 import QuickAccessItemView from './quick-access-item.view';
 
 export interface QuickAccessFilterOptions {

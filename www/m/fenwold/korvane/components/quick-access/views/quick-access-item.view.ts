@@ -1,7 +1,11 @@
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
-import { composedIdOf, type Entry, type QuickAccessController } from '../entries';
+import {
+  composedIdOf,
+  type Entry,
+  type QuickAccessController,
+} from '@/fenwold/korvane/components/quick-access/entries';
 
 interface QuickAccessItemOptions {
   controller: Pick<QuickAccessController, 'trigger'>;

@@ -1,4 +1,4 @@
-import SaveCancelView from '../../editor-buttons/views/save-cancel.view';
+import SaveCancelView from '@/fenwold/korvane/components/editor-buttons/views/save-cancel.view';
 
 /** Save and cancel as a row above the editor. */
 export default class SaveCancelRowView extends SaveCancelView {

@@ -8,7 +8,12 @@ import type { Chosen } from '@/ui/form/chosen-chips';
 import type Editor from '@/ui/form/editor';
 import NumberEditor from '@/ui/form/editors/number.editor';
 import { registerEditor } from '@/ui/form/registry';
-import { delayUnits, splitDelay, type ActionValue, type Vocabulary } from '../rule-texts';
+import {
+  delayUnits,
+  splitDelay,
+  type ActionValue,
+  type Vocabulary,
+} from '@/fenwold/korvane/components/rules/rule-texts';
 import RulePartEditor, { choiceField, named, namesOf, sortOptions, valueField } from './rule-part.editor';
 import { sectionPicker } from './section-picker';
 

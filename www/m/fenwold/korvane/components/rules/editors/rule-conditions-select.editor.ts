@@ -2,7 +2,12 @@ import RuleCondition from '@/corvex/models/rule-condition.model';
 import type Editor from '@/ui/form/editor';
 import DateEditor from '@/ui/form/editors/date.editor';
 import { registerEditor } from '@/ui/form/registry';
-import { isDateTarget, needsValue, type ConditionValue, type Vocabulary } from '../rule-texts';
+import {
+  isDateTarget,
+  needsValue,
+  type ConditionValue,
+  type Vocabulary,
+} from '@/fenwold/korvane/components/rules/rule-texts';
 import RulePartEditor, { choiceField, named, namesOf, sortOptions, valueField } from './rule-part.editor';
 
 interface ConditionsSchema {

@@ -6,7 +6,7 @@ import SelectEditor from '@/ui/form/editors/select.editor';
 import TextEditor from '@/ui/form/editors/text.editor';
 import NestedEditor from '@/ui/form/nested-editor';
 import type { FieldError } from '@/ui/form/schema';
-import { scaleOf, type Vocabulary } from '../rule-texts';
+import { scaleOf, type Vocabulary } from '@/fenwold/korvane/components/rules/rule-texts';
 import SharepointFolders from './sharepoint-folders.editor';
 
 type Labels = Record<string, string>;

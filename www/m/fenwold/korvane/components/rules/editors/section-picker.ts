@@ -1,5 +1,5 @@
 import { t } from '@/lib/i18n';
-import { ROOT } from '../rule-filters';
+import { ROOT } from '@/fenwold/korvane/components/rules/rule-filters';
 
 /** The settings of the fields in which a rule's sections, and those of its actions, are chosen. */
 export const sectionPicker = () => ({

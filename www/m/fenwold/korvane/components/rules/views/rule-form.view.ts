@@ -8,12 +8,12 @@ import type { Chosen } from '@/ui/form/chosen-chips';
 import { getFieldsFromContext } from '@/ui/form/context';
 import '@/ui/form/editors/list.editor';
 import Form, { type Schema, type Values } from '@/ui/form/form.view';
-import '../editors/rule-actions-select.editor';
-import type { EditedAction } from '../editors/rule-actions-select.editor';
-import '../editors/rule-conditions-select.editor';
-import { sectionPicker } from '../editors/section-picker';
-import { TRIGGERS, type RulesSetting } from '../rule-records';
-import { ALWAYS } from '../rule-texts';
+import '@/fenwold/korvane/components/rules/editors/rule-actions-select.editor';
+import type { EditedAction } from '@/fenwold/korvane/components/rules/editors/rule-actions-select.editor';
+import '@/fenwold/korvane/components/rules/editors/rule-conditions-select.editor';
+import { sectionPicker } from '@/fenwold/korvane/components/rules/editors/section-picker';
+import { TRIGGERS, type RulesSetting } from '@/fenwold/korvane/components/rules/rule-records';
+import { ALWAYS } from '@/fenwold/korvane/components/rules/rule-texts';
 
 interface RuleFormOptions extends Omit<RulesSetting, 'shadowCollection'> {
   /** The form only reads it: the list shows the same object, and the user may give up. */

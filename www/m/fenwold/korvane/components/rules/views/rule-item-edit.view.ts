@@ -8,8 +8,8 @@ import { t } from '@/lib/i18n';
 import { mainChannel } from '@/message-channels';
 import FlatButton from '@/ui/Button/FlatButton.view';
 import RaisedButton from '@/ui/Button/RaisedButton.view';
-import { renumber, type RulesSetting } from '../rule-records';
-import { reloadSectionTree } from '../section-tree';
+import { renumber, type RulesSetting } from '@/fenwold/korvane/components/rules/rule-records';
+import { reloadSectionTree } from '@/fenwold/korvane/components/rules/section-tree';
 import FormView from './rule-form.view';
 
 /** A rule's form, at the rule's place in the list. It announces "rule:close:edit:mode" when it is done. */

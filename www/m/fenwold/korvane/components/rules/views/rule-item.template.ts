@@ -4,7 +4,7 @@ import { html, type Html, type HtmlValue } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { iconButton } from '@/ui/core/icon-button';
 import { getContextFieldDef } from '@/ui/form/context';
-import { TRIGGERS, type RulesSetting } from '../rule-records';
+import { TRIGGERS, type RulesSetting } from '@/fenwold/korvane/components/rules/rule-records';
 import {
   ALWAYS,
   delayLabel,
@@ -13,7 +13,7 @@ import {
   inTwoColumns,
   needsValue,
   scaleOf,
-} from '../rule-texts';
+} from '@/fenwold/korvane/components/rules/rule-texts';
 
 type Setting = Omit<RulesSetting, 'shadowCollection'>;
 

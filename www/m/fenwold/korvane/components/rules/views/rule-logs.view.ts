@@ -7,8 +7,8 @@ import { t } from '@/lib/i18n';
 import { PageableCollection, View, type Id } from '@/lib/mvc';
 import { showMarkup } from '@/ui/core/markup';
 import Pagination from '@/ui/Pagination/Pagination.view';
-import type { RulesSetting } from '../rule-records';
-import { failure, panelHead, waiting } from '../states.template';
+import type { RulesSetting } from '@/fenwold/korvane/components/rules/rule-records';
+import { failure, panelHead, waiting } from '@/fenwold/korvane/components/rules/states.template';
 
 /** In days; 0 stands for all that the server has kept. */
 const PERIODS = [

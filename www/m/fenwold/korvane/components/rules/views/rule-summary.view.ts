@@ -3,7 +3,7 @@ import SortableItemView from '@/corvex/components/sortable/sortable-item.view';
 import type Rule from '@/corvex/models/rule.model';
 import type { Bindings } from '@/lib/mvc';
 import Chip from '@/ui/Chip/Chip.view';
-import type { RulesSetting } from '../rule-records';
+import type { RulesSetting } from '@/fenwold/korvane/components/rules/rule-records';
 
 export interface RuleSummaryOptions extends RulesSetting {
   openedOnShow?: boolean;

@@ -7,8 +7,8 @@ import { t } from '@/lib/i18n';
 import { CollectionView, View } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import { showMarkup } from '@/ui/core/markup';
-import { BATCH, type RulesSetting } from '../rule-records';
-import { failure, panelHead, waiting } from '../states.template';
+import { BATCH, type RulesSetting } from '@/fenwold/korvane/components/rules/rule-records';
+import { failure, panelHead, waiting } from '@/fenwold/korvane/components/rules/states.template';
 import RuleItemCheckedView from './rule-item-checked.view';
 
 const SUGGESTIONS = 8;

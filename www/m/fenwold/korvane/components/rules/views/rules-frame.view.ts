@@ -7,10 +7,10 @@ import { t } from '@/lib/i18n';
 import { View, type AnyView, type Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import { showMarkup } from '@/ui/core/markup';
-import { beginsAtRoot, ROOT } from '../rule-filters';
-import type { RulesSetting } from '../rule-records';
-import { findSectionTree, onceTreeIsDisplayed } from '../section-tree';
-import { failure, waiting } from '../states.template';
+import { beginsAtRoot, ROOT } from '@/fenwold/korvane/components/rules/rule-filters';
+import type { RulesSetting } from '@/fenwold/korvane/components/rules/rule-records';
+import { findSectionTree, onceTreeIsDisplayed } from '@/fenwold/korvane/components/rules/section-tree';
+import { failure, waiting } from '@/fenwold/korvane/components/rules/states.template';
 import ActionBarView, { type BarAction } from './action-bar.view';
 import RulesListView from './rules-list.view';
 

@@ -8,9 +8,9 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type AnyModel, type ViewClass } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import { markGaps } from '../gap-markers';
-import { filterRules, ROOT, type RuleFilters } from '../rule-filters';
-import { BATCH, type RulesSetting } from '../rule-records';
+import { markGaps } from '@/fenwold/korvane/components/rules/gap-markers';
+import { filterRules, ROOT, type RuleFilters } from '@/fenwold/korvane/components/rules/rule-filters';
+import { BATCH, type RulesSetting } from '@/fenwold/korvane/components/rules/rule-records';
 import RuleItemEditView from './rule-item-edit.view';
 import RuleItemView from './rule-item.view';
 

@@ -11,9 +11,9 @@ import { mainChannel } from '@/message-channels';
 import Dialog from '@/ui/Dialog/Dialog.view';
 import DialogManager from '@/ui/mdc-dialog/mdc-dialog.manager';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import { beginsAtRoot } from '../rule-filters';
-import { copyOf, renumber, type RulesSetting } from '../rule-records';
-import { reloadSectionTree, sectionNameInTree } from '../section-tree';
+import { beginsAtRoot } from '@/fenwold/korvane/components/rules/rule-filters';
+import { copyOf, renumber, type RulesSetting } from '@/fenwold/korvane/components/rules/rule-records';
+import { reloadSectionTree, sectionNameInTree } from '@/fenwold/korvane/components/rules/section-tree';
 import type { BarAction } from './action-bar.view';
 import ReorderDialog from './reorder-dialog.view';
 import type RuleItemEditView from './rule-item-edit.view';
@@ -23,7 +23,7 @@ import type RulesListView from './rules-list.view';
 
 const loadLogs = lazy(() => import('./rule-logs.view'));
 const loadChecker = lazy(() => import('./rules-checker.view'));
-const loadExecution = lazy(() => import('../rule-execution'));
+const loadExecution = lazy(() => import('@/fenwold/korvane/components/rules/rule-execution'));
 
 type Position = 'top' | 'next';
 

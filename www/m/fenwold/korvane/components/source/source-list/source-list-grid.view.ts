@@ -11,7 +11,7 @@ import { formatSourceDate } from '@/lib/helpers/helpers-templates';
 import { html, safeUrl } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { gridListChannel } from '@/message-channels';
-import { hashtagsLabel } from '../hashtags-label';
+import { hashtagsLabel } from '@/fenwold/korvane/components/source/hashtags-label';
 import { canChange, canOpen, canSwitch, isMedia, mayDelete, mayEdit } from './rights';
 
 declare module '@/message-channels' {

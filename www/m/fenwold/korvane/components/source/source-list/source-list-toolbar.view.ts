@@ -7,7 +7,7 @@ import { View } from '@/lib/mvc';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import { iconButton } from '@/ui/core/icon-button';
 import type MdSwitch from '@/ui/switch/md-switch.behavior';
-import { flatButton } from '../../grouped-list/list-toolbar.view';
+import { flatButton } from '@/fenwold/korvane/components/grouped-list/list-toolbar.view';
 import { mayDelete, mayEdit } from './rights';
 
 interface ToolbarOptions {

@@ -10,7 +10,7 @@ import { View } from '@/lib/mvc';
 import { gridListChannel, mainChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import Pagination from '@/ui/Pagination/Pagination.view';
-import { flatButton } from '../../grouped-list/list-toolbar.view';
+import { flatButton } from '@/fenwold/korvane/components/grouped-list/list-toolbar.view';
 import SourceActions from './source-actions';
 import SourceListGrid from './source-list-grid.view';
 import SourceListToolbar from './source-list-toolbar.view';

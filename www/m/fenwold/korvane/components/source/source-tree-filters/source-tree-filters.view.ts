@@ -5,7 +5,7 @@ import { View } from '@/lib/mvc';
 import { leavePage } from '@/lib/navigation/leaving';
 import { ventChannel } from '@/message-channels';
 import TabGroup, { type TabChange } from '@/ui/Tab/TabGroup.view';
-import { hashtagsLabel } from '../hashtags-label';
+import { hashtagsLabel } from '@/fenwold/korvane/components/source/hashtags-label';
 
 class KindTabs extends TabGroup {
   template() {

@@ -4,7 +4,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { diffChannel } from '@/message-channels';
-import '../../diff-controller/diff.controller';
+import '@/fenwold/korvane/components/diff-controller/diff.controller';
 
 export interface TreeSelectorOptions {
   /** The trees in the order of their tabs: "section", "scenario" and "source", as far as the platform has them. */

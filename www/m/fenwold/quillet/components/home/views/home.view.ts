@@ -14,23 +14,31 @@ import { lazy } from '@/lib/lazy';
 import { Collection, history, Model, View, type Id, type PageableCollection } from '@/lib/mvc';
 import { isScreenFromBreakpoint } from '@/lib/screen';
 import { mainChannel, ventChannel } from '@/message-channels';
-import { documentAddress, listAddress } from '../../../addresses';
-import routes from '../../../constants/routes';
-import { askDashboards } from '../../../dashboards';
-import type { DisplayMode, ListFilters, ListPlace, Referrer, Selection } from '../../../notifications';
-import { STATES } from '../../../triage';
-import ArticleListView from '../../article-list/article-list.view';
-import type ArticleViewerView from '../../article-viewer/article-viewer.view';
-import ArticleListFilters from '../../filters/article-list-filters.view';
-import ArticleListNavbar from '../../navbar/article-list-navbar.view';
-import Overlays from '../overlays.behavior';
-import Panes from '../panes.behavior';
-import Triage from '../triage.behavior';
+import { documentAddress, listAddress } from '@/fenwold/quillet/addresses';
+import routes from '@/fenwold/quillet/constants/routes';
+import { askDashboards } from '@/fenwold/quillet/dashboards';
+import type {
+  DisplayMode,
+  ListFilters,
+  ListPlace,
+  Referrer,
+  Selection,
+} from '@/fenwold/quillet/notifications';
+import { STATES } from '@/fenwold/quillet/triage';
+import ArticleListView from '@/fenwold/quillet/components/article-list/article-list.view';
+import type ArticleViewerView from '@/fenwold/quillet/components/article-viewer/article-viewer.view';
+import ArticleListFilters from '@/fenwold/quillet/components/filters/article-list-filters.view';
+import ArticleListNavbar from '@/fenwold/quillet/components/navbar/article-list-navbar.view';
+import Overlays from '@/fenwold/quillet/components/home/overlays.behavior';
+import Panes from '@/fenwold/quillet/components/home/panes.behavior';
+import Triage from '@/fenwold/quillet/components/home/triage.behavior';
 import RetryView from './retry.view';
 
-const loadSidebar = lazy(() => import('../../sidebar/sidebar.view'));
-const loadViewer = lazy(() => import('../../article-viewer/article-viewer.view'));
-const loadViewerNavbar = lazy(() => import('../../article-viewer/article-viewer-navbar.view'));
+const loadSidebar = lazy(() => import('@/fenwold/quillet/components/sidebar/sidebar.view'));
+const loadViewer = lazy(() => import('@/fenwold/quillet/components/article-viewer/article-viewer.view'));
+const loadViewerNavbar = lazy(
+  () => import('@/fenwold/quillet/components/article-viewer/article-viewer-navbar.view'),
+);
 
 /** A list that is about to open. */
 interface Opening extends ListPlace {

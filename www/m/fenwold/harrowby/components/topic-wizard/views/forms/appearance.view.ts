@@ -8,7 +8,7 @@ import ChoiceEditor from '@/ui/form/choices';
 import '@/ui/form/editors/button-modal.editor';
 import '@/ui/form/editors/color-picker.editor';
 import type { Schema } from '@/ui/form/schema';
-import { checkDisposition } from '../../../dashboard-viewer/layouts';
+import { checkDisposition } from '@/fenwold/harrowby/components/dashboard-viewer/layouts';
 
 const pictured = (value: number, picture: string, label: string) => ({
   value,
@@ -53,7 +53,9 @@ export default class TopicAppearanceForm extends WizardFormView {
         title: 'korvane:topic-wizard.graph-template',
         buttonText: 'main:common.edit',
         titleModal: 'korvane:topic-wizard.graph-template',
-        viewModal: lazy(() => import('../modals/graph-template.view')),
+        viewModal: lazy(
+          () => import('@/fenwold/harrowby/components/topic-wizard/views/modals/graph-template.view'),
+        ),
       },
     };
   }

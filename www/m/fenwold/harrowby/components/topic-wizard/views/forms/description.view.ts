@@ -7,7 +7,7 @@ import { arePagesOpenToContributions } from '@/corvex/helpers/helpers-contribute
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import type { Schema } from '@/ui/form/schema';
-import { getCardFields } from '../../../explorer/forms/card-fields';
+import { getCardFields } from '@/fenwold/harrowby/components/explorer/forms/card-fields';
 
 /** What a topic is called, how it looks in lists, and whether readers add to it. */
 export default class TopicDescriptionForm extends WizardFormView {
