@@ -43,6 +43,7 @@ export default defineConfig({
     outDir: at('./dist/www'),
     emptyOutDir: true,
     manifest: true,
+    license: { fileName: 'licenses.json' },
     modulePreload: { polyfill: false },
     target: 'es2022',
     // What a start needs comes in one file.

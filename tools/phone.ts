@@ -6,6 +6,7 @@
 import { cpSync, writeFileSync } from 'node:fs';
 import { build, type InlineConfig } from 'vite';
 import type { MobileParams } from '../www/m/lib/mobile-services/mobile-helper-service';
+import { sansLicense, writeLicenses } from './licenses';
 import { read, root } from './sources';
 
 const OUT = `${root}dist/phone/`;
@@ -28,6 +29,7 @@ async function buildPackage(): Promise<void> {
     build: {
       outDir: OUT,
       emptyOutDir: true,
+      license: { fileName: 'licenses.json' },
       target: 'es2022',
       modulePreload: { polyfill: false },
       rolldownOptions: {
@@ -43,6 +45,7 @@ async function buildPackage(): Promise<void> {
   writeFileSync(`${OUT}params.json`, JSON.stringify({ ...params, ...given }, null, 2));
   cpSync(`${root}www/${mode === 'login' ? 'login/' : ''}js/options.js`, `${OUT}js/options.js`);
   for (const file of CARRIED) cpSync(`${root}www/${file}`, OUT + file);
+  writeLicenses('dist/phone', [sansLicense]);
 }
 
 async function buildSimulatedDevice(): Promise<void> {

@@ -9,6 +9,7 @@ import { browserslistToTargets, transform } from 'lightningcss';
 import { glyphs } from '../www/styles/icons';
 import { findIcons, iconSheet } from './icons';
 import { kitStyles } from './kit-styles';
+import { sheetLicenses, writeLicenses } from './licenses';
 import { filesIn, read, readSources, root } from './sources';
 
 const OUT = `${root}dist/styles/`;
@@ -80,6 +81,7 @@ export function buildStyles(): void {
   const main = shared();
   for (const file of filesIn(FONTS, /-wght-\w+\.woff2$/))
     copyFileSync(root + file, `${OUT}fonts/${basename(file)}`);
+  writeLicenses('dist/styles/fonts', sheetLicenses);
   const apps = new Set(filesIn('www/m/fenwold', /\.(ts|vue|css)$/).map((file) => file.split('/')[3]!));
   for (const app of [...apps, CLASSIC]) {
     writeFileSync(`${OUT}portal_${app}.css`, screenSheet(app, main));

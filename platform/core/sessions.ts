@@ -14,7 +14,6 @@ export class Sessions {
   open(reply: FastifyReply, userId: string): string {
     const token = randomUUID();
     this.users.set(token, userId);
-    // The client itself reads and expires this cookie, so it can't be hidden from scripts.
     reply.header('set-cookie', [
       `${COOKIE}=${token}; ${scope(reply.request)}`,
       `${SIGNED_OUT}=; Path=/; Max-Age=0`,
@@ -40,9 +39,12 @@ export class Sessions {
   }
 }
 
-/** The phone app is another site to the browser; its session is kept apart from the one at the desk. */
+/**
+ * No script needs the session. The phone app is another site to the browser; its session is kept apart from the one at
+ * the desk, which isn't `Secure`: Safari drops such a cookie over plain http, even on this machine.
+ */
 const scope = (request: FastifyRequest) =>
-  isFromPhone(request) ? 'Path=/; SameSite=None; Secure; Partitioned' : 'Path=/; SameSite=Lax';
+  `Path=/; HttpOnly; ${isFromPhone(request) ? 'SameSite=None; Secure; Partitioned' : 'SameSite=Lax'}`;
 
 function cookie(request: FastifyRequest, name: string): string {
   const cookies = (request.headers.cookie ?? '').split(/;\s*/).map((part) => part.split('='));
