@@ -229,6 +229,7 @@ declare module 'backbone' {
     start(options?: { pushState?: boolean; hashChange?: boolean; silent?: boolean; root?: string }): boolean;
     stop(): void;
     checkUrl(): false | undefined;
+    _updateHash(location: Location, fragment: string, replace?: boolean): void;
     loadUrl(fragment?: string): boolean;
     getFragment(fragment?: string): string;
     getHash(): string;

@@ -23,6 +23,12 @@ class DecodedHistory extends History {
     return this.decodeFragment(this.getFragment()) !== this.getKnownFragment();
   }
 
+  /** An entry that gets another address keeps what is noted with it. */
+  _updateHash(location: Location, fragment: string, replace?: boolean): void {
+    if (replace) window.history.replaceState(window.history.state, '', `#${fragment}`);
+    else location.hash = fragment;
+  }
+
   checkUrl(): false | undefined {
     if (!this.isBrowserAhead()) return false;
     this.loadUrl();

@@ -1,5 +1,6 @@
 import App from '@/app';
 import { history } from '@/lib/mvc';
+import { addStep } from './steps';
 
 let written: string | undefined;
 let writtenDepth = 0;
@@ -14,7 +15,7 @@ function answerHiddenStep(): void {
 
 /** A step that left the address as it was can be taken back, too: "back" would leave the application otherwise. */
 function addHiddenStep(): void {
-  window.history.pushState(null, '');
+  addStep();
   window.addEventListener('popstate', answerHiddenStep);
 }
 

@@ -1,3 +1,5 @@
+import { noteStep } from './steps';
+
 const SAVING_DELAY = 150;
 const WAITING_TIME = 3000;
 const USER_EVENTS = ['wheel', 'touchstart', 'keydown', 'mousedown'];
@@ -46,8 +48,7 @@ export function followScrolling(): void {
 export function saveScrolling(): void {
   if (!isFollowing) return;
   window.clearTimeout(timer);
-  const state = window.history.state as Place | null;
-  window.history.replaceState({ ...state, scrollTop: window.scrollY }, '');
+  noteStep({ scrollTop: window.scrollY });
 }
 
 /** Where the user was on the page to which the browser has just gone back, once. */

@@ -1,10 +1,158 @@
+import { mainChannel } from '@/message-channels';
+
+/*
+ * What opens over a page gets an entry of its own in the browser's history, so that "back" can close it, on the page's
+ * very first place too. Both entries stand for one place, and the user never stops between them: [ ] is where he is,
+ * w' the second entry of the topic w.
+ *
+ *   home  [w]               a topic
+ *   home   w  [w']          a document opens over it, and a picture over that: one entry is enough for both
+ *   home   w  [w']          "back" reaches w: the picture closes, and the page returns to w' for the document
+ *   home  [w]  w'           "back" reaches w: the document closes
+ *   home   w  [w']          another one opens, and closes by its cross: its entry stays
+ *   home   w   w'  [s]      a search
+ *   home   w  [w']  s       "back" shows the topic again
+ *  [home]  w   w'   s       "back" reaches w, which is the same topic, and goes on
+ *
+ * Browsers leave out the entries of pages that add them without being asked, so each waits for something that the user
+ * does.
+ */
+
 /** Something that lies over the page until the user closes it: a dialog, a picture, a panel. */
 export interface Cover {
-  /** The browser's "back" has reached it. Answers whether it has closed: who writes in it may want to stay. */
+  /**
+   * The browser's "back" has reached it. Answers whether it has closed: who writes in it may want to stay. What closes
+   * at once says so at once, without a promise.
+   */
   goBack(): boolean | Promise<boolean>;
 }
 
+/** What an entry of the browser's history holds. */
+interface Step {
+  /** The same in both entries of a place. */
+  place?: number;
+  isCover?: boolean;
+}
+
+const USER_EVENTS = ['click', 'keydown', 'change'];
+const STILL_MODES = ['states:isInPrintMode', 'states:isInPdfExportMode', 'states:isInIframeMode'] as const;
+
+const covers: Cover[] = [];
+/** Where the page is. The browser may be at the other entry of the place, while something closes. */
+let here = (window.history.state ?? {}) as Step;
+/** The address of the entry that "back" or "forward" has just reached within a place. */
+let reachedAddress: string | undefined;
+let hasActed = false;
+/** The browser has gone on, but the page asks the user first: an entry added now would cut the way back off. */
+let isLeaving = false;
+
+function forget(cover: Cover): void {
+  const index = covers.indexOf(cover);
+  if (index >= 0) covers.splice(index, 1);
+}
+
+function addCoverStep(): void {
+  if (covers.length === 0 || here.isCover || !hasActed || isLeaving) return;
+  if (STILL_MODES.some((mode) => mainChannel.request(mode))) return;
+  const place = here.place ?? Date.now();
+  noteStep({ place });
+  here = { ...here, isCover: true };
+  window.history.pushState(here, '');
+}
+
+/** What goes with the page's former content has closed by then. */
+function addCoverStepLater(): void {
+  if (covers.length > 0) setTimeout(addCoverStep);
+}
+
 /** Gives what has just opened over the page a step in the browser's history. Call the answer once it has closed. */
-export function coverPage(_cover: Cover): () => void {
-  return () => {};
+export function coverPage(cover: Cover): () => void {
+  covers.push(cover);
+  addCoverStep();
+  return () => forget(cover);
+}
+
+/**
+ * The browser has reached another place: asks the user whether he leaves this one, if that loses input, and closes what
+ * lies over it. Answers whether the page may follow.
+ */
+export function leavePlace(): true | Promise<boolean> {
+  isLeaving = true;
+  const question = mainChannel.request('states:confirmLeaving');
+  if (question || covers.length > 0) return closeAll(question).finally(() => (isLeaving = false));
+  isLeaving = false;
+  return true;
+}
+
+async function closeAll(question?: Promise<boolean>): Promise<boolean> {
+  if (question && !(await question)) return false;
+  for (let cover = covers.at(-1); cover; cover = covers.at(-1)) {
+    if (!(await cover.goBack())) return false;
+    forget(cover);
+  }
+  return true;
+}
+
+/** Keeps something with the place that the page shows. */
+export function noteStep(values: object): void {
+  here = { ...here, ...values };
+  window.history.replaceState({ ...(window.history.state as object | null), ...values }, '');
+}
+
+/** Adds a place to the browser's history. */
+export function addStep(values = {}): void {
+  here = values;
+  window.history.pushState(values, '');
+  addCoverStepLater();
+}
+
+function closeTop(): void {
+  const cover = covers.at(-1)!;
+  const reached = here;
+  // What asks the user meanwhile needs no entry of its own.
+  here = { ...here, isCover: true };
+  const isClosed = cover.goBack() === true;
+  if (isClosed) forget(cover);
+  if (isClosed && covers.length === 0) here = reached;
+  else window.history.forward();
+}
+
+// The first to hear it: nobody else learns of a way within a place.
+window.addEventListener('popstate', (event) => {
+  const left = here;
+  const reached = (event.state ?? {}) as Step;
+  here = reached;
+  reachedAddress = undefined;
+  // A new entry has nothing yet.
+  if (event.state) hasActed = false;
+  if (!reached.place || reached.place !== left.place) return addCoverStepLater();
+
+  event.stopImmediatePropagation();
+  reachedAddress = window.location.href;
+  noteStep({ ...left, isCover: reached.isCover });
+  if (Boolean(reached.isCover) === Boolean(left.isCover)) return;
+  if (reached.isCover) {
+    if (covers.length === 0) window.history.forward();
+  } else if (covers.length === 0) window.history.back();
+  else closeTop();
+});
+
+// The page may have changed its address since the place got its second entry.
+window.addEventListener('hashchange', (event) => {
+  if (event.newURL !== reachedAddress) return;
+  event.stopImmediatePropagation();
+  reachedAddress = undefined;
+  if (event.newURL === window.location.href)
+    window.history.replaceState(window.history.state, '', event.oldURL);
+});
+
+for (const type of USER_EVENTS) {
+  document.addEventListener(
+    type,
+    () => {
+      hasActed = true;
+      addCoverStepLater();
+    },
+    true,
+  );
 }
