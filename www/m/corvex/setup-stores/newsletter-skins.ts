@@ -1,7 +1,7 @@
 import { defineStore } from 'pinia';
 import { ref, shallowRef } from 'vue';
-import { countChanges, parseId, type Id } from '@/lib/mvc';
-import { askForList } from './ask-server';
+import { countChanges, parseId, restUrl, type Id } from '@/lib/mvc';
+import { askForList } from '@/lib/server';
 import type { SkinRecord } from './newsletter-model';
 
 /** How a skin's keys name the sections of the editor. */
@@ -36,7 +36,7 @@ type ServerSkin = Omit<SkinRecord, 'id'> & { '@id': Id; '@type': string };
 
 async function fetchSkins(): Promise<SkinRecord[] | undefined> {
   try {
-    const members = await askForList<ServerSkin>('/newsletter-skins');
+    const members = await askForList<ServerSkin>(restUrl('/newsletter-skins'));
     return members.map(({ '@id': id, '@type': type, ...skin }) => ({ ...skin, id: parseId(id), type }));
   } catch (failure) {
     console.warn('The skins could not be read', failure);

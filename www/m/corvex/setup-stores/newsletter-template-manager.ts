@@ -2,7 +2,7 @@ import { defineStore } from 'pinia';
 import { computed, ref, shallowRef } from 'vue';
 import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
-import { reasonOf, violationsOf, type Violation } from './ask-server';
+import { reasonOf, violationsOf, type Violation } from '@/lib/server';
 import { isConfirmed } from '@/corvex/helpers/confirm';
 import {
   copyModel,
@@ -155,7 +155,7 @@ export const useNewsletterTemplateManager = defineStore('newsletter-template-man
 
   function changeModel(values: Partial<NewsletterModel>): void {
     if (formData.value) formData.value = { ...formData.value, ...values };
-    violations.value = violations.value.filter(({ propertyPath }) => !(propertyPath in values));
+    violations.value = violations.value.filter(({ propertyPath = '' }) => !(propertyPath in values));
   }
 
   function changeStyle(section: string, field: string, value: StyleValue): void {

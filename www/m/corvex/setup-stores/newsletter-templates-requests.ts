@@ -1,7 +1,6 @@
 import { defineStore } from 'pinia';
-import type { HttpMethod } from '@/corvex/stores/server-call';
-import { noteChange, parseId, type Id } from '@/lib/mvc';
-import { askForList, askServer } from './ask-server';
+import { parseId, restUrl, type Id } from '@/lib/mvc';
+import { ask, askForList, change, type ChangeOptions } from '@/lib/server';
 import {
   copyLayout,
   type Layout,
@@ -48,21 +47,15 @@ function apiParseNewsletterModel(raw: ServerTemplate): NewsletterModel {
   };
 }
 
-/** The data stores hold templates too, and must ask again. */
-async function change<T>(method: HttpMethod, path: string, body?: object): Promise<T> {
-  const answer = await askServer<T>(method, path, body);
-  noteChange();
-  return answer;
-}
-
-const save = async (method: HttpMethod, path: string, body: object) =>
-  apiParseNewsletterModel(await change(method, path, body));
+const save = async (method: ChangeOptions['method'], path: string, json: object) =>
+  apiParseNewsletterModel(await change(restUrl(path), { method, json }));
 
 export const useNewsletterTemplatesRequests = defineStore('newsletter-templates-requests', () => ({
   apiParseNewsletterModel,
-  fetchNewsletterModels: async () => (await askForList<ServerTemplate>(PATH)).map(apiParseNewsletterModel),
+  fetchNewsletterModels: async () =>
+    (await askForList<ServerTemplate>(restUrl(PATH))).map(apiParseNewsletterModel),
   async fetchSourceCode(id: Id): Promise<string> {
-    const { sourceCode } = await askServer<ServerTemplate>('GET', `${pathOf(id)}?with_source_code=true`);
+    const { sourceCode } = await ask<ServerTemplate>(restUrl(pathOf(id), { with_source_code: true }));
     if (sourceCode === undefined) throw new Error('The template came without its source');
     return sourceCode;
   },
@@ -70,10 +63,14 @@ export const useNewsletterTemplatesRequests = defineStore('newsletter-templates-
   updateNewsletterModel: (body: TemplateBody) => save('PATCH', pathOf(body.id!), body),
   duplicateModel: ({ id, name }: { id: Id; name: string }) =>
     save('POST', `${pathOf(id)}/duplicate`, { name }),
-  deleteNewsletterModel: (id: Id) => change<void>('DELETE', pathOf(id)),
+  deleteNewsletterModel: (id: Id) => change(restUrl(pathOf(id)), { method: 'DELETE' }),
   deleteNewsletterModels: async (ids: Id[]) =>
-    (await change<{ ids: Id[] }>('POST', `${PATH}/delete`, { ids })).ids,
-  fetchPreview: (body: TemplateBody) =>
-    askServer<{ preview?: string; availableTools?: AvailableTools }>('POST', `${PATH}/preview`, body),
-  sendTestMail: (body: TemplateBody) => askServer<void>('POST', `${PATH}/testmail`, body),
+    (await change<{ ids: Id[] }>(restUrl(`${PATH}/delete`), { json: { ids } })).ids,
+  fetchPreview: (json: TemplateBody) =>
+    ask<{ preview?: string; availableTools?: AvailableTools }>(restUrl(`${PATH}/preview`), {
+      method: 'POST',
+      json,
+    }),
+  sendTestMail: (json: TemplateBody) =>
+    ask(restUrl(`${PATH}/testmail`), { method: 'POST', json, isUnread: true }),
 }));

@@ -5,7 +5,7 @@ import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
 import openComponentDialog from '@/ui/core/component-dialog';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import { reasonOf } from './ask-server';
+import { reasonOf } from '@/lib/server';
 import { isConfirmed } from '@/corvex/helpers/confirm';
 import {
   copyLayout,

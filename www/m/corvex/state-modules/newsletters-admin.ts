@@ -13,7 +13,7 @@ import {
 import type Basket from '@/corvex/models/basket.model';
 import NewsletterTemplate from '@/corvex/models/newsletter-template.model';
 import type Newsletter from '@/corvex/models/newsletter.model';
-import { violationsOf } from '@/corvex/setup-stores/ask-server';
+import { violationsOf } from '@/lib/server';
 import {
   defaultTemplateId,
   standardLayout,

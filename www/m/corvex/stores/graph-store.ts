@@ -2,7 +2,7 @@ import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import { restUrl, type AnyModel, type Collection, type Id } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
-import type { HttpMethod } from './server-call';
+import type { HttpMethod } from '@/lib/server';
 import Store, { type FailedResponse, type StorePromise, type StoreRequest } from './store';
 
 export type IdsRequest = StoreRequest & { ids: readonly Id[] };

@@ -1,6 +1,6 @@
 import { $, countChanges } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import { callServer, type ServerCall } from './server-call';
+import { callServer, type ServerCall } from '@/lib/server';
 import type { ApiGlobalErrorEvent, FailedResponse, StorePromise, StoreRequest } from './store-request';
 
 /** One request, under way or answered. */

@@ -6,7 +6,7 @@ import { noteChange, restUrl, type Id } from '@/lib/mvc';
 import { getProxyRestUrl } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
 import { convertDeepModelData } from './fields';
-import { callServer } from './server-call';
+import { callServer } from '@/lib/server';
 import Store, {
   answerAtOnce,
   step,

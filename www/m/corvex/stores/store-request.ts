@@ -1,18 +1,8 @@
 import type { AnyCollection, AnyModel, Id } from '@/lib/mvc';
+import type { FailedResponse } from '@/lib/server';
 import type { FieldSpec } from './fields';
 
-/** The failed answer of the server, with the message that the user may read. */
-export interface FailedResponse extends Pick<JQuery.jqXHR, 'status' | 'statusText' | 'responseText'> {
-  responseJSON?: {
-    'hydra:description'?: string;
-    code?: string;
-    title?: string;
-    violations?: { propertyPath?: string; message: string }[];
-  };
-  statusMessage?: string;
-  /** The server has made the change, and what had to follow has failed. */
-  isChanged?: boolean;
-}
+export type { FailedResponse };
 
 /** Offered to the caller's `error`: preventing its default keeps the general alert quiet. */
 export type ApiGlobalErrorEvent = CustomEvent<{

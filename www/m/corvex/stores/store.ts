@@ -14,7 +14,7 @@ import { mainChannel, type MainRequests } from '@/message-channels';
 import Context from '@/corvex/models/context.model';
 import { SharedAnswers, answerAtOnce, perform, type Outcome, type Work } from './shared-answers';
 import { convertDeepModelData, deepPick } from './fields';
-import type { HttpMethod } from './server-call';
+import type { HttpMethod } from '@/lib/server';
 import {
   flagsOf,
   type DeleteRequest,

@@ -1,6 +1,7 @@
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { setRendered, View, type AnyCollection, type AnyModel, type ViewOptions } from '@/lib/mvc';
+import type { Violation } from '@/lib/server';
 import type Editor from './editor';
 import Field from './field.view';
 import type { FieldError, FormErrors, Schema, Values } from './schema';
@@ -26,12 +27,6 @@ export interface FormOptions {
   formClass?: string;
   /** The label of a button that submits the form. */
   submitButton?: string;
-}
-
-/** What the server says against a value. */
-export interface Violation {
-  propertyPath?: string;
-  message: string;
 }
 
 /**

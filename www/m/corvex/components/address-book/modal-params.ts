@@ -1,7 +1,8 @@
 import type AddressBookGroup from '@/corvex/models/address-book-group.model';
 import { t, type TextValues } from '@/lib/i18n';
 import type { Collection } from '@/lib/mvc';
-import type { Values, Violation } from '@/ui/form/form.view';
+import type { Violation } from '@/lib/server';
+import type { Values } from '@/ui/form/form.view';
 
 export const bookText = (name: string, values?: TextValues) => t(`korvane:addressBook.${name}`, values);
 

@@ -10,7 +10,7 @@ import { t } from '@/lib/i18n';
 import { restUrl, type Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import { callServer, type ServerCall } from '@/corvex/stores/server-call';
+import { callServer, type ServerCall } from '@/lib/server';
 import Store, {
   answerAtOnce,
   refuseAtOnce,

@@ -1,6 +1,6 @@
 import { nextTick, onScopeDispose, reactive, ref, type Ref } from 'vue';
 import InputGuard from '@/corvex/helpers/input-guard';
-import type { Violation } from '@/corvex/setup-stores/ask-server';
+import type { Violation } from '@/lib/server';
 import type { AnyView, DeepModel } from '@/lib/mvc';
 import Form from '@/ui/form/form.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
@@ -62,7 +62,7 @@ export function useForms(
 
   /** Marks the parts whose values the server has refused, and opens the first. */
   async function showViolations(violations: Violation[]): Promise<void> {
-    const entryOf = ({ propertyPath }: Violation) =>
+    const entryOf = ({ propertyPath = '' }: Violation) =>
       entries.value.find(({ fields }) => fields.includes(propertyPath));
     const first = violations.map(entryOf).find(Boolean);
     if (first) await open(first.name);
@@ -70,7 +70,7 @@ export function useForms(
       violations.filter((violation) => !entryOf(violation) || entryOf(violation) === first),
     );
     for (const form of forms()) {
-      const own = [...unshown].filter(({ propertyPath }) => propertyPath in form.fields);
+      const own = [...unshown].filter(({ propertyPath = '' }) => propertyPath in form.fields);
       form.setApiErrors(own);
       for (const violation of own) unshown.delete(violation);
     }

@@ -7,7 +7,7 @@ import {
   valuesToSave,
 } from '@/corvex/helpers/newsletter-modes';
 import type { SendingOptions } from '@/corvex/models/newsletter.model';
-import { violationsOf, type Violation } from '@/corvex/setup-stores/ask-server';
+import { violationsOf, type Violation } from '@/lib/server';
 import { useNewslettersAdmin } from '@/corvex/state-modules/newsletters-admin';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';

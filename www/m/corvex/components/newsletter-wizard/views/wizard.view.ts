@@ -25,7 +25,7 @@ import { t } from '@/lib/i18n';
 import type { AnyView, Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import { getFieldsFromContext } from '@/ui/form/context';
-import type { Violation } from '@/ui/form/form.view';
+import type { Violation } from '@/lib/server';
 import AddressesView from '@/corvex/components/newsletter-wizard/addresses/addresses.view';
 import ArticleListView from '@/corvex/components/newsletter-wizard/articles/article-list.view';
 import PresentationView from '@/corvex/components/newsletter-wizard/presentation/presentation.view';

@@ -1,7 +1,7 @@
 import { defineStore } from 'pinia';
 import { announceChange } from '@/corvex/stores/attribute-changes';
 import '@/corvex/stores/rubrique.store';
-import { callServer, type ServerCall } from '@/corvex/stores/server-call';
+import { callServer, type ServerCall } from '@/lib/server';
 import {
   responseNodeToRubrique,
   type ApiSectionNode,

@@ -1,5 +1,5 @@
 import type SourceType from '@/corvex/models/source-type.model';
-import { callServer } from '@/corvex/stores/server-call';
+import { callServer } from '@/lib/server';
 import { extendClass } from '@/lib/extensions';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';

@@ -1,7 +1,7 @@
 import App from '@/app';
 import { Consts } from '@/consts';
 import type Source from '@/corvex/models/source.model';
-import { callServer } from '@/corvex/stores/server-call';
+import { callServer } from '@/lib/server';
 import { Events } from '@/events';
 import { userCanCreate, userCanEdit } from '@/fenwold/cairnel/distant-config';
 import { refuseCreation, tellCancel } from '@/fenwold/cairnel/host';

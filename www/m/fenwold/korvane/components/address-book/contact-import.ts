@@ -8,7 +8,7 @@ import { currentLanguage } from '@/lib/i18n';
 import { $, MnObject, PageableCollection, type Collection, type Id, type Model } from '@/lib/mvc';
 import { getQivRestUrl } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
-import type { Violation } from '@/ui/form/form.view';
+import type { Violation } from '@/lib/server';
 
 export interface ImportRowAttributes {
   name: string;

@@ -1,6 +1,6 @@
 import type { StoreRequest } from '@/corvex/stores/store';
 import { t } from '@/lib/i18n';
-import type { Violation } from '@/ui/form/form.view';
+import type { Violation } from '@/lib/server';
 
 /** A request's `error` that hands over what the server objects to, in place of the general alert. */
 export const onRefusal =
