@@ -30,3 +30,22 @@ export async function loadComponentInto<I extends Instance>(
   host.once('before:render before:destroy', () => handle.destroy());
   return { instance: instance!, update: (changes) => handle.update(changes) };
 }
+
+/** Answers how to open a component that is a dialog by itself. It is made once, and configured anew each time. */
+export function keepDialog<I extends Instance>(load: Lazy<new () => I>): () => Promise<I> {
+  let made: Promise<I> | undefined;
+  const make = async () => {
+    const [component, { createComponent }] = await Promise.all([load(), loadFramework()]);
+    let instance: I | undefined;
+    // A dialog draws itself over the page, wherever its component stands.
+    createComponent<object>(component, { ref: (exposed: I) => (instance = exposed) }).mount(
+      document.createElement('div'),
+    );
+    return instance!;
+  };
+  return () => {
+    made ??= make();
+    made.catch(() => (made = undefined));
+    return made;
+  };
+}

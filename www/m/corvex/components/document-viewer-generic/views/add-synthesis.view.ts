@@ -4,7 +4,7 @@ import { View, type Id } from '@/lib/mvc';
 import { docToolbarChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import type Dialog from '@/ui/Dialog/Dialog.view';
-import type { OfferedSynthesis } from './synthesis-toolbar.view';
+import type { OfferedSynthesis } from '@/corvex/components/document-viewer-generic/syntheses';
 
 interface AddSynthesisOptions {
   f_doc: Id;

@@ -1,20 +1,18 @@
-import App from '@/app';
 import { Consts } from '@/consts';
-import { openLocalWindow } from '@/corvex/helpers/actions/pages';
-import { createReportDialog } from '@/corvex/helpers/sources-report-helper';
+import * as commands from '@/corvex/commands/document-commands';
 import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
+import type Document from '@/corvex/models/documents/document.model';
 import { Events } from '@/events';
 import { getConfig, getFirstExportInstance } from '@/lib/helpers/helpers';
 import { getQivConfigValue } from '@/lib/helpers/helpers-config';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
-import { html, safeUrl, type Html } from '@/lib/html';
+import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { loadComponentInto } from '@/lib/load-component';
-import { $, type Id } from '@/lib/mvc';
+import type { Id } from '@/lib/mvc';
 import { isPhoneApp, phoneBridge } from '@/lib/phone-bridge';
-import { getQivRestUrl } from '@/lib/helpers-urls';
-import { mainChannel, ventChannel } from '@/message-channels';
+import { docToolbarChannel, mainChannel, ventChannel } from '@/message-channels';
 import Dialog from '@/ui/Dialog/Dialog.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import type DocumentGenericController from '@/corvex/components/document-viewer-generic/document-generic.controller';
@@ -25,16 +23,25 @@ import {
   recommendInMailer,
 } from '@/corvex/components/document-viewer-generic/recommendation';
 import {
+  addToSynthesis,
+  askSyntheses,
+  getSectionIds,
+  getSynthesisTitle,
+  writeSynthesis,
+} from '@/corvex/components/document-viewer-generic/syntheses';
+import {
   chooseLanguages,
   isTranslationOffered,
   translateInBrowser,
   type LanguageSelector,
 } from '@/corvex/components/document-viewer-generic/translation';
 import { canFetchVideos } from '@/corvex/components/document-viewer-generic/videos';
-import { DOT_MENU, type CustomMenuEntry, type ToolbarAction } from './action-toolbar.view';
-import SynthesisToolbar, { type SynthesisToolbarOptions } from './synthesis-toolbar.view';
+import ActionToolbar, { DOT_MENU, type CustomMenuEntry, type ToolbarAction } from './action-toolbar.view';
+import type AddSynthesisView from './add-synthesis.view';
 
-export interface ToolbarOptions extends SynthesisToolbarOptions {
+export interface ToolbarOptions {
+  /** The sections chosen for a new synthesis, joined by commas. */
+  id_rubrique?: string;
   controller?: DocumentGenericController;
   /** It has little room on a wide screen too. */
   isNarrow?: boolean;
@@ -42,25 +49,14 @@ export interface ToolbarOptions extends SynthesisToolbarOptions {
 
 const loadActivity = lazy(() => import('@/corvex/components/activity/CapitalizedDocumentsActivityPopup.vue'));
 const loadBasketList = lazy(() => import('@/corvex/components/basket/MenuBasketList.vue'));
-const loadEditForm = lazy(() => import('./document-form.view'));
 const loadLanguageSelector = lazy(() => import('./i18n-choose-dialog.view'));
-const loadPdfDialog = lazy(
-  () => import('@/corvex/components/metasearch/dialog-forms/ExportPdfOptionsDialog.vue'),
-);
-const loadWordDialog = lazy(
-  () => import('@/corvex/components/metasearch/dialog-forms/ExportOfficeOptionsDialog.vue'),
-);
+const loadSynthesisChooser = lazy(() => import('./add-synthesis.view'));
 const loadShareButtons = lazy(() => import('./social-network-share.view'));
-const loadSharepointTree = lazy(() => import('@/corvex/components/treeview/views/treeviewSharepoint.view'));
-
-const PRINT_WINDOW = 'width=100,location=0,menubar=0,status=0,titlebar=0,toolbar=0';
 
 const isOff = (value: unknown) => value === false || value === 'false';
 
 /** The bar of everything that can be done with a document. */
-export default class DocumentViewerToolbar<
-  O extends ToolbarOptions = ToolbarOptions,
-> extends SynthesisToolbar<O> {
+export default class DocumentViewerToolbar extends ActionToolbar<ToolbarOptions, Document> {
   declare protected chooseLanguagesBeforeTranslation: boolean;
   declare protected socialNetworkContainerAnchor?: string;
   declare private isTranslating?: boolean;
@@ -68,17 +64,19 @@ export default class DocumentViewerToolbar<
   declare private popups: {
     activity?: ReturnType<DocumentViewerToolbar['mountActivity']>;
     basketList?: ReturnType<DocumentViewerToolbar['mountBasketList']>;
-    pdf?: ReturnType<DocumentViewerToolbar['mountPdfDialog']>;
-    word?: ReturnType<DocumentViewerToolbar['mountWordDialog']>;
   };
+  /** The dialog that offers the syntheses is open, or about to be. */
+  declare private _isSynWindowOpened: boolean;
+  declare private synthesisDialog?: Dialog;
 
-  preinitialize(options?: O) {
+  preinitialize(options?: ToolbarOptions) {
     super.preinitialize(options);
     this.chooseLanguagesBeforeTranslation = getConfig(
       'documentsI18n.chooseLanguagesBeforeTranslation',
       false,
     );
     this.popups = {};
+    this._isSynWindowOpened = false;
   }
 
   modelEvents() {
@@ -86,6 +84,13 @@ export default class DocumentViewerToolbar<
   }
 
   initialize() {
+    this.listenTo(docToolbarChannel, 'synthesis:addSynthesis', (id: Id) => {
+      if (this.isAbout(id)) this.openSynWindow();
+    });
+    this.listenTo(docToolbarChannel, 'synthesis:update_sections', ({ rubriques }: { rubriques: string }) => {
+      this.options.id_rubrique = rubriques;
+      this.openSynWindow();
+    });
     this.listenTo(ventChannel, 'synthesisChange', (id: Id) => {
       if (this.isAbout(id)) this.render();
     });
@@ -114,7 +119,7 @@ export default class DocumentViewerToolbar<
       [Consts.DOC_TOOLBAR_EDIT]: action('edit', 'pencil', {
         shortcut: 'e',
         condition: this.canEditDocument,
-        callback: this.edit,
+        callback: () => commands.edit(this.model as CapitalizedDocument),
       }),
       [Consts.DOC_TOOLBAR_ATTACH]: action('attach', 'attach', {
         shortcut: 'a',
@@ -159,7 +164,7 @@ export default class DocumentViewerToolbar<
       [Consts.DOC_TOOLBAR_ORIGINAL]: action('original', 'export', {
         shortcut: 'o',
         condition: () => this.model.hasHTTPUrl(),
-        callback: this.openOriginal,
+        callback: () => commands.openOriginal(this.model),
       }),
       [Consts.DOC_TOOLBAR_EXPORT]: action('export', 'download-alt', {
         shortcut: 'x',
@@ -174,7 +179,7 @@ export default class DocumentViewerToolbar<
       }),
       [Consts.DOC_TOOLBAR_DELETE]: action('delete', 'trash', {
         condition: this.canEditDocument,
-        callback: this.deleteDocument,
+        callback: () => commands.remove(this.model),
       }),
       [Consts.DOC_TOOLBAR_PRINT]: action('print', 'print', {
         shortcut: 'p',
@@ -217,59 +222,20 @@ export default class DocumentViewerToolbar<
 
   // Actions
 
-  async edit(): Promise<void> {
-    const DocumentForm = await loadEditForm();
-    new Dialog({
-      title: t('main:document-viewer.edit.title'),
-      confirmLabel: t('main:common.validate'),
-      childView: new DocumentForm({ document: this.model as CapitalizedDocument }),
-      waitOnConfirm: true,
-      maxWidth: 640,
-    });
-  }
-
-  openOriginal(): void {
-    openLocalWindow(safeUrl(this.model.get('url')), '_blank', 'noopener');
-  }
-
   onClickPrint(): void {
-    const { model } = this;
-    if (model instanceof CapitalizedDocument)
-      openLocalWindow(`${model.get('permalink')}&print=1`, null, PRINT_WINDOW);
+    if (this.model instanceof CapitalizedDocument) commands.print(this.model);
   }
 
-  async pdfExport(): Promise<void> {
-    await loadPdfDialog();
-    const settings = { url: getQivRestUrl('/newsletters/getPdfExport'), headers: { mode: APP_NAME } };
-    try {
-      const { presentation } = (await $.ajax(settings)) as { presentation: object };
-      const dialog = (await (this.popups.pdf ??= this.mountPdfDialog()))?.instance;
-      dialog?.configure([this.model.id!], this.model.getSelectedLang(), presentation);
-      dialog?.show();
-    } catch {
-      SnackBarModule().error(t('main:articleReader.pdf-export-fail'));
-    }
+  pdfExport(): Promise<void> {
+    return commands.exportToPdf([this.model.id!], this.model.getSelectedLang());
   }
 
-  async wordExport(): Promise<void> {
-    await loadWordDialog();
-    const dialog = (await (this.popups.word ??= this.mountWordDialog()))?.instance;
-    dialog?.configure([this.model.id!], this.model.getSelectedLang());
-    dialog?.show();
+  wordExport(): Promise<void> {
+    return commands.exportToWord([this.model.id!], this.model.getSelectedLang());
   }
 
-  async exportToSharepoint(): Promise<void> {
-    const Tree = await loadSharepointTree();
-    const title = this.getSharepointLabel();
-    const lang = this.model.getSelectedLang();
-    const options = { title, docIds: this.model.id!, onSubmitAction: 'pushFilesAction', lang };
-    new Dialog({ title, childView: new Tree(options) });
-  }
-
-  private getSharepointLabel(): string {
-    const { basename = '' } = getFirstExportInstance('sharepoint_servers') ?? {};
-    const server = getConfig(`sharepoint_servers.${basename}.label`, 'SharePoint');
-    return t('diff:diff_article_sharepoint').replace('%s', () => server);
+  exportToSharepoint(): Promise<void> {
+    return commands.exportToSharepoint(this.model.id!, this.model.getSelectedLang());
   }
 
   private getExportEntries(): CustomMenuEntry[] {
@@ -280,7 +246,12 @@ export default class DocumentViewerToolbar<
       { label: t('diff:diff_export_pdf_document'), callback: this[Events.DOCUMENT_CALLBACK_PDF_EXPORT] },
       { label: t('diff:diff_export_document'), callback: this[Events.DOCUMENT_CALLBACK_WORD_EXPORT] },
       ...(canPush
-        ? [{ label: this.getSharepointLabel(), callback: this[Events.DOCUMENT_CALLBACK_SHAREPOINT_EXPORT] }]
+        ? [
+            {
+              label: commands.getSharepointLabel(),
+              callback: this[Events.DOCUMENT_CALLBACK_SHAREPOINT_EXPORT],
+            },
+          ]
         : []),
     ];
   }
@@ -374,15 +345,62 @@ export default class DocumentViewerToolbar<
     if (isEmpty) this.icons.lightbulb?.setStyleType(null);
   }
 
+  /** Begins a synthesis of the document; answers whether it could. */
+  newSynthese(): boolean {
+    const title = getSynthesisTitle(this.model);
+    const section = getConfig('synthesis.default_section', getSectionIds(this.model).join(':'));
+    if (!title || !section) {
+      SnackBarModule().warning(t('main:synthesis.no-section'));
+      return false;
+    }
+    const status = getConfig('synthesis.default_status', 'prepa');
+    this.createSyntheseAndOpenWindow(title, section, 'syn', status);
+    return true;
+  }
+
+  createSyntheseAndOpenWindow(title: string, section: string, docType: string, status: string): void {
+    writeSynthesis(this.model.id!, { title, section, type: docType, status });
+  }
+
+  /** Lets the reader choose a synthesis to which the document is added. */
+  openSynWindow(): void {
+    if (this._isSynWindowOpened) return;
+    this._isSynWindowOpened = true;
+    this.offerSyntheses().catch((error: unknown) => {
+      console.warn(error);
+      this._isSynWindowOpened = false;
+      SnackBarModule().error(t('main:synthesis.failed'));
+    });
+  }
+
+  ValidForm(): void {
+    const id = (this.synthesisDialog?.childView as AddSynthesisView | undefined)?.getSelected();
+    if (id) addToSynthesis(this.model.id!, id);
+  }
+
+  private async offerSyntheses(): Promise<void> {
+    const [synthese, Chooser] = await Promise.all([askSyntheses(), loadSynthesisChooser()]);
+    if (this.isDestroyed()) return;
+    const { model } = this;
+    const annexes = model instanceof CapitalizedDocument ? (model.get('annexes') ?? []) : [];
+    this.synthesisDialog = new Dialog({
+      title: t('main:synthesis.attach'),
+      maxWidth: 700,
+      confirmLabel: t('main:synthesis.validate'),
+      childView: new Chooser({
+        f_doc: model.id!,
+        id_rubrique: this.options.id_rubrique ?? getSectionIds(model).join(','),
+        title_article: getSynthesisTitle(model),
+        synthese,
+        excludeMySynthesis: annexes.map(({ id }) => id),
+        create: () => this.newSynthese(),
+      }),
+      onConfirm: () => this.ValidForm(),
+    });
+    this.listenTo(this.synthesisDialog, 'destroy', () => (this._isSynWindowOpened = false));
+  }
+
   // Pop-ups
-
-  private mountPdfDialog() {
-    return loadComponentInto(this, this.createPopupPlace(), loadPdfDialog, {});
-  }
-
-  private mountWordDialog() {
-    return loadComponentInto(this, this.createPopupPlace(), loadWordDialog, {});
-  }
 
   private mountActivity() {
     const capitalizedDocumentModel = this.model as CapitalizedDocument;
@@ -409,47 +427,13 @@ export default class DocumentViewerToolbar<
     return this.el.querySelector('.js-toolbar-popups')!.appendChild(document.createElement('div'));
   }
 
-  async _onClickSourceReport(): Promise<void> {
-    const now = new Date();
-    await createReportDialog({
-      documentPermalink: (this.model as CapitalizedDocument).get('permalink'),
-      ticketDate: now,
-      ticketDateModification: now,
-      sourceKey: this.model.get('sourceKey'),
-      sourceName: this.model.get('sourceLabel'),
-      sourceMode: '',
-    });
+  _onClickSourceReport(): Promise<void> {
+    return commands.reportSource(this.model);
   }
 
   async seeAllActivity(): Promise<void> {
     await loadActivity();
     (await (this.popups.activity ??= this.mountActivity()))?.instance.show();
-  }
-
-  deleteDocument(): void {
-    const classicViewer = App.isInKORVANEContext() && window.documentViewer;
-    if (classicViewer) {
-      classicViewer.deleteCurrentArticle();
-      return;
-    }
-    new Dialog({
-      title: t('main:document-viewer.delete-confirm'),
-      message: this.model.getDeleteDialogMsg(),
-      confirmLabel: t('main:button.delete'),
-      onConfirm: () => this.putInTrash(),
-    });
-  }
-
-  private putInTrash(): void {
-    mainChannel.request('store:capitalized-document:delete', {
-      id: this.model.id!,
-      error: (_document, response, event) => {
-        event.preventDefault();
-        SnackBarModule().error(
-          response.responseJSON?.['hydra:description'] ?? t('main:alertGeneric.alert-subtitle'),
-        );
-      },
-    });
   }
 
   // Translation
@@ -500,4 +484,14 @@ export default class DocumentViewerToolbar<
 
   /** The viewer follows the document's translations by itself; classic pages don't. */
   onTranslationSuccess(): void {}
+}
+
+declare module '@/message-channels' {
+  interface DocToolbarNotifications {
+    /** The document is to be added to a synthesis. */
+    'synthesis:addSynthesis'(documentId: Id): void;
+    /** The sections of a synthesis, joined by commas. */
+    'synthesis:update_sections'(choice: { rubriques: string }): void;
+    'sidepopup:close'(): void;
+  }
 }

@@ -1,5 +1,6 @@
 import { Consts } from '@/consts';
 import DocumentViewerToolbar from '@/corvex/components/document-viewer-generic/views/document-viewer-toolbar.view';
+import { getSectionIds, getSynthesisTitle } from '@/corvex/components/document-viewer-generic/syntheses';
 import type { LanguageSelector } from '@/corvex/components/document-viewer-generic/translation';
 import { reloadKorvaneArticle } from '@/corvex/helpers/actions/pages';
 import { getConfig } from '@/lib/helpers/helpers';
@@ -47,7 +48,7 @@ export default class ClassicDocumentToolbar extends DocumentViewerToolbar {
 
   /** Begins a synthesis that holds this document alone. */
   private writeExpertOpinion(): void {
-    const [sections, title] = [this.getSectionIds().join(','), this.getSynthesisTitle()];
+    const [sections, title] = [getSectionIds(this.model).join(','), getSynthesisTitle(this.model)];
     const status = getConfig('synthesis.default_status', 'prepa');
     window.documentViewer?.addSynthese(this.model.id!, sections, title, true, '', status);
   }

@@ -1,0 +1,128 @@
+import App from '@/app';
+import { openDialog } from '@/corvex/helpers/model-dialogs';
+import { openLocalWindow } from '@/corvex/helpers/actions/pages';
+import { createReportDialog } from '@/corvex/helpers/sources-report-helper';
+import { getConfig, getFirstExportInstance } from '@/lib/helpers/helpers';
+import { getQivRestUrl } from '@/lib/helpers-urls';
+import { safeUrl } from '@/lib/html';
+import { t } from '@/lib/i18n';
+import { lazy } from '@/lib/lazy';
+import { keepDialog } from '@/lib/load-component';
+import { $, type Id } from '@/lib/mvc';
+import { mainChannel } from '@/message-channels';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import type CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
+import type Document from '@/corvex/models/documents/document.model';
+
+/*
+ * What users do with documents. The toolbar of one document and the analysts' list of many run the same commands,
+ * and say themselves how an entry is named and who may use it.
+ */
+
+const loadEditForm = lazy(
+  () => import('@/corvex/components/document-viewer-generic/views/document-form.view'),
+);
+const loadFolderTree = lazy(() => import('@/corvex/components/treeview/views/treeviewSharepoint.view'));
+const openPdfDialog = keepDialog(
+  lazy(() => import('@/corvex/components/metasearch/dialog-forms/ExportPdfOptionsDialog.vue')),
+);
+const openWordDialog = keepDialog(
+  lazy(() => import('@/corvex/components/metasearch/dialog-forms/ExportOfficeOptionsDialog.vue')),
+);
+
+const PRINT_WINDOW = 'width=100,location=0,menubar=0,status=0,titlebar=0,toolbar=0';
+
+export async function edit(document: CapitalizedDocument): Promise<void> {
+  const DocumentForm = await loadEditForm();
+  openDialog({
+    title: t('main:document-viewer.edit.title'),
+    confirmLabel: t('main:common.validate'),
+    childView: new DocumentForm({ document }),
+    waitOnConfirm: true,
+    maxWidth: 640,
+  });
+}
+
+export function openOriginal(document: Document): void {
+  openLocalWindow(safeUrl(document.get('url')), '_blank', 'noopener');
+}
+
+export function print(document: CapitalizedDocument): void {
+  openLocalWindow(`${document.get('permalink')}&print=1`, null, PRINT_WINDOW);
+}
+
+/** Saves documents as one PDF file, which begins with the header that the platform suggests. */
+export async function exportToPdf(ids: readonly Id[], lang: string): Promise<void> {
+  const settings = {
+    url: getQivRestUrl('/newsletters/getPdfExport'),
+    headers: { mode: APP_NAME },
+    global: false,
+  };
+  let presentation: object;
+  try {
+    ({ presentation } = (await $.ajax(settings)) as { presentation: object });
+  } catch {
+    SnackBarModule().error(t('main:articleReader.pdf-export-fail'));
+    return;
+  }
+  const dialog = await openPdfDialog();
+  dialog.configure(ids, lang, presentation);
+  dialog.show();
+}
+
+export async function exportToWord(ids: readonly Id[], lang: string): Promise<void> {
+  const dialog = await openWordDialog();
+  dialog.configure(ids, lang);
+  dialog.show();
+}
+
+/** Names the server that documents can be sent to. */
+export function getSharepointLabel(): string {
+  const { basename = '' } = getFirstExportInstance('sharepoint_servers') ?? {};
+  const server = getConfig(`sharepoint_servers.${basename}.label`, 'SharePoint');
+  return t('diff:diff_article_sharepoint').replace('%s', () => server);
+}
+
+export async function exportToSharepoint(ids: Id | readonly Id[], lang: string): Promise<void> {
+  const Tree = await loadFolderTree();
+  const title = getSharepointLabel();
+  openDialog({ title, childView: new Tree({ title, docIds: ids, onSubmitAction: 'pushFilesAction', lang }) });
+}
+
+/** Lets the user report a problem with the source of a document. */
+export async function reportSource(document: Document): Promise<void> {
+  const now = new Date();
+  await createReportDialog({
+    documentPermalink: (document as CapitalizedDocument).get('permalink'),
+    ticketDate: now,
+    ticketDateModification: now,
+    sourceKey: document.get('sourceKey'),
+    sourceName: document.get('sourceLabel'),
+    sourceMode: '',
+  });
+}
+
+/** Puts a document in the trash, after a question. */
+export function remove(document: Document): void {
+  const classicViewer = App.isInKORVANEContext() && window.documentViewer;
+  if (classicViewer) {
+    classicViewer.deleteCurrentArticle();
+    return;
+  }
+  openDialog({
+    title: t('main:document-viewer.delete-confirm'),
+    message: document.getDeleteDialogMsg(),
+    confirmLabel: t('main:button.delete'),
+    onConfirm: () => {
+      mainChannel.request('store:capitalized-document:delete', {
+        id: document.id!,
+        error: (_document, response, event) => {
+          event.preventDefault();
+          SnackBarModule().error(
+            response.responseJSON?.['hydra:description'] ?? t('main:alertGeneric.alert-subtitle'),
+          );
+        },
+      });
+    },
+  });
+}
