@@ -15,7 +15,7 @@ import { filesIn, read, readSources, root } from './sources';
 const OUT = `${root}dist/styles/`;
 const FONTS = 'node_modules/@fontsource-variable';
 const FACES = ['source-sans-3/index.css', 'source-serif-4/index.css', 'source-serif-4/wght-italic.css'];
-const TARGETS = browserslistToTargets(['chrome 120', 'firefox 121', 'safari 17.2']);
+const TARGETS = browserslistToTargets(['chrome 131', 'firefox 133', 'safari 18.2']);
 
 /** The sheet that another application adds to its own when it shows classic widgets and dialogs. */
 const CLASSIC = 'classic';

@@ -25,6 +25,16 @@ export interface InPlaceOptions {
   onChange?(event: { newValue: string }): unknown;
 }
 
+/** Keeps a field as high as its text, for browsers whose style sheets can't. */
+function growWithText(field: EditorField): void {
+  const grow = () => {
+    field.style.height = 'auto';
+    field.style.height = `${field.scrollHeight + field.offsetHeight - field.clientHeight}px`;
+  };
+  field.addEventListener('input', grow);
+  grow();
+}
+
 /** A text that becomes a field when it is pressed. Enter and leaving the field save it; Escape gives up. */
 export class EditInPlace {
   private editor?: { parent: HTMLElement; field: EditorField; former: string };
@@ -66,6 +76,7 @@ export class EditInPlace {
     element.after(parent);
     element.classList.add('inplace--edited');
     options.onStart?.(field, parent);
+    if (useTextarea && !('fieldSizing' in field.style)) growWithText(field);
     this.editor = { parent, field, former: field.value };
     field.focus();
   }

@@ -18,7 +18,7 @@ const SWIPE = 50;
 /** The base of side menus: the user, his own menu, and below it what the application shows by `renderData`. */
 export default class SidebarGeneric<O extends object = object> extends View<O & SidebarOptions> {
   declare private submenu: AnyView;
-  declare private touch?: Touch;
+  declare private start: { x: number; y: number };
 
   initialize(_options?: O & SidebarOptions) {
     this.submenu = this.getSubMenu();
@@ -67,12 +67,14 @@ export default class SidebarGeneric<O extends object = object> extends View<O & 
   }
 
   onTouchStart({ originalEvent }: JQuery.TouchStartEvent) {
-    this.touch = originalEvent!.changedTouches[0];
+    // Browsers may reuse the touch itself.
+    const { clientX: x, clientY: y } = originalEvent!.changedTouches[0]!;
+    this.start = { x, y };
   }
 
   onTouchEnd({ originalEvent }: JQuery.TouchEndEvent) {
     const end = originalEvent!.changedTouches[0]!;
-    const [x, y] = [end.clientX - this.touch!.clientX, end.clientY - this.touch!.clientY];
+    const [x, y] = [end.clientX - this.start.x, end.clientY - this.start.y];
     if (x < -SWIPE && -x > 2 * Math.abs(y)) ventChannel.trigger(Events.SIDEBAR_TOGGLE, {});
   }
 

@@ -16,7 +16,7 @@ const FAR_ENOUGH = 0.25;
 
 /** Lets a finger push a document aside for its neighbour. */
 export default class SwipeBehavior extends Behavior<object, SwipedView> {
-  declare private start?: Touch;
+  declare private start?: { x: number; y: number };
   declare private delta: number;
 
   events() {
@@ -29,16 +29,18 @@ export default class SwipeBehavior extends Behavior<object, SwipedView> {
   }
 
   onTouchStart({ originalEvent }: JQuery.TouchStartEvent): void {
-    const { touches } = originalEvent!;
+    const [touch, second] = originalEvent!.touches;
     this.delta = 0;
-    this.start = touches.length === 1 && this.view.canSwipe() ? touches[0] : undefined;
+    // Browsers may reuse the touch itself.
+    this.start =
+      touch && !second && this.view.canSwipe() ? { x: touch.clientX, y: touch.clientY } : undefined;
   }
 
   onTouchMove({ originalEvent }: JQuery.TouchMoveEvent): void {
     const { start, view } = this;
     const touch = originalEvent!.touches[0];
     if (!start || !touch) return;
-    const [x, y] = [touch.clientX - start.clientX, touch.clientY - start.clientY];
+    const [x, y] = [touch.clientX - start.x, touch.clientY - start.y];
     if (!this.delta && Math.abs(x) < START && Math.abs(y) < START) return;
     if (!this.delta && Math.abs(y) > Math.abs(x)) {
       this.start = undefined;
