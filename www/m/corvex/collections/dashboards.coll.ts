@@ -18,6 +18,7 @@ export interface DashboardsOptions extends DashboardOptions {
 export default class Dashboards extends PageableCollection<Dashboard, DashboardsOptions> {
   static model = Dashboard;
   static path = '/dashboards';
+  static sizeOfAll = 5000;
 
   firstState() {
     return { pageSize: null };

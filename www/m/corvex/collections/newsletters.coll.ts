@@ -18,6 +18,7 @@ export interface NewslettersOptions {
 export default class Newsletters extends PageableCollection<Newsletter, NewslettersOptions> {
   static model = Newsletter;
   static path = '/newsletters';
+  static sizeOfAll = 5000;
 
   query(): Query {
     const { filters = {}, ...options } = this.options;

@@ -35,7 +35,7 @@ export const useHashtags = defineStore('hashtags', {
       this.selected = selected;
       this.forAllDocs = [];
       void mainChannel.request('store:hashtag:getCollection', {
-        state: { pageSize: null },
+        all: true,
         success: (hashtags) => this.follow(hashtags),
       });
     },

@@ -1,7 +1,7 @@
 import Hashtags from '@/corvex/collections/hashtags.coll';
 import type HashtagGroup from '@/corvex/models/hashtag-group.model';
 import Hashtag from '@/corvex/models/hashtag.model';
-import { Collection, Model, restUrl, type Id, type PageState } from '@/lib/mvc';
+import { Collection, Model, restUrl, type Id } from '@/lib/mvc';
 import Store, {
   step,
   type ListRequest,
@@ -32,7 +32,6 @@ type SearchRequest = StoreRequest<HashtagSearch> & {
   /** The family of hashtags that an application asks for by a field of its own. */
   specificHashtagKey?: string;
   filterGroup?: Id;
-  state?: Partial<PageState>;
 };
 
 function searchResult(hashtags: Hashtags, query = ''): HashtagSearch {
@@ -53,14 +52,16 @@ export class HashtagStore extends Store<Hashtag, Hashtags> {
   static model = Hashtag;
   static collection = Hashtags;
 
-  /** With `id`, these hashtags alone, and all of them. */
+  /** With `id`, these hashtags alone. */
   getCollection({ id, pageSize, ...request }: HashtagsRequest = {}): StorePromise<Hashtags> {
     const collection = this.listOf(request);
     if (id) collection.options.id = id;
     if (pageSize) collection.state.pageSize = pageSize;
-    else if (Array.isArray(id) && !request.state) collection.state.pageSize = null;
-    const returnEmptyCollection = request.returnEmptyCollection || (Array.isArray(id) && id.length === 0);
-    return this.getList(collection, { ...request, returnEmptyCollection });
+    return this.getList(collection, {
+      ...request,
+      all: request.all || Array.isArray(id),
+      returnEmptyCollection: request.returnEmptyCollection || (Array.isArray(id) && id.length === 0),
+    });
   }
 
   usage(request: StoreRequest<HashtagUsage> & { id: Id }): StorePromise<HashtagUsage> {
@@ -69,10 +70,10 @@ export class HashtagStore extends Store<Hashtag, Hashtags> {
     });
   }
 
-  /** The hashtags whose text fits, in their groups. */
+  /** All hashtags whose text fits, in their groups. */
   searchHashtagsAndGroups(request: SearchRequest): StorePromise<HashtagSearch> {
-    const { query, specificHashtagKey, filterGroup, state } = request;
-    const flags = { query, specificHashtagKey, group_id: filterGroup, filterIncludeGroup: true, state };
+    const { query, specificHashtagKey, filterGroup } = request;
+    const flags = { query, specificHashtagKey, group_id: filterGroup, filterIncludeGroup: true, all: true };
     return this.send(request, async () =>
       searchResult(await step((asked) => this.getCollection({ ...flags, ...asked })), query),
     );

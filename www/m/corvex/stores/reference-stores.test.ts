@@ -8,10 +8,13 @@ import { mainChannel } from '@/message-channels';
 import './analyze.store';
 import './bouquet.store';
 import './company.store';
+import './dashboard.store';
 import './hashtag-group.store';
 import './hashtag.store';
 import './kdb.store';
+import './newsletter.store';
 import './scenario.store';
+import './source.store';
 import './tag-value.store';
 import './tag.store';
 
@@ -50,6 +53,23 @@ it('small lists are asked for with what they are restricted to', async () => {
   for (const [ask, url] of lists) {
     expect((await ask()).length).toBeGreaterThan(0);
     expect(platform.sent.at(-1)!.url).toBe(url);
+  }
+});
+
+it('a list comes whole when all of it is asked for, or named by its ids', async () => {
+  const ids = Array.from({ length: 22 }, (_, at) => String(at + 1));
+  const lists: [() => PromiseLike<{ length: number }>, string][] = [
+    [() => mainChannel.request('store:hashtag:getCollection', { all: true }), 'null'],
+    [() => mainChannel.request('store:newsletter:getCollection', { all: true }), '5000'],
+    [() => mainChannel.request('store:dashboard:getCollection', { all: true, owners: 'all' }), '5000'],
+    [() => mainChannel.request('store:hashtag:getCollection', { id: ids }), 'null'],
+    [() => mainChannel.request('store:source:getCollection', { data: { source_ids: ids } }), 'null'],
+  ];
+  for (const [ask, size] of lists) {
+    const { length } = await ask();
+    const { url } = platform.sent.at(-1)!;
+    expect(new URLSearchParams(url.split('?')[1]).get('perPage'), url).toBe(size);
+    if (url.includes('=1,2,')) expect(length).toBe(ids.length);
   }
 });
 
@@ -97,8 +117,7 @@ it('only the name of a hashtag group is saved', async () => {
 });
 
 it('a search for hashtags groups them, and says whether its text is one', async () => {
-  const search = (query: string) =>
-    mainChannel.request('store:hashtag:searchHashtagsAndGroups', { query, state: { pageSize: null } });
+  const search = (query: string) => mainChannel.request('store:hashtag:searchHashtagsAndGroups', { query });
   const found = await search('wind');
   expect(found.get('hashtagAlreadyExists')).toBe(false);
   const exact = await search('Patent');

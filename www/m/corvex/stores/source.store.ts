@@ -63,7 +63,8 @@ export class SourceStore extends Store<Source, Sources> {
   getCollection(request: ListRequest<Sources> & { data?: SourceFilters } = {}): StorePromise<Sources> {
     const collection = this.listOf(request);
     if (request.data) collection.options.data = request.data;
-    return this.getList(collection, request);
+    const isLookup = Boolean(request.data?.source_ids ?? request.data?.source_keys);
+    return this.getList(collection, { ...request, all: request.all || isLookup });
   }
 
   /** Reads a source for its form, where the settings of its type are fields like all others. */

@@ -32,6 +32,8 @@ export interface StoreRequest<T = unknown> {
   once?: boolean;
   /** Appends the answer to the list instead of replacing its content. */
   nextPage?: boolean;
+  /** Asks for the whole list at once, where it would come in pages. Whatever is asked for by its ids comes whole. */
+  all?: boolean;
   /** The period that a search covers. */
   archiveConf?: object;
   /** Only prepares the list, with its settings, without asking the server. */
@@ -86,6 +88,7 @@ const REQUEST_MEMBERS: Record<keyof StoreRequest, true> = {
   useCache: true,
   once: true,
   nextPage: true,
+  all: true,
   archiveConf: true,
   returnEmptyCollection: true,
   temporaryModel: true,

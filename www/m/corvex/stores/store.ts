@@ -127,6 +127,7 @@ export default abstract class Store<
     }
     const paging = collection instanceof PageableCollection ? collection.state : undefined;
     if (paging && request.collection) Object.assign(paging, flags.state);
+    if (request.all && collection instanceof PageableCollection) collection.askForAll();
     if (request.returnEmptyCollection) return answerAtOnce(request, collection);
     if (paging && request.nextPage) paging.currentPage += 1;
     const answer = this.readList(collection, request);

@@ -336,7 +336,7 @@ const states: StateDefinition[] = [
     module: 'my-followed-newsletters-state--module',
     dataType: 'collection',
     storeUrl: 'store:newsletter:getCollection',
-    storeOptions: { filters: { onlysubscribe: true } },
+    storeOptions: { all: true, filters: { onlysubscribe: true } },
     route: routes.MY_FOLLOWED_NEWSLETTERS,
     ...named('harrowby:navbar.my-followed-newsletters'),
     breadcrumbIcon: 'icon-newspaper',

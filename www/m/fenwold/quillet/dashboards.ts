@@ -3,4 +3,4 @@ import { mainChannel } from '@/message-channels';
 
 /** All dashboards of the user, with their lists. */
 export const askDashboards = (request: Pick<StoreRequest, 'error'> = {}) =>
-  mainChannel.request('store:dashboard:getCollection', { withWidgets: true, perPage: 5000, ...request });
+  mainChannel.request('store:dashboard:getCollection', { withWidgets: true, all: true, ...request });

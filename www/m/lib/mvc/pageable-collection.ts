@@ -62,6 +62,8 @@ export class PageableCollection<M extends AnyModel = AnyModel, O extends object 
 > {
   /** The paging mode, unless the option `mode` names another. */
   static mode?: PagingMode;
+  /** The page size that asks for everything: a number where the server wants one. */
+  static sizeOfAll: number | null = null;
 
   declare mode: PagingMode;
   declare state: PageState;
@@ -98,6 +100,12 @@ export class PageableCollection<M extends AnyModel = AnyModel, O extends object 
   /** The paging state that a list of this class starts with, where it differs from the common one. */
   firstState(): Partial<PageState> {
     return {};
+  }
+
+  /** Puts everything on one page, from the next request on. */
+  askForAll(): void {
+    const { sizeOfAll } = this.constructor as typeof PageableCollection;
+    Object.assign(this.state, { pageSize: sizeOfAll, currentPage: this.state.firstPage });
   }
 
   /** What a request tells the server of the page that it wants. */

@@ -14,6 +14,8 @@ export type DisplayPosition = typeof Consts.STATES_LAYOUT_MAIN | typeof Consts.S
 export interface StateConfig {
   id?: Id | null;
   filters?: object;
+  /** Asks for the whole list, where it would come in pages. */
+  all?: boolean;
   /** The place on the page to go to. */
   anchor?: string;
   /** False fetches again what is there already. */

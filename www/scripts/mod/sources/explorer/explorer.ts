@@ -44,8 +44,6 @@ declare module '@classic/shell/settings' {
   }
 }
 
-const MOST_HASHTAGS = 10_000;
-
 const usesTags = () =>
   isOn(settings.QIV_FEATURE_TAGS) &&
   getModuleRight(isOn(settings.QIV_HAS_HASHTAGS) ? 'hashtag' : 'tags', 'view');
@@ -303,7 +301,7 @@ export default class SourceExplorer {
 
   private async readTree(useCache: boolean) {
     await whenStarted();
-    const wanted = { useCache: false, countSources: true, pageSize: MOST_HASHTAGS };
+    const wanted = { useCache: false, countSources: true, all: true };
     return Promise.all([
       step((asked) => mainChannel.request('store:source:getTree', { ...asked, useCache })),
       this.view === 'hashtag' &&

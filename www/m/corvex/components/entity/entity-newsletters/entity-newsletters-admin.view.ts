@@ -110,7 +110,7 @@ export default class EntityNewslettersAdminView extends View<{ entity: Entity }>
         mainChannel.request('store:newsletter:getCollection', {
           useCache: false,
           excludeBaskets: false,
-          perPage: 5000,
+          all: true,
         }),
         mainChannel.request('portal:loadNewsletterChoice'),
         mainChannel.request('portal:loadChosenNewsletters'),

@@ -120,7 +120,7 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
     const count = this.getDocsCount();
     void mainChannel.request('store:hashtag:getCollection', {
       documentId: this.options.f_doc,
-      state: { pageSize: null },
+      all: true,
       // The page around the picker may have changed the documents.
       useCache: false,
       success: (hashtags) => {
@@ -311,7 +311,6 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
       query: this.filterText,
       specificHashtagKey: this.options.specificHashtagKey,
       filterGroup: this.group?.id,
-      state: { pageSize: null },
       success: (answer) => {
         if (!isCurrent()) return;
         this.trigger('fetch-data-success', answer.get('collection'));
@@ -330,7 +329,6 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
     this.trigger('pre-select-group', group);
     void mainChannel.request('store:hashtag:searchHashtagsAndGroups', {
       filterGroup: group.id as Id,
-      state: { pageSize: null },
       success: (answer) => {
         if (this.isDestroyed()) return;
         const found = answer.get('collection');

@@ -191,7 +191,7 @@ export default class ArticleListView extends View<ArticleListOptions, DeepModel,
         docList,
         includes: { rubriques: true },
         httpFetchMethod: 'POST',
-        state: { pageSize: null },
+        all: true,
       }),
     );
     this.documents = docList.flatMap((id) => {

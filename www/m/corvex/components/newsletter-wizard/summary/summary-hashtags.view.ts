@@ -14,10 +14,7 @@ export default class SummaryHashtags extends SummaryListView {
   }
 
   protected async loadNames(id: number[]) {
-    const hashtags = await mainChannel.request('store:hashtag:getCollection', {
-      id,
-      state: { pageSize: null },
-    });
+    const hashtags = await mainChannel.request('store:hashtag:getCollection', { id });
     return new Map(hashtags.map((hashtag) => [Number(hashtag.id), hashtag.get('value')]));
   }
 

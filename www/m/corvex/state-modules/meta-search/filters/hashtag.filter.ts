@@ -13,7 +13,7 @@ const searched = searchedFilter<Hashtag>({
     mainChannel.request('store:hashtag:getCollection', {
       ...('ids' in wanted ? { id: wanted.ids } : wanted),
       useCache: true,
-      state: { pageSize: null },
+      all: true,
     }),
   getItem: (id) => mainChannel.request('store:hashtag:getItem', { id, ...QUIETLY }),
   labelOf: (hashtag) => `#${hashtag.get('value')}`,

@@ -9,5 +9,5 @@ export const LISTED_TOPICS = {
   withPublished: true,
   computeFollow: false,
   comparator: nameComparator,
-  perPage: 5000,
+  all: true,
 };

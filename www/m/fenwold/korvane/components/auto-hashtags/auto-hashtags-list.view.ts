@@ -193,7 +193,8 @@ export default class AutoHashtagsListView extends View<object, AnyModel, KDBList
 
   private showLists(collection: KDBLists): void {
     if (!this.collection) {
-      this.$('.pageHeader_title').text(`${t('korvane:autoHashtags:title')} (${collection.length})`);
+      const count = collection.state.totalRecords ?? collection.length;
+      this.$('.pageHeader_title').text(`${t('korvane:autoHashtags:title')} (${count})`);
       this.buildToolbar();
       this.buildSearchInput();
     }

@@ -65,7 +65,7 @@ export default class MyTopicListView extends TopicListView<undefined, Dashboards
 
   private refresh(): void {
     void mainChannel.request('store:dashboard:getCollection', {
-      perPage: 5000,
+      all: true,
       useCache: false,
       context: this,
       success: (dashboards) => {

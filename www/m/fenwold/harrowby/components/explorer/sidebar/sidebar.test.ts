@@ -62,5 +62,5 @@ it('administrators choose whose topics are listed, except where their own are wa
     return el.querySelector('.explorer-sidebar__filter > *') !== null;
   };
   expect([await show(SidebarView), await show(DashboardSidebarView)]).toEqual([true, false]);
-  expect(ask).toHaveBeenLastCalledWith(expect.objectContaining({ owners: [7], perPage: 5000 }));
+  expect(ask).toHaveBeenLastCalledWith(expect.objectContaining({ owners: [7], all: true }));
 });

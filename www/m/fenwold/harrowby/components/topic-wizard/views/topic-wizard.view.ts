@@ -34,7 +34,7 @@ export default class TopicWizardView extends GenericWizardView<TopicWizardOption
       collection: this.newsletters,
       useCache: false,
       excludeBaskets: false,
-      perPage: 5000,
+      all: true,
     });
     this.on(Events.VIEW_SUCCESS, () => (isNew ? this.openTopic() : this.goBack()));
     this.on(Events.VIEW_CANCEL, () => this.goBack());
