@@ -163,7 +163,7 @@ test('the buttons of the list act on the checked analyses', async ({ page, fail 
   await act('delete');
   await fail({ path: 'saction=delete', status: 500 });
   await press('Delete');
-  await expect(page.locator('.dialogQIV__problem')).toBeVisible();
+  await expect(page.locator('.dialog-problem')).toBeVisible();
   await press('Delete');
   await expect(page.getByText('3 in all')).toBeVisible();
 });

@@ -181,6 +181,10 @@ test('Escape, Enter and the focus belong to the topmost dialog', async ({ page }
     await expect(page.locator('.f_skills_item input').last()).toBeFocused();
   }
   await page.keyboard.press('Escape');
+  await page
+    .getByRole('dialog', { name: 'Leave without saving?' })
+    .getByRole('button', { name: 'Leave' })
+    .click();
   await expect(page.getByRole('dialog')).toBeHidden();
   await expect(tab(page, 'Tools')).toBeFocused();
 });

@@ -2,7 +2,6 @@ import { Consts, type TypeName } from './consts';
 import type Dashboard from './corvex/models/dashboard.model';
 import { Events } from './events';
 import { getConfig, saveUserPref } from './lib/helpers/helpers';
-import { lazy } from './lib/lazy';
 import { MnObject, Model } from './lib/mvc';
 import { address } from './lib/navigation/address';
 import { RouteContext, type ContextEntry } from './lib/navigation/context';
@@ -22,10 +21,8 @@ import type {
 import { returnToPlace, saveScrolling, scrollToPlace, takeReturnPlace } from './lib/navigation/scrolling';
 import { runStateAction } from './lib/navigation/run-state-action';
 import { StateViews, type ShowOptions } from './lib/navigation/state-views';
-import { closePopups, isInputOpen } from './lib/popups';
+import { closePopups } from './lib/popups';
 import { mainChannel, ventChannel } from './message-channels';
-
-const loadInputGuard = lazy(() => import('./corvex/helpers/input-guard'));
 
 /** One navigation. A newer one takes its place: what then still arrives for the older one changes nothing. */
 interface Run extends ShowOptions {
@@ -133,10 +130,8 @@ export default class StateHandler {
   private async stateNavigate(request: NavigationRequest, replayed?: ContextEntry): Promise<void> {
     // The address has changed already: the page follows it, wherever it was going.
     const isFromAddress = address.takeChange();
-    const question =
-      mainChannel.request('states:confirmLeaving') ??
-      // What dialogs do themselves, they do with their input.
-      (isFromAddress && isInputOpen() ? loadInputGuard().then((guard) => guard.ask()) : undefined);
+    // What dialogs do themselves, they do with their input.
+    const question = mainChannel.request('states:confirmLeaving', isFromAddress);
     if (question && !(await question)) {
       // The address may name the place that he didn't go to.
       if (isFromAddress) address.stay();

@@ -26,19 +26,3 @@ export function closePopup(popup: Element): void {
 export function closePopups(): void {
   for (const popup of findShown('[role="dialog"], .q-menu').toReversed()) closePopup(popup);
 }
-
-/** The dialogs in which the user has entered something. */
-const filled = new WeakSet<Element>();
-
-document.addEventListener(
-  'input',
-  ({ target }) => {
-    const dialog = (target as Element).closest('[aria-modal="true"]');
-    if (dialog) filled.add(dialog);
-  },
-  true,
-);
-
-/** Whether an open dialog holds input, which would be lost with it. */
-export const isInputOpen = (): boolean =>
-  findShown('[aria-modal="true"]').some((dialog) => filled.has(dialog));

@@ -2,6 +2,7 @@ import { T } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
 import { removeNode, type Owner } from '@classic/shell/owner';
 import { html, type Html } from '@/lib/html';
+import DialogLife from '@/ui/core/dialog-life';
 import { makeDraggable, makeResizable, moveTo, type Place, type Size } from '@/ui/core/drag';
 import { borrowFocus, trapFocus } from '@/ui/core/focus';
 import { iconButton } from '@/ui/core/icon-button';
@@ -14,8 +15,8 @@ interface FrameOptions {
   closable: boolean;
   /** The name under which its place and size are remembered. */
   memory?: string;
-  /** By the close box or Escape. */
-  onClose(): void;
+  /** By the close box or Escape. False when it stays. */
+  onClose(): unknown;
   onEnter(): void;
 }
 
@@ -39,9 +40,9 @@ export class DialogFrame {
   readonly surface: HTMLElement;
   readonly title: HTMLElement;
   readonly body: HTMLElement;
-  /** Where it tells why it wasn't accepted. */
-  readonly problem: HTMLElement;
   readonly footer: HTMLElement;
+  /** Begins when it opens. */
+  life?: DialogLife;
 
   constructor(private readonly id: string) {
     this.container = createNode(
@@ -52,7 +53,6 @@ export class DialogFrame {
             ${iconButton('zelk-icon icon-close', T('main_close'), { class: 'container-close mdc-dialog__close-icon' })}
           </div>
           <div class="bd mdc-dialog__content"></div>
-          <div class="dialogQIV__problem" role="alert"></div>
           <div class="ft"></div>
         </div>
       </div>`,
@@ -61,7 +61,6 @@ export class DialogFrame {
     this.surface = part('.mdc-dialog__surface');
     this.title = part('.dialogTitle');
     this.body = part('.bd');
-    this.problem = part('.dialogQIV__problem');
     this.footer = part('.ft');
   }
 
@@ -89,7 +88,9 @@ export class DialogFrame {
   open(owner: Owner, options: FrameOptions): void {
     const { container, surface } = this;
     const closer = surface.querySelector('.container-close')!;
-    if (options.closable) closer.addEventListener('click', options.onClose);
+    const dismiss = () => life.dismiss(options.onClose);
+    const life: DialogLife = (this.life = new DialogLife(surface, dismiss));
+    if (options.closable) closer.addEventListener('click', () => void dismiss());
     else closer.remove();
     surface.addEventListener('keydown', (event) => {
       if (event.key !== 'Enter' || event.defaultPrevented || event.isComposing) return;
@@ -98,7 +99,8 @@ export class DialogFrame {
       if (!event.repeat) options.onEnter();
     });
     this.letMove(options);
-    owner.onEnd(openLayer({ element: container, onEscape: options.onClose }));
+    owner.onEnd(openLayer({ element: container, onEscape: () => void dismiss() }));
+    owner.onEnd(() => life.end());
     owner.onEnd(options.modal ? this.holdFocus() : borrowFocus(surface, this.firstFocus()));
     owner.onEnd(() => removeNode(container));
     this.keepReachable();

@@ -2,13 +2,13 @@ import type { JsonAnswer } from '@classic/shell/io/answer';
 import { fetchAnswer } from '@classic/shell/io/ask';
 import { describeFailure, isAborted, RequestFailure } from '@classic/shell/io/failure';
 import { readForm } from '@classic/shell/io/query';
-import { asHtml, showFragment, type Content, type Markup } from '@classic/shell/markup/fragments';
+import { asHtml, showFragment, type Markup } from '@classic/shell/markup/fragments';
 import { showPageWaiting } from '@classic/shell/markup/waiting';
 import { byId } from '@classic/shell/nodes';
 import { Owner } from '@classic/shell/owner';
 import { pageState } from '@classic/shell/page-state';
 import { settings } from '@classic/shell/settings';
-import { html, noHtml } from '@/lib/html';
+import { html, noHtml, type Html } from '@/lib/html';
 import { moveTo } from '@/ui/core/drag';
 import { DialogFrame } from './dialog-frame';
 import { dialogManager } from './dialog-manager';
@@ -66,6 +66,8 @@ interface Attributes {
 }
 
 const MARGIN = 20;
+/** The server doesn't name the field that it refuses; one that must be filled in is the likely one. */
+const EMPTY_FIELD = ':is(input, select, textarea):required:invalid';
 
 /** The base of the classic dialogs: a title, a body that is given or that the server draws, and a footer. */
 export class DialogPanel<Payload = object> {
@@ -81,7 +83,6 @@ export class DialogPanel<Payload = object> {
   readonly owner = new Owner();
   protected readonly frame: DialogFrame;
   private readonly attributes: Attributes;
-  private isBusy = false;
   private isValidating = false;
   private isClosing = false;
   private hasOwnTitle = false;
@@ -180,12 +181,12 @@ export class DialogPanel<Payload = object> {
   onSuccess(_answer: JsonAnswer): void {}
 
   onFailure(error: unknown): void {
-    this.showProblem(describeFailure(error));
+    this.showProblem(describeFailure(error), this.frame.body.querySelector<HTMLElement>(EMPTY_FIELD));
   }
 
   /** Validates. Without a handler, and when the handler itself calls it, the form is posted to its action. */
   handleSubmit(): void {
-    if (this.isBusy) return;
+    if (this.frame.life?.isSending) return;
     if (this.isValidating || !this.onValidate) return this.settle(this.submit().then(() => true));
     this.showProblem(noHtml);
     this.isValidating = true;
@@ -229,9 +230,9 @@ export class DialogPanel<Payload = object> {
     this.owner.end();
   }
 
-  /** Says below the body why the dialog stays open. */
-  showProblem(message: Content): void {
-    showFragment(this.frame.problem, message);
+  /** Says why the dialog stays open: at the field that is to blame, or above the buttons. */
+  showProblem(message: Html, field?: HTMLElement | null): void {
+    this.frame.life?.refuse(message, field);
   }
 
   // Its style makes it as large as its content and keeps it inside the window.
@@ -341,7 +342,7 @@ export class DialogPanel<Payload = object> {
       resizable: attributes.resizable,
       closable: options.close !== false,
       memory: memory === true ? this.id : memory || undefined,
-      onClose: () => (options.onDismiss ? this.isBusy || options.onDismiss.call(this) : this.handleClose()),
+      onClose: () => (options.onDismiss ? options.onDismiss.call(this) : this.handleClose()),
       onEnter: () => this.attributes.editable && this.handleSubmit(),
     });
     attributes.visible = true;
@@ -355,17 +356,12 @@ export class DialogPanel<Payload = object> {
   }
 
   private settle(validation: Promise<unknown>): void {
-    const markBusy = (isBusy: boolean) => {
-      this.isBusy = isBusy;
-      this.frame.surface.setAttribute('aria-busy', String(isBusy));
-    };
-    markBusy(true);
-    validation
+    const sending = this.frame.life?.send(validation) ?? validation;
+    sending
       .then((result) => result === true && this.handleClose())
       .catch((error: unknown) => {
         if (this.owner.hasEnded) tellFailure(error);
         else if (!isAborted(error)) this.onFailure(error);
-      })
-      .finally(() => markBusy(false));
+      });
   }
 }

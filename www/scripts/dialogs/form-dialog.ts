@@ -12,7 +12,7 @@ export class DialogForm<Payload = object> extends DialogPanel<Payload> {
     const cancel: DialogButton = {
       name: 'Cancel',
       label: asHtml(closeLabel ?? (isEditable ? htmlLabel('main_cancel') : htmlLabel('main_close'))),
-      press: () => this.handleClose(),
+      press: () => this.frame.life?.abandon(() => this.handleClose()),
     };
     const validate: DialogButton = {
       name: 'Validate',

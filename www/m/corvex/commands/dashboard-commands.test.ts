@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { Consts } from '@/consts';
-import { askFirst, openDialog } from '@/corvex/helpers/model-dialogs';
+import { mayDelete, openDialog } from '@/corvex/helpers/model-dialogs';
 import { Events } from '@/events';
 import { mainChannel, ventChannel, type MainRequests } from '@/message-channels';
 import Dashboard from '@/corvex/models/dashboard.model';
@@ -8,7 +8,7 @@ import Group from '@/corvex/models/group.model';
 import { remove, removeFromGroup, toggleFollow } from './dashboard-commands';
 
 vi.mock('@/corvex/helpers/model-dialogs', () => ({
-  askFirst: vi.fn((_texts, _values, onConfirm: () => void) => onConfirm()),
+  mayDelete: vi.fn(() => Promise.resolve(true)),
   openDialog: vi.fn(),
 }));
 vi.mock('@/ui/SnackBar/SnackBar.module', () => ({ default: () => ({ success: told }) }));
@@ -58,7 +58,7 @@ it('deleting warns of other owners, and deletes the entity of an area', async ()
   await remove(new Dashboard({ id: 'd1', owners: [mine] }));
   await remove(new Dashboard({ id: 'd2', owners: [mine, other] }));
   await remove(area);
-  expect(vi.mocked(askFirst).mock.calls.map(([{ message }]) => message)).toEqual([
+  expect(vi.mocked(mayDelete).mock.calls.map(([, message]) => message)).toEqual([
     'harrowby:dashboard.delete-confirm',
     'harrowby:dashboard.delete-confirm-check-owner',
     'harrowby:entity.delete-confirm',

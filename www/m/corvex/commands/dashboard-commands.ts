@@ -1,6 +1,6 @@
 import { Consts } from '@/consts';
 import { toggleFollowDashboard } from '@/corvex/helpers/actions/following';
-import { askFirst, openDialog, openForm } from '@/corvex/helpers/model-dialogs';
+import { mayDelete, openDialog, openForm } from '@/corvex/helpers/model-dialogs';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
@@ -88,15 +88,12 @@ export async function remove(dashboard: Dashboard): Promise<void> {
   const isShared = dashboard.get('owners').some((owner) => String(owner.id) !== String(user.id));
   const kind = dashboard.isEntityArea() ? 'entity' : 'dashboard';
   const id = kind === 'entity' ? dashboard.get('entity')?.id : dashboard.id;
-  const texts = {
-    title: `harrowby:${kind}.delete-confirm-title`,
-    message: `harrowby:${kind}.delete-confirm${isShared ? '-check-owner' : ''}`,
-  };
-  askFirst(texts, { name: dashboard.get('name') }, () => {
-    // The groups that show the dashboard hear of its end from the model itself.
-    void mainChannel.request(`store:${kind}:delete`, { id }).done(() => {
-      tell(`harrowby:${kind}.delete-success`);
-      leave(dashboard);
-    });
+  const text = `harrowby:${kind}.delete-confirm`;
+  const message = isShared ? `${text}-check-owner` : text;
+  if (!(await mayDelete(`${text}-title`, message, { name: dashboard.get('name') }))) return;
+  // The groups that show the dashboard hear of its end from the model itself.
+  void mainChannel.request(`store:${kind}:delete`, { id }).done(() => {
+    tell(`harrowby:${kind}.delete-success`);
+    leave(dashboard);
   });
 }

@@ -10,6 +10,7 @@ import { lazy } from '@/lib/lazy';
 import { keepDialog } from '@/lib/load-component';
 import { $, type Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
+import confirmed from '@/ui/Dialog/confirmed';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import type CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import type Document from '@/corvex/models/documents/document.model';
@@ -103,26 +104,25 @@ export async function reportSource(document: Document): Promise<void> {
 }
 
 /** Puts a document in the trash, after a question. */
-export function remove(document: Document): void {
+export async function remove(document: Document): Promise<void> {
   const classicViewer = App.isInKORVANEContext() && window.documentViewer;
   if (classicViewer) {
     classicViewer.deleteCurrentArticle();
     return;
   }
-  openDialog({
+  const question = {
     title: t('main:document-viewer.delete-confirm'),
     message: document.getDeleteDialogMsg(),
     confirmLabel: t('main:button.delete'),
-    onConfirm: () => {
-      mainChannel.request('store:capitalized-document:delete', {
-        id: document.id!,
-        error: (_document, response, event) => {
-          event.preventDefault();
-          SnackBarModule().error(
-            response.responseJSON?.['hydra:description'] ?? t('main:alertGeneric.alert-subtitle'),
-          );
-        },
-      });
+  };
+  if (!(await confirmed(question))) return;
+  mainChannel.request('store:capitalized-document:delete', {
+    id: document.id!,
+    error: (_document, response, event) => {
+      event.preventDefault();
+      SnackBarModule().error(
+        response.responseJSON?.['hydra:description'] ?? t('main:alertGeneric.alert-subtitle'),
+      );
     },
   });
 }

@@ -1,4 +1,4 @@
-import { askFirst } from '@/corvex/helpers/model-dialogs';
+import { mayDelete } from '@/corvex/helpers/model-dialogs';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
@@ -19,20 +19,19 @@ export async function editPages(entity: Entity): Promise<void> {
 }
 
 /** Deletes an entity after a question, and leaves its page. The list that held it hears "realRemove". */
-export function remove(entity: Entity): void {
+export async function remove(entity: Entity): Promise<void> {
   const { id, collection } = entity;
-  const texts = { title: 'main:entity.actions.deleteTitle', message: 'main:entity.actions.deleteMessage' };
-  askFirst(texts, { name: entity.get('title') }, () => {
-    ventChannel.trigger(Events.SHOW_LOADER);
-    mainChannel
-      .request('store:entity:delete', { id, collection })
-      .always(() => void ventChannel.trigger(Events.HIDE_LOADER))
-      .done(() => {
-        ventChannel.trigger(Events.STATES_GO_BACK);
-        SnackBarModule().success(t('main:entity.admin.flash.delete-entity-success'));
-        collection?.trigger('realRemove');
-      });
-  });
+  const text = 'main:entity.actions.delete';
+  if (!(await mayDelete(`${text}Title`, `${text}Message`, { name: entity.get('title') }))) return;
+  ventChannel.trigger(Events.SHOW_LOADER);
+  mainChannel
+    .request('store:entity:delete', { id, collection })
+    .always(() => void ventChannel.trigger(Events.HIDE_LOADER))
+    .done(() => {
+      ventChannel.trigger(Events.STATES_GO_BACK);
+      SnackBarModule().success(t('main:entity.admin.flash.delete-entity-success'));
+      collection?.trigger('realRemove');
+    });
 }
 
 export function tellFollowed(entity: Entity): void {

@@ -1,9 +1,11 @@
 import { Consts } from '@/consts';
-import { askFirst, openForm } from '@/corvex/helpers/model-dialogs';
+import { openForm } from '@/corvex/helpers/model-dialogs';
 import { Events } from '@/events';
 import { formatFileName } from '@/lib/helpers/formats';
 import { handOverFile } from '@/lib/helpers/helpers-files';
+import { htmlText } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import confirmed from '@/ui/Dialog/confirmed';
 import { lazy, type Lazy } from '@/lib/lazy';
 import { $, type ViewClass } from '@/lib/mvc';
 import { getDynamicQivUrl } from '@/lib/helpers-urls';
@@ -89,14 +91,14 @@ export async function edit(widget: Widget): Promise<void> {
 }
 
 /** Refreshes a widget; one that takes long to compute after a question. */
-export function refresh(widget: Widget): void {
+export async function refresh(widget: Widget): Promise<void> {
   if ((widget.get('reloadType') ?? 0) <= 1) return widget.refreshContent();
-  const texts = {
-    title: 'main:widget.reload-confirm-title',
-    message: 'main:widget.reload-confirm',
-    confirm: 'main:widget.reload',
+  const question = {
+    title: t('main:widget.reload-confirm-title'),
+    message: htmlText('main:widget.reload-confirm', { name: widget.get('name') }),
+    confirmLabel: t('main:widget.reload'),
   };
-  askFirst(texts, { name: widget.get('name') }, () => widget.refreshContent(true));
+  if (await confirmed(question)) widget.refreshContent(true);
 }
 
 /** Lets the platform run the widget's analysis again, then reads what came out. */

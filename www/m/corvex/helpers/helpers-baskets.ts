@@ -6,7 +6,8 @@ import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import { openDialog, openForm } from './model-dialogs';
+import confirmed from '@/ui/Dialog/confirmed';
+import { openForm } from './model-dialogs';
 
 const loadForm = lazy(() => import('@/corvex/components/basket/basket-form.view'));
 
@@ -35,14 +36,7 @@ async function empty(basketId: Id): Promise<boolean> {
  * Asks whether a basket may be emptied, now that its documents were sent. Answers whether lists of baskets have to
  * be read again.
  */
-export function showEmptyBasketConfirm(basketId: Id): Promise<boolean> {
-  return new Promise((resolve) => {
-    let isConfirmed = false;
-    openDialog({
-      title: t('main:newsletter-sending.empty-basket'),
-      message: htmlText('main:newsletter-sending.empty-basket-message'),
-      onConfirm: () => void (isConfirmed = true),
-      onClose: () => resolve(isConfirmed ? empty(basketId) : false),
-    });
-  });
+export async function showEmptyBasketConfirm(basketId: Id): Promise<boolean> {
+  const text = 'main:newsletter-sending.empty-basket';
+  return (await confirmed({ title: t(text), message: htmlText(`${text}-message`) })) && empty(basketId);
 }

@@ -1,6 +1,7 @@
 import { htmlText } from '@/lib/html';
 import { t, type TextValues } from '@/lib/i18n';
 import { loadView, type ViewSource } from '@/lib/view-source';
+import confirmed from '@/ui/Dialog/confirmed';
 import Dialog, { type DialogOptions } from '@/ui/Dialog/Dialog.view';
 
 /* The dialogs behind the commands of models. Models load this module when a command is used. */
@@ -17,17 +18,10 @@ export async function openForm(
   openDialog({ confirmLabel: t('main:common.validate'), ...options, childView });
 }
 
-/** Asks before a command runs. The values of the texts can hold anything that people typed. */
-export function askFirst(
-  texts: { title: string; message: string; confirm?: string },
-  values: TextValues,
-  onConfirm: () => void,
-): void {
-  const { title, message, confirm = 'main:common.delete' } = texts;
-  openDialog({
+/** Asks before something is deleted. The values of the texts can hold anything that people typed. */
+export const mayDelete = (title: string, message: string, values: TextValues): Promise<boolean> =>
+  confirmed({
     title: t(title, values),
     message: htmlText(message, values),
-    confirmLabel: t(confirm),
-    onConfirm,
+    confirmLabel: t('main:common.delete'),
   });
-}

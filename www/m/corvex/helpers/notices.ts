@@ -66,12 +66,26 @@ export async function displayNotice({ message, type, snackbarId, data }: Notice)
   });
 }
 
+/** Says that what the user has left behind goes on, and what becomes of it unless that is told by somebody else. */
+async function followAbandoned(title: string, request: Promise<unknown>): Promise<void> {
+  const snackBars = (await loadSnackBars())();
+  const notice = snackBars.open(t('main:dialog.abandoned', { title }));
+  // Whoever has sent it tells why it failed.
+  const hasWorked = await request.then(
+    (result) => result !== false,
+    () => false,
+  );
+  if (hasWorked && snackBars.isLatest(notice)) snackBars.success(t('main:dialog.done', { title }));
+  notice.dismiss();
+}
+
 /** Shows what the ground floor has to tell. Where a part of the application can't be loaded any more, it offers to load the page anew. */
 export function followNotices(): void {
   uiChannel.on(
     'notice:error',
     (message) => void openSnackBar(message, null, { type: 'error' }).catch(console.error),
   );
+  uiChannel.on('dialog:abandoned', (...what) => void followAbandoned(...what).catch(console.error));
   let isTelling = false;
   ventChannel.on(Events.MODULE_LOAD_FAILED, () => {
     // The snack bar itself may be what can't be loaded.

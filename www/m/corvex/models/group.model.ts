@@ -47,16 +47,12 @@ export default class Group extends RelationalModel<GroupAttributes> {
   }
 
   onClickDelete(): void {
-    const texts = {
-      title: 'harrowby:admin.group-delete-title',
-      message: 'harrowby:admin.group-delete-message',
-    };
-    runWithDialogs(({ askFirst }) =>
-      askFirst(texts, { name: this.get('name') }, () => {
-        const success = () => void ventChannel.trigger(Events.GO_HOME);
+    runWithDialogs(async ({ mayDelete }) => {
+      const success = () => void ventChannel.trigger(Events.GO_HOME);
+      const text = 'harrowby:admin.group-delete';
+      if (await mayDelete(`${text}-title`, `${text}-message`, { name: this.get('name') }))
         void mainChannel.request('store:group:delete', { id: this.id, success });
-      }),
-    );
+    });
   }
 
   /** Shows a topic page in this group. */

@@ -36,15 +36,11 @@ export default class Section extends RelationalModel<SectionAttributes> {
   }
 
   onClickDelete(): void {
-    const texts = {
-      title: 'harrowby:admin.section-delete-title',
-      message: 'harrowby:admin.section-delete-message',
-    };
-    runWithDialogs(({ askFirst }) =>
-      askFirst(texts, { name: this.get('name') }, () => {
+    runWithDialogs(async ({ mayDelete }) => {
+      const text = 'harrowby:admin.section-delete';
+      if (await mayDelete(`${text}-title`, `${text}-message`, { name: this.get('name') }))
         void mainChannel.request('store:section:delete', { id: this.id });
-      }),
-    );
+    });
   }
 }
 

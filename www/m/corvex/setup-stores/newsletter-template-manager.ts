@@ -3,7 +3,7 @@ import { computed, ref, shallowRef } from 'vue';
 import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
 import { reasonOf, violationsOf, type Violation } from '@/lib/server';
-import { isConfirmed } from '@/corvex/helpers/confirm';
+import confirmed from '@/ui/Dialog/confirmed';
 import {
   copyModel,
   defaultTemplateId,
@@ -187,12 +187,10 @@ export const useNewsletterTemplateManager = defineStore('newsletter-template-man
   }
 
   async function cancelEdition(): Promise<void> {
-    const hasAgreed = await isConfirmed(
-      t('korvane:newsletter-wizard.models-manager.actions.cancel-edition'),
-      t('korvane:newsletter-wizard.models-manager.actions.cancel-edition-confirm-msg'),
-      t('korvane:newsletter-wizard.models-manager.actions.cancel-edition-confirm'),
-    );
-    if (hasAgreed) inEdition.value = false;
+    const text = (name: string) =>
+      t(`korvane:newsletter-wizard.models-manager.actions.cancel-edition${name}`);
+    const question = { title: text(''), message: text('-confirm-msg'), confirmLabel: text('-confirm') };
+    if (await confirmed(question)) inEdition.value = false;
   }
 
   return {

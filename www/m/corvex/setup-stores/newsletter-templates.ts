@@ -6,7 +6,7 @@ import type { Id } from '@/lib/mvc';
 import openComponentDialog from '@/ui/core/component-dialog';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { reasonOf } from '@/lib/server';
-import { isConfirmed } from '@/corvex/helpers/confirm';
+import confirmed from '@/ui/Dialog/confirmed';
 import {
   copyLayout,
   copyStyles,
@@ -46,7 +46,8 @@ export async function confirmDeletion(models: { usageCount?: number }[], default
   const infix = models.length > 1 ? 'many-' : '';
   const text = (ending: string) =>
     t(`korvane:newsletter-wizard.template-delete-dialog-${infix}${ending}`, values);
-  const ask = (message: string) => isConfirmed(text('title'), text(message), t('main:dialog.delete'));
+  const ask = (message: string) =>
+    confirmed({ title: text('title'), message: text(message), confirmLabel: t('main:dialog.delete') });
   if (usageCount === 0) return ask('message');
   return (await ask('message-has-newsletters')) && ask('message-has-newsletters-confirm-again');
 }

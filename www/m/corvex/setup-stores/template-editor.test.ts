@@ -10,7 +10,7 @@ import { useNewsletterTemplatesRequests } from './newsletter-templates-requests'
 
 const { told, isConfirmed } = vi.hoisted(() => ({ told: vi.fn(), isConfirmed: vi.fn() }));
 vi.mock('@/ui/SnackBar/SnackBar.module', () => ({ default: () => ({ success: vi.fn(), error: told }) }));
-vi.mock('@/corvex/helpers/confirm', () => ({ isConfirmed }));
+vi.mock('@/ui/Dialog/confirmed', () => ({ default: isConfirmed }));
 
 const SIMPLE = 'briefloom.qiv-simple.tpl';
 let platform: Awaited<ReturnType<typeof startPlatform>>;

@@ -1,6 +1,6 @@
 import { defineStore } from 'pinia';
 import { markRaw } from 'vue';
-import { askFirst } from '@/corvex/helpers/model-dialogs';
+import { mayDelete } from '@/corvex/helpers/model-dialogs';
 import type CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import type NewsletterHistory from '@/corvex/models/newsletter-history.model';
 import '@/corvex/stores/newsletter-history.store';
@@ -80,15 +80,12 @@ export const useNewsletters = defineStore('newsletters', {
       this.articlesByHistory[historyId] = markRaw(articles);
     },
 
-    deleteHistory(id: Id) {
+    async deleteHistory(id: Id) {
       if (!this.canDeleteHistory(id)) return;
-      const texts = {
-        title: 'harrowby:newsletter-viewer.deleteTitle',
-        message: 'harrowby:newsletter-viewer.confirmDeleteMessage',
-      };
-      askFirst(texts, { date: this.getHistoryById(id)!.name }, () => {
+      const text = (name: string) => `harrowby:newsletter-viewer.${name}`;
+      const { name: date } = this.getHistoryById(id)!;
+      if (await mayDelete(text('deleteTitle'), text('confirmDeleteMessage'), { date }))
         void mainChannel.request('store:newsletter-history:delete', { id });
-      });
     },
   },
 });

@@ -15,7 +15,7 @@ import './dashboard.store';
 import './entity.store';
 
 vi.mock('@/corvex/helpers/model-dialogs', () => ({
-  askFirst: (_texts: object, _values: object, onConfirm: () => void) => onConfirm(),
+  mayDelete: () => Promise.resolve(true),
 }));
 
 let platform: Awaited<ReturnType<typeof startPlatform>>;

@@ -2,7 +2,7 @@
 import App from '@/app';
 import { Consts, type TypeName } from '@/consts';
 // It answers for this window, and has to do so before the answer below takes its place.
-import '@/corvex/helpers/input-guard';
+import '@/ui/core/input-guard';
 import type { FilterInput } from '@/corvex/helpers/source-catalogue';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
@@ -29,7 +29,9 @@ type Host = Pick<Window, 'mainChannel' | 'ventChannel' | 'korvaneChannel'>;
 export const host = (): Host | undefined => (App.isEmbeddedApp() ? window.parent : undefined);
 
 // Most ways out of a form lie in the page, so the page asks for those of the frame too.
-mainChannel.reply('states:confirmLeaving', () => host()?.mainChannel.request('states:confirmLeaving'));
+mainChannel.reply('states:confirmLeaving', (endsAll) =>
+  host()?.mainChannel.request('states:confirmLeaving', endsAll),
+);
 
 /** Tells the page whether a form holds unsaved input. */
 export function noteInput(isUnsaved: boolean): void {

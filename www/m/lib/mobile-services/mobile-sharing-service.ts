@@ -1,4 +1,5 @@
 import { Consts } from '@/consts';
+import { leavePage } from '@/lib/navigation/leaving';
 import { nativeAlert, phoneBridge, type AndroidIntent, type IosIntent } from '@/lib/phone-bridge';
 import { MobileHelperService, type Share } from './mobile-helper-service';
 
@@ -9,7 +10,8 @@ const INVALID_ANDROID_DATA = 'Invalid Android shared data, please contact your a
 const LAUNCH_HANDLED = 'korvane.launchIntentHandled';
 
 function handOver(type: Share['type'], data: string): true {
-  MobileHelperService.goToPhoneApp({ phoneParams: { action: 'share', type, data } }, Consts.APP_CONTRIBUTE);
+  const phoneParams = { action: 'share', type, data } as const;
+  leavePage(() => MobileHelperService.goToPhoneApp({ phoneParams }, Consts.APP_CONTRIBUTE));
   return true;
 }
 

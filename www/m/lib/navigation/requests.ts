@@ -81,8 +81,11 @@ declare module '@/message-channels' {
     'states:isInPdfExportMode'(): boolean;
     'states:isInIframeMode'(): boolean;
     'states:isInPopupMode'(): boolean;
-    /** Answered while an editor holds unsaved input: whether the user gives it up. */
-    'states:confirmLeaving'(): Promise<boolean> | undefined;
+    /**
+     * Answered while there is unsaved input: whether the user gives it up. That of dialogs and of the parallel views of a
+     * classic page counts only when they end as well.
+     */
+    'states:confirmLeaving'(endsAll?: boolean): Promise<boolean> | undefined;
   }
   interface MainNotifications {
     'states:resetRoutePathHistory'(): void;

@@ -1,6 +1,7 @@
 import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { Region, View, type AnyModel, type AnyView, type ViewClass } from '@/lib/mvc';
+import DialogLife from '@/ui/core/dialog-life';
 import { div } from '@/ui/core/div';
 import { makeDraggable } from '@/ui/core/drag';
 import { pressOnEnter } from '@/ui/core/enter';
@@ -67,6 +68,9 @@ class MessageView extends View<{ message: string | Html }> {
   }
 }
 
+const isPromise = (value: unknown): value is PromiseLike<unknown> =>
+  typeof (value as PromiseLike<unknown> | undefined)?.then === 'function';
+
 /** Where dialogs lie. A new one is made when something else has been opened above the one before. */
 function dialogLayer(): HTMLElement {
   const last = document.body.lastElementChild as HTMLElement;
@@ -83,7 +87,7 @@ export default class Dialog extends UIView<DialogOptions> {
   declare private shade: HTMLElement;
   declare private wrapper: HTMLElement;
   declare private closeIcon: ZELKBtn;
-  declare private formerFocus?: HTMLElement;
+  declare private life: DialogLife;
   declare private release: (() => void)[];
 
   constructor(options?: DialogOptions) {
@@ -132,7 +136,8 @@ export default class Dialog extends UIView<DialogOptions> {
       this.options;
     if (title) this.el.setAttribute('aria-labelledby', `${this.cid}-title`);
     if (maxWidth) this.el.style.maxWidth = typeof maxWidth === 'number' ? `${maxWidth}px` : maxWidth;
-    if (cancelButton) this.addButton('cancel', cancelLabel ?? t('main:dialog.cancel'), () => this.cancel());
+    const leave = () => this.life.abandon(() => this.cancel());
+    if (cancelButton) this.addButton('cancel', cancelLabel ?? t('main:dialog.cancel'), leave);
     if (confirmButton)
       this.addButton('confirm', confirmLabel ?? t('main:dialog.confirm'), () => this.confirm());
     this.$('.dialog_footer').toggleClass('hidden', !(cancelButton || confirmButton) || !this.hasFooter());
@@ -148,6 +153,7 @@ export default class Dialog extends UIView<DialogOptions> {
 
   confirm(): void {
     const { waitOnConfirm, onConfirm, childViewOptions } = this.options;
+    this.life.refuse();
     if (waitOnConfirm) this.setWaiting(true);
     if (onConfirm?.call(this) === false) {
       this.setWaiting(false);
@@ -179,19 +185,13 @@ export default class Dialog extends UIView<DialogOptions> {
 
   /** Shows that something is under way; what was filled in stays. */
   setWaiting(waiting: boolean): void {
-    if (this.isDestroyed() || waiting === !this.$('.dialog_wait').prop('hidden')) return;
-    // What is switched off loses the focus.
-    if (waiting) {
-      this.formerFocus = document.activeElement as HTMLElement;
-      this.el.focus();
-    }
+    if (this.isDestroyed()) return;
     this.$('.dialog_wait').prop('hidden', !waiting);
-    this.$('.dialog_content').prop('inert', waiting);
-    this.getConfirmButton()?.setDisabled(waiting);
-    if (!waiting) this.formerFocus?.focus();
+    this.life.setSending(waiting);
   }
 
   onBeforeDestroy() {
+    this.life.end();
     for (const end of this.release) end();
     this.closeIcon.destroy();
   }
@@ -207,10 +207,12 @@ export default class Dialog extends UIView<DialogOptions> {
 
   private open(): void {
     const { containerZIndex, draggable } = this.options;
+    const escape = () => this.life.dismiss(() => this.cancel());
+    this.life = new DialogLife(this.el, escape);
     this.layer = dialogLayer();
     if (containerZIndex != null) this.layer.style.zIndex = String(containerZIndex);
     this.shade = div('dialog-overlay');
-    this.shade.addEventListener('click', () => this.close());
+    this.shade.addEventListener('click', () => void this.life.dismiss(() => this.close()));
     this.wrapper = div('dialog-wrapper');
     this.wrapper.classList.toggle('draggable', Boolean(draggable));
     const place = document.createElement('div');
@@ -222,7 +224,7 @@ export default class Dialog extends UIView<DialogOptions> {
     this.el.addEventListener('keydown', (event) => pressOnEnter(event, this.el, this.getConfirmButton()?.el));
     const trap = trapFocus(this.el, () => this.firstFocus());
     trap.activate();
-    this.release = [openLayer({ onEscape: () => this.cancel() }), lockScroll(), () => trap.deactivate()];
+    this.release = [openLayer({ onEscape: () => void escape() }), lockScroll(), () => trap.deactivate()];
   }
 
   private firstFocus(): HTMLElement {
@@ -236,11 +238,14 @@ export default class Dialog extends UIView<DialogOptions> {
   }
 
   private async submit(childView: DialogContent): Promise<void> {
+    const result: unknown = childView.triggerMethod('submit');
+    if (result === false) this.setWaiting(false);
+    if (!isPromise(result)) return;
+    this.setWaiting(true);
     try {
-      if ((await childView.triggerMethod('submit')) === false) this.setWaiting(false);
-    } catch (error) {
+      await this.life.send(result);
+    } finally {
       this.setWaiting(false);
-      throw error;
     }
   }
 
@@ -283,7 +288,7 @@ export default class Dialog extends UIView<DialogOptions> {
       round: true,
       flat: true,
     });
-    this.closeIcon.on('click', () => this.close());
+    this.closeIcon.on('click', () => void this.life.dismiss(() => this.close()));
     this.el.prepend(this.closeIcon.render().el);
   }
 }

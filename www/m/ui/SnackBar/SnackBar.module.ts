@@ -15,6 +15,7 @@ const TIME_TO_READ = 4000;
 
 const waiting: SnackBarRef[] = [];
 let shown: SnackBarRef | undefined;
+let latest: SnackBarRef | undefined;
 let isRead = false;
 
 function showNext(): void {
@@ -64,9 +65,13 @@ const service = {
       showNext();
     });
     waiting.push(ref);
+    latest = ref;
     showNext();
     return ref;
   },
+
+  /** Whether nothing has been told since. */
+  isLatest: (ref: SnackBarRef): boolean => ref === latest,
 
   dismiss(): void {
     shown?.dismiss();

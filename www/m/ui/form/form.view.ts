@@ -2,6 +2,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { setRendered, View, type AnyCollection, type AnyModel, type ViewOptions } from '@/lib/mvc';
 import type { Violation } from '@/lib/server';
+import { noteInput } from '@/ui/core/input-guard';
 import type Editor from './editor';
 import Field from './field.view';
 import type { FieldError, FormErrors, Schema, Values } from './schema';
@@ -173,6 +174,7 @@ export default class Form<O extends object = object, M = AnyModel, C = AnyCollec
       const value = known === undefined ? data[key] : known;
       const field = new Field({ key, schema, value, model, form: this });
       this.listenTo(field.editor, 'change', (editor: Editor) => {
+        noteInput(this.el);
         this.trigger(`${key}:change`, this, editor);
         this.triggerMethod('change', this, editor);
       });

@@ -1,6 +1,7 @@
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import type { AnyCollection, AnyModel, ViewOptions } from '@/lib/mvc';
+import DialogLife from '@/ui/core/dialog-life';
 import { wrapContent } from '@/ui/core/div';
 import { makeDraggable, makeResizable, moveTo, type Place, type Size } from '@/ui/core/drag';
 import { pressOnEnter } from '@/ui/core/enter';
@@ -71,6 +72,7 @@ export default class MDCDialog<
   declare private scrimClickAction: string;
   declare private closeIcon?: ZELKBtn;
   declare private listening?: AbortController;
+  declare protected life?: DialogLife;
   declare private timer?: ReturnType<typeof setTimeout>;
 
   preinitialize(options?: O & ViewOptions<M, C>) {
@@ -230,7 +232,9 @@ export default class MDCDialog<
   private holdAttention(): void {
     this.listening = new AbortController();
     const { signal } = this.listening;
-    signal.addEventListener('abort', openLayer({ onEscape: () => this.pressEscape() }));
+    const life = (this.life = new DialogLife(this.el, () => this.pressEscape()));
+    signal.addEventListener('abort', () => life.end());
+    signal.addEventListener('abort', openLayer({ onEscape: () => void this.pressEscape() }));
     signal.addEventListener('abort', this.takeFocus());
     window.addEventListener('resize', () => this.layout(), { signal });
     window.addEventListener('orientationchange', () => this.layout(), { signal });
@@ -254,19 +258,24 @@ export default class MDCDialog<
     const { closeIconClickAction = STRINGS.CLOSE_ACTION, persistent, noBackdropDismiss } = this.options;
     if (target.matches(STRINGS.SCRIM_SELECTOR)) {
       if (persistent || noBackdropDismiss) this.shake();
-      else if (this.scrimClickAction) this.close(this.scrimClickAction);
+      else if (this.scrimClickAction) void this.dismiss(this.scrimClickAction);
     } else if (target.closest(CLOSE_ICON)) {
-      if (closeIconClickAction) this.close(closeIconClickAction);
+      if (closeIconClickAction) void this.dismiss(closeIconClickAction);
     } else {
       const action = target.closest(`[${STRINGS.ACTION_ATTRIBUTE}]`)?.getAttribute(STRINGS.ACTION_ATTRIBUTE);
-      if (action) this.close(action);
+      if (action) this.life?.abandon(() => this.close(action));
     }
   }
 
-  private pressEscape(): void {
+  private pressEscape(): boolean | Promise<boolean> {
     const { persistent, noEscDismiss } = this.options;
     if (persistent || noEscDismiss) this.shake();
-    else if (this.escapeKeyAction) this.close(this.escapeKeyAction);
+    else if (this.escapeKeyAction) return this.dismiss(this.escapeKeyAction);
+    return false;
+  }
+
+  private dismiss(action: string): boolean | Promise<boolean> {
+    return this.life?.dismiss(() => this.close(action)) ?? true;
   }
 
   private pressKey(event: KeyboardEvent): void {

@@ -1,6 +1,7 @@
 import type { Config } from 'jodit/esm/config.js';
 import { cleanHtml, safeUrl } from '@/lib/html';
 import { currentLanguage } from '@/lib/i18n';
+import { noteInput } from '@/ui/core/input-guard';
 import { openLayer } from '@/ui/core/layers';
 import { Jodit } from './jodit';
 
@@ -180,7 +181,9 @@ export default class RichText {
   }
 
   private report(): void {
-    if (this.untouched !== undefined) this.options.onChange?.(this.getValue());
+    if (this.untouched === undefined) return;
+    noteInput(this.jodit.container);
+    this.options.onChange?.(this.getValue());
   }
 
   private describeArea(): void {

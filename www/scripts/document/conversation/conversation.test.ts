@@ -38,7 +38,7 @@ it('asks a visitor who he is, and keeps his form until the server has accepted',
   one<HTMLInputElement>('#name')!.value = ' ';
   one<HTMLInputElement>('#mail')!.value = ' a@b.c ';
   confirmDialog();
-  expect([one('.dialogQIV__problem')!.textContent, document.activeElement!.id]).toEqual([
+  expect([one('.dialog-problem')!.textContent, document.activeElement!.id]).toEqual([
     '[diff_error_name_mail]',
     'name',
   ]);

@@ -81,7 +81,7 @@ it('keeps a refused group’s form, and leaves alone what the panes show by the 
   const name = await shows('#group_name');
   Object.assign(name, { value: 'competitors' });
   confirmDialog();
-  await vi.waitFor(() => expect(one('.dialogQIV__problem')!.textContent).toContain('Another group'));
+  await vi.waitFor(() => expect(one('.dialog-problem')!.textContent).toContain('Another group'));
   await shows('[aria-busy="false"]');
   Object.assign(name, { value: 'Water' });
   confirmDialog();

@@ -183,7 +183,7 @@ it('keeps a refused search in its form', async () => {
   const dialog = dialogManager.getLastDialog()!;
   field.value = 'zzzz';
   dialog.handleSubmit();
-  await until(() => one('.dialogQIV__problem')?.textContent.includes('No document'));
+  await until(() => one('.dialog-problem')?.textContent.includes('No document'));
   expect([field.isConnected, field.value]).toEqual([true, 'zzzz']);
 });
 

@@ -1,11 +1,12 @@
 import { Consts } from '@/consts';
 import EntityPopupViewerView from './entity-viewer/entity-popup-viewer.view';
 import { displayDialog as openDialog, type DialogOptions } from '@/corvex/helpers/helpers-dialogs';
-import { askFirst } from '@/corvex/helpers/model-dialogs';
 import EntityLinkType from '@/corvex/models/entity-link-type.model';
 import type { default as Entity, EntityType } from '@/corvex/models/entity.model';
 import { Events } from '@/events';
+import { htmlText } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import confirmed from '@/ui/Dialog/confirmed';
 import { lazy } from '@/lib/lazy';
 import { parseId, type Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
@@ -120,32 +121,33 @@ interface RelationTypeRecord {
 }
 
 /** Adds a type of relations between two types of entities, and offers it in a drop-down. */
-export function displayAddRelation(
+export async function displayAddRelation(
   { label, fromEntityType: fromType, toEntityType: toType }: RelationTypeRecord,
   { relationsLisHelper }: { relationsLisHelper: RelationsListHelper },
-): void {
+): Promise<void> {
   const nameOf = (type: string) => t(`main:entity.entity-types.${type}`);
-  const texts = {
-    title: 'main:entity.wizard.Relation.addType',
-    message: 'main:entity.wizard.Relation.addTypeMessage',
-    confirm: 'main:common.add',
+  const text = 'main:entity.wizard.Relation.addType';
+  const values = { label, from: nameOf(toType), to: nameOf(fromType) };
+  const question = {
+    title: t(text),
+    message: htmlText(`${text}Message`, values),
+    confirmLabel: t('main:common.add'),
   };
-  askFirst(texts, { label, from: nameOf(toType), to: nameOf(fromType) }, () => {
-    // It is read from the entity at hand to the chosen one.
-    const model = new EntityLinkType({ title: label, fromType: toType, toType: fromType });
-    const saving = mainChannel.request('store:entityLinkType:create', { model });
-    void saving.fail(() => SnackBarModule().error(t('main:entity.admin.flash.save-error')));
-    void saving.done((answer) => {
-      const _key = parseId((answer as { '@id'?: string })['@id']) ?? label;
-      relationsLisHelper.addToDataSource({
-        _key: String(_key),
-        label,
-        fromType: toType,
-        toType: fromType,
-        prefix: '',
-        suffix: '',
-        relationType: 'isOf',
-      });
+  if (!(await confirmed(question))) return;
+  // It is read from the entity at hand to the chosen one.
+  const model = new EntityLinkType({ title: label, fromType: toType, toType: fromType });
+  const saving = mainChannel.request('store:entityLinkType:create', { model });
+  void saving.fail(() => SnackBarModule().error(t('main:entity.admin.flash.save-error')));
+  void saving.done((answer) => {
+    const _key = parseId((answer as { '@id'?: string })['@id']) ?? label;
+    relationsLisHelper.addToDataSource({
+      _key: String(_key),
+      label,
+      fromType: toType,
+      toType: fromType,
+      prefix: '',
+      suffix: '',
+      relationType: 'isOf',
     });
   });
 }

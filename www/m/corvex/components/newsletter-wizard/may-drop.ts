@@ -1,4 +1,4 @@
-import { isConfirmed } from '@/corvex/helpers/confirm';
+import confirmed from '@/ui/Dialog/confirmed';
 import { t } from '@/lib/i18n';
 import type { default as Form, Values } from '@/ui/form/form.view';
 
@@ -6,5 +6,5 @@ import type { default as Form, Values } from '@/ui/form/form.view';
 export async function mayDrop(form: Form, untouched: Values): Promise<boolean> {
   if (JSON.stringify(form.getValue()) === JSON.stringify(untouched)) return true;
   const text = (name: string) => t(`korvane:newsletter-wizard.models-manager.actions.cancel-edition${name}`);
-  return isConfirmed(text(''), text('-confirm-msg'), text('-confirm'));
+  return confirmed({ title: text(''), message: text('-confirm-msg'), confirmLabel: text('-confirm') });
 }

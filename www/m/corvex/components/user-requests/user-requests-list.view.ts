@@ -2,14 +2,15 @@ import App from '@/app';
 import { Consts } from '@/consts';
 import type UserRequests from '@/corvex/collections/user-requests.coll';
 import { createActionsBtnMenu, type MenuItem } from '@/corvex/helpers/actions/menus';
-import { askFirst, openDialog } from '@/corvex/helpers/model-dialogs';
+import { openDialog } from '@/corvex/helpers/model-dialogs';
 import type UserRequest from '@/corvex/models/user-request.model';
 import { useMetaSearch } from '@/corvex/state-modules/meta-search/meta-search';
 import type { SearchParams } from '@/corvex/state-modules/meta-search/search-state';
 import { useUserRequests } from '@/corvex/state-modules/meta-search/user-requests';
 import { Events } from '@/events';
+import confirmed from '@/ui/Dialog/confirmed';
 import { getConfig } from '@/lib/helpers/helpers';
-import { cleanHtml, html } from '@/lib/html';
+import { cleanHtml, html, htmlText } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { CollectionView, View } from '@/lib/mvc';
@@ -162,18 +163,14 @@ export class UserRequestItemView extends View<{ list: UserRequests }, UserReques
     form.on('onFormSubmitted', () => dialog.close());
   }
 
-  delete(): void {
-    const remove = () => void mainChannel.request('store:user-request:delete', { id: this.model.id! });
-    if (stateOf(this.model) === 'unpin') {
-      remove();
-      return;
-    }
-    const texts = {
-      title: 'harrowby:search-history.delete-dialog-title',
-      message: 'harrowby:search-history.delete-dialog-content',
-      confirm: 'main:button.delete',
+  async delete(): Promise<void> {
+    const question = {
+      title: t('harrowby:search-history.delete-dialog-title'),
+      message: htmlText('harrowby:search-history.delete-dialog-content'),
+      confirmLabel: t('main:button.delete'),
     };
-    askFirst(texts, {}, remove);
+    if (stateOf(this.model) === 'unpin' || (await confirmed(question)))
+      void mainChannel.request('store:user-request:delete', { id: this.model.id! });
   }
 
   /** A search without a state shows the button for it only while the user is at it. */

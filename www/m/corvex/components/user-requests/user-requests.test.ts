@@ -95,12 +95,13 @@ it('a click runs the search; the button of its state doesn’t, and shows for a 
   });
 });
 
-it('only a search that its user keeps is deleted after a question', () => {
-  show(2).delete();
+it('only a search that its user keeps is deleted after a question', async () => {
+  await show(2).delete();
   expect(sent).toHaveBeenCalledExactlyOnceWith('delete', { id: 3 });
-  show(1).delete();
+  const deletion = show(1).delete();
   expect(sent).toHaveBeenCalledOnce();
   document.querySelector<HTMLElement>('.dialog_confirm button')!.click();
+  await deletion;
   expect(sent).toHaveBeenLastCalledWith('delete', { id: 2 });
 });
 

@@ -1,4 +1,4 @@
-import InputGuard from '@/corvex/helpers/input-guard';
+import InputGuard from '@/ui/core/input-guard';
 import type {
   ApiGlobalErrorEvent,
   FailedResponse,
@@ -119,7 +119,7 @@ export default abstract class GenericWizardView<O extends object = object> exten
 
   /** From now on the user is asked before he leaves with unsaved input. */
   guardInput(): void {
-    this.guard = this.own(new InputGuard(() => this.stepView()?.holdsDraft?.() ?? false));
+    this.guard = this.own(new InputGuard(this.el, () => this.stepView()?.holdsDraft?.() ?? false));
   }
 
   abstract initSteps(): readonly WizardStepRecord[];

@@ -15,8 +15,7 @@ import { ownerOf } from '@classic/shell/owner';
 import type { Context } from '@classic/page/context';
 import { getModuleRight } from '@classic/shell/settings';
 import { keyOf, sameId, type DataNode } from '@classic/tree/tree-data';
-import InputGuard from '@/corvex/helpers/input-guard';
-import { isInCurrentContext } from '@/corvex/helpers/source-catalogue';
+import InputGuard from '@/ui/core/input-guard';
 import { html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
@@ -256,7 +255,7 @@ export class CollExplorer {
 
   /** Each form has its own, as a user who has left one with unsaved input is asked again at the next. */
   private guardForm(): InputGuard {
-    return new InputGuard(() => this.isEdited && isInCurrentContext(this.form));
+    return new InputGuard(this.form, () => this.isEdited);
   }
 
   private askForTarget(item: DataNode): void {

@@ -9,7 +9,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { CollectionView, View, type AnyModel, type Collection } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
-import Dialog from '@/ui/Dialog/Dialog.view';
+import confirmed from '@/ui/Dialog/confirmed';
 import ActionMenu from '@/ui/Menu/ActionMenu.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import CommentWrite from './comment-write.view';
@@ -172,15 +172,12 @@ class CommentItemView extends View<DiscussionOptions, Comment> {
     box.focus();
   }
 
-  private askDeletion(menu: ActionMenu): void {
+  private async askDeletion(menu: ActionMenu): Promise<void> {
     menu.closeMenu();
-    const message = `main:comments.comment-delete-modal-message${this.isReply() ? '-reply' : ''}`;
-    new Dialog({
-      title: t('main:comments.comment-delete-modal-title'),
-      message: t(message),
-      confirmLabel: t('main:comments.comment-delete-modal-accept'),
-      onConfirm: () => void mainChannel.request('store:comments:deleteCommentById', { model: this.model }),
-    });
+    const text = (name: string) => t(`main:comments.comment-delete-modal-${name}`);
+    const message = text(this.isReply() ? 'message-reply' : 'message');
+    if (await confirmed({ title: text('title'), message, confirmLabel: text('accept') }))
+      void mainChannel.request('store:comments:deleteCommentById', { model: this.model });
   }
 }
 

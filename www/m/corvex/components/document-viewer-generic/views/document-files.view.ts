@@ -9,7 +9,7 @@ import { getDynamicUrl } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import { iconButton } from '@/ui/core/icon-button';
-import Dialog from '@/ui/Dialog/Dialog.view';
+import confirmed from '@/ui/Dialog/confirmed';
 import { openLocalWindow } from '@/corvex/helpers/actions/pages';
 import { canFetchVideos } from '@/corvex/components/document-viewer-generic/videos';
 
@@ -108,20 +108,19 @@ export default class AttachmentList extends View<object, Document, Collection<At
   /** Runs after a file has been taken away. */
   onRemove(_attachment: Attachment): void {}
 
-  askToRemove(attachment: Attachment): void {
-    new Dialog({
+  async askToRemove(attachment: Attachment): Promise<void> {
+    const question = {
       title: t('main:attachmentList.delete-title'),
       message: t('main:attachmentList.delete-message', { name: attachment.get('name') }),
       confirmLabel: t('main:button.delete'),
-      onConfirm: () => {
-        mainChannel
-          .request('store:attachment:delete', { model: attachment, id: attachment.id, docId: this.model.id })
-          .done(() => {
-            this.collection.remove(attachment);
-            this.onRemove(attachment);
-          });
-      },
-    });
+    };
+    if (!(await confirmed(question))) return;
+    mainChannel
+      .request('store:attachment:delete', { model: attachment, id: attachment.id, docId: this.model.id })
+      .done(() => {
+        this.collection.remove(attachment);
+        this.onRemove(attachment);
+      });
   }
 
   joinAsPdf(): void {

@@ -101,7 +101,7 @@ export default class EntitiesView extends EntityPageBase<Entity> {
 
   deleteEntity(model: Entity): void {
     const values = { name: model.get('title') };
-    this.confirm('main:entity.actions.deleteTitle', 'main:entity.actions.deleteMessage', values, () =>
+    void this.confirm('main:entity.actions.deleteTitle', 'main:entity.actions.deleteMessage', values, () =>
       this.confirmDeleteEntity(model),
     );
   }

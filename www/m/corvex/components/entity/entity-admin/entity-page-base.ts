@@ -13,7 +13,7 @@ import { t, type TextValues } from '@/lib/i18n';
 import { Collection, MnObject, type AnyModel, type Id, type PageableCollection } from '@/lib/mvc';
 import { gridListChannel, ventChannel } from '@/message-channels';
 import DialogManager from '@/ui/mdc-dialog/mdc-dialog.manager';
-import dialog from '@/ui/popups/dialog';
+import confirmed from '@/ui/Dialog/confirmed';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import AdminToolbar, { type Command } from './admin-toolbar.view';
 import type EntityAdminPage from './entity-admin-page.view';
@@ -197,14 +197,19 @@ export default abstract class EntityPageBase<M extends AnyModel> extends MnObjec
   }
 
   /** The values of the message may hold anything that people typed. */
-  protected confirm(title: string, message: string, values: TextValues, onOk: () => void): void {
-    dialog({ title: t(title), messageHtml: htmlText(message, values), cancel: true, onOk });
+  protected async confirm(
+    title: string,
+    message: string,
+    values: TextValues,
+    onOk: () => void,
+  ): Promise<void> {
+    if (await confirmed({ title: t(title), message: htmlText(message, values) })) onOk();
   }
 
   /** Confirms by the title and the message of one of the administration's questions. */
   protected ask(question: string, values: TextValues, onOk: () => void): void {
     const text = (part: string) => `main:entity.admin.text.${question}-${part}`;
-    this.confirm(text('title'), text('message'), values, onOk);
+    void this.confirm(text('title'), text('message'), values, onOk);
   }
 
   protected confirmSelection(onOk: () => void, question = 'delete-multiple-confirmation'): void {

@@ -1,9 +1,11 @@
 /** What administrators ask of the knowledge base's index and graph service. The dynamic pages do it, not the stores. */
 import { loadQivClassic } from '@/lib/classic';
+import { cleanHtml } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { $ } from '@/lib/mvc';
 import { getDynamicQivUrl } from '@/lib/helpers-urls';
-import dialog from '@/ui/popups/dialog';
+import confirmed from '@/ui/Dialog/confirmed';
+import Dialog from '@/ui/Dialog/Dialog.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 
 interface PageAnswer {
@@ -19,13 +21,9 @@ async function post(action: string, failure: string, onSuccess: (answer: PageAns
   else onSuccess(answer ?? {});
 }
 
-export function reindexEntities(): void {
-  dialog({
-    title: t('main:entity.admin.text.reindex-confirm-title'),
-    message: t('main:entity.admin.text.reindex-confirm-message'),
-    cancel: true,
-    onOk: confirmReindexEntities,
-  });
+export async function reindexEntities(): Promise<void> {
+  const text = (name: string) => t(`main:entity.admin.text.reindex-confirm-${name}`);
+  if (await confirmed({ title: text('title'), message: text('message') })) confirmReindexEntities();
 }
 
 export function confirmReindexEntities(): void {
@@ -39,8 +37,15 @@ export function confirmReindexEntities(): void {
 }
 
 export function indexStatus(): void {
-  void post('a_status_index&returnJSON=1', 'main:entity.admin.flash.index-status-error', ({ html }) =>
-    dialog({ title: t('main:entity.admin.text.status-index-title'), messageHtml: html }),
+  void post(
+    'a_status_index&returnJSON=1',
+    'main:entity.admin.flash.index-status-error',
+    ({ html }) =>
+      new Dialog({
+        title: t('main:entity.admin.text.status-index-title'),
+        message: cleanHtml(html),
+        cancelButton: false,
+      }),
   );
 }
 

@@ -230,7 +230,7 @@ export default class EntityRelationView extends View<RelationFormOptions, Entity
     const chosen = this.entities?.getCurrentElement();
     const toEntityType = this.source().get('entityType');
     if (!label || !chosen || !toEntityType) return;
-    displayAddRelation(
+    void displayAddRelation(
       { label, fromEntityType: chosen.entityType, toEntityType },
       { relationsLisHelper: this.relations! },
     );

@@ -1,5 +1,5 @@
 import { nextTick, onScopeDispose, reactive, ref, type Ref } from 'vue';
-import InputGuard from '@/corvex/helpers/input-guard';
+import InputGuard from '@/ui/core/input-guard';
 import type { Violation } from '@/lib/server';
 import type { AnyView, DeepModel } from '@/lib/mvc';
 import Form from '@/ui/form/form.view';
@@ -31,7 +31,7 @@ export function useForms(
   const articleList = () => getViews().find((view) => view instanceof ArticleListView);
   const mayLeave = () => articleList()?.mayLeave() ?? true;
 
-  const guard = new InputGuard(() => articleList()?.holdsDraft() ?? false);
+  const guard = new InputGuard(undefined, () => articleList()?.holdsDraft() ?? false);
   onScopeDispose(() => guard.destroy());
 
   async function open(name: string): Promise<void> {

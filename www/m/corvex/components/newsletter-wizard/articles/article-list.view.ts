@@ -2,14 +2,14 @@ import SortableBehavior from '@/corvex/components/sortable/sortable.behavior';
 import { Consts } from '@/consts';
 import type { WizardStepOptions } from '@/corvex/components/wizard-generic/wizard-step.view';
 import { feedsNewsletters } from '@/corvex/helpers/give-basket';
-import { askFirst } from '@/corvex/helpers/model-dialogs';
+import confirmed from '@/ui/Dialog/confirmed';
 import type { NewsletterMode } from '@/corvex/helpers/newsletter-modes';
 import BasketArticle from '@/corvex/models/basket-article.model';
 import type Basket from '@/corvex/models/basket.model';
 import '@/corvex/stores/basket-article.store';
 import '@/corvex/stores/basket.store';
 import '@/corvex/stores/documents/capitalized-document.store';
-import { html } from '@/lib/html';
+import { html, htmlText } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { Collection, CollectionView, View, type DeepModel, type Id } from '@/lib/mvc';
 import { mainChannel, newsletterWizardChannel } from '@/message-channels';
@@ -56,15 +56,15 @@ class ArticleRow extends View<ArticleCardOptions, BasketArticle> {
     this.showChildView('card', card);
   }
 
-  private askToRemove(): void {
-    const texts = {
-      title: 'korvane:newsletter-wizard.article-item-remove',
-      message: 'korvane:newsletter-wizard.article-item-remove-message',
-      confirm: 'korvane:newsletter-wizard.article-item-remove-label',
+  private async askToRemove(): Promise<void> {
+    const key = 'korvane:newsletter-wizard.article-item-remove';
+    const question = {
+      title: t(key),
+      message: htmlText(`${key}-message`, { name: this.model.get('displayTitle') }),
+      confirmLabel: t(`${key}-label`),
     };
-    askFirst(texts, { name: this.model.get('displayTitle') }, () => {
+    if (await confirmed(question))
       void mainChannel.request('store:basket-article:delete', { id: this.model.id! });
-    });
   }
 }
 

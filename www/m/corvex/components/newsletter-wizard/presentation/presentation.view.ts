@@ -1,14 +1,14 @@
 import { Consts } from '@/consts';
 import WizardStep from '@/corvex/components/wizard-generic/wizard-step.view';
 import { unsavedDocuments } from '@/corvex/helpers/give-basket';
-import { askFirst } from '@/corvex/helpers/model-dialogs';
+import confirmed from '@/ui/Dialog/confirmed';
 import type { NewsletterMode } from '@/corvex/helpers/newsletter-modes';
 import type Basket from '@/corvex/models/basket.model';
 import NewsletterSkin from '@/corvex/models/newsletter-skin.model';
 import NewsletterTemplate from '@/corvex/models/newsletter-template.model';
 import '@/corvex/stores/newsletter-skin.store';
 import '@/corvex/stores/newsletter-template.store';
-import { html, noHtml } from '@/lib/html';
+import { html, htmlText, noHtml } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { MnObject, type AnyView, type DeepModel, type Id } from '@/lib/mvc';
@@ -220,7 +220,7 @@ export default class PresentationView extends WizardStep<PresentationOptions, De
 
   _onTemplateDelete(template: NewsletterTemplate): void {
     const isChosen = String(template.id) === String(this.model.get(TEMPLATE));
-    this.askToDelete(template, () => {
+    void this.askToDelete(template, () => {
       void mainChannel.request('store:newsletter-template:delete', {
         id: template.id!,
         success: () => {
@@ -232,20 +232,23 @@ export default class PresentationView extends WizardStep<PresentationOptions, De
 
   /** In place of the chosen one, the list takes the skin of the template. */
   _onSkinDelete(skin: NewsletterSkin): void {
-    this.askToDelete(skin, () => void mainChannel.request('store:newsletter-skin:delete', { id: skin.id! }));
+    void this.askToDelete(
+      skin,
+      () => void mainChannel.request('store:newsletter-skin:delete', { id: skin.id! }),
+    );
   }
 
   _onHideNavigationElements(): void {
     this.toggleNavigation(false);
   }
 
-  private askToDelete(design: Design, remove: () => void): void {
-    const texts = {
-      title: 'korvane:newsletter-wizard.confirm-delete-title',
-      message: 'korvane:newsletter-wizard.confirm-delete-message',
-      confirm: 'korvane:newsletter-wizard.confirm-delete-label',
+  private async askToDelete(design: Design, remove: () => void): Promise<void> {
+    const question = {
+      title: t('korvane:newsletter-wizard.confirm-delete-title'),
+      message: htmlText('korvane:newsletter-wizard.confirm-delete-message', { name: nameOf(design) }),
+      confirmLabel: t('korvane:newsletter-wizard.confirm-delete-label'),
     };
-    askFirst(texts, { name: nameOf(design) }, remove);
+    if (await confirmed(question)) remove();
   }
 
   private form(): PresentationForm | undefined {

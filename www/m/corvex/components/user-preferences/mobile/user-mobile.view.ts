@@ -5,7 +5,7 @@ import { html, htmlText } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { isPhoneApp } from '@/lib/phone-bridge';
 import { mainChannel } from '@/message-channels';
-import Dialog from '@/ui/Dialog/Dialog.view';
+import confirmed from '@/ui/Dialog/confirmed';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import PreferencesPageView from '@/corvex/components/user-preferences/preferences-page.view';
 
@@ -154,13 +154,10 @@ export default class UserMobileView extends PreferencesPageView {
     });
   }
 
-  _onClickRevoke(): void {
-    new Dialog({
-      title: t('main:user-mobile.revoke-dialog-title'),
-      message: t('main:user-mobile.revoke-dialog-text'),
-      confirmLabel: t('main:user-mobile.revoke-dialog-button'),
-      onConfirm: () => this._onRevokeToken(),
-    });
+  async _onClickRevoke(): Promise<void> {
+    const text = (name: string) => t(`main:user-mobile.revoke-dialog-${name}`);
+    const question = { title: text('title'), message: text('text'), confirmLabel: text('button') };
+    if (await confirmed(question)) this._onRevokeToken();
   }
 
   _onRevokeToken(): void {

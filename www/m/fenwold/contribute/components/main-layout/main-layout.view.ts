@@ -6,14 +6,13 @@ import ContributeStarter from '@/corvex/components/contribute/contribute-starter
 import type { ContributeType, ContributionStep } from '@/corvex/components/contribute/contribution';
 import SidenavContent from '@/corvex/components/contribute/sidenav-content/sidenav-content.view';
 import ModalHost from '@/corvex/components/modal-generic/modal-host.behavior';
-import InputGuard from '@/corvex/helpers/input-guard';
+import InputGuard from '@/ui/core/input-guard';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import type { Share } from '@/lib/mobile-services/mobile-helper-service';
 import { View, type AnyView } from '@/lib/mvc';
-import { isPhoneApp } from '@/lib/phone-bridge';
 import { mainChannel, ventChannel } from '@/message-channels';
 import MdSidenavContainer from '@/ui/sidenav/md-sidenav.behavior';
 import TabGroup, { type TabChange } from '@/ui/Tab/TabGroup.view';
@@ -85,8 +84,7 @@ export default class MainLayout extends View<MainLayoutOptions> {
       [Events.LAYOUT_SHOW_NEW_CREATION]: (type: ContributeType) =>
         void this._showNewContributePage(type).catch(console.error),
     });
-    // On a phone, what is shared next takes the place of what was shared before.
-    if (!isPhoneApp()) this.own(new InputGuard(() => this.holdsInput()));
+    this.own(new InputGuard(this.el, () => this.holdsInput()));
     mainChannel.trigger('controller:setPageTitle');
   }
 

@@ -1,8 +1,8 @@
 import { openPreferences } from '@/corvex/components/user-preferences/open-preferences';
-import InputGuard from '@/corvex/helpers/input-guard';
 import { Events } from '@/events';
 import { lazy } from '@/lib/lazy';
 import { Behavior } from '@/lib/mvc';
+import { leavePage } from '@/lib/navigation/leaving';
 import { mainChannel, ventChannel } from '@/message-channels';
 import type MainLayout from './main-layout.view';
 
@@ -20,15 +20,14 @@ export default class Overlays extends Behavior<object, MainLayout> {
       [Events.HIDE_LOADER]: () => this.view.$('.js-loader').prop('hidden', true),
       [Events.EDIT_PROFILE]: () => void this.showPreferences().catch(console.error),
       [Events.DISPLAY_HELP]: () => void this.showHelp().catch(console.error),
-      [Events.STATES_GO_BACK]: () => void this.goBack(),
+      [Events.STATES_GO_BACK]: () => this.goBack(),
     });
   }
 
   /** The phone's back button closes the help, and leads from a contribution to the portal. */
-  private async goBack(): Promise<void> {
+  private goBack(): void {
     if (this.view.getChildView('help')) this.toggleHelp(false);
-    else if (!this.view.holdsInput() || (await InputGuard.ask()))
-      mainChannel.request('controller:goToBrightfold');
+    else leavePage(() => mainChannel.request('controller:goToBrightfold'));
   }
 
   private async showPreferences(): Promise<void> {

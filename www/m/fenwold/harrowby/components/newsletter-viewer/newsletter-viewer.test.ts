@@ -23,7 +23,7 @@ it('the newest sending is chosen at first; who may delete one does so without ch
   newsletters.setHistoryListFromBBColl(sendings);
   expect(newsletters.historyList.map(({ id }) => id)).toEqual([3, 2, 1]);
 
-  const remove = vi.spyOn(newsletters, 'deleteHistory').mockReturnValue();
+  const remove = vi.spyOn(newsletters, 'deleteHistory').mockResolvedValue();
   const chosen = vi.fn();
   const list = createComponent(NewsletterHistoryList, {
     collection: newsletters.historyList,

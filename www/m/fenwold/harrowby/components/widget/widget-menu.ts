@@ -34,11 +34,9 @@ export function getWidgetActions(widget: Widget): MenuItem[] {
 
 function deleteWidget(widget: Widget): void {
   const { id, name } = widget.attributes;
-  const texts = {
-    title: 'harrowby:dashboard.delete-widget-title',
-    message: 'harrowby:dashboard.delete-widget',
-  };
-  runWithDialogs(({ askFirst }) =>
-    askFirst(texts, { name }, () => void mainChannel.request('store:widget:delete', { id })),
-  );
+  const text = 'harrowby:dashboard.delete-widget';
+  runWithDialogs(async ({ mayDelete }) => {
+    if (await mayDelete(`${text}-title`, text, { name }))
+      void mainChannel.request('store:widget:delete', { id });
+  });
 }

@@ -5,6 +5,7 @@ import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import { Collection, type AnyView, type Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
+import confirmed from '@/ui/Dialog/confirmed';
 import Dialog, { type DialogOptions } from '@/ui/Dialog/Dialog.view';
 import { onRefusal, someNames } from '@/fenwold/korvane/components/grouped-list/refusals';
 import { displaySnackbar, hashtagText } from './messages';
@@ -106,19 +107,20 @@ export default class HashtagActions {
     });
   }
 
-  deleteHashtagGroupAction(): void {
+  async deleteHashtagGroupAction(): Promise<void> {
     const { activeGroup: group, permissions } = this.screen;
     if (!group || !permissions.delete) return;
     const success = () => {
       ventChannel.trigger(Events.HASHTAG_GRID_REFRESH);
       displaySnackbar(hashtagText('deleteHashtagGroupMessage'), 'success');
     };
-    this.open({
+    const question = {
       title: hashtagText('hashtagsGroupsDelete'),
       message: hashtagText('hashtagsGroupsConfirmDeleteMessage', { name: group.get('name') }),
       confirmLabel: t('main:common.delete'),
-      onConfirm: () => void mainChannel.request('store:hashtag-group:delete', { id: group.id, success }),
-    });
+    };
+    if (await confirmed(question))
+      void mainChannel.request('store:hashtag-group:delete', { id: group.id, success });
   }
 
   async setGroupForSelectedHashtags(group: Id): Promise<void> {

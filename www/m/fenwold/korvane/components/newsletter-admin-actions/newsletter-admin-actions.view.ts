@@ -1,11 +1,11 @@
 import type { WizardParameters } from '@classic/mod/diff/newsletters/launch';
-import { openDialog } from '@/corvex/helpers/model-dialogs';
 import { getClassicController, loadClassicUnit } from '@/lib/classic';
 import { cleanHtml, html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type Id } from '@/lib/mvc';
 import { iconButton } from '@/ui/core/icon-button';
 import popupProxy from '@/ui/popups/popup-proxy';
+import confirmed from '@/ui/Dialog/confirmed';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import copyToClipboard from '@/ui/zelk/utils/copy-to-clipboard';
 import MoreMenu, { type MenuKey, type Offers } from './more-menu.view';
@@ -86,14 +86,14 @@ export default class NewsletterAdminActionsView extends View<NewsletterActionsOp
     else SnackBarModule().error(t('main:copy-to-clipboard.flash.copy-link-error'));
   }
 
-  delete(): void {
+  async delete(): Promise<void> {
     const { deleteMessage, deleteUrlQuery } = this.options;
-    openDialog({
+    const question = {
       title: t('korvane:newsletter-wizard.confirm-delete-newsletter-title'),
       message: cleanHtml(deleteMessage),
       confirmLabel: t('korvane:newsletter-wizard.confirm-delete-label'),
       cancelLabel: t('korvane:wizard.cancel'),
-      onConfirm: () => getClassicController()?.getView().requestContent(deleteUrlQuery),
-    });
+    };
+    if (await confirmed(question)) getClassicController()?.getView().requestContent(deleteUrlQuery);
   }
 }

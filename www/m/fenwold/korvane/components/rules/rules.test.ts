@@ -133,7 +133,7 @@ it('duplicates a rule with all its settings below it, and deletes the copy', asy
   expect([numbers(), orders()]).toEqual([places(COUNT + 1), places(COUNT + 1)]);
 
   item(4).click();
-  view.onDeleteRule();
+  void view.onDeleteRule();
   one('.dialog_confirm button').click();
   await vi.waitFor(() => expect(names()).toEqual(before));
   expect([numbers(), orders()]).toEqual([places(COUNT), places(COUNT)]);
@@ -203,8 +203,8 @@ it('asks before a changed rule is lost, and follows the tree once its editor has
   enter(one('[name="name"]'), 'Given up');
   view.filterRulesListByRubriqueId([0]);
   await answer('confirm');
+  await vi.waitFor(() => expect(names()).toContain('Half an hour of work'));
   expect(names()).not.toContain('Given up');
-  expect(names()).toContain('Half an hour of work');
 });
 
 it('saves the rules of a scenario without what belongs to those of documents', async () => {

@@ -1,4 +1,4 @@
-import InputGuard from '@/corvex/helpers/input-guard';
+import InputGuard from '@/ui/core/input-guard';
 import type Company from '@/corvex/models/company.model';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
@@ -20,11 +20,7 @@ const network = (name: string): FieldSchema => ({
 
 export class CompanyEditform extends Form<object, Company> {
   declare private isSaving?: boolean;
-  private readonly guard = this.own(new InputGuard());
-
-  onChange(): void {
-    this.guard.noteInput();
-  }
+  private readonly guard = this.own(new InputGuard(this.el));
 
   schema(): Schema {
     return {

@@ -1,7 +1,7 @@
 import type Rules from '@/corvex/collections/rules.coll';
 import SortableItemView from '@/corvex/components/sortable/sortable-item.view';
 import type Rule from '@/corvex/models/rule.model';
-import InputGuard from '@/corvex/helpers/input-guard';
+import InputGuard from '@/ui/core/input-guard';
 import type { ItemRequest } from '@/corvex/stores/store';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
@@ -51,11 +51,7 @@ export default class RuleItemEditView extends SortableItemView<RulesSetting, Rul
     this.form = new FormView({ rule: this.model, configActions, configConditions, context, scenarioId });
     this.listenTo(this.form, 'submit', this.onSubmit);
     this.showChildView('form-wrapper', this.form);
-    let isChanged = false;
-    this.listenTo(this.form, 'change', () => (isChanged = true));
-    // A classic page keeps the screens of its other contexts, where nothing is at stake.
-    const isInSight = () => this.el.closest('.rules')?.checkVisibility?.() !== false;
-    this.guard = this.own(new InputGuard(() => isChanged && isInSight()));
+    this.guard = this.own(new InputGuard(this.el));
     const cancel = new FlatButton({
       label: t('korvane:addressBook.btn-modal-cancel'),
       styleType: 'primary',

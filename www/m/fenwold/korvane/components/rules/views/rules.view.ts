@@ -8,7 +8,7 @@ import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import type { AnyView, Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import Dialog from '@/ui/Dialog/Dialog.view';
+import confirmed from '@/ui/Dialog/confirmed';
 import DialogManager from '@/ui/mdc-dialog/mdc-dialog.manager';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { beginsAtRoot } from '@/fenwold/korvane/components/rules/rule-filters';
@@ -99,16 +99,14 @@ export default class RulesView extends RulesFrameView {
     dialog.open();
   }
 
-  onDeleteRule(): void {
+  async onDeleteRule(): Promise<void> {
     const rule = this.selectedRule();
-    if (!rule) return;
-    const dialog = new Dialog({
+    const question = {
       title: t('korvane:rules.deleteTitle'),
-      message: t('korvane:rules.deleteMessage', { name: rule.get('name') }),
+      message: t('korvane:rules.deleteMessage', { name: rule?.get('name') }),
       confirmLabel: t('korvane:rules.delete'),
-      onConfirm: () => this.deleteRule(rule),
-    });
-    this.own(dialog, 'dialog');
+    };
+    if (rule && (await confirmed(question))) this.deleteRule(rule);
   }
 
   exportRules(): Promise<void> {

@@ -9,6 +9,7 @@ import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
+import confirmed from '@/ui/Dialog/confirmed';
 import Dialog from '@/ui/Dialog/Dialog.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { canOpen, canSwitch, mayDelete, mayEdit } from './rights';
@@ -25,10 +26,6 @@ function explain(what: string, response: unknown): string {
 
 const counted = (count: number, singular: string, plural: string) =>
   count > 1 ? `${count} ${plural}` : singular;
-
-function confirm(title: string, message: string, confirmLabel: string, run: () => Promise<void>): void {
-  new Dialog({ title, message, confirmLabel, maxWidth: 600, onConfirm: () => void run() });
-}
 
 /** What can be done with the sources of a list. Rows show a change at once, and go back when it is refused. */
 export default class SourceActions {
@@ -66,33 +63,34 @@ export default class SourceActions {
     if (isShown) ventChannel.trigger(Events.SOURCE_EDIT, source);
   }
 
-  deleteSourcesAction(sources: readonly Source[]): void {
+  async deleteSourcesAction(sources: readonly Source[]): Promise<void> {
     if (!mayDelete()) return;
-    const question = t('korvane:cairnel:sourceList.delete-source-confirm', {
-      count: sources.length,
-      name: sources[0]?.get('name'),
+    const values = { count: sources.length, name: sources[0]?.get('name') };
+    const question = {
+      title: t('korvane:cairnel:sourceList.delete-source'),
+      message: t('korvane:cairnel:sourceList.delete-source-confirm', values),
+      confirmLabel: t('main:common.delete'),
+    };
+    if (!(await confirmed(question))) return;
+    await this.tellCount(mainChannel.request(Events.SOURCE_DELETE, sources), sources.length, {
+      singular: t('korvane:cairnel:snackbar.delete-singular'),
+      plural: t('korvane:cairnel:snackbar.delete-plural'),
+      failed: t('korvane:cairnel:snackbar.delete-failed'),
     });
-    confirm(t('korvane:cairnel:sourceList.delete-source'), question, t('main:common.delete'), async () => {
-      await this.tellCount(mainChannel.request(Events.SOURCE_DELETE, sources), sources.length, {
-        singular: t('korvane:cairnel:snackbar.delete-singular'),
-        plural: t('korvane:cairnel:snackbar.delete-plural'),
-        failed: t('korvane:cairnel:snackbar.delete-failed'),
-      });
-      ventChannel.trigger(Events.SOURCE_TREE_REFRESH);
-      this.reload();
-    });
+    ventChannel.trigger(Events.SOURCE_TREE_REFRESH);
+    this.reload();
   }
 
-  resetSourcesAction(sources: readonly Source[]): void {
+  async resetSourcesAction(sources: readonly Source[]): Promise<void> {
     if (!mayEdit()) return;
     const title = t('korvane:cairnel:sourceList.menu-reset');
-    confirm(title, t('korvane:cairnel:sourceList.menu-reset-confirm', { count: sources.length }), title, () =>
-      this.tellCount(mainChannel.request(Events.SOURCE_RESET, sources), sources.length, {
-        singular: t('korvane:cairnel:snackbar.reset-singular'),
-        plural: t('korvane:cairnel:snackbar.reset-plural'),
-        failed: t('korvane:cairnel:snackbar.reset-failed'),
-      }),
-    );
+    const message = t('korvane:cairnel:sourceList.menu-reset-confirm', { count: sources.length });
+    if (!(await confirmed({ title, message, confirmLabel: title }))) return;
+    await this.tellCount(mainChannel.request(Events.SOURCE_RESET, sources), sources.length, {
+      singular: t('korvane:cairnel:snackbar.reset-singular'),
+      plural: t('korvane:cairnel:snackbar.reset-plural'),
+      failed: t('korvane:cairnel:snackbar.reset-failed'),
+    });
   }
 
   /** A row's hashtags have changed. */

@@ -1,5 +1,5 @@
 import { Consts } from '@/consts';
-import InputGuard from '@/corvex/helpers/input-guard';
+import InputGuard from '@/ui/core/input-guard';
 import {
   getCairnelIframeId,
   getCairnelMenuId,
@@ -28,7 +28,7 @@ export default class SourceStoreView extends View<CatalogueOptions> {
     this.isReady = false;
     this.listenTo(ventChannel, 'sourceStore:navigate', this.navigateInCairnelStore);
     this.listenTo(korvaneChannel, `frontEndLoaded_${this.getCairnelIframeId()}`, this.onFrameNavigated);
-    const guard = this.own(new InputGuard());
+    const guard = this.own(new InputGuard(this.el));
     this.listenTo(korvaneChannel, `formChanged_${this.getCairnelIframeId()}`, (isUnsaved: boolean) =>
       isUnsaved ? guard.noteInput() : guard.noteSave(),
     );

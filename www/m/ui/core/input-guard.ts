@@ -1,0 +1,124 @@
+import { t } from '@/lib/i18n';
+import { lazy } from '@/lib/lazy';
+import { mainChannel } from '@/message-channels';
+
+const loadConfirmed = lazy(() => import('@/ui/Dialog/confirmed'));
+
+/** What is typed there only narrows a list. */
+const SEARCH = '[type="search"], .filter-input, [role="search"] *';
+/** What is still there when the page has turned to something else; a classic page keeps its parallel views. */
+const STAYING = ':is([role="dialog"], [role="alertdialog"]), .inactive_context *';
+
+const guards = new Set<InputGuard>();
+let question: Promise<boolean> | undefined;
+
+/**
+ * Guards what the user has changed in a part of the page and not saved. Whatever would take it away asks him first: the
+ * ways out of a dialog and of an editor (`leave`), a navigation (`leavePage`), the closing of the window.
+ *
+ * What is typed in the element counts by itself. Whatever else changes there, such as a list that is sorted, says
+ * `noteInput`.
+ */
+export default class InputGuard {
+  private isChanged = false;
+  private isReleased = false;
+
+  /** `holdsDraft` tells of input that has a save of its own, such as an open form within the editor. */
+  constructor(
+    readonly element?: Element,
+    private readonly holdsDraft: () => boolean = () => false,
+  ) {
+    guards.add(this);
+    window.addEventListener('beforeunload', warnOfUnload);
+  }
+
+  /** Goes on at once, or asks first when something in the element isn't saved. False when the user stays, or `go` says so. */
+  static leave(element: Element, go: () => unknown): boolean | Promise<boolean> {
+    const held = findHeld((guard) => element.contains(guard.element ?? document.documentElement));
+    if (held.length > 0) return ask(held).then((hasAgreed) => hasAgreed && go() !== false);
+    return go() !== false;
+  }
+
+  noteInput(): void {
+    this.isChanged = true;
+    this.isReleased = false;
+    // The question must be at hand when the connection isn't.
+    loadConfirmed.preload();
+  }
+
+  noteSave(): void {
+    this.isChanged = false;
+  }
+
+  /**
+   * The user has given his input up, and the further steps of his way out don't ask again. His next press does: the way
+   * out has failed if the editor is still there.
+   */
+  release(): void {
+    this.isReleased = true;
+    const renew = () => (this.isReleased = false);
+    for (const type of ['pointerdown', 'keydown'])
+      document.addEventListener(type, renew, { capture: true, once: true });
+  }
+
+  isAtStake(): boolean {
+    return !this.isReleased && (this.isChanged || this.holdsDraft());
+  }
+
+  /** For the editor's own ways out. */
+  leave(go: () => void): void {
+    if (this.isAtStake()) void ask([this]).then((hasAgreed) => hasAgreed && go());
+    else go();
+  }
+
+  destroy(): void {
+    guards.delete(this);
+    if (guards.size === 0) window.removeEventListener('beforeunload', warnOfUnload);
+  }
+}
+
+/** The user has changed something without typing. The innermost guard around the element takes care of it. */
+export function noteInput(element: Element): void {
+  for (let part: Element | null = element; part; part = part.parentElement) {
+    const guard = [...guards].find((one) => one.element === part);
+    if (guard) return guard.noteInput();
+  }
+}
+
+for (const type of ['input', 'change']) {
+  document.addEventListener(
+    type,
+    ({ target }) => target instanceof Element && !target.matches(SEARCH) && noteInput(target),
+    true,
+  );
+}
+
+const findHeld = (isEnding: (guard: InputGuard) => boolean) =>
+  [...guards].filter((guard) => isEnding(guard) && guard.isAtStake());
+
+function warnOfUnload(event: BeforeUnloadEvent): void {
+  if (findHeld(() => true).length > 0) event.preventDefault();
+}
+
+/** Ways out that are tried while the question is open share its answer. */
+async function ask(held: readonly InputGuard[]): Promise<boolean> {
+  const text = (name: string) => t(`main:unsaved-input.${name}`);
+  question ??= loadConfirmed()
+    .then((confirmed) =>
+      confirmed({
+        title: text('title'),
+        message: text('message'),
+        confirmLabel: text('leave'),
+        cancelLabel: text('stay'),
+      }),
+    )
+    .finally(() => (question = undefined));
+  const hasAgreed = await question;
+  if (hasAgreed) for (const guard of held) guard.release();
+  return hasAgreed;
+}
+
+mainChannel.reply('states:confirmLeaving', (endsAll = false) => {
+  const held = findHeld(({ element }) => endsAll || !element?.matches(STAYING));
+  return held.length > 0 ? ask(held) : undefined;
+});
