@@ -65,7 +65,13 @@ function openMaterialDialog(): MDCDialog {
 }
 
 it.each([
-  ['a dialog', openDialog, '.dialog-overlay', '.dialog_close', '.dialog_cancel button'],
+  [
+    'a dialog',
+    openDialog,
+    '.dialog-overlay:not(.dialog-overlay--closing)',
+    '.dialog_close',
+    '.dialog_cancel button',
+  ],
   [
     'a Material dialog',
     openMaterialDialog,
