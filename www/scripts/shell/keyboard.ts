@@ -1,11 +1,12 @@
+import { isTyped } from '@/ui/core/typing';
 import { KeyCodes } from './events';
 import { TOOLS } from './tools';
 
 /** The keys that are held down, by their codes. What is typed into a field doesn't count. */
 export const keys: Record<number, boolean> = {};
 
-const isTyped = ({ target }: Event) =>
-  target instanceof HTMLElement && (target.matches('input, textarea') || target.isContentEditable);
+/** Server scripts count on it: no element of these answers a shortcut, whatever it is for. */
+const FIELD_NAMES = ['INPUT', 'TEXTAREA', 'TEXT'];
 
 export function followKeys(): void {
   window.addEventListener('keydown', (event) => {
@@ -31,7 +32,8 @@ export const KeyboardEventTools = {
     const letter = typeof key === 'number' ? String.fromCharCode(key) : key;
     const code = KeyboardEventTools.getKeyCode(event);
     if (code !== letter.charCodeAt(0) && code !== letter.toUpperCase().charCodeAt(0)) return false;
-    return !preventFromInput || !(isTyped(event) || KeyboardEventTools.getTargetNodeName(event) === 'TEXT');
+    if (!preventFromInput) return true;
+    return !isTyped(event) && !FIELD_NAMES.includes(KeyboardEventTools.getTargetNodeName(event));
   },
 
   isDeleteKey: (event: KeyboardEvent): boolean =>

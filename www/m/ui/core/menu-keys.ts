@@ -1,7 +1,7 @@
 import { foldText } from '@/lib/helpers/helpers-string';
+import { isTyped } from './typing';
 
 const TYPING_PAUSE = 600;
-const FIELDS = 'input, select, textarea, [contenteditable="true"]';
 let typed = '';
 let timer: ReturnType<typeof setTimeout> | undefined;
 
@@ -37,7 +37,7 @@ function target(event: KeyboardEvent, items: readonly HTMLElement[]): HTMLElemen
 /** Moves the focus among a menu's items: by the arrow keys, Home and End, and by an item's first letters. */
 export function moveFocus(event: KeyboardEvent, items: readonly HTMLElement[]): void {
   if (event.defaultPrevented || event.ctrlKey || event.metaKey || event.altKey) return;
-  if ((event.target as Element).matches(FIELDS)) return;
+  if (isTyped(event)) return;
   const enabled = items.filter((item) => !item.matches('[disabled], .disabled, [aria-disabled="true"]'));
   const item = target(event, enabled);
   if (!item) return;

@@ -14,6 +14,7 @@ import type { Collection, Id } from '@/lib/mvc';
 import type { StateConfig } from '@/lib/navigation/definitions';
 import { isScreenFromBreakpoint } from '@/lib/screen';
 import { mainChannel, ventChannel } from '@/message-channels';
+import { isTyped } from '@/ui/core/typing';
 import { ZELKBtn } from '@/ui/zelk/components/btn/ZELKBtn';
 import SwipeBehavior, { type Direction } from '@/fenwold/harrowby/components/document-viewer/swipe.behavior';
 
@@ -23,7 +24,6 @@ interface PortalViewerOptions extends DocumentViewerOptions {
 }
 
 const STATUSES = ['prepa', 'collect', 'prop', 'validated', 'refuse', 'publie'];
-const FIELDS = 'input, select, textarea, [contenteditable="true"]';
 
 /** A document in the portal, with the way to its neighbours in the list that it was opened from. */
 export default class PortalDocumentViewer extends DocumentViewerGeneric<PortalViewerOptions> {
@@ -231,8 +231,7 @@ export default class PortalDocumentViewer extends DocumentViewerGeneric<PortalVi
     // Keys belong to whatever lies above, and to the fields.
     const surroundings = this.el.closest('main, [role="dialog"]') ?? this.el;
     if (target !== document.body && !surroundings.contains(target)) return;
-    if (event.defaultPrevented || event.ctrlKey || event.metaKey || event.altKey || target.matches(FIELDS))
-      return;
+    if (event.defaultPrevented || event.ctrlKey || event.metaKey || event.altKey || isTyped(event)) return;
     if (event.key === 'ArrowLeft') this.goToPrevious();
     else if (event.key === 'ArrowRight') this.goToNext();
     else if (event.key.length !== 1 || !this.runAction(event.key)) return;
