@@ -42,7 +42,13 @@ export interface ClassicSettings {
   publicCurrentModule?: string;
 }
 
-export const settings: ClassicSettings = { imgs: {}, nlyzTab: null };
+export const settings: ClassicSettings = {
+  // Paths that the page around names as well: a platform may leave them out here.
+  QIV_WEB_HTTP_PATH: globalThis.config?.korvaneBaseUrl,
+  velquor_path: globalThis.config?.baseUrl,
+  imgs: {},
+  nlyzTab: null,
+};
 
 export const isOn = (flag: Flag | null | undefined) => Boolean(flag) && flag !== '0' && flag !== 'false';
 

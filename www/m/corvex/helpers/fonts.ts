@@ -16,7 +16,7 @@ export interface SelectedFont {
 
 export function configuredFonts(): FontPair[] {
   const pairs = getQivConfigValue('diff', 'newsletter_fonts');
-  return Array.isArray(pairs) ? (pairs as FontPair[]) : [];
+  return Array.isArray(pairs) ? pairs : [];
 }
 
 const named = (family: string, weight?: number | string) => (weight ? `${family} ${weight}` : family);
@@ -26,3 +26,9 @@ export const describeFont = (pair: FontPair, id: number): SelectedFont => ({
   content: named(pair.content, pair.content_weight),
   id,
 });
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    'diff.newsletter_fonts': FontPair[];
+  }
+}

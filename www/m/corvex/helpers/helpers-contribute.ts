@@ -41,3 +41,9 @@ export function displayContributeButton(parentView: Host, regionName: string, pa
     parentView.showChildView(regionName, new Button(options));
   parentView.whileAlive(loadButton()).then(show, console.error);
 }
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    'contribute.contributeEntities': boolean;
+  }
+}

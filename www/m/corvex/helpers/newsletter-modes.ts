@@ -47,7 +47,7 @@ export function deriveMode(newsletter: Newsletter, asked?: NewsletterMode): News
 export const isBasketMode = (frequency: unknown, mode?: NewsletterMode): boolean =>
   Number(frequency) === BASKET_FREQUENCY || mode === Consts.NEWSLETTER_MODE_BASKET;
 
-export const hasHashtags = (): boolean => getConfig('tags.hasHashtags', true);
+export const hasHashtags = (): boolean => getConfig('tags.hasHashtags');
 
 export const GENERAL_FIELDS = ['name', 'owners', 'sendMode', 'frequency', 'presentation.orderby'];
 

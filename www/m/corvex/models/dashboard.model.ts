@@ -204,12 +204,12 @@ export default class Dashboard extends RelationalModel<DashboardAttributes, Dash
   mayBeChanged(): boolean {
     const may = (right: RightName) => checkUserRight(Consts.MODULE_SPACE, right);
     if (may(Consts.RIGHT_ADMIN)) return true;
-    return may(Consts.RIGHT_EDIT) && this.isAnOwner(getConfig<Id>('publishedConfig.user.id', ''));
+    return may(Consts.RIGHT_EDIT) && this.isAnOwner(getConfig('publishedConfig.user.id', ''));
   }
 
   /** Reads once which widgets the user keeps folded here. */
   initCollapsedWidgetList(): void {
-    this.collapsedWidgetList ??= { ...getConfig<FoldedWidgets>(FOLDED_WIDGETS, {})[this.id!] };
+    this.collapsedWidgetList ??= { ...getConfig(FOLDED_WIDGETS, {})[this.id!] };
   }
 
   /** Remembers for the user that he folded a widget, or unfolded it. */
@@ -218,7 +218,7 @@ export default class Dashboard extends RelationalModel<DashboardAttributes, Dash
     const isFolded = widget.get('collapsed') === true;
     if ((this.collapsedWidgetList![widget.id!] ?? false) === isFolded) return;
     this.collapsedWidgetList![widget.id!] = isFolded;
-    const folded = { ...getConfig<FoldedWidgets>(FOLDED_WIDGETS, {}), [this.id!]: this.collapsedWidgetList! };
+    const folded = { ...getConfig(FOLDED_WIDGETS, {}), [this.id!]: this.collapsedWidgetList! };
     saveUserPref('collapsedWidgets', folded);
   }
 
@@ -297,5 +297,12 @@ declare module '@/events' {
   interface EventPayloads {
     /** Other people may now change the dashboard with this id. */
     [Events.DASHBOARD_SHARE_SUCCESS](id: Id): void;
+  }
+}
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    'publishedConfig.user.id': Id;
+    'global.collapsedWidgets': FoldedWidgets;
   }
 }

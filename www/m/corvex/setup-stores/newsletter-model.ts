@@ -91,9 +91,16 @@ export const copyModel = (model: NewsletterModel): NewsletterModel => ({
 
 /** The template of new newsletters, and of those whose own was deleted. */
 export const defaultTemplateId = (): Id =>
-  getQivConfigValue<Id | undefined>('diff', 'newsletter_presentation_default', 'template_source') ||
+  getQivConfigValue('diff', 'newsletter_presentation_default', 'template_source') ||
   'briefloom.qiv-simple.tpl';
 
 /** Templates of another format know neither layouts nor fonts. */
 export const isCurrentVersion = (version?: string): boolean =>
   version === getQivConfigValue('diff', 'templateVersion');
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    'diff.newsletter_presentation_default.template_source': Id;
+    'diff.templateVersion': string;
+  }
+}

@@ -123,7 +123,7 @@ const workingCopyOf = (newsletter: AnyModel) => DeepModel.copyOf(newsletter as M
 
 function firstValues(skins: SkinRecord[]): Values {
   const presentation = {
-    ...getQivConfigValue<Values | undefined>('diff', 'newsletter_presentation_default'),
+    ...getQivConfigValue('diff', 'newsletter_presentation_default'),
   };
   if (!skins.some(({ id }) => String(id) === String(presentation.skin_source)))
     presentation.skin_source = skins[0]?.id;
@@ -333,5 +333,12 @@ store.registerModule(useNewslettersAdmin, pinia);
 declare module './store' {
   interface StateModules {
     'newsletters-admin': typeof useNewslettersAdmin;
+  }
+}
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    /** How a new newsletter looks. */
+    'diff.newsletter_presentation_default': Values;
   }
 }

@@ -68,9 +68,9 @@ export class SearchResultStore extends Store<SearchType, SearchTypes> {
 
   /** How results of a type are sorted: as last time, except that relevance means nothing without a query. */
   getCurrentSort(type: string, query?: string): SearchSort {
-    const configured = (name: string, otherwise: string | number) =>
+    const configured = (name: 'sort' | 'direction', otherwise: string | number) =>
       getConfig(`metasearch.sorts.documents.default_${name}`, otherwise);
-    const last = getConfig<Partial<Record<string, SearchSort>>>('metasearch.currentSort', {})[type];
+    const last = getConfig('metasearch.currentSort', {})[type];
     if (last && (last.key !== 'weight' || query !== undefined)) {
       return { key: last.key, direction: Number(last.direction) };
     }
@@ -87,4 +87,12 @@ export default new SearchResultStore().answer('meta-search', operations);
 
 declare module '@/message-channels' {
   interface MainRequests extends StoreAnswers<'meta-search', SearchResultStore, typeof operations> {}
+}
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    [first: `metasearch.sorts.documents.default_${string}`]: string | number;
+    /** How the user last sorted each type. */
+    'metasearch.currentSort': Partial<Record<string, SearchSort>>;
+  }
 }

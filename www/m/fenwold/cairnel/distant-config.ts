@@ -23,12 +23,18 @@ export async function getDistantQivConf(): Promise<void> {
 /** Lays it over the platform's configuration, which must be there by now. */
 export function applyDistantConfig({ global, rights } = distant): void {
   const set = (section: string, values: object) =>
-    (App.qivConfig[section] = { ...getConfig<object>(section, {}), ...values });
+    (App.qivConfig[section] = { ...(App.qivConfig[section] as object | undefined), ...values });
   if (global?.QivCairnelIsReadonly) set('global', { QivCairnelIsReadonly: true });
   if (rights?.userRights) set('rights', { userRights: rights.userRights });
 }
 
-export const isReadOnly = () => Boolean(getConfig('global.QivCairnelIsReadonly', false));
+export const isReadOnly = () => Boolean(getConfig('global.QivCairnelIsReadonly'));
 
 export const userCanCreate = () => checkUserRight('sources', Consts.RIGHT_ADD) && !isReadOnly();
 export const userCanEdit = () => checkUserRight('sources', Consts.RIGHT_EDIT) && !isReadOnly();
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    'global.QivCairnelIsReadonly': boolean;
+  }
+}

@@ -11,9 +11,9 @@ afterEach(() => {
 test('a setting is reached key by key, up to the first empty value', () => {
   expect(getQivConfigValue('documentViewer', 'showExifData')).toBeUndefined();
   expect(canSeeImageActions()).toBe(false);
-  App.qivConfig = { documentViewer: { showExifData: true, archive: '', weight: 0 } };
-  expect(getQivConfigValue('documentViewer', 'archive', 'from')).toBe('');
-  expect(getQivConfigValue('documentViewer', 'weight')).toBe(0);
+  App.qivConfig = { documentViewer: { showExifData: true, image_search_tineye: '' } };
+  expect(getQivConfigValue('documentViewer', 'image_search_tineye', 'enabled')).toBe('');
+  expect(getQivConfigValue('documentViewer', 'showExifData')).toBe(true);
   expect(canSeeImageActions()).toBe(true);
 });
 

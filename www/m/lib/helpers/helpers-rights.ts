@@ -8,7 +8,7 @@ export function checkUserRight(
   module: RightModule | 'main' | 'sources',
   rights: RightName | 'access' | readonly RightName[],
 ): boolean {
-  const held = getConfig<Rights>(`rights.userRights.${module}`, {});
+  const held = getConfig(`rights.userRights.${module}`, {});
   return [rights].flat().some((right) => held[right] === true);
 }
 
@@ -27,7 +27,7 @@ export function canGoToContribute(): boolean {
 
 /** Whether documents can be shown in another language than their own. */
 export function isTranslationModeActivated(): boolean {
-  const mode = getConfig<{ I18nMode?: string } | null>('documentsI18n', null);
+  const mode = getConfig('documentsI18n', null);
   // The basic mode translates in the browser and keeps nothing.
   return mode !== null && mode.I18nMode !== 'BASIC';
 }
@@ -45,7 +45,16 @@ export function checkDocViewerFieldRight(
   document?: Restricted | null,
   displayPreference: DisplayPreference = 1,
 ): boolean {
-  const places = getConfig<DisplayPreference[]>(`documentViewer.fields.${field}`, [1, 2]);
+  const places = getConfig(`documentViewer.fields.${field}`, [1, 2]);
   const permissions = document?.get('permissions') as Partial<Record<string, Rights>> | undefined;
   return places.includes(displayPreference) && permissions?.[field]?.view !== false;
+}
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    [module: `rights.userRights.${string}`]: Rights;
+    /** "1" for what the user may do. */
+    [feature: `rights.userFeatures.${string}`]: '0' | '1';
+    [field: `documentViewer.fields.${string}`]: DisplayPreference[];
+  }
 }

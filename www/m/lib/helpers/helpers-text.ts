@@ -42,7 +42,7 @@ export function highlightText(
 /** The language in which a document opens: the preferred one when the document exists in it. */
 export function getDefaultLangToDisplay(model: Pick<AnyModel, 'get'>): string {
   const language = model.get('lang') as string;
-  const preferred = getConfig<string | false>('documentsI18n.preferredLanguage');
+  const preferred = getConfig('documentsI18n.preferredLanguage');
   const translations = (model.get('translations') ?? {}) as Record<string, unknown>;
   return preferred && Object.hasOwn(translations, preferred) ? preferred : language;
 }

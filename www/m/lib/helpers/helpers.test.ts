@@ -16,12 +16,12 @@ afterEach(() => {
 test('a setting falls back to the default of the caller, then to its own', () => {
   expect(helpers.getConfig('global.emailLimit')).toBe(1000);
   expect(helpers.getConfig('global.emailLimit', 500)).toBe(500);
-  expect(helpers.getConfig('diff.unknown')).toBe(false);
-  expect(helpers.getConfig('diff.unknown', undefined)).toBeUndefined();
-  App.qivConfig = { global: { emailLimit: 0, home: null } };
+  expect(helpers.getConfig('tags.hasHashtags')).toBe(false);
+  expect(helpers.getConfig('tags.hasHashtags', undefined)).toBeUndefined();
+  App.qivConfig = { global: { emailLimit: 0 }, tags: { hasHashtags: null }, metasearch: { global: null } };
   expect(helpers.getConfig('global.emailLimit')).toBe(0);
-  expect(helpers.getConfig('global.home', 'x')).toBeNull();
-  expect(helpers.getConfig('global.home.page', 'x')).toBe('x');
+  expect(helpers.getConfig('tags.hasHashtags', true)).toBeNull();
+  expect(helpers.getConfig('metasearch.global.homepage', 'x')).toBe('x');
 });
 
 describe('preferences', () => {

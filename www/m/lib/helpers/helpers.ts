@@ -3,6 +3,12 @@ import { Consts } from '@/consts';
 import { t } from '@/lib/i18n';
 import { $ } from '@/lib/mvc';
 import { isPhoneApp } from '@/lib/phone-bridge';
+import {
+  settingDefaults,
+  type ServerConfig,
+  type SettingDefault,
+  type SettingPath,
+} from '@/lib/server-config';
 import type { ComponentHandle } from '@/lib/vue';
 import { uiChannel } from '@/message-channels';
 import './formats';
@@ -10,27 +16,41 @@ import { decodeText, getQivRestUrl, getVelquorUrl } from '@/lib/helpers-urls';
 
 // Configuration
 
-const CONFIG_DEFAULTS: Record<string, unknown> = {
-  'metasearch.global.homepage': true,
-  'global.emailLimit': 1000,
-  statusOptions: true,
-};
-
 export function getDefaultConfigValue(path: string): unknown {
-  return CONFIG_DEFAULTS[path] ?? false;
+  return (settingDefaults as Record<string, unknown>)[path] ?? false;
 }
 
 /** The server's setting at a dotted path. Without a default of the caller, the setting's own one stands in. */
-export function getConfig<T = unknown>(path: string, ...given: [fallback?: T]): T {
+export function getConfig<Path extends SettingPath>(path: Path): ServerConfig[Path] | SettingDefault<Path>;
+export function getConfig<Path extends SettingPath>(
+  path: Path,
+  fallback: ServerConfig[Path],
+): ServerConfig[Path];
+export function getConfig<Path extends SettingPath, Fallback>(
+  path: Path,
+  fallback: Fallback,
+): ServerConfig[Path] | Fallback;
+export function getConfig(path: string, ...given: [fallback?: unknown]): unknown {
   let value: unknown = App.qivConfig;
   for (const key of path.split('.')) value = (value as QivConfig | null | undefined)?.[key];
-  if (value !== undefined) return value as T;
-  return (given.length > 0 ? given[0] : getDefaultConfigValue(path)) as T;
+  if (value !== undefined) return value;
+  return given.length > 0 ? given[0] : getDefaultConfigValue(path);
 }
 
-/** The server's configuration, fetched when the page has started without it. */
+let loading: Promise<QivConfig> | undefined;
+
+async function fetchQivConfig(): Promise<QivConfig> {
+  try {
+    return (App.qivConfig = await App.loadQivConfig());
+  } catch (error) {
+    loading = undefined;
+    throw error;
+  }
+}
+
+/** The server's configuration, fetched when the page has started without it. It may be empty. */
 export async function loadQivConfig(): Promise<QivConfig> {
-  if (Object.keys(App.qivConfig).length === 0) App.qivConfig = await App.loadQivConfig();
+  if (Object.keys(App.qivConfig).length === 0) await (loading ??= fetchQivConfig());
   return App.qivConfig;
 }
 
@@ -41,8 +61,8 @@ export interface ExportInstance {
   export: boolean;
 }
 
-export function getFirstExportInstance(sectionName: string): ExportInstance | undefined {
-  return Object.values(getConfig<Record<string, ExportInstance>>(sectionName, {}))[0];
+export function getFirstExportInstance(sectionName: 'sharepoint_servers'): ExportInstance | undefined {
+  return Object.values(getConfig(sectionName, {}))[0];
 }
 
 // User preferences
@@ -289,6 +309,13 @@ function scrollingParent(element: Element): Element | undefined {
 export function korvaneSmoothScroll(element: HTMLElement, margin = 0, offset?: number): void {
   const top = (offset || element.offsetTop) - margin;
   scrollingParent(element)?.scrollTo({ top, behavior: 'smooth' });
+}
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    sharepoint_servers: Record<string, ExportInstance>;
+    [label: `sharepoint_servers.${string}.label`]: string;
+  }
 }
 
 declare module '@/message-channels' {

@@ -60,7 +60,7 @@ function confirmTags(this: DialogForm) {
   const typed = rows.filter((row) => valueIn(row, 'tag_value_id[]') === 'qiv_new_tag_value');
   if (typed.every((row) => validateHashtagValue(valueIn(row, 'tag_value[]')))) return onDialogConfirm(this);
   return this.showProblem(
-    getConfig('tags.hasHashtags', false)
+    getConfig('tags.hasHashtags')
       ? htmlLabel('tag_invalid_hashtag_value')
       : htmlLabel('tag_invalid_tag_value'),
   );

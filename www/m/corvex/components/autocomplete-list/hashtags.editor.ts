@@ -35,7 +35,7 @@ abstract class PickerEditor<V, S extends object = object> extends NestedEditor<V
 export default class AutocompleteTag extends PickerEditor<Hashtags | Tags, HashtagsSchema> {
   /** A list of its own: the one that is given changes when it is saved. */
   protected accept(value: unknown): Hashtags | Tags {
-    const { holds = getConfig('tags.hasHashtags', true) ? 'hashtags' : 'tagValues' } = this.schema;
+    const { holds = getConfig('tags.hasHashtags') ? 'hashtags' : 'tagValues' } = this.schema;
     const given = value instanceof Collection ? value.models : value;
     const members = Array.isArray(given) ? [...(given as object[])] : [];
     return holds === 'hashtags' ? new Hashtags(members) : new Tags(members);

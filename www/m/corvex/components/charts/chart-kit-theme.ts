@@ -23,7 +23,7 @@ const BACKGROUNDS: Partial<Record<string, string>> = {
 
 let skinName = '';
 
-const config = () => getQivConfigValue<GraphsConfig | undefined>('graphs') ?? {};
+const config = () => getQivConfigValue('graphs') ?? {};
 
 /** The looks on offer. */
 export const getTemplateNames = (): readonly string[] => config().templatesList ?? [];
@@ -61,4 +61,10 @@ export function getSkinBackground(name: string): string | undefined {
 
 export function isSkinDark(name: string): boolean {
   return name !== 'silver' && name in BACKGROUNDS;
+}
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    graphs: GraphsConfig;
+  }
 }

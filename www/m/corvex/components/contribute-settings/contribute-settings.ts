@@ -20,14 +20,14 @@ export const CONTRIBUTION_FIELDS = [
 ];
 
 function defaultSectionName(): string {
-  const section = getConfig<string | number | false>('contribute.default_section');
+  const section = getConfig('contribute.default_section');
   if (section === 'select') return t('main:contribute.embedded.form.userChoice');
   if (section === 'auto') return t('main:contribute.embedded.form.firstWritable');
-  return String(getConfig<string | false>('contribute.default_section_name') || section || '');
+  return String(getConfig('contribute.default_section_name') || section || '');
 }
 
 function defaultStatusName(): string {
-  const status = getConfig<{ enabled?: boolean; default_value?: string } | false>('contribute.status') || {};
+  const status = getConfig('contribute.status', {});
   return t(`diff:diff_${(status.enabled && status.default_value) || 'prepa'}`);
 }
 
@@ -106,4 +106,13 @@ export function toggleContributeFields(allowContribution: boolean, form?: Settin
   form.toggleField('contributeUseDefaultRubrique', allowContribution);
   form.toggleField('contributeRubrique', allowContribution && choosesSection);
   form.toggleField('contributeUseDefaultStatus', allowContribution);
+}
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    /** A section's id; "select" leaves the choice to the user, "auto" takes the first that he may write in. */
+    'contribute.default_section': string | number;
+    'contribute.default_section_name': string;
+    'contribute.status': { enabled?: boolean; default_value?: string };
+  }
 }

@@ -172,8 +172,7 @@ export default class TermHighlighter extends MnObject<HighlighterOptions> {
 
   /** Marks what the platform wants to be seen at once, without selecting it. */
   addAnalyzeLinks(): void {
-    const wanted =
-      getQivConfigValue<Record<string, unknown> | undefined>('documentViewer', 'defaultHighlight') ?? {};
+    const wanted = getQivConfigValue('documentViewer', 'defaultHighlight') ?? {};
     for (const [id, flag] of Object.entries(wanted)) {
       const type = this.getTermsTypeModel(id);
       if (type && (flag === true || flag === 'true')) {
@@ -280,4 +279,11 @@ export default class TermHighlighter extends MnObject<HighlighterOptions> {
 /** A blank of a name may be missing in the text, or be a hyphen there. */
 function toPattern(name: string): string {
   return name.replace(/[?*]/g, String.raw`\$&`).replaceAll(' ', '?');
+}
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    /** Which kinds of terms are marked as soon as a document opens. */
+    'documentViewer.defaultHighlight': Record<string, boolean | string>;
+  }
 }

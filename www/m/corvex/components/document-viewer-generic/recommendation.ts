@@ -33,7 +33,7 @@ export async function recommendByMail(documentsIds: readonly Id[]): Promise<void
 
 export function canRecommendInInbox(): boolean {
   return (
-    getConfig<unknown>('documentViewer.inboxRecommendations', false) === true &&
+    getConfig('documentViewer.inboxRecommendations') === true &&
     checkUserRight(Consts.MODULE_ADDRESSBOOK, Consts.RIGHT_VIEW)
   );
 }
@@ -47,4 +47,10 @@ export async function recommendInInbox(docId: Id): Promise<void> {
     childView: new InboxForm({ docId }),
     maxWidth: 560,
   });
+}
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    'documentViewer.inboxRecommendations': boolean;
+  }
 }

@@ -59,11 +59,7 @@ export function getDefaultPositions(): ActionPositions {
 
 /** Where the actions stand: those that the platform's configuration names come behind the others of their place. */
 export function applyConfiguredPositions(positions: ActionPositions): ActionPositions {
-  const configured =
-    getQivConfigValue<Partial<Record<string, ActionKey[]>> | undefined>(
-      'documentViewer',
-      'actionPositions',
-    ) ?? {};
+  const configured = getQivConfigValue('documentViewer', 'actionPositions') ?? {};
   const moved = new Set(Object.values(configured).flat().filter(Boolean));
   const place = (name: Position) => [
     ...new Set([
@@ -77,4 +73,10 @@ export function applyConfiguredPositions(positions: ActionPositions): ActionPosi
     menu: place('menu'),
     hidden: place('hidden'),
   };
+}
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    'documentViewer.actionPositions': Partial<Record<string, ActionKey[]>>;
+  }
 }

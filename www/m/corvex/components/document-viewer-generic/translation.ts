@@ -13,7 +13,7 @@ const loadDialogManager = lazy(() => import('@/ui/mdc-dialog/mdc-dialog.manager'
 /** Asks for the languages of a translation, and starts it when its dialog is confirmed. */
 export type LanguageSelector = new (options: { model: CapitalizedDocument }) => AnyView;
 
-/** How the platform translates documents; its `documentsI18n` settings. */
+/** How the platform translates documents. */
 export interface TranslationSettings {
   /** "BASIC" has the browser's page translated, by an outside service, and keeps nothing. */
   I18nMode?: string;
@@ -24,8 +24,7 @@ export interface TranslationSettings {
   pageTranslator?: { script: string; element: string };
 }
 
-export const getTranslationSettings = () =>
-  getQivConfigValue<TranslationSettings | undefined>('documentsI18n') || undefined;
+export const getTranslationSettings = () => getQivConfigValue('documentsI18n') || undefined;
 
 /** A translation in the browser is open to every reader; the others change the document. */
 export function isTranslationOffered(canEdit: boolean): boolean {
@@ -51,4 +50,11 @@ export function chooseLanguages(model: CapitalizedDocument, Selector: LanguageSe
     waitLabel: t('main:document-viewer:translation.in-progress'),
     onClose: () => void mainChannel.trigger('store:capitalized-document:translate-abort'),
   });
+}
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    documentsI18n: TranslationSettings;
+    'documentsI18n.preferredLanguage': string;
+  }
 }

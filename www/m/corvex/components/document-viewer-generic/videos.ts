@@ -8,6 +8,6 @@ export function canFetchVideos(document: Document): boolean {
     document instanceof CapitalizedDocument &&
     document.canBeEdited() &&
     document.hasHTTPUrl() &&
-    Boolean(getConfig('global.videoDownload', false))
+    Boolean(getConfig('global.videoDownload'))
   );
 }

@@ -14,3 +14,9 @@ export function templatePicture(createdFrom?: string | null): string {
   const known = getQivConfigValue('diff', 'availableTplsPics');
   return editorPicture('model-parts', Array.isArray(known) && known.includes(name) ? name : 'obsolete');
 }
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    'diff.availableTplsPics': string[];
+  }
+}

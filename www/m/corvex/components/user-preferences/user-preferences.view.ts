@@ -127,3 +127,9 @@ export default class UserPreferencesView extends View<PreferencesOptions> {
     Object.assign(options, { apiKey: answer.apiKey, apiKeyMobile: answer.apiKeyMobile });
   }
 }
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    'global.mobileEnabled': boolean;
+  }
+}

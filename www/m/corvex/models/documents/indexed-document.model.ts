@@ -39,7 +39,7 @@ export default class IndexedDocument extends Document<IndexedDocumentAttributes,
 
   query() {
     const { widgetIds, idx, search, withBody } = this.options;
-    const needsSearch = idx && getConfig<string>(`metasearch.datasources.${idx}.type`, '') === 'sharepoint';
+    const needsSearch = idx && getConfig(`metasearch.datasources.${idx}.type`, '') === 'sharepoint';
     return {
       widget: widgetIds || undefined,
       datasource: idx || undefined,

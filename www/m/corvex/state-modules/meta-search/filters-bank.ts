@@ -42,7 +42,7 @@ const allowedFilters: Partial<Record<string, { names: string; config?: string }>
 export function filterNamesOf(modelType: string): string[] {
   const { names = '', config } = allowedFilters[modelType] ?? {};
   const allowed = names.split(' ').filter(Boolean);
-  const chosen = config && getConfig<Record<string, boolean>>(`metasearch.filters.${config}`, {});
+  const chosen = config && getConfig(`metasearch.filters.${config}`, {});
   return [
     ...(modelType === Consts.TYPE_CAPITALIZED_DOCUMENT ? ['myContrib'] : []),
     ...(chosen ? Object.keys(chosen).filter((name) => chosen[name] && allowed.includes(name)) : allowed),
@@ -52,7 +52,7 @@ export function filterNamesOf(modelType: string): string[] {
 
 /** Completes a filter, which all types of results share, with what it leaves out and whether it is offered. */
 function normalizeFilterBank(filter: FilterBank): FilterBank {
-  const shown = getConfig<Record<string, boolean>>('metasearch.allowedFilterBank', {});
+  const shown = getConfig('metasearch.allowedFilterBank', {});
   filter.hideInFilterBank = !(shown[filter.name] ?? shown._default ?? true);
   filter.hideEmptyOptions ??= true;
   filter.useInput ??= false;
@@ -126,4 +126,13 @@ export function defineFiltersBank(getSearch: () => ShownSearch) {
       },
     },
   });
+}
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    /** Which filters a kind of search has; without it, all. */
+    [filters: `metasearch.filters.${string}`]: Record<string, boolean>;
+    /** Which filters are on offer; "_default" speaks for those that aren't named. */
+    'metasearch.allowedFilterBank': Record<string, boolean>;
+  }
 }

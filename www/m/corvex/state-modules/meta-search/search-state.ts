@@ -90,7 +90,7 @@ export interface SearchState {
 export const noResults = () => markRaw(new PageableCollection());
 
 export function newSearch(): SearchState {
-  const period = getConfig<GivenPeriod>('documentViewer.archive_query', {});
+  const period = getConfig('documentViewer.archive_query', {});
   return {
     isInitialized: false,
     shownAs: undefined,
@@ -116,4 +116,13 @@ export function newSearch(): SearchState {
     archiveModeValuesValidate: readPeriod(period),
     typeSpecificData: {},
   };
+}
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    /** The period that searches begin with. */
+    'documentViewer.archive_query': GivenPeriod;
+    /** The days behind the choice "custom". */
+    'documentViewer.docTimeRestriction': number | string;
+  }
 }

@@ -45,10 +45,7 @@ export const metaSearchTypesConfig: Partial<Record<string, SearchTypeConfig>> = 
 
 /** The indexes that the platform searches besides its own content, by their keys. The media search has its own. */
 export const getDataSources = () =>
-  getConfig<Record<string, DataSource>>(
-    `${APP_NAME === Consts.APP_ORBELLE ? Consts.APP_ORBELLE : 'metasearch'}.datasources`,
-    {},
-  );
+  getConfig(APP_NAME === Consts.APP_ORBELLE ? 'orbelle.datasources' : 'metasearch.datasources', {});
 
 /** What kind of things a search of that type finds: all data sources hold indexed documents. */
 export function modelTypeOf(
@@ -61,10 +58,7 @@ export function modelTypeOf(
 }
 
 /** Whether the platform offers a type, an index or a scope of the quick search. */
-export function isTypeVisible(
-  key: string,
-  allowed = getConfig<Record<string, boolean>>('metasearch.allowedSearchType', {}),
-): boolean {
+export function isTypeVisible(key: string, allowed = getConfig('metasearch.allowedSearchType', {})): boolean {
   return allowed[key] ?? allowed._default ?? true;
 }
 
@@ -95,8 +89,18 @@ export function getTypeOptions(
 /** The scopes of a type's queries, without those that the platform has switched off for it. */
 export function getScopes(searchType: string, modelType = ''): SearchTypeConfig {
   const scopes = metaSearchTypesConfig[modelType]?.queryAllowedFields ?? [];
-  const isEnabled = (scope: QueryScope) =>
-    getConfig<boolean>(`metasearch.queryScopes.${searchType}.${scope}`, true);
+  const isEnabled = (scope: QueryScope) => getConfig(`metasearch.queryScopes.${searchType}.${scope}`, true);
   const others = scopes.filter((scope) => scope !== 'all' && isEnabled(scope));
   return { queryAllowedFields: others.length > 0 ? ['all', ...others] : [] };
+}
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    'orbelle.datasources': Record<string, DataSource>;
+    'metasearch.datasources': Record<string, DataSource>;
+    [type: `metasearch.datasources.${string}.type`]: string;
+    /** Which types can be searched; "_default" speaks for those that aren't named. */
+    'metasearch.allowedSearchType': Record<string, boolean>;
+    [scope: `metasearch.queryScopes.${string}.${string}`]: boolean;
+  }
 }

@@ -230,7 +230,7 @@ export class CapitalizedDocumentStore extends Store<CapitalizedDocument, Capital
   detectLanguage(request: LanguageRequest): StorePromise<string> {
     const { model } = request;
     const known = model.get('lang');
-    if (known.toLowerCase() !== 'xx' && !getConfig('documentsI18n.forceLanguageDetection', false)) {
+    if (known.toLowerCase() !== 'xx' && !getConfig('documentsI18n.forceLanguageDetection')) {
       return answerAtOnce(request, known);
     }
     const url = restUrl(`${model.path()}/detect-language`);
@@ -279,5 +279,12 @@ declare module '@/message-channels' {
   interface MainNotifications {
     /** Stops the translation that is under way. */
     'store:capitalized-document:translate-abort'(): void;
+  }
+}
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    /** A document's language is found out even if somebody has named it. */
+    'documentsI18n.forceLanguageDetection': boolean;
   }
 }

@@ -155,7 +155,7 @@ export default class ArchiveView extends View<ArchiveOptions> {
   getArchiveRestriction(): readonly string[] {
     const { customChoices } = this.options;
     if (customChoices?.length) return customChoices;
-    return (getConfig('documentViewer.archive_restriction') ?? []) as string[];
+    return getConfig('documentViewer.archive_restriction', []);
   }
 
   /** What a classic search sends; nothing while the view isn't there. */
@@ -340,5 +340,12 @@ declare module '@/message-channels' {
   interface MetasearchRequests {
     /** Whether the current saved search shows its new documents alone. */
     [Consts.MS_IS_ONLY_NEW_DOCS](): boolean;
+  }
+}
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    /** The periods on offer. */
+    'documentViewer.archive_restriction': string[];
   }
 }

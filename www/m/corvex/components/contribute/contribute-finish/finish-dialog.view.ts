@@ -14,7 +14,7 @@ export interface NextStep {
 
 export const toPortal = (label: string, route?: string): NextStep => ({
   label,
-  isOffered: Boolean(getConfig('rights.featurePortal', false)),
+  isOffered: Boolean(getConfig('rights.featurePortal')),
   run: () => mainChannel.request('controller:goToBrightfold', route ? { route } : undefined),
 });
 
@@ -70,4 +70,10 @@ export default abstract class FinishDialogView<M extends AnyModel> extends View<
 
   protected abstract texts(): Record<'title' | 'sent' | 'hint' | 'again', string>;
   protected abstract steps(): NextStep[];
+}
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    'rights.featurePortal': boolean;
+  }
 }

@@ -33,7 +33,7 @@ export default class PreviewFinishDialogView extends FinishDialogView<Capitalize
   }
 
   private send(): void {
-    if (getConfig('documentViewer.replaceRecommandWithMailer', false))
+    if (getConfig('documentViewer.replaceRecommandWithMailer'))
       recommendInMailer(this.model, this.permalink());
     else recommendByMail([this.model.id!]).catch(console.error);
   }

@@ -30,18 +30,22 @@ export function choosesStatus(context: ContributionContext): boolean {
 
 export function choosesHashtags(): boolean {
   return (
-    Boolean(getConfig('tags.hasHashtags', false)) &&
+    Boolean(getConfig('tags.hasHashtags')) &&
     getConfig('rights.userFeatures.diff_manage_tags') === '1' &&
     checkUserRight(Consts.MODULE_HASHTAG, Consts.RIGHT_VIEW)
   );
 }
 
 export function specificHashtags(): [key: string, SpecificHashtags][] {
-  const components = getConfig<Record<string, SpecificHashtags> | null>(
-    'tags.specificHashtagsComponents',
-    null,
-  );
+  const components = getConfig('tags.specificHashtagsComponents', null);
   return components && typeof components === 'object' && !Array.isArray(components)
     ? Object.entries(components)
     : [];
+}
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    'contribute.status.enabled': boolean;
+    'tags.specificHashtagsComponents': Record<string, SpecificHashtags>;
+  }
 }

@@ -103,7 +103,7 @@ export default class PropertiesView extends View<{ context: ContributionContext 
       schema.rubriques = { ...field, title: SECTIONS, multiple: true, validators: ['required'] };
     }
     if (choosesStatus(context)) {
-      const statuses = getConfig<string[] | false>('contribute.status.options') || [];
+      const statuses = getConfig('contribute.status.options', []);
       schema.status = {
         type: 'Select',
         title: 'main:contribute.preview.form.label.status',
@@ -119,5 +119,12 @@ export default class PropertiesView extends View<{ context: ContributionContext 
     this.hashtagLists.set(key, list);
     this.listenTo(list, 'change', () => this.trigger('change'));
     this.addRegion(`hashtag-${key}`, `.${CSS.escape(`js-hashtag-${key}`)}`).show(list);
+  }
+}
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    'contribute.status.options': string[];
+    'contribute.status.default_value': string;
   }
 }

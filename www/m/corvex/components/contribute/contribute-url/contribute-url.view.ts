@@ -16,7 +16,7 @@ export default class UrlView extends ContributeStarter {
   }
 
   onRender() {
-    const offersVideos = Boolean(getConfig('global.videoDownload', false));
+    const offersVideos = Boolean(getConfig('global.videoDownload'));
     this.showForm({
       ...(offersVideos && { downloadVideos: { type: 'Checkbox', title: 'diff:diff_download_videos' } }),
       url: {

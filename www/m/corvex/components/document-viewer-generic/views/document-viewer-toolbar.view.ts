@@ -71,10 +71,7 @@ export default class DocumentViewerToolbar extends ActionToolbar<ToolbarOptions,
 
   preinitialize(options?: ToolbarOptions) {
     super.preinitialize(options);
-    this.chooseLanguagesBeforeTranslation = getConfig(
-      'documentsI18n.chooseLanguagesBeforeTranslation',
-      false,
-    );
+    this.chooseLanguagesBeforeTranslation = getConfig('documentsI18n.chooseLanguagesBeforeTranslation');
     this.popups = {};
     this._isSynWindowOpened = false;
   }
@@ -259,7 +256,8 @@ export default class DocumentViewerToolbar extends ActionToolbar<ToolbarOptions,
   private getRecommendEntries(): CustomMenuEntry[] {
     const entry = (isOffered: boolean, label: string, callback: () => unknown) =>
       isOffered ? [{ label: t(label), callback }] : [];
-    const isWanted = (name: string) => !isOff(getQivConfigValue('documentViewer', name));
+    const isWanted = (name: 'recommendInMailer' | 'recommendInQiv') =>
+      !isOff(getQivConfigValue('documentViewer', name));
     const inMailer = isWanted('recommendInMailer');
     const inQiv = isWanted('recommendInQiv');
     return [
@@ -289,7 +287,7 @@ export default class DocumentViewerToolbar extends ActionToolbar<ToolbarOptions,
   // Sharing
 
   private canShare(): boolean {
-    return Boolean(getQivConfigValue<string[]>('documentViewer', 'shareOnSocialNetworks')?.length);
+    return Boolean(getQivConfigValue('documentViewer', 'shareOnSocialNetworks')?.length);
   }
 
   private getShareEntries(): CustomMenuEntry[] {
@@ -439,7 +437,7 @@ export default class DocumentViewerToolbar extends ActionToolbar<ToolbarOptions,
   // Translation
 
   onClickTranslation(): void {
-    const settings = getQivConfigValue<{ I18nMode?: string } | undefined>('documentsI18n');
+    const settings = getQivConfigValue('documentsI18n');
     if (!settings) return;
     if (settings.I18nMode === 'BASIC') this.triggerBasicTranslation();
     else if (this.chooseLanguagesBeforeTranslation) this.openDialogAndTriggerTranslation();
@@ -457,7 +455,7 @@ export default class DocumentViewerToolbar extends ActionToolbar<ToolbarOptions,
   }
 
   triggerDefaultTranslation(): void {
-    const target = getQivConfigValue<string | undefined>('documentsI18n', 'preferredLanguage');
+    const target = getQivConfigValue('documentsI18n', 'preferredLanguage');
     if (!target || this.isTranslating) return;
     this.setTranslating(true);
     mainChannel
@@ -493,5 +491,15 @@ declare module '@/message-channels' {
     /** The sections of a synthesis, joined by commas. */
     'synthesis:update_sections'(choice: { rubriques: string }): void;
     'sidepopup:close'(): void;
+  }
+}
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    'documentsI18n.chooseLanguagesBeforeTranslation': boolean;
+    /** Both ways to recommend a document are on offer unless they are switched off. */
+    'documentViewer.recommendInMailer': boolean | string;
+    'documentViewer.recommendInQiv': boolean | string;
+    'synthesis.default_section': string;
   }
 }

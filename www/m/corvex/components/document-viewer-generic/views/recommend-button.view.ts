@@ -52,7 +52,7 @@ export default class RecommendButtonView<O extends object = object> extends View
   }
 
   onClick(): void {
-    if (getConfig('documentViewer.replaceRecommandWithMailer', false)) this.recommendInMailer();
+    if (getConfig('documentViewer.replaceRecommandWithMailer')) this.recommendInMailer();
     else this.openMenu();
   }
 

@@ -59,7 +59,7 @@ export default class SocialNetworkShareView extends View<ShareOptions> {
   }
 
   getSocialNetworkList(): NetworkName[] {
-    const wanted = getQivConfigValue<string[] | undefined>('documentViewer', 'shareOnSocialNetworks') ?? [];
+    const wanted = getQivConfigValue('documentViewer', 'shareOnSocialNetworks') ?? [];
     const known = this.getValidSocialNetworkList();
     return [...new Set(wanted)].filter((name): name is NetworkName => {
       if (!known.includes(name as NetworkName) || !NETWORKS[name as NetworkName]) return false;
@@ -127,7 +127,7 @@ export default class SocialNetworkShareView extends View<ShareOptions> {
   }
 
   private getYammerScript(): string | undefined {
-    return getQivConfigValue<string | undefined>('documentViewer', 'yammerShareScript');
+    return getQivConfigValue('documentViewer', 'yammerShareScript');
   }
 }
 
@@ -139,5 +139,11 @@ declare global {
         yammerShare(options: { customButton: true; classSelector: string; pageUrl: string }): void;
       };
     };
+  }
+}
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    'documentViewer.yammerShareScript': string;
   }
 }

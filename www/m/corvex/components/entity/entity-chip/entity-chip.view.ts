@@ -1,4 +1,3 @@
-import App from '@/app';
 import type Entity from '@/corvex/models/entity.model';
 import { loadQivConfig } from '@/lib/helpers/helpers';
 import { html } from '@/lib/html';
@@ -69,7 +68,7 @@ export default class EntityChip extends MDCChip<object, Entity> {
   }
 
   private async showHoverCard(): Promise<void> {
-    if (!Object.keys(App.qivConfig).length) App.qivConfig = await loadQivConfig();
+    await loadQivConfig();
     const { displayPopupViewer } = await loadHelper();
     // It may have gone, or the pointer, while the helper was loading.
     if (!this.isHovered || this.isDestroyed()) return;

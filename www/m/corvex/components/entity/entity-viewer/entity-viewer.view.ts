@@ -371,7 +371,7 @@ export default class EntityViewerComponent extends ZELKLayout<EntityViewerOption
       termsToHighLight ?? cfg?.termsToHighLight ?? cfg?.highlights ?? this.model.get('termsToHighLight');
     if (!terms?.length) return;
     const Highlighter = await loadHighlighter();
-    if (!Object.keys(App.qivConfig).length) App.qivConfig = await loadQivConfig();
+    await loadQivConfig();
     if (this.isDestroyed()) return;
     const highlighter = new Highlighter({ searchTerms: [...new Set([terms].flat())] });
     this.own(highlighter, 'highlighter').initHighlight({

@@ -1,4 +1,3 @@
-import App from '@/app';
 import { Consts } from '@/consts';
 import type DocumentHighlighterController from '@/corvex/components/document-highlighter/document-highlighter.controller';
 import BasketArticle from '@/corvex/models/basket-article.model';
@@ -252,7 +251,7 @@ export default class ArticleGeneric<O extends ArticleOptions = ArticleOptions> e
   async highlightText(): Promise<void> {
     const { termsToHighLight } = this.options;
     if (!termsToHighLight) return;
-    if (!Object.keys(App.qivConfig).length) App.qivConfig = await loadQivConfig();
+    await loadQivConfig();
     const Controller = await this.whileAlive(loadHighlighter());
     const { model } = this;
     const mark = (selector: string, highlightEntities: boolean) => {

@@ -12,6 +12,13 @@ export const getTypeSearchAssocArray = (): Map<string, string> =>
 
 /** The scope that the platform begins with. */
 export const getDefaultScope = (): SearchScope =>
-  getConfig<string>('metasearch.defaultType', '') || Consts.SEARCH_CONTEXT_ALL;
+  getConfig('metasearch.defaultType', '') || Consts.SEARCH_CONTEXT_ALL;
 
 export const isIndex = (scope: SearchScope): boolean => Object.hasOwn(getDataSources(), scope);
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    /** What the quick search begins with; without it, everything. */
+    'metasearch.defaultType': string;
+  }
+}

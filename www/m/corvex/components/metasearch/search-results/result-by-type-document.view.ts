@@ -22,8 +22,8 @@ export default class ResultByTypeDocumentView extends LinkedDocumentList {
     const filters = this.options.cfg?.filters as { type?: string } | undefined;
     return (
       filters?.type === Consts.TYPE_INDEXED_DOCUMENT &&
-      getConfig('rights.canCapitalize', false) &&
-      getConfig('rights.hasAtLeastOneRubEditRight', false)
+      getConfig('rights.canCapitalize') &&
+      getConfig('rights.hasAtLeastOneRubEditRight')
     );
   }
 
@@ -34,5 +34,12 @@ export default class ResultByTypeDocumentView extends LinkedDocumentList {
   onAttach() {
     super.onAttach();
     this.selectFirstElementOnList();
+  }
+}
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    'rights.canCapitalize': boolean;
+    'rights.hasAtLeastOneRubEditRight': boolean;
   }
 }

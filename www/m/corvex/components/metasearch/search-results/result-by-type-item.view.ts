@@ -106,3 +106,9 @@ export default class ResultByTypeItemView extends ListItem<ResultItemOptions> {
     this.showChildView('compare', button);
   }
 }
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    'GLOBAL.QIV_FEATURE_BATTLECARDS': boolean;
+  }
+}

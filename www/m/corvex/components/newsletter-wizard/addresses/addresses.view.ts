@@ -8,8 +8,6 @@ import type { Schema } from '@/ui/form/schema';
 import NewsletterFormView from '@/corvex/components/newsletter-wizard/newsletter-form.view';
 import ShareSubscribeLinkView from './share-subscribe-link.view';
 
-const DEFAULT_LIMIT = 1000;
-
 /** Whom the newsletter comes from, and who gets it. */
 export default class AddressesView extends NewsletterFormView {
   className() {
@@ -44,7 +42,7 @@ export default class AddressesView extends NewsletterFormView {
       subscribePermalink,
     } = schema;
     if (replyTo) {
-      const defaultEmail = getConfig<string>('global.emailSender');
+      const defaultEmail = getConfig('global.emailSender');
       const message = 'korvane:newsletter-wizard.form-validation-email-invalid';
       replyTo.help = t('korvane:newsletter-wizard.form-email-helptext', { defaultEmail });
       replyTo.validators = [...(replyTo.validators ?? []), { type: 'email', message }];
@@ -74,10 +72,16 @@ export default class AddressesView extends NewsletterFormView {
   /** Whether so many people outside the portal may get it, beside those who subscribed there. */
   isEmailsCountValid(outside: number): boolean {
     const subscribed = this.subscribers().length || Number(this.model.get('subscribersCount') ?? 0);
-    return subscribed + outside <= getConfig('global.emailLimit', DEFAULT_LIMIT);
+    return subscribed + outside <= getConfig('global.emailLimit');
   }
 
   private subscribers() {
     return (this.model.get('subscribersList') as NewsletterAttributes['subscribersList']) ?? [];
+  }
+}
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    'global.emailSender': string;
   }
 }

@@ -29,10 +29,7 @@ export default class SidebarCustomButtonsView extends View {
       context: this,
       success: (user) => {
         const login = user.get('login');
-        this.customNavbarButtons = getConfig<CustomNavbarButton[]>(
-          'publishedConfig.main.customNavbarButtons',
-          [],
-        ).filter(
+        this.customNavbarButtons = getConfig('publishedConfig.main.customNavbarButtons', []).filter(
           ({ imgFront, labelFront, users }) => (imgFront || labelFront) && (!users || users.includes(login)),
         );
         if (this.isRendered()) this.render();
@@ -47,5 +44,11 @@ export default class SidebarCustomButtonsView extends View {
           <i class="icon icon-help-circled" aria-hidden="true"></i> ${t(labelFront)}
         </a>`,
     )}`;
+  }
+}
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    'publishedConfig.main.customNavbarButtons': CustomNavbarButton[];
   }
 }

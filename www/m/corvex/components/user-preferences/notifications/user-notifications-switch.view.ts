@@ -30,7 +30,7 @@ export default class UserNotificationsSwitchView extends View<NotificationsSwitc
   }
 
   onStateChange(control: MdSwitch, state: unknown): void {
-    const name = `notif_${this.options.key}`;
+    const name = `notif_${this.options.key}` as const;
     const isSaved = () => Boolean(Number(getConfig(`global.${name}`)));
     this.isOn = Boolean(state);
     if (this.isOn !== isSaved()) {
@@ -38,5 +38,12 @@ export default class UserNotificationsSwitchView extends View<NotificationsSwitc
       saveUserPrefs({ category: 'global', name, value: Number(this.isOn) }, true, goBack);
     }
     this.triggerMethod('toggle:button:clicked');
+  }
+}
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    /** Whether the user is notified that way: 1 or 0. */
+    [channel: `global.notif_${string}`]: number | string;
   }
 }

@@ -83,3 +83,10 @@ export default class SpreadsheetWidgetView extends WidgetContentView<Spreadsheet
     this.own(observer).observe(place);
   }
 }
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    /** Spreadsheets show as pivot tables. */
+    'diff.spreedsheetPivot': boolean;
+  }
+}

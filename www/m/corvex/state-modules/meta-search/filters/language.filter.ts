@@ -22,3 +22,9 @@ export default {
       .filter(({ label }) => label.toLowerCase().includes(text.toLowerCase())),
   getFilterLabel,
 } satisfies FilterBank;
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    'metasearch.languagesList.Language.label': string;
+  }
+}

@@ -16,7 +16,7 @@ export default {
   apiFilterKey: 'status',
   hideEmptyOptions: false,
   defaultOptions: () =>
-    getConfig<string[]>('metasearch.statusOptions', []).map((value) => ({
+    getConfig('metasearch.statusOptions', []).map((value) => ({
       value,
       label: getFilterLabel(value),
       optionClass: `facet-status facet-status__${value}`,
@@ -25,3 +25,9 @@ export default {
   getIconClasses: (value) => (value ? `facet-status-icon__${String(value)}` : ''),
   isValueIgnoredInUserRequests: (value) => value === 'all',
 } satisfies FilterBank;
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    'metasearch.statusOptions': string[];
+  }
+}

@@ -313,3 +313,9 @@ export class DiffController {
 }
 
 export default (window.QivDiffController = new DiffController());
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    'diff.include_subsections': boolean | number | string;
+  }
+}

@@ -75,3 +75,11 @@ export function storeFilters(action: StoreAction, filters: Filter[]): void {
     ));
   saveUserPrefs(preferences, false, keepInPage);
 }
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    /** The filters as JSON. */
+    'diff.diff_search_filters': string;
+    'diff.diff_current_rub': FilterValue;
+  }
+}

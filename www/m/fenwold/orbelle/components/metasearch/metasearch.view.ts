@@ -13,3 +13,9 @@ export default class MetasearchView extends ComponentView {
     super({ component: MetaSearch, props: { cfg: { ...cfg, filters } } });
   }
 }
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    'orbelle.defaultSource': string;
+  }
+}

@@ -14,7 +14,7 @@ export default class FooterMetadata extends DocumentMetadataView {
 
   serializeData(): MetadataRecord {
     const data = super.serializeData();
-    const displayStatus = data.displayStatus && Boolean(getConfig('metasearch.sorts.status', false));
+    const displayStatus = data.displayStatus && Boolean(getConfig('metasearch.sorts.status'));
     return {
       ...data,
       state: stateOf(this.model, Consts.TYPE_DASHBOARD),
@@ -22,5 +22,11 @@ export default class FooterMetadata extends DocumentMetadataView {
       displayStatus,
       numberClassification: 1 + Number(displayStatus) + Number(data.displayRubriques),
     };
+  }
+}
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    'metasearch.sorts.status': boolean;
   }
 }

@@ -40,7 +40,7 @@ export default class ImportContactModal extends Form<ImportContactModalOptions> 
   async onSubmit(): Promise<boolean | undefined> {
     const text = (this.getValue('text') as string | null) ?? '';
     const count = text.split('\n').filter((line) => line.trim()).length;
-    const limit = getConfig<number>('global.emailLimit');
+    const limit = getConfig('global.emailLimit');
     if (count > limit) return this.showProblem('csvfile', t('main:form.emailLimit', { limit }));
     if (!count) return this.showProblem('text', t('main:formErrorGeneric.error-required'));
     // A line may hold an address alone.

@@ -101,7 +101,7 @@ export default class SourceFormFactoryView extends View<object, Source> {
 
   private async buildForm(): Promise<void> {
     const TypeForm = await this.whileAlive(loadSourceTypeForm(this.getSourceTypeForm()));
-    const catalogueRights = getConfig<CatalogueRights>('rights.userRights', {});
+    const catalogueRights = getConfig('rights.userRights', {});
     const known = new Set(Object.keys(this.model.attributes));
     const form = this.showChildView('form', new TypeForm({ model: this.model, catalogueRights }));
     // The source outlives its form. What the server doesn't tell of it, a password above all, must not.
@@ -118,5 +118,11 @@ export default class SourceFormFactoryView extends View<object, Source> {
 
   private showState(state?: 'waiting' | 'failure'): void {
     for (const name of ['waiting', 'failure']) this.$(`.js-${name}`).prop('hidden', name !== state);
+  }
+}
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    'rights.userRights': CatalogueRights;
   }
 }

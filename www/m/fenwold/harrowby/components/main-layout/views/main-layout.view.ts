@@ -320,7 +320,7 @@ export default class HomeLayout extends View {
   }
 
   getMySpaceMode(): MySpaceMode {
-    return getConfig<MySpaceMode>('global.mySpaceMode', Consts.MY_SPACE_MODE_TOP);
+    return getConfig('global.mySpaceMode', Consts.MY_SPACE_MODE_TOP);
   }
 
   setMySpaceMode(mode: MySpaceMode): void {
@@ -367,5 +367,11 @@ declare module '@/events' {
     [Events.HEADER_HEIGHT_CHANGED](): void;
     [Events.EDIT_PROFILE](): void;
     [Events.EDIT_NOTIFICATIONS](): void;
+  }
+}
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    'global.mySpaceMode': MySpaceMode;
   }
 }

@@ -10,8 +10,8 @@ import EditorControlView from '@/fenwold/korvane/components/editor-buttons/edito
 const PREFERENCE = 'showEditorOptions';
 
 function remember(isShown: boolean): void {
-  const section = getQivConfigValue<object | undefined>('documentViewer');
-  Object.assign(App.qivConfig, { documentViewer: { ...section, [PREFERENCE]: isShown } });
+  const { documentViewer } = App.qivConfig;
+  App.qivConfig.documentViewer = { ...(documentViewer as object | undefined), [PREFERENCE]: isShown };
   const data = { mod: 'users', action: 'setPreference', prefName: PREFERENCE, prefValue: String(isShown) };
   // Nothing is lost if it fails but a habit.
   void $.ajax({ url: getDynamicQivUrl('ajax.php'), method: 'POST', data, global: false });
@@ -51,5 +51,11 @@ export default class ToolbarToggleView extends EditorControlView {
     const isShown = this.options.editor.advancedToolbarIsDisplayed();
     this.$('[data-ui-name="on"]').prop('hidden', isShown);
     this.$('[data-ui-name="off"]').prop('hidden', !isShown);
+  }
+}
+
+declare module '@/lib/server-config' {
+  interface ServerConfig {
+    'documentViewer.showEditorOptions': boolean;
   }
 }
