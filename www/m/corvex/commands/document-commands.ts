@@ -8,7 +8,8 @@ import { safeUrl } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { keepDialog } from '@/lib/load-component';
-import { $, type Id } from '@/lib/mvc';
+import type { Id } from '@/lib/mvc';
+import { ask, reasonOf } from '@/lib/server';
 import { mainChannel } from '@/message-channels';
 import confirmed from '@/ui/Dialog/confirmed';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
@@ -54,16 +55,12 @@ export function print(document: CapitalizedDocument): void {
 
 /** Saves documents as one PDF file, which begins with the header that the platform suggests. */
 export async function exportToPdf(ids: readonly Id[], lang: string): Promise<void> {
-  const settings = {
-    url: getQivRestUrl('/newsletters/getPdfExport'),
-    headers: { mode: APP_NAME },
-    global: false,
-  };
+  const url = getQivRestUrl('/newsletters/getPdfExport');
   let presentation: object;
   try {
-    ({ presentation } = (await $.ajax(settings)) as { presentation: object });
-  } catch {
-    SnackBarModule().error(t('main:articleReader.pdf-export-fail'));
+    ({ presentation } = await ask<{ presentation: object }>(url, { isNamed: true }));
+  } catch (failure) {
+    SnackBarModule().error(reasonOf(failure) || t('main:articleReader.pdf-export-fail'));
     return;
   }
   const dialog = await openPdfDialog();
@@ -120,9 +117,7 @@ export async function remove(document: Document): Promise<void> {
     id: document.id!,
     error: (_document, response, event) => {
       event.preventDefault();
-      SnackBarModule().error(
-        response.responseJSON?.['hydra:description'] ?? t('main:alertGeneric.alert-subtitle'),
-      );
+      SnackBarModule().error(reasonOf(response) || t('main:alertGeneric.alert-subtitle'));
     },
   });
 }

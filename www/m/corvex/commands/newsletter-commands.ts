@@ -1,7 +1,7 @@
 import { showEmptyBasketConfirm } from '@/corvex/helpers/helpers-baskets';
 import type { FailedResponse } from '@/corvex/stores/store-request';
 import { t } from '@/lib/i18n';
-import { $ } from '@/lib/mvc';
+import { change } from '@/lib/server';
 import { getQivRestUrl } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
@@ -25,9 +25,7 @@ export async function sendMail(newsletter: Newsletter): Promise<boolean | undefi
   const { testMode: isTest, docList } = newsletter.get('customOptions') ?? {};
   const path = `/newsletters/${encodeURIComponent(newsletter.id!)}/sendmail`;
   try {
-    await $.ajax({
-      method: 'POST',
-      url: getQivRestUrl(path, `testMode=${isTest ? 1 : 0}`),
+    await change(getQivRestUrl(path, `testMode=${isTest ? 1 : 0}`), {
       data: docList && { docList: docList.join() },
     });
   } catch (error) {

@@ -7,7 +7,8 @@ import { htmlText } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import confirmed from '@/ui/Dialog/confirmed';
 import { lazy, type Lazy } from '@/lib/lazy';
-import { $, type ViewClass } from '@/lib/mvc';
+import { type ViewClass } from '@/lib/mvc';
+import { change, type ServerFailure } from '@/lib/server';
 import { getDynamicQivUrl } from '@/lib/helpers-urls';
 import { mainChannel, ventChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
@@ -107,8 +108,10 @@ export async function refreshAnalysis(widget: Widget): Promise<void> {
   const url = getDynamicQivUrl('mod.php', query);
   ventChannel.trigger(Events.WIDGET_REFRESH_START, widget.id!);
   try {
-    const run = $.ajax({ url, type: 'POST', data: { includeJS: 1, returnJSON: 1 } });
-    await run.fail((response) => void mainChannel.trigger('controller:handleHTTPGlobalErrors', response));
+    await change(url, { data: { includeJS: 1, returnJSON: 1 } }).catch((failure: ServerFailure) => {
+      mainChannel.trigger('controller:handleHTTPGlobalErrors', failure);
+      throw failure;
+    });
     await mainChannel.request('store:widget:refresh', { id: widget.id!, refreshNlyz: true });
     widget.onAfterRefresh();
   } finally {

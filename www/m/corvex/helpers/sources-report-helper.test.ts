@@ -24,7 +24,7 @@ it('says why a report isn’t recorded', async () => {
   await expect(sendReportDialog({ comment: ' \n' })).rejects.toBe('empty-comment');
   expect(platform.sent).toHaveLength(count);
   // The platform refuses it, and then doesn't answer.
-  await expect(sendReportDialog({ comment: 'x' })).rejects.toBeUndefined();
+  await expect(sendReportDialog({ comment: 'x' })).rejects.toThrow('There is no such source.');
   await platform.fail({ path: 'ajax.php', status: 500 });
-  await expect(sendReportDialog({ comment: 'x', sourceKey: '1' })).rejects.toBeUndefined();
+  await expect(sendReportDialog({ comment: 'x', sourceKey: '1' })).rejects.toThrow();
 });

@@ -1,6 +1,6 @@
 import type { DialogChainObject } from 'quasar';
 import { lazy } from '@/lib/lazy';
-import { $ } from '@/lib/mvc';
+import { change } from '@/lib/server';
 import { getDynamicQivUrl } from '@/lib/helpers-urls';
 
 /** A source, and the document in which somebody noticed that something is wrong with it. */
@@ -48,7 +48,7 @@ function writeNote(comment: string, source: ReportedSource): string {
   return lines.join('\n');
 }
 
-/** Records what is wrong with a source. Fails with `EMPTY_COMMENT`, or without a reason when it isn't recorded. */
+/** Records what is wrong with a source. Fails with `EMPTY_COMMENT` when there is nothing to send. */
 export async function sendReportDialog({
   comment,
   ...source
@@ -66,12 +66,6 @@ export async function sendReportDialog({
     includeJS: 1,
     returnJSON: 1,
   };
-  const answer = await (
-    $.ajax({ url: getDynamicQivUrl('ajax.php'), type: 'POST', data }) as PromiseLike<ClassicAnswer | null>
-  ).then(
-    (given) => given,
-    () => null,
-  );
-  // oxlint-disable-next-line typescript/only-throw-error -- there is no reason to give
-  if (answer?.YUIParam?.data?.status !== true) throw undefined;
+  const accepts = (answer: unknown) => (answer as ClassicAnswer | null)?.YUIParam?.data?.status === true;
+  await change(getDynamicQivUrl('ajax.php'), { data, accepts });
 }

@@ -1,6 +1,7 @@
 import { downloadFileAdvanced } from '@/lib/helpers/helpers-files';
 import { t } from '@/lib/i18n';
-import { $, restUrl, type AnyModel } from '@/lib/mvc';
+import { restUrl, type AnyModel } from '@/lib/mvc';
+import { ask } from '@/lib/server';
 import { reportOutdatedService } from './graph-store';
 import Store, { type StoreAnswers, type StorePromise } from './store';
 
@@ -17,15 +18,10 @@ const addressOf = (route: string) => restUrl(`/qiv-monitoring${route}`);
 export class RoiSourceStore extends Store<AnyModel> {
   /** Nothing is remembered, and a failure is the caller's to tell, unless the service is outdated. */
   askArango({ method = 'GET', route, bodyVars }: MonitoringQuery): StorePromise<unknown> {
-    // A plain request: these posts only read, and must not make the other stores forget.
-    const ask = () =>
-      $.ajax({
-        url: addressOf(route),
-        type: method,
-        contentType: 'application/json',
-        data: bodyVars && JSON.stringify(bodyVars),
-      });
-    return this.sendQuietly<unknown>({}, ask).fail((_object, response) => reportOutdatedService(response));
+    const measure = () => ask(addressOf(route), { method, json: bodyVars });
+    return this.sendQuietly<unknown>({}, measure).fail((_object, response) =>
+      reportOutdatedService(response),
+    );
   }
 
   /** The download runs on, and tells its own failure. */

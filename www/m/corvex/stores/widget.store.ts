@@ -6,11 +6,11 @@ import '@/corvex/models/widget/widget-kinds';
 import Widget from '@/corvex/models/widget/widget.model';
 import { Consts } from '@/consts';
 import { getDynamicQivUrl } from '@/lib/helpers-urls';
-import { $, Collection, Model, noteChange, type Id } from '@/lib/mvc';
+import { Collection, Model, type Id } from '@/lib/mvc';
+import { ask, change } from '@/lib/server';
 import { mainChannel } from '@/message-channels';
 import Store, {
   step,
-  type FailedResponse,
   type ItemRequest,
   type StoreAnswers,
   type StorePromise,
@@ -29,20 +29,12 @@ interface CatalogueAnswer {
   menu_items: Record<string, { name: string; items: WidgetDefinitionAttributes[] }>;
 }
 
-interface ClassicAnswer<T> {
-  respType: string;
-  YUIParam: T & { error?: string };
-}
-
-/** Asks the classic my-space, to which the catalogue and the settings of classic widgets belong. */
-async function askClassicSpace<T>(action: string, data: object): Promise<T> {
-  const url = getDynamicQivUrl('ajax.php');
-  const form = { ...data, mod: 'space', action, returnJSON: 1 };
-  const answer = (await $.ajax({ url, type: 'POST', dataType: 'json', data: form })) as ClassicAnswer<T>;
-  if (answer.respType !== 'error') return answer.YUIParam;
-  const failure: FailedResponse = { status: 200, statusText: answer.YUIParam.error ?? '', responseText: '' };
-  throw failure;
-}
+/** A request to the classic my-space, to which the catalogue and the settings of classic widgets belong. */
+const ofSpace = (action: string, data: object) =>
+  [
+    getDynamicQivUrl('ajax.php'),
+    { method: 'POST', data: { ...data, mod: 'space', action, returnJSON: 1 } },
+  ] as const;
 
 export class WidgetStore extends Store<Widget, Widgets> {
   static model = Widget;
@@ -70,9 +62,8 @@ export class WidgetStore extends Store<Widget, Widgets> {
   getWidgetList(request: StoreRequest<Collection<WidgetGroup>> = {}): StorePromise<Collection<WidgetGroup>> {
     return this.remember({ ...request, once: true }, 'catalogue', async () => {
       const { id } = await step((asked) => mainChannel.request('store:user:getCurrent', asked));
-      const { mods, menu_items: modules } = await askClassicSpace<CatalogueAnswer>('initAccordeon', {
-        user_id: id,
-      });
+      const answer = await ask<{ YUIParam: CatalogueAnswer }>(...ofSpace('initAccordeon', { user_id: id }));
+      const { mods, menu_items: modules } = answer.YUIParam;
       const groups = mods.map((key) => ({
         name: modules[key]!.name,
         widgets: new WidgetDefinitions(modules[key]!.items),
@@ -106,8 +97,7 @@ export class WidgetStore extends Store<Widget, Widgets> {
     const widget = this.itemOf(request);
     const { data } = request;
     return this.send({ ...request, model: widget }, async () => {
-      await askClassicSpace('updateBox', { ...data, boxId: widget.id, save: 1, includeJS: 1 });
-      noteChange();
+      await change(...ofSpace('updateBox', { ...data, boxId: widget.id, save: 1, includeJS: 1 }));
       await step((asked) => this.refresh({ ...asked, id: widget.id! }));
       return widget;
     });

@@ -5,7 +5,7 @@ import { serializeForm } from '@classic/shell/io/query';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { byId } from '@classic/shell/nodes';
 import { html, serverHtml, type Html } from '@/lib/html';
-import { $ } from '@/lib/mvc';
+import { ask } from '@/lib/server';
 import { fieldOf, fieldsOf, FORM, getContext, getForm, sendChange, setField } from './page';
 import { checkCoordinate, cleanPlaceName, isCoefficient } from './values';
 
@@ -101,13 +101,9 @@ function listUses({ rules = [], scenarios = [] }: TermUses): Html {
 }
 
 async function confirmRenaming(term: HTMLInputElement, former: string): Promise<void> {
-  const uses: TermUses | undefined = await Promise.resolve(
-    $.ajax({
-      url: platformUrl(`rest/list/${encodeURIComponent(former)}/use`),
-      dataType: 'json',
-      global: false,
-    }),
-  ).catch(() => undefined);
+  const uses = await ask<TermUses>(platformUrl(`rest/list/${encodeURIComponent(former)}/use`)).catch(
+    () => undefined,
+  );
   // The user has gone on to something else meanwhile.
   if (byId('lexeme') !== term || term.getAttribute('originallabel') !== former) return;
   if (term.value !== former && !uses) return showInformDialog(htmlLabel('change_label_unknown'));

@@ -1,7 +1,7 @@
 /* Completes "#hashtag", "!list" and "alias?" in the query fields of the server's pages. */
 import { ownerOf } from '@classic/shell/owner';
 import { settings } from '@classic/shell/settings';
-import { $ } from '@/lib/mvc';
+import { ask } from '@/lib/server';
 import { getQivRestUrl } from '@/lib/helpers-urls';
 import Suggestions from '@/ui/core/suggestions';
 
@@ -32,13 +32,8 @@ async function suggest(text: string, kinds: Kind[]): Promise<string[] | undefine
   const [word] = LAST_WORD.exec(text)!;
   const kind = kinds.find((one) => one.word.test(word));
   if (!kind) return undefined;
-  const answer: Item[] | { 'hydra:member': Item[] } = await $.ajax({
-    url: getQivRestUrl(kind.resource),
-    data: { q: kind.word.exec(word)![1], mod: settings.CURRENT_MODULE ?? '' },
-    dataType: 'json',
-    // Whoever types isn't to be interrupted by a failure.
-    global: false,
-  });
+  const data = { q: kind.word.exec(word)![1], mod: settings.CURRENT_MODULE ?? '' };
+  const answer = await ask<Item[] | { 'hydra:member': Item[] }>(getQivRestUrl(kind.resource), { data });
   return (Array.isArray(answer) ? answer : answer['hydra:member'])
     .map((item) => kind.write(typeof item === 'string' ? item : item.value))
     .toSorted((one, other) => one.toLowerCase().localeCompare(other.toLowerCase()));

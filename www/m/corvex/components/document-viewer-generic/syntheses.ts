@@ -2,7 +2,8 @@ import { openLocalWindow } from '@/corvex/helpers/actions/pages';
 import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import type Document from '@/corvex/models/documents/document.model';
 import { t } from '@/lib/i18n';
-import { $, parseId, type Id } from '@/lib/mvc';
+import { parseId, type Id } from '@/lib/mvc';
+import { askForList } from '@/lib/server';
 import { addUrlParams, getDynamicQivUrl, getQivRestUrl } from '@/lib/helpers-urls';
 import { mainChannel, ventChannel } from '@/message-channels';
 
@@ -73,10 +74,9 @@ export function addToSynthesis(documentId: Id, synthesisId: Id): void {
 }
 
 export async function askSyntheses(): Promise<OfferedSynthesis[]> {
-  const answer = (await $.ajax(getQivRestUrl('/capitalized-documents', LIST))) as {
-    'hydra:member': { '@id': string; title: string }[];
-  };
-  return answer['hydra:member'].map((item) => ({ id: parseId(item['@id']), title: item.title }));
+  const url = getQivRestUrl('/capitalized-documents', LIST);
+  const syntheses = await askForList<{ '@id': string; title: string }>(url);
+  return syntheses.map((item) => ({ id: parseId(item['@id']), title: item.title }));
 }
 
 export function getSynthesisTitle(document: Document): string {

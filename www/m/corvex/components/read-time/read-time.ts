@@ -1,4 +1,5 @@
-import { $, type Id } from '@/lib/mvc';
+import type { Id } from '@/lib/mvc';
+import { ask } from '@/lib/server';
 
 type Kind = 'short' | 'long';
 
@@ -20,6 +21,10 @@ const DEFAULTS = {
 };
 
 export type ReadTimeOptions = Partial<typeof DEFAULTS> & { articleId?: Id };
+
+interface FlagAnswer {
+  YUIParam?: { result?: unknown };
+}
 
 const RETRIES = 2;
 
@@ -128,15 +133,13 @@ export class Plugin {
     const { options, requestStatus, nbRequestFails } = this;
     if (requestStatus[kind] !== 'false') return;
     requestStatus[kind] = 'in-progress';
-    void $.ajax({
-      url: `${options.urlPrefix}ajax.php`,
-      method: 'POST',
-      data: { mod: 'main', action: `confirm_${kind}_read`, art_id: options.articleId, returnJSON: 1 },
-      dataType: 'json',
-      global: false,
-      complete: ({ responseJSON }) => {
-        if (responseJSON?.YUIParam?.result === true) requestStatus[kind] = 'done';
-        else if (nbRequestFails[kind] >= RETRIES) {
+    const data = { mod: 'main', action: `confirm_${kind}_read`, art_id: options.articleId, returnJSON: 1 };
+    const accepts = (answer: unknown) => (answer as FlagAnswer | null)?.YUIParam?.result === true;
+    // Nothing that is shown depends on it, so it counts as no change.
+    ask(`${options.urlPrefix}ajax.php`, { method: 'POST', data, accepts }).then(
+      () => (requestStatus[kind] = 'done'),
+      () => {
+        if (nbRequestFails[kind] >= RETRIES) {
           requestStatus[kind] = 'aborted';
           this.destroyTimer();
         } else {
@@ -145,7 +148,7 @@ export class Plugin {
           this.sendReadFlag(kind);
         }
       },
-    });
+    );
   }
 
   onScreen(): boolean {

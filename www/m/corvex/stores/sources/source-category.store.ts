@@ -1,6 +1,6 @@
 import SourceCategories from '@/corvex/collections/source-categories.coll';
 import SourceCategory from '@/corvex/models/source-category.model';
-import { $ } from '@/lib/mvc';
+import { ask } from '@/lib/server';
 import { getProxyRestUrl } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
 
@@ -11,8 +11,7 @@ const rank = (id: string) => (id === 'general' ? 0 : id === 'other' ? 2 : 1);
 
 /** Reads the categories of the catalogue, which are then at hand. */
 async function initCollection(): Promise<SourceCategories> {
-  const url = getProxyRestUrl('/sources/categories');
-  const { categories } = (await $.ajax({ url, dataType: 'json' })) as { categories: object };
+  const { categories } = await ask<{ categories: object }>(getProxyRestUrl('/sources/categories'));
   const ids = Object.keys(categories).toSorted((one, other) => rank(one) - rank(other));
   known = new SourceCategories(ids.map((id) => ({ id })));
   return known;

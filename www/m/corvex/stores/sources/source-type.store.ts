@@ -1,13 +1,12 @@
 import SourceTypes from '@/corvex/collections/source-types.coll';
 import SourceType from '@/corvex/models/source-type.model';
-import { $ } from '@/lib/mvc';
+import { ask } from '@/lib/server';
 import { getProxyRestUrl } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
 
 /** Reads the types that new sources can have. */
 async function initCollection(): Promise<SourceTypes> {
-  const url = getProxyRestUrl('/sources/types');
-  const types = (await $.ajax({ url, dataType: 'json' })) as Record<string, { enabled: boolean }>;
+  const types = await ask<Record<string, { enabled: boolean }>>(getProxyRestUrl('/sources/types'));
   const offered = Object.entries(types).filter(([, type]) => type.enabled);
   return new SourceTypes(offered.map(([id, type]) => ({ ...type, id })));
 }

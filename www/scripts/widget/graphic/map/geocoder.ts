@@ -1,6 +1,6 @@
 import { platformUrl } from '@classic/shell/io/addresses';
 import { settings } from '@classic/shell/settings';
-import { $ } from '@/lib/mvc';
+import { ask } from '@/lib/server';
 import type { Area, Position } from './geography';
 
 declare module '@classic/shell/settings' {
@@ -36,15 +36,11 @@ export async function lookUp(what: string | Position, language = settings.lang):
   const { QIV_GEOCODER_URL: address, QIV_GEOLOCALIZED_API_KEY: key = '' } = settings;
   if (!address) return { status: NOTHING_FOUND, results: [] };
   try {
-    const { status = 'UNKNOWN_ERROR', results = [] }: Partial<GeocoderAnswer> = await $.ajax({
-      url: platformUrl(address.replace('{key}', encodeURIComponent(key))),
-      data: {
-        ...(typeof what === 'string' ? { address: what } : { latlng: `${what.lat},${what.lng}` }),
-        language,
-      },
-      dataType: 'json',
-      timeout: TIME_LIMIT,
-      global: false,
+    const url = platformUrl(address.replace('{key}', encodeURIComponent(key)));
+    const place = typeof what === 'string' ? { address: what } : { latlng: `${what.lat},${what.lng}` };
+    const { status = 'UNKNOWN_ERROR', results = [] } = await ask<Partial<GeocoderAnswer>>(url, {
+      data: { ...place, language },
+      signal: AbortSignal.timeout(TIME_LIMIT),
     });
     return { status, results: status === 'OK' ? results : [] };
   } catch {

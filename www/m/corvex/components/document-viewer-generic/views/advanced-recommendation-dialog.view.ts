@@ -1,7 +1,8 @@
 import '@/corvex/stores/documents/capitalized-document.store';
 import '@/corvex/stores/user.store';
 import { t } from '@/lib/i18n';
-import { $, type Id } from '@/lib/mvc';
+import { type Id } from '@/lib/mvc';
+import { ask, change } from '@/lib/server';
 import { getQivRestUrl } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
 import '@/ui/form/editors/rich-text.editor';
@@ -23,7 +24,6 @@ interface Presets {
 
 const FEATURE = 'advanced-recommendation';
 const TEXTS = `main:document-viewer:${FEATURE}`;
-const headers = { mode: APP_NAME };
 
 /** Sends documents by e-mail, with a word to whoever gets them. */
 export default class AdvancedRecommendationView extends RecommendationForm<AdvancedRecommendationOptions> {
@@ -68,16 +68,14 @@ export default class AdvancedRecommendationView extends RecommendationForm<Advan
   send() {
     const data = { ...this.getValue(), documents: this.options.documentsIds };
     const url = getQivRestUrl('/capitalized-documents/advanced-recommendation');
-    return $.ajax({ url, type: 'POST', headers, data });
+    return change(url, { data, isNamed: true, isUnread: true });
   }
 
   private async loadPresets(): Promise<void> {
     const url = getQivRestUrl('/newsletters/getAdvancedRecommendation');
     this.fillSubject();
     // What he chose last time is a convenience: the form is complete without it.
-    const presets = await Promise.resolve<Partial<Presets> | null>($.ajax({ url, headers })).catch(
-      () => null,
-    );
+    const presets = await ask<Partial<Presets>>(url, { isNamed: true }).catch(() => null);
     const user = await mainChannel.request('store:user:getCurrent');
     const { preferences, mode, recommendation_message: message } = presets?.presentation ?? {};
     this.fill({

@@ -3,7 +3,8 @@ import CapitalizedDocument, { type Annex } from '@/corvex/models/documents/capit
 import { getClassicController } from '@/lib/classic';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { $, Collection, Model, noteChange, View, type Id } from '@/lib/mvc';
+import { Collection, Model, View, type Id } from '@/lib/mvc';
+import { change, reasonOf } from '@/lib/server';
 import { isPhoneApp } from '@/lib/phone-bridge';
 import { getDynamicQivUrl } from '@/lib/helpers-urls';
 import { docToolbarChannel, ventChannel } from '@/message-channels';
@@ -186,17 +187,12 @@ export default class AnnexeList extends View<SynthesisOptions, CapitalizedDocume
       id_parent: this.getId(),
       id_child: id,
     };
-    let answer: { respType?: string } | string | undefined;
     try {
-      answer = (await $.ajax({ url: getDynamicQivUrl('ajax.php'), type: 'POST', data })) as typeof answer;
-    } catch {
-      answer = { respType: 'error' };
-    }
-    if (typeof answer === 'object' && answer?.respType === 'error') {
-      SnackBarModule().error(t('main:synthesis.unlink-failed'));
+      await change(getDynamicQivUrl('ajax.php'), { data });
+    } catch (failure) {
+      SnackBarModule().error(reasonOf(failure) || t('main:synthesis.unlink-failed'));
       return;
     }
-    noteChange();
     const annexes = this.annexes.filter((annex) => annex.id !== id);
     this.annexes = annexes;
     if (this.options.model) this.model.set({ annexes, nbAnnexes: annexes.length });

@@ -3,7 +3,8 @@ import { Events } from '@/events';
 import { loadQivClassic } from '@/lib/classic';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { $, View, type Id } from '@/lib/mvc';
+import { View, type Id } from '@/lib/mvc';
+import { ask } from '@/lib/server';
 import { getQivRestUrl } from '@/lib/helpers-urls';
 import { ventChannel } from '@/message-channels';
 import Chip from '@/ui/Chip/Chip.view';
@@ -88,7 +89,7 @@ export default class SharepointTreeview extends View<SharepointOptions> {
     const waits = this.ids.length > 0 && App.isInKORVANEContext();
     if (this.ids.length > 0) {
       const data = { f_docs: [docIds].flat().join(','), ids: this.ids.join(','), lang };
-      $.ajax({ url: getQivRestUrl('/sharepoint/pushFiles'), data }).then(
+      ask(getQivRestUrl('/sharepoint/pushFiles'), { data, isUnread: true }).then(
         () => {
           this.tellExport();
           if (!waits) return;
@@ -137,10 +138,8 @@ export default class SharepointTreeview extends View<SharepointOptions> {
 
   private async loadFolders(parent?: TreeNode): Promise<TreeNode[]> {
     const data = parent && { ServerRelativeUrl: parent.id };
-    const answer = (await $.ajax({ url: getQivRestUrl('/sharepoint/getFolders'), data })) as {
-      value: Folder[];
-    };
-    return answer.value.map(({ ServerRelativeUrl: id, Name: name, ItemCount }) => ({
+    const { value } = await ask<{ value: Folder[] }>(getQivRestUrl('/sharepoint/getFolders'), { data });
+    return value.map(({ ServerRelativeUrl: id, Name: name, ItemCount }) => ({
       id,
       name,
       hasChildren: ItemCount > 0,

@@ -5,10 +5,10 @@ import AddressBookGroup from '@/corvex/models/address-book-group.model';
 import { step } from '@/corvex/stores/store';
 import { csvLine } from '@/lib/helpers/csv';
 import { currentLanguage } from '@/lib/i18n';
-import { $, MnObject, PageableCollection, type Collection, type Id, type Model } from '@/lib/mvc';
+import { MnObject, PageableCollection, type Collection, type Id, type Model } from '@/lib/mvc';
 import { getQivRestUrl } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
-import type { Violation } from '@/lib/server';
+import { ask, type Violation } from '@/lib/server';
 
 export interface ImportRowAttributes {
   name: string;
@@ -42,10 +42,8 @@ export async function simulateImport(csv: string, defaultGroup?: Id): Promise<Co
   const data = importBody('simulation', csv);
   if (defaultGroup !== undefined) data.append('default_group_id', String(defaultGroup));
   const url = getQivRestUrl('/addressbook-contacts/import');
-  const request = $.ajax({ url, method: 'POST', data, processData: false, contentType: false });
-  const check = (await request) as ContactsCheck | null;
-  if (!Array.isArray(check?.contacts)) throw new Error('The answer holds no contacts');
-  return check;
+  const accepts = (answer: unknown) => Array.isArray((answer as ContactsCheck | null)?.contacts);
+  return ask<ContactsCheck>(url, { method: 'POST', data, accepts });
 }
 
 const violationsOf = (entry?: ContactsCheck['validations'][string]) =>

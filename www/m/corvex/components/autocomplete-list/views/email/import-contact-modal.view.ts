@@ -1,7 +1,7 @@
 import { csvLine } from '@/lib/helpers/csv';
 import { getConfig } from '@/lib/helpers/helpers';
 import { t } from '@/lib/i18n';
-import { $ } from '@/lib/mvc';
+import { ask } from '@/lib/server';
 import { getQivRestUrl } from '@/lib/helpers-urls';
 import Dialog, { type DialogContent } from '@/ui/Dialog/Dialog.view';
 import '@/ui/form/editors/file-uploader.editor';
@@ -50,8 +50,7 @@ export default class ImportContactModal extends Form<ImportContactModalOptions> 
     data.append('import_file', new File([lines], 'contacts.csv', { type: 'text/csv' }));
     const url = getQivRestUrl('/addressbook-contacts/import');
     try {
-      const request = $.ajax({ url, method: 'POST', data, processData: false, contentType: false });
-      const answer = (await request) as ContactsCheck;
+      const answer = await ask<ContactsCheck>(url, { method: 'POST', data });
       if (!this.isDestroyed()) this.showCheck(answer);
       return undefined;
     } catch {

@@ -2,7 +2,7 @@ import App from '@/app';
 import { getQivConfigValue } from '@/lib/helpers/helpers-config';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { $ } from '@/lib/mvc';
+import { ask } from '@/lib/server';
 import { getDynamicQivUrl } from '@/lib/helpers-urls';
 import { iconButton } from '@/ui/core/icon-button';
 import EditorControlView from '@/fenwold/korvane/components/editor-buttons/editor-control';
@@ -14,7 +14,7 @@ function remember(isShown: boolean): void {
   App.qivConfig.documentViewer = { ...(documentViewer as object | undefined), [PREFERENCE]: isShown };
   const data = { mod: 'users', action: 'setPreference', prefName: PREFERENCE, prefValue: String(isShown) };
   // Nothing is lost if it fails but a habit.
-  void $.ajax({ url: getDynamicQivUrl('ajax.php'), method: 'POST', data, global: false });
+  ask(getDynamicQivUrl('ajax.php'), { method: 'POST', data, isUnread: true }).catch(console.warn);
 }
 
 /** Shows and hides the editor's second row of tools. A summary's editor always has it. */

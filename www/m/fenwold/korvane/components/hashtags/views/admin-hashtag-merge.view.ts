@@ -2,7 +2,8 @@ import GridCell from '@/corvex/components/grid-generic/cells/grid-cell.view';
 import GenericGrid from '@/corvex/components/grid-generic/generic-grid.view';
 import type Hashtag from '@/corvex/models/hashtag.model';
 import { html } from '@/lib/html';
-import { $, noteChange, View, type Collection, type Selection } from '@/lib/mvc';
+import { View, type Collection, type Selection } from '@/lib/mvc';
+import { change, reasonOf } from '@/lib/server';
 import { getQivRestUrl } from '@/lib/helpers-urls';
 import type Dialog from '@/ui/Dialog/Dialog.view';
 import type { DialogContent } from '@/ui/Dialog/Dialog.view';
@@ -131,14 +132,14 @@ export default class AdminHashtagMergeView extends View<MergeOptions> implements
     try {
       // The server reads this JSON under the content type of a form.
       const data = JSON.stringify({ keep: Number(kept.id), merge });
-      await $.ajax({ url: getQivRestUrl('/hashtags/merge'), method: 'POST', data, dataType: 'text' });
-    } catch {
+      await change(getQivRestUrl('/hashtags/merge'), { data, isUnread: true });
+    } catch (failure) {
       this.parentDialog?.setWaiting(false);
-      if (this.isDestroyed()) displaySnackbar(hashtagText('mergeError'), 'error');
-      else this.$('.js-failure').text(hashtagText('mergeError'));
+      const reason = reasonOf(failure) || hashtagText('mergeError');
+      if (this.isDestroyed()) displaySnackbar(reason, 'error');
+      else this.$('.js-failure').text(reason);
       return;
     }
-    noteChange();
     this.trigger('dialog:close');
     this.options.success();
   }
