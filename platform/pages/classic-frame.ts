@@ -54,9 +54,16 @@ const administeredBy = (role: User['role']) =>
 const isDesk = ({ mod, linked = 'validate' }: { mod?: string; linked?: string } = {}) =>
   mod === 'diff' && linked === 'validate';
 
+const BRAND = html`<div class="qivBandeauLeft">Korvane</div>`;
+
+/** Shows until the client has drawn the page. */
+const FIRST_BAND = html`<div class="classic-page__top is-starting">
+  <div class="qivBandeau">${BRAND}</div>
+</div>`;
+
 const band = (user: User) =>
   html`<div id="layout_top" class="qivBandeau">
-    <div class="qivBandeauLeft">Korvane</div>
+    ${BRAND}
     <div id="modulesQIVVIEW"></div>
     <div class="qivBandeauRight">${adminBar(user)}</div>
   </div>`;
@@ -108,7 +115,7 @@ export function addClassicFrame(app: FastifyInstance, options: FrontEndOptions, 
           ...FRONT_END.map((name) => `m/${name}.ts`),
         ],
         plain: [labels, ...(isDesk(place) ? ['/server-scripts/desk.js'] : [])],
-        body: (nonce) => `<div id="w_content"></div>
+        body: (nonce) => `<div id="w_content">${FIRST_BAND.text}</div>
 <script defer src="${html`${labels}`.text}"></script>
 <script type="module" nonce="${nonce}">${script}</script>`,
       };

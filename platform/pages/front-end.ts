@@ -24,6 +24,21 @@ const applicationNames: Record<string, string> = {
   [Consts.APP_DOCS_URL]: Consts.APP_DOCS,
 };
 
+/** The applications that begin with a bar, which shows at once, and the name in it. */
+const BARS: Record<string, string> = {
+  [Consts.APP_BRIGHTFOLD]: 'Brightfold',
+  [Consts.APP_ORBELLE]: 'Orbelle',
+};
+
+/** In a frame the portal has no bar. */
+function firstBar(application: string, { headers }: FastifyRequest): string {
+  const name = headers['sec-fetch-dest'] === 'iframe' ? undefined : BARS[application];
+  if (!name) return '';
+  return `<div class="home-layout is-starting"><header class="home-header"><div class="home-header__navbar">
+<div class="explorer-navbar__bar"><span class="explorer-navbar__brand">${name}</span></div>
+</div></header></div>`;
+}
+
 const FOOTER = '<p>Korvane · Business intelligence, shared · Sample data</p>';
 
 interface Entry {
@@ -93,7 +108,7 @@ export function addFrontEnd(app: FastifyInstance, options: FrontEndOptions): voi
       application,
       entry: ENTRY,
       next: starts.map((name) => `m/${name}.ts`),
-      body: () => '<div id="app"></div>',
+      body: () => `<div id="app">${firstBar(application, request)}</div>`,
     };
   });
 

@@ -32,6 +32,7 @@ export class Layout {
   constructor(root: Element, markup: Record<UnitPosition, Markup>) {
     const { top, left, center, bottom } = this.units;
     this.node.append(top, left, this.splitter.node, this.createSwitch(), center, bottom);
+    root.querySelector(':scope > .is-starting')?.remove();
     root.append(this.node);
     // As the front-end does when it has started, by when the page would jump.
     document.documentElement.toggleAttribute('dense', true);

@@ -40,6 +40,8 @@ export interface MenuParams {
 export default class HomeLayout extends View {
   declare protected explorerParams?: StartParameters;
   declare private user?: User;
+  /** What the page shows in the bar's place while the scripts are on their way: it stays until there are menus. */
+  declare private firstBar: Element | null;
   declare protected menuParams?: MenuParams;
   declare private headerSize: ResizeObserver;
   declare private hasShownPage: boolean;
@@ -103,6 +105,7 @@ export default class HomeLayout extends View {
       this.isOpening = false;
       this.updateLoader();
     });
+    this.firstBar = App.getRegion().el.querySelector('.home-header__navbar > *');
     this.headerSize = new ResizeObserver(() => ventChannel.trigger(Events.HEADER_HEIGHT_CHANGED));
     mainChannel.trigger('controller:setPageTitle');
   }
@@ -132,6 +135,7 @@ export default class HomeLayout extends View {
 
   onRender() {
     this.showChildView('innerLayoutRegion', new InnerLayoutView());
+    if (this.firstBar) this.el.querySelector('.home-header__navbar')!.append(this.firstBar);
     this.headerSize.observe(this.header());
     if (App.inDebugMode()) this.initDebugToolbar().catch(console.error);
   }
@@ -150,7 +154,10 @@ export default class HomeLayout extends View {
 
   private start(): void {
     mainChannel.request('store:user:getCurrent').then((user) => (this.user = user));
-    if (isPhoneApp() && !isDeviceOnline()) {
+    const { printMode, iframeMode } = this.explorerParams!;
+    const isOffline = isPhoneApp() && !isDeviceOnline();
+    if (printMode || iframeMode || isOffline) this.getRegion('navbarRegion').empty();
+    if (isOffline) {
       ventChannel.trigger(Events.STATES_NAVIGATE, this.explorerParams!);
     } else {
       void this.showMenubar();
