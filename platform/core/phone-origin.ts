@@ -16,7 +16,7 @@ export function allowPhoneOrigin(app: FastifyInstance): void {
       .code(204)
       .headers({
         'access-control-allow-methods': 'GET, POST, PUT, PATCH, DELETE',
-        'access-control-allow-headers': request.headers['access-control-request-headers'] ?? '',
+        'access-control-allow-headers': 'mode, content-type',
         'access-control-max-age': 7200,
       })
       .send();
