@@ -163,6 +163,19 @@ it('takes the names of what all objects share for names like any other', async (
   expect((await ask('reader', 'GET', '/rest/groups?order[__proto__]=asc')).status).toBe(200);
 });
 
+it('serves the part of a file that a player goes to', async () => {
+  const files = (await ask('editor', 'GET', '/rest/attachments')).data!['hydra:member'];
+  const url = `${files.find(({ mimeType }) => String(mimeType).startsWith('video/'))!['@id']}/file`;
+  const get = (range: string) =>
+    platform.inject({ url, headers: { cookie: cookies.get('editor')!, ...(range && { range }) } });
+  const whole = (await get('')).rawPayload;
+  const part = await get('bytes=10-19');
+  expect([part.statusCode, part.headers['content-range']]).toEqual([206, `bytes 10-19/${whole.length}`]);
+  expect(part.rawPayload).toEqual(whole.subarray(10, 20));
+  expect((await get('bytes=-5')).rawPayload).toEqual(whole.subarray(-5));
+  expect((await get(`bytes=${whole.length}-`)).statusCode).toBe(416);
+});
+
 it('serves no uploaded file as a page', async () => {
   const form =
     '--x\r\nContent-Disposition: form-data; name="file"; filename="a.mp4"\r\nContent-Type: video/mp4, text/html\r\n\r\n<script></script>\r\n--x--\r\n';

@@ -40,7 +40,10 @@ const faces = ({ world }: Call) => ({
 /** What is in a file: something made from its document. */
 function contentOf(file: Attachment, call: Call): [type: string, BodyInit] {
   const { article, mimeType, picture, meta, content } = file;
-  if (content) return [HARMLESS.test(mimeType) ? mimeType : 'application/octet-stream', content];
+  if (content) {
+    if (mimeType === 'text/plain') return ['text/plain; charset=utf-8', content];
+    return [HARMLESS.test(mimeType) ? mimeType : 'application/octet-stream', content];
+  }
   if (mimeType.startsWith('image/')) return [mimeType, drawPicture(picture) ?? ''];
   if (meta.type === 'faces') return [mimeType, JSON.stringify(faces(call))];
   const document = call.find('capitalized-documents', article);
@@ -53,6 +56,28 @@ function contentOf(file: Attachment, call: Call): [type: string, BodyInit] {
   if (mimeType === 'application/json') return [mimeType, JSON.stringify(speech(withoutTags(body)))];
   if (mimeType === 'text/csv') return [mimeType, 'year;sales;staff\n2023;41;380\n2024;47;402\n2025;55;431\n'];
   return ['text/plain; charset=utf-8', `${title}\n\n${withoutTags(body)}`];
+}
+
+/** Answers the part of a file that a player asks for: without it, nobody can go to a place in a video. */
+async function partOf(content: BodyInit, call: Call, headers: Record<string, string>): Promise<Response> {
+  const whole = new Uint8Array(await new Response(content).arrayBuffer());
+  const size = whole.length;
+  const [, first, last] = /^bytes=(\d*)-(\d*)$/.exec(call.request.headers.range ?? '') ?? [];
+  const own = { ...headers, 'accept-ranges': 'bytes' };
+  if (!first && !last) return new Response(whole, { headers: { ...own, 'content-length': String(size) } });
+  const start = first ? Number(first) : Math.max(0, size - Number(last));
+  const end = first && last ? Math.min(Number(last), size - 1) : size - 1;
+  if (start > end) {
+    return new Response(null, { status: 416, headers: { ...own, 'content-range': `bytes */${size}` } });
+  }
+  return new Response(whole.subarray(start, end + 1), {
+    status: 206,
+    headers: {
+      ...own,
+      'content-range': `bytes ${start}-${end}/${size}`,
+      'content-length': String(end - start + 1),
+    },
+  });
 }
 
 /** Keeps a file for a document that is yet to be made. */
@@ -124,14 +149,12 @@ const attachments = resource(name, {
       if (file.broken) throw notFound();
       const [type, content] = contentOf(file, call);
       const use = call.query.flag('download') ? 'attachment' : 'inline';
-      return new Response(content, {
-        headers: {
-          'content-type': type,
-          'x-content-type-options': 'nosniff',
-          // Nothing that a file brings with it may run. Browsers don't start their PDF viewer in a sandbox.
-          ...(type !== 'application/pdf' && { 'content-security-policy': 'sandbox' }),
-          'content-disposition': `${use}; filename*=UTF-8''${encodeURIComponent(file.fileName)}`,
-        },
+      return partOf(content, call, {
+        'content-type': type,
+        'x-content-type-options': 'nosniff',
+        // Nothing that a file brings with it may run. Browsers don't start their PDF viewer in a sandbox.
+        ...(type !== 'application/pdf' && { 'content-security-policy': 'sandbox' }),
+        'content-disposition': `${use}; filename*=UTF-8''${encodeURIComponent(file.fileName)}`,
       });
     },
   },

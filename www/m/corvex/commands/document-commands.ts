@@ -36,8 +36,9 @@ const PRINT_WINDOW = 'width=100,location=0,menubar=0,status=0,titlebar=0,toolbar
 
 export async function edit(document: CapitalizedDocument): Promise<void> {
   const DocumentForm = await loadEditForm();
+  const isTranslated = document.getSelectedLang() !== document.getLanguages()[0];
   openDialog({
-    title: t('main:document-viewer.edit.title'),
+    title: t(`main:document-viewer.edit.${isTranslated ? 'original-title' : 'title'}`),
     confirmLabel: t('main:common.validate'),
     childView: new DocumentForm({ document }),
     waitOnConfirm: true,

@@ -139,7 +139,7 @@ export default class DocumentHighlighterController extends TermHighlighter {
   _showTermsNavigationMenu(element: HTMLElement): void {
     const menu = this.markNavigationMenu;
     if (!menu || menu.isDestroyed()) return;
-    const mark = speaking(element);
+    const [mark] = this.partsOf(speaking(element)) as [HTMLElement];
     this.setActiveMark(mark);
     const outer = mark.parentElement?.closest(MARK);
     const inner = [...mark.querySelectorAll(MARK)];
@@ -243,7 +243,14 @@ export default class DocumentHighlighterController extends TermHighlighter {
 
   private find(className: string | undefined): HTMLElement[] {
     const marks = className ? (this.marker?.find(className) ?? []) : [];
-    return marks.filter((mark) => speaking(mark) === mark && isVisible(mark));
+    return marks.filter(
+      (mark) => speaking(mark) === mark && this.partsOf(mark)[0] === mark && isVisible(mark),
+    );
+  }
+
+  /** Where marks lie inside each other, one match can consist of several. */
+  private partsOf(mark: HTMLElement): readonly HTMLElement[] {
+    return this.marker?.partsOf(mark) ?? [mark];
   }
 
   private goToFirstMark(className: string): void {
@@ -265,11 +272,11 @@ export default class DocumentHighlighterController extends TermHighlighter {
     const former = this.activeMarkElement;
     this.activeMarkElement = mark;
     if (former && former !== mark) {
-      former.classList.remove('active');
+      for (const part of this.partsOf(former)) part.classList.remove('active');
       former.removeAttribute('tabindex');
     }
     if (!mark) return;
-    mark.classList.add('active');
+    for (const part of this.partsOf(mark)) part.classList.add('active');
     mark.tabIndex = 0;
     mark.focus();
   }

@@ -186,6 +186,25 @@ it('leads from mark to mark, round and round', () => {
   expect(active()).toBe('Vienna');
 });
 
+it('leads to a name as a whole, where another one lies inside it', () => {
+  const terms = [{ id: 'c', rootType: 'concept', subTitle: 'C', terms: [{ value: 'Panier Bleu' }] }];
+  const { controller, menu } = show('Panier Bleu, then Panier Bleu', {
+    ...about({ title: 'Panier' }),
+    terms,
+  });
+  const [term] = termsOf(controller, 'c');
+  term!.select(HIGHLIGHTED);
+  vi.runAllTimers();
+  term!.trigger('go:to:term', term);
+  const lit = () => [...document.querySelectorAll('.active')].map((mark) => mark.textContent);
+  const first = document.querySelector('.active');
+  expect(lit()).toEqual(['Panier', ' Bleu']);
+  press(menu, 'ArrowDown');
+  expect([lit(), document.querySelector('.active') === first]).toEqual([['Panier', ' Bleu'], false]);
+  press(menu, 'ArrowDown');
+  expect(document.querySelector('.active')).toBe(first);
+});
+
 it('offers for each word what can be done with it', () => {
   const { controller, menu } = show('Prague and Berlin', about({ title: 'Prague' }));
   const shown = () =>

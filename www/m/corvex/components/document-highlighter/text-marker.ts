@@ -56,6 +56,8 @@ function wrap(node: Text, pieces: readonly Piece[], className: string): void {
  */
 export default class TextMarker {
   private readonly elements: readonly HTMLElement[];
+  /** The marks of each match, by each of them. */
+  private readonly matches = new WeakMap<Element, readonly HTMLElement[]>();
 
   constructor(elements: readonly HTMLElement[]) {
     // What lies inside another one is read with it.
@@ -87,6 +89,11 @@ export default class TextMarker {
     ]);
   }
 
+  /** All marks of the match that a mark belongs to, in the order in which they are read. */
+  partsOf(mark: HTMLElement): readonly HTMLElement[] {
+    return this.matches.get(mark) ?? [mark];
+  }
+
   private markMatches(pattern: RegExp, { className, each }: MarkSettings): void {
     const nodes: Text[] = [];
     for (const element of this.elements) collectTexts(element, nodes);
@@ -109,7 +116,11 @@ export default class TextMarker {
       }
     }
     for (const [node, own] of pieces) wrap(node, own, className);
-    for (const marks of matches) if (marks.length > 0) each(marks);
+    for (const marks of matches) {
+      if (marks.length === 0) continue;
+      for (const mark of marks) this.matches.set(mark, marks);
+      each(marks);
+    }
   }
 
   private keepWordsApart(): void {

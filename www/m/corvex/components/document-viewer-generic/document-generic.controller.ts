@@ -1,8 +1,16 @@
+import type Attachment from '@/corvex/models/attachment.model';
 import { MnObject } from '@/lib/mvc';
 
 export interface CommentSettings {
   scrollToCommentsAtStart?: boolean;
   forceFetchComments?: boolean;
+}
+
+/** What stands in the place of the text: the text itself as it was drawn last, or a file. */
+export interface MainView {
+  type: 'original' | 'attachment';
+  text?: string;
+  object?: Attachment;
 }
 
 /** What the parts of one document viewer share. Triggers "scroll-to-comments", "text:changed" and "entries:changed". */
@@ -11,18 +19,26 @@ export default class DocumentGenericController extends MnObject<CommentSettings>
   declare hasShortModel: boolean;
   declare scrollToCommentsAtStart: boolean;
   declare forceFetchComments: boolean;
+  declare mainView: MainView;
   declare private coming: Promise<unknown>[];
 
   preinitialize({ scrollToCommentsAtStart = false, forceFetchComments = false }: CommentSettings = {}) {
-    Object.assign(this, { hasShortModel: false, scrollToCommentsAtStart, forceFetchComments, coming: [] });
+    Object.assign(this, {
+      hasShortModel: false,
+      scrollToCommentsAtStart,
+      forceFetchComments,
+      mainView: { type: 'original' },
+      coming: [],
+    });
   }
 
   scrollToComments(): void {
     this.trigger('scroll-to-comments');
   }
 
-  /** The document is read in another language, or its text has come. */
-  announceText(): void {
+  /** The document is read in another language or as a file, or its text has come. */
+  show(mainView: MainView): void {
+    this.mainView = mainView;
     this.trigger('text:changed');
   }
 

@@ -89,6 +89,24 @@ describe('the page of a document', () => {
     expect(text('h1')).toBe(found.get('translations')!.fr!.title);
   });
 
+  it('shows the summary unless the text under it begins with it', async () => {
+    const summary = 'In short';
+    const model = create({ id: 9002, summary, body: `<p>${summary}, and at length</p>` });
+    model.get('attachments').reset([new Attachment({ id: 9003, fileName: 'a.csv', isMain: true })]);
+    show({ model, doNotFetch: true });
+    const isHidden = () => region.el.querySelector('.js-summary')!.classList.contains('hidden');
+    expect(isHidden()).toBe(false);
+    [...region.el.querySelectorAll<HTMLElement>('[role="tab"]')].at(-1)!.click();
+    expect(isHidden()).toBe(true);
+  });
+
+  it('marks the words of the search that led to it, and none of an earlier one', () => {
+    const model = create({ id: 9004, termsToHighLight: ['earlier'] });
+    expect(show({ model, doNotFetch: true }).getTermsToHighlight()).toBeUndefined();
+    const cfg = { highlights: ['solar'] };
+    expect(show({ model, cfg, doNotFetch: true }).getTermsToHighlight()).toEqual(['solar']);
+  });
+
   it.each([
     [create({ permissions: { comments: { view: true } } }), true],
     [create({ permissions: {} }), false],

@@ -58,10 +58,12 @@ export default class DocumentBylineView extends View<BylineOptions, Document> {
     this.toggleSummary();
   }
 
-  /** Many sites begin the text with its summary: once is enough. */
+  /** Many sites begin the text with its summary: once is enough, unless a file stands in the text's place. */
   toggleSummary(): void {
     const { model } = this;
-    const isRepeated = plain(model.get('body')).startsWith(plain(model.get('summary')));
+    const isRepeated =
+      this.options.controller.mainView.type === 'original' &&
+      plain(model.get('body')).startsWith(plain(model.get('summary')));
     this.$('.js-summary').toggleClass('hidden', isRepeated);
   }
 

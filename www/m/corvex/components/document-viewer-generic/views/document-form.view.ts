@@ -29,15 +29,18 @@ export default class DocumentFormView extends Form<DocumentFormOptions> {
 
   async onSubmit(): Promise<boolean> {
     if (this.validate()) return false;
+    const { document } = this.options;
     try {
       await mainChannel
         .request('store:capitalized-document:update', {
-          model: this.options.document,
+          model: document,
           data: this.getValue(),
           context: this,
         })
         .fail((_model, response: FailedResponse) => this.setApiErrors(response.responseJSON?.violations));
       this.parentDialog?.close();
+      // Whoever read a translation sees what he has changed.
+      document.trigger('translated', document.getLanguages()[0]);
       return true;
     } catch {
       return false;

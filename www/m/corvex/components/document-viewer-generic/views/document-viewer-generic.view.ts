@@ -17,7 +17,9 @@ import DocumentHighlighterController from '@/corvex/components/document-highligh
 import MarkNavigationMenu from '@/corvex/components/document-highlighter/mark-navigation-menu/mark-navigation-menu.view';
 import DocumentSkeletonView from '@/corvex/components/document-skeleton/document-skeleton.view';
 import { trackReadTime } from '@/corvex/components/read-time/read-time';
-import DocumentGenericController from '@/corvex/components/document-viewer-generic/document-generic.controller';
+import DocumentGenericController, {
+  type MainView,
+} from '@/corvex/components/document-viewer-generic/document-generic.controller';
 import { addImageActions } from '@/corvex/components/document-viewer-generic/image-actions';
 import {
   canShowAttachments,
@@ -73,10 +75,7 @@ export default class DocumentViewerGeneric<
   declare userInfo?: User;
   declare canDisplayComments: boolean;
   declare documentHighlighterController?: DocumentHighlighterController;
-  declare mainViewMode: { type: 'original' | 'attachment'; object?: Attachment };
   declare navigationCollection: NavigationEntries;
-  /** The text as it was drawn last. */
-  declare private shownText?: string;
   /** The languages and files that there are; the bar keeps none when there is no choice. */
   declare private entryKeys?: string;
   declare private waiting?: ReturnType<typeof setTimeout>;
@@ -89,6 +88,10 @@ export default class DocumentViewerGeneric<
       context: this,
       success: (user) => (this.userInfo = user),
     });
+  }
+
+  get mainViewMode(): MainView {
+    return this.controller.mainView;
   }
 
   className() {
@@ -272,7 +275,7 @@ export default class DocumentViewerGeneric<
 
   initMainViewMode(): void {
     const file = canShowAttachments() ? this.model.getMainAttachment() : undefined;
-    this.mainViewMode = file ? { type: 'attachment', object: file } : { type: 'original' };
+    this.controller.mainView = file ? { type: 'attachment', object: file } : { type: 'original' };
   }
 
   /** Counts the reading. */
@@ -429,7 +432,7 @@ export default class DocumentViewerGeneric<
   }
 
   private showLanguage(language: string): void {
-    this.mainViewMode = { type: 'original' };
+    this.controller.mainView = { type: 'original' };
     this.displayContent(language);
   }
 
@@ -455,10 +458,10 @@ export default class DocumentViewerGeneric<
 
   /** Draws the text again when it has changed. While a translation is on its way, there is nothing new. */
   private refreshContent(): void {
-    const { mainViewMode, model, shownText } = this;
+    const { mainViewMode, model } = this;
     const translations = model instanceof CapitalizedDocument ? model.get('translations') : undefined;
     const isComing = translations?.[model.getSelectedLang()]?.body === '';
-    if (mainViewMode.type === 'original' && !isComing && model.get('body') !== shownText)
+    if (mainViewMode.type === 'original' && !isComing && model.get('body') !== mainViewMode.text)
       this.displayContent();
   }
 
@@ -469,8 +472,7 @@ export default class DocumentViewerGeneric<
     } else {
       const language = defaultLang ?? model.getSelectedLang();
       this.switchLanguage(language);
-      this.shownText = model.get('body');
-      this.controller.announceText();
+      this.controller.show({ type: 'original', text: model.get('body') });
       this.showChildView('body', new DocumentContent({ model, documentHighlighterController }));
       this.navigateContent('language', language);
     }
@@ -492,7 +494,7 @@ export default class DocumentViewerGeneric<
   }
 
   showAttachment(attachment: Attachment): void {
-    this.mainViewMode = { type: 'attachment', object: attachment };
+    this.controller.show({ type: 'attachment', object: attachment });
     this.controller.waitFor(this.showReader(attachment));
     this.navigateContent('attachment', attachment.id!);
   }
@@ -505,9 +507,10 @@ export default class DocumentViewerGeneric<
 
   // Highlighting
 
+  /** The words of the search that led here. The document itself may still hold those of an earlier one. */
   getTermsToHighlight(): readonly string[] | undefined {
     const { cfg, termsToHighLight } = this.options;
-    return termsToHighLight ?? cfg?.termsToHighLight ?? cfg?.highlights ?? this.model.get('termsToHighLight');
+    return termsToHighLight ?? cfg?.termsToHighLight ?? cfg?.highlights;
   }
 
   createHighlighter(): void {

@@ -367,8 +367,7 @@ export default class EntityViewerComponent extends ZELKLayout<EntityViewerOption
 
   private async highlightTerms(): Promise<void> {
     const { cfg, termsToHighLight } = this.options;
-    const terms =
-      termsToHighLight ?? cfg?.termsToHighLight ?? cfg?.highlights ?? this.model.get('termsToHighLight');
+    const terms = termsToHighLight ?? cfg?.termsToHighLight ?? cfg?.highlights;
     if (!terms?.length) return;
     const Highlighter = await loadHighlighter();
     await loadQivConfig();
