@@ -69,6 +69,8 @@ interface State {
   hasChangesToSaveInModel: boolean;
   /** The working copy; its `originalModel` is what the server has. */
   newsletter?: Raw<DeepModel>;
+  /** The working copy as it was at the beginning. */
+  opened?: Raw<DeepModel>;
   /** The one that the user came from, when he named no newsletter. */
   basket?: Raw<Basket>;
   context?: FormContext;
@@ -162,6 +164,7 @@ export const useNewslettersAdmin = defineStore('newsletters-admin', {
     hasInlineChanges: false,
     hasChangesToSaveInModel: false,
     newsletter: undefined,
+    opened: undefined,
     basket: undefined,
     context: undefined,
     collection: undefined,
@@ -195,6 +198,7 @@ export const useNewslettersAdmin = defineStore('newsletters-admin', {
       skins,
     }: NewsletterData) {
       this.newsletter = markRaw(model);
+      this.opened = markRaw(DeepModel.copyOf(model));
       this.collection = markRaw(collection);
       this.templates = markRaw(newsletterTemplates);
       Object.assign(this, { context: markRaw(context), newsletterMode, origin, skins });

@@ -1,6 +1,6 @@
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { setRendered, View, type AnyCollection, type AnyModel, type ViewOptions } from '@/lib/mvc';
+import { Opening, setRendered, View, type AnyCollection, type AnyModel, type ViewOptions } from '@/lib/mvc';
 import type { Violation } from '@/lib/server';
 import { noteInput } from '@/ui/core/input-guard';
 import type Editor from './editor';
@@ -42,6 +42,7 @@ export default class Form<O extends object = object, M = AnyModel, C = AnyCollec
   C
 > {
   declare private built?: Record<string, Field>;
+  declare private opening?: Opening;
 
   constructor(options?: O & FormOptions & ViewOptions<M, C>) {
     super(options);
@@ -54,6 +55,8 @@ export default class Form<O extends object = object, M = AnyModel, C = AnyCollec
     this.on('before:render', () => {
       if (this.isRendered()) this.takeFieldsOut();
     });
+    // A subclass may still fill in values as it is drawn.
+    this.on('render', () => (this.opening ??= new Opening(this.getValue())));
     this.on('before:destroy', () => {
       for (const field of Object.values(this.built ?? {})) field.destroy();
     });
@@ -104,6 +107,13 @@ export default class Form<O extends object = object, M = AnyModel, C = AnyCollec
   getValue(name?: string): unknown {
     if (name !== undefined) return this.fields[name]?.getValue();
     return Object.fromEntries(Object.entries(this.fields).map(([key, field]) => [key, field.getValue()]));
+  }
+
+  /** What there is to save: all of something new, else what differs from the values at the opening. */
+  getChanges(): Values {
+    const values = this.getValue();
+    const isNew = (this.model as AnyModel | undefined)?.isNew() ?? false;
+    return isNew || !this.opening ? values : this.opening.changesIn(values);
   }
 
   setValue(values: Values): void {

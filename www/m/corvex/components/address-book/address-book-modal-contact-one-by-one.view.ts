@@ -1,6 +1,7 @@
 import type AddressBookContact from '@/corvex/models/address-book-contact.model';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
+import { Opening } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
 import type { Schema, Values } from '@/ui/form/form.view';
 import ModalForm from './modal-form.view';
@@ -60,16 +61,18 @@ export default class ContactOneByOneView extends ModalForm<AddressBookContact> {
   }
 
   data(): Values {
-    const { model, group, session, refusal } = this.options.params;
+    const { params } = this.options;
+    const { model, group, session, refusal } = params;
     const groups = model.isNew() && group ? [group] : model.get('groups').models;
-    return {
+    const stored = {
       name: model.get('fullName'),
       mail: model.get('fullMail'),
       comment: model.get('comment'),
       groups: groups.map(({ id }) => id),
-      ...refusal?.values,
-      ...session?.oneByOne,
     };
+    // After a refusal it opens again, with what was typed.
+    params.opening ??= new Opening(stored);
+    return { ...stored, ...refusal?.values, ...session?.oneByOne };
   }
 
   onChange() {

@@ -1,6 +1,6 @@
 import type AddressBookGroup from '@/corvex/models/address-book-group.model';
 import { t, type TextValues } from '@/lib/i18n';
-import type { Collection } from '@/lib/mvc';
+import type { Collection, Opening } from '@/lib/mvc';
 import type { Violation } from '@/lib/server';
 import type { Values } from '@/ui/form/form.view';
 
@@ -23,6 +23,8 @@ export type ModalParams<M> = {
   readonly?: { name?: boolean; mail?: boolean };
   useDontAskAgainCheckbox?: boolean;
   session?: TabMemory;
+  /** The values with which it opened first. */
+  opening?: Opening;
   /** The modal opens again, because the server didn't take these values. */
   refusal?: { values: Values; violations: Violation[] };
 };

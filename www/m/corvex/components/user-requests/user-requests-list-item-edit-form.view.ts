@@ -58,8 +58,15 @@ export default class UserRequestEditForm extends Form<EditOptions, UserRequest> 
   async onSubmit(): Promise<boolean> {
     // The model takes the values when the server has.
     if (this.validate()) return false;
-    const { isAlert, isGroupedMail, name } = this.getValue() as Record<string, unknown>;
-    const data = { name, isAlert, ...(Boolean(isAlert) && { isGroupedMail: isGroupedMail === true }) };
+    const { isGroupedMail: sendMode, ...changes } = this.getChanges();
+    const isAlert = Boolean(this.getValue('isAlert'));
+    const data = {
+      ...changes,
+      ...(isAlert &&
+        (sendMode !== undefined || 'isAlert' in changes) && {
+          isGroupedMail: this.getValue('isGroupedMail') === true,
+        }),
+    };
     try {
       await mainChannel.request('store:user-request:update', {
         id: this.model.id!,

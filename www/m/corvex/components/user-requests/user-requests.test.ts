@@ -106,16 +106,17 @@ it('only a search that its user keeps is deleted after a question', async () => 
 });
 
 it('how new results are sent is only saved for an alert', async () => {
-  const model = UserRequest.findOrCreate({ id: 9, name: 'Wind', isAlert: true, isGroupedMail: false });
+  const model = UserRequest.findOrCreate({ id: 9, name: 'Wind', isAlert: false });
   const form = new UserRequestEditForm({ model, hasTooManyAlerts: false, maxAlerts: 10 });
   region.show(form);
+  form.setValue({ name: 'Water' });
   await form.onSubmit();
-  form.setValue({ isAlert: false });
+  form.setValue({ isAlert: true });
   await form.onSubmit();
   form.setValue({ name: '' });
   expect(await form.onSubmit()).toBe(false);
   expect(sent.mock.calls.map(([, request]) => request as object)).toEqual([
-    { id: 9, data: { name: 'Wind', isAlert: true, isGroupedMail: false } },
-    { id: 9, data: { name: 'Wind', isAlert: false } },
+    { id: 9, data: { name: 'Water' } },
+    { id: 9, data: { name: 'Water', isAlert: true, isGroupedMail: false } },
   ]);
 });

@@ -131,20 +131,25 @@ it("a required field can't be skipped by going back and on to a later step", () 
   expect(save).toHaveBeenCalledOnce();
 });
 
-it('the end saves the fields of all steps, then tells whoever opened the wizard', async () => {
+it('the end saves what was changed in all steps, then tells whoever opened the wizard', async () => {
   const requests = fakeServer(() => ({ id: 7, name: 'Energy' }));
   const model = new Newsletter({ id: 7, name: 'Energy' });
-  const { wizard, press } = start({ storeName: 'newsletter', startFrom: 'end', linearStepper: false, model });
+  const { wizard, press, choose } = start({ storeName: 'newsletter', linearStepper: false, model });
   const heard: unknown[] = [];
   wizard.on(Events.VIEW_SUCCESS, (copy: Model) =>
     heard.push(copy.get('customOptions'), loader.mock.lastCall),
   );
   vi.spyOn(wizard, 'getCustomSuccessData').mockReturnValue({ testMode: false });
 
+  choose(1);
+  write(wizard, 'blue');
+  // Somebody else has renamed it meanwhile.
+  model.set({ name: 'Water' });
   press('validate');
   expect([loader.mock.calls, heard]).toEqual([[[true]], []]);
   await vi.waitFor(() => expect(loader).toHaveBeenLastCalledWith(false));
-  expect(requests).toMatchObject([{ method: 'PATCH', body: { name: 'Energy' } }]);
+  expect(requests).toMatchObject([{ method: 'PATCH', body: { look: { color: 'blue' } } }]);
+  expect(requests[0]!.body).not.toHaveProperty('name');
   expect(heard).toEqual([{ testMode: false }, [true]]);
 });
 

@@ -8,7 +8,15 @@ import type {
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { DeepModel, View, type AnyCollection, type AnyModel, type AnyView, type Model } from '@/lib/mvc';
+import {
+  DeepModel,
+  Opening,
+  View,
+  type AnyCollection,
+  type AnyModel,
+  type AnyView,
+  type Model,
+} from '@/lib/mvc';
 import { mainChannel, ventChannel, type MainRequests } from '@/message-channels';
 import type Button from '@/ui/Button/Button.view';
 import FlatButton from '@/ui/Button/FlatButton.view';
@@ -90,6 +98,8 @@ export default abstract class GenericWizardView<O extends object = object> exten
   declare lastType: number | string;
   declare isSaving?: boolean;
   declare dataToSave?: Record<string, unknown>;
+  /** What would have been saved at the beginning. */
+  declare private opening: Opening;
   /** The steps that were left with an input that they wouldn't accept. */
   declare private unfinished: Set<number>;
   declare protected guard?: InputGuard;
@@ -155,6 +165,7 @@ export default abstract class GenericWizardView<O extends object = object> exten
   onRender() {
     this.step = -1;
     this.steps = this.initSteps();
+    this.opening = new Opening(this.getDataToSave(this.getFieldNames()));
     this.initStepsCollection();
     this.saveStepViews();
     this.showChildView('stepper', new WizardStepperView({ collection: this.stepsCollection }));
@@ -308,7 +319,7 @@ export default abstract class GenericWizardView<O extends object = object> exten
     this.onPostValidate();
     if (!this.storeName) return;
     ventChannel.trigger(Events.SHOW_LOADER);
-    this.dataToSave = this.getDataToSave(this.getFieldNames());
+    this.dataToSave = this.getChanges();
     const request: WizardSave = {
       model: this.model,
       collection: this.collection,
@@ -346,6 +357,12 @@ export default abstract class GenericWizardView<O extends object = object> exten
 
   getDataToSave(fieldNames: readonly string[]): Record<string, unknown> {
     return Object.fromEntries(fieldNames.map((name) => [name, this.model.get(name)]));
+  }
+
+  /** All of something new, else what was changed since the beginning. */
+  protected getChanges(): Record<string, unknown> {
+    const data = this.getDataToSave(this.getFieldNames());
+    return this.model.isNew() ? data : this.opening.changesIn(data);
   }
 
   private onSaved(saved: unknown): void {

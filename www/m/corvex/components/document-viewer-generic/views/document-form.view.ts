@@ -34,7 +34,7 @@ export default class DocumentFormView extends Form<DocumentFormOptions> {
       await mainChannel
         .request('store:capitalized-document:update', {
           model: document,
-          data: this.getValue(),
+          data: this.getChanges(),
           context: this,
         })
         .fail((_model, response: FailedResponse) => this.setApiErrors(response.responseJSON?.violations));

@@ -86,7 +86,7 @@ export default abstract class RecordDialog<M extends AnyModel> extends MDCDialog
     const { form } = this;
     if (this.isSaving || form.validate()) return;
     this.setSaving(true);
-    void this.save(form.getValue())
+    void this.save(this.model ? form.getChanges() : form.getValue())
       .done(() => {
         SnackBarModule().success(t(this.texts().success));
         this.triggerMethod('success', { isNew: !this.model });

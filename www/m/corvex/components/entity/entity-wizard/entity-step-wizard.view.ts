@@ -54,11 +54,13 @@ export default abstract class EntityStepWizard<O extends object = object> extend
 
   /** The fields that are saved. */
   getProperties(): FieldSpec {
-    const own: FieldSpec = this.model.isNew() ? { entityType: true } : {};
-    return Object.assign(
-      own,
+    const all = Object.assign(
+      {},
       ...this.stepViews.map((step) => step.getSerializationProperties()),
     ) as FieldSpec;
+    if (this.model.isNew()) return { entityType: true, ...all };
+    const changes = this.getChanges();
+    return Object.fromEntries(Object.entries(all).filter(([name]) => name in changes));
   }
 
   onPostValidate(): void {

@@ -138,7 +138,7 @@ it('without the right to add names, they stay as they are', () => {
   ]);
 });
 
-it('a wizard in steps keeps what is written in each, and saves the fields that the steps name', async () => {
+it('a wizard in steps keeps what is written in each, and saves what was changed of the fields that the steps name', async () => {
   class Names extends EntityWizardStep {
     static stepKey = 'names';
     static stepFields = ['title'];
@@ -174,5 +174,5 @@ it('a wizard in steps keeps what is written in each, and saves the fields that t
   const saved = new Promise<Model>((resolve) => void wizard.on('view:success', resolve));
   press('validate');
   expect((await saved).id).toBe(entity.id);
-  expect(body(0)).toEqual({ title: 'Helvarion Energy', postIt: 'Wind and water' });
+  expect(body(0)).toEqual({ postIt: 'Wind and water' });
 });

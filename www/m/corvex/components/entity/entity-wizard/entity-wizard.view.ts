@@ -166,9 +166,13 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
   private async saveEntity(form: EntityForm): Promise<void> {
     const { isNew, model } = this;
     const type = isNew ? 'creation' : 'update';
+    const changes = form.getChanges();
+    const changedFields = Object.fromEntries(
+      Object.entries(ENTITY_FIELDS).filter(([name]) => name in changes),
+    );
     const request = {
       data: form.getData(),
-      properties: isNew ? { ...ENTITY_FIELDS, entityType: true as const } : ENTITY_FIELDS,
+      properties: isNew ? { ...ENTITY_FIELDS, entityType: true as const } : changedFields,
       context: this,
       useCache: false,
       error: (_entity: unknown, response: FailedResponse, event: Event) => {
@@ -213,7 +217,7 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
     if (this.isDestroyed() || form.validate()) return false;
     await mainChannel.request('store:dashboard:update', {
       model: this.dashboard,
-      data: form.getValue(),
+      data: form.getChanges(),
       properties: Object.fromEntries(CONTRIBUTION_FIELDS.map((name) => [name, true as const])),
       context: this,
       useCache: false,

@@ -11,6 +11,7 @@ import { violationsOf, type Violation } from '@/lib/server';
 import { useNewslettersAdmin } from '@/corvex/state-modules/newsletters-admin';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
+import { Opening } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 
@@ -40,7 +41,11 @@ export function useSave(page: Page) {
   function getDataToSave(fieldNames: string[]): Record<string, unknown> {
     const mode = admin.newsletterMode;
     const frequency = mode === Consts.NEWSLETTER_MODE_BASKET ? BASKET_FREQUENCY : forcedFrequency(mode);
-    return { ...valuesToSave(admin.newsletter!, fieldNames), ...(frequency && { frequency }) };
+    const data = valuesToSave(admin.newsletter!, fieldNames);
+    const changes = admin.newsletter!.isNew()
+      ? data
+      : new Opening(valuesToSave(admin.opened!, fieldNames)).changesIn(data);
+    return { ...changes, ...(frequency && { frequency }) };
   }
 
   async function onValidateSuccess(): Promise<void> {

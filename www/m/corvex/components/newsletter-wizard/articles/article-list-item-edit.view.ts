@@ -63,7 +63,7 @@ export default class ArticleListItemEdit extends ArticleListItem {
     if (this.form.validate()) return;
     void mainChannel.request('store:basket-article:update', {
       model: this.model,
-      data: this.form.getValue(),
+      data: this.form.getChanges(),
       context: this,
       success: () => this.trigger('item:save', this),
       error: (_article, { responseJSON }, event) => {

@@ -75,8 +75,10 @@ export default class SkinEditView extends DesignEditView<NewsletterSkin, SkinEdi
 
   protected save(form: Form, request: StoreRequest<NewsletterSkin>) {
     const { model, options } = this;
-    // Other editors know keys that this form doesn't show.
-    const data = { configuration: { ...model.get('configuration') }, ...form.getValue() };
+    const changes = model.isNew() ? form.getValue() : form.getChanges();
+    const isStyled = Object.keys(changes).some((name) => name.startsWith(formKey('')));
+    // The configuration goes as a whole, also the keys that only other editors know.
+    const data = { ...(isStyled && { configuration: { ...model.get('configuration') } }), ...changes };
     const name = model.isNew() ? 'store:newsletter-skin:create' : 'store:newsletter-skin:update';
     return mainChannel.request(name, { ...request, data, model, collection: options.skins });
   }

@@ -56,8 +56,13 @@ export default class TemplateEditView extends DesignEditView<NewsletterTemplate>
   protected save(form: Form, request: StoreRequest<NewsletterTemplate>) {
     const { model, origin, options } = this;
     const data = { name: form.getValue('name'), sourceCode: form.getValue('sourceCode') };
-    if (!model.isNew())
-      return mainChannel.request('store:newsletter-template:update', { ...request, model, data });
+    if (!model.isNew()) {
+      return mainChannel.request('store:newsletter-template:update', {
+        ...request,
+        model,
+        data: form.getChanges(),
+      });
+    }
     const { layout, inlineChanges, skin, created_from: ancestor } = origin?.toJSON() ?? {};
     return mainChannel.request('store:newsletter-template:create', {
       ...request,

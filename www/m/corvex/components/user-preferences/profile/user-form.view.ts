@@ -46,8 +46,8 @@ export default class UserForm extends Form<object, User> {
   onSubmit(): void {
     // The page shows the user's name and picture: they change when the server has them.
     if (this.validate()) return;
-    const data = this.getValue();
-    const mustReload = data.lang !== this.model.get('lang');
+    const data = this.getChanges();
+    const mustReload = 'lang' in data;
     void mainChannel.request('store:user:update', {
       data,
       context: this,

@@ -10,7 +10,7 @@ export type BookParams = ModalParams<AddressBookContact | AddressBookGroup>;
 
 /** Sends what a confirmed modal asks for. */
 export function saveModal(
-  { model, action, groups }: BookParams,
+  { model, action, groups, opening }: BookParams,
   { id: _id, ...data }: Values,
   asking: Pick<StoreRequest, 'error'>,
 ): StorePromise<unknown> {
@@ -18,7 +18,11 @@ export function saveModal(
     if (action === 'delete')
       return mainChannel.request('store:address-book-contact:delete', { id: model.id });
     if (action === 'edit')
-      return mainChannel.request('store:address-book-contact:update', { ...asking, model, data });
+      return mainChannel.request('store:address-book-contact:update', {
+        ...asking,
+        model,
+        data: opening?.changesIn(data) ?? data,
+      });
     return mainChannel.request('store:address-book-contact:create', {
       ...asking,
       collection: new AddressBookContacts(),

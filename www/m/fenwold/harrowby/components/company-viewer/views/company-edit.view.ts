@@ -58,7 +58,7 @@ export class CompanyEditform extends Form<object, Company> {
     mainChannel
       .request('store:company:update', {
         model: this.model,
-        data: { informations: this.getValue() },
+        data: { informations: this.getChanges() },
         context: this,
         success: () => {
           this.guard.noteSave();

@@ -26,7 +26,7 @@ export default abstract class TreeItemForm<O extends object, M extends AnyModel>
     if (this.validate()) return false;
     try {
       const request = {
-        data: this.getValue(),
+        data: this.getChanges(),
         model: this.model,
         context: this,
         error: (_model, { responseJSON }, event) => {

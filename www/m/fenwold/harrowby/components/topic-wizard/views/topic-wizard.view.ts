@@ -6,7 +6,7 @@ import type Dashboard from '@/corvex/models/dashboard.model';
 import type Newsletter from '@/corvex/models/newsletter.model';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
-import { Collection } from '@/lib/mvc';
+import { Collection, type Id } from '@/lib/mvc';
 import type { StateConfig } from '@/lib/navigation/definitions';
 import { mainChannel, ventChannel } from '@/message-channels';
 import TopicAppearanceForm from './forms/appearance.view';
@@ -99,11 +99,14 @@ export default class TopicWizardView extends GenericWizardView<TopicWizardOption
     if (!this.isLinearStepper) this.buildOneButton({ type: 'next' });
   }
 
-  /** Of what the baskets hold, the ids are saved. */
+  /** Of sections and of what the baskets hold, the ids are saved. */
   getDataToSave(fieldNames: readonly string[]) {
     const data = super.getDataToSave(fieldNames);
+    const idOf = ({ id }: { id?: Id }) => ({ id });
     for (const [name, value] of Object.entries(data)) {
-      if (value instanceof Collection) data[name] = value.map(({ id }) => ({ id }));
+      if (value instanceof Collection) data[name] = value.map(idOf);
+      else if (name === 'rubriques' && Array.isArray(value)) data[name] = (value as { id: Id }[]).map(idOf);
+      else if (name === 'contributeRubrique' && value) data[name] = idOf(value as { id: Id });
     }
     return data;
   }

@@ -50,7 +50,7 @@ export default class AdminHashtagEditView extends EditForm<HashtagEditOptions, H
     const request = {
       ...asking,
       model,
-      data: this.getValue(),
+      data: this.getChanges(),
       properties: { value: true, group: true } as const,
     };
     return model.isNew()

@@ -24,7 +24,7 @@ export default class AdminHashtagGroupEditView extends EditForm<
 
   protected save(asking: Pick<StoreRequest, 'error'>) {
     const { model, collection } = this;
-    const request = { ...asking, model, collection, data: this.getValue() };
+    const request = { ...asking, model, collection, data: this.getChanges() };
     return mainChannel.request(`store:hashtag-group:${model.isNew() ? 'create' : 'update'}`, request);
   }
 

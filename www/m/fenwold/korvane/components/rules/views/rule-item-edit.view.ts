@@ -5,6 +5,7 @@ import InputGuard from '@/ui/core/input-guard';
 import type { ItemRequest } from '@/corvex/stores/store';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import { Opening } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import FlatButton from '@/ui/Button/FlatButton.view';
 import RaisedButton from '@/ui/Button/RaisedButton.view';
@@ -18,6 +19,7 @@ export default class RuleItemEditView extends SortableItemView<RulesSetting, Rul
   declare savedRule?: Rule;
   declare guard: InputGuard;
   declare private form: FormView;
+  declare private opening: Opening;
   declare private accept: RaisedButton;
 
   get wasUpdated(): boolean {
@@ -51,6 +53,7 @@ export default class RuleItemEditView extends SortableItemView<RulesSetting, Rul
     this.form = new FormView({ rule: this.model, configActions, configConditions, context, scenarioId });
     this.listenTo(this.form, 'submit', this.onSubmit);
     this.showChildView('form-wrapper', this.form);
+    this.opening = new Opening(this.form.getRecord());
     this.guard = this.own(new InputGuard(this.el));
     const cancel = new FlatButton({
       label: t('korvane:addressBook.btn-modal-cancel'),
@@ -77,7 +80,8 @@ export default class RuleItemEditView extends SortableItemView<RulesSetting, Rul
   onSubmit(): void {
     if (this.accept.options.disabled || this.form.validate()) return;
     const { model } = this;
-    const data = this.form.getRecord();
+    const record = this.form.getRecord();
+    const data = model.isNew() ? record : this.opening.changesIn(record);
     const request: ItemRequest<Rule> = {
       collection: this.options.shadowCollection,
       model,
