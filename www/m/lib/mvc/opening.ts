@@ -14,7 +14,7 @@ function plain(value: unknown): unknown {
     if (names.length === 1 && names[0] === 'id') return String(value.id);
     return Object.fromEntries(Object.entries(value).map(([key, item]) => [key, plain(item)]));
   }
-  return typeof value === 'boolean' ? value : String(value ?? '');
+  return typeof value === 'number' ? String(value) : (value ?? '');
 }
 
 /**

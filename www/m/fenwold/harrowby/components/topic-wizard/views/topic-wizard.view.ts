@@ -20,6 +20,10 @@ import NewsletterListView from './items-selectors/list-newsletters.view';
 
 type TopicWizardOptions = Pick<StateConfig, 'onValidateSuccess'>;
 
+/** The topic holds the ids of its sections, their picker names them as well. */
+type Section = Id | { id: Id };
+const idOf = (section: Section) => (typeof section === 'object' ? section.id : section);
+
 /** Creates a topic, or changes one. */
 export default class TopicWizardView extends GenericWizardView<TopicWizardOptions> {
   /** Those that the user can link. */
@@ -102,12 +106,15 @@ export default class TopicWizardView extends GenericWizardView<TopicWizardOption
   /** Of sections and of what the baskets hold, the ids are saved. */
   getDataToSave(fieldNames: readonly string[]) {
     const data = super.getDataToSave(fieldNames);
-    const idOf = ({ id }: { id?: Id }) => ({ id });
     for (const [name, value] of Object.entries(data)) {
-      if (value instanceof Collection) data[name] = value.map(idOf);
-      else if (name === 'rubriques' && Array.isArray(value)) data[name] = (value as { id: Id }[]).map(idOf);
-      else if (name === 'contributeRubrique' && value) data[name] = idOf(value as { id: Id });
+      if (value instanceof Collection) data[name] = value.map(({ id }) => ({ id }));
     }
+    const { contributeRubrique, rubriques } = data as Record<string, unknown> & {
+      contributeRubrique?: Section;
+      rubriques?: Section[];
+    };
+    if (contributeRubrique) data.contributeRubrique = idOf(contributeRubrique);
+    if (rubriques) data.rubriques = rubriques.map((section) => ({ id: idOf(section) }));
     return data;
   }
 
