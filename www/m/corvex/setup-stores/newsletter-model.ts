@@ -94,9 +94,9 @@ export const defaultTemplateId = (): Id =>
   getQivConfigValue('diff', 'newsletter_presentation_default', 'template_source') ||
   'briefloom.qiv-simple.tpl';
 
-/** Templates of another format know neither layouts nor fonts. */
+/** Templates of another format than the platform's know neither layouts nor fonts. */
 export const isCurrentVersion = (version?: string): boolean =>
-  version === getQivConfigValue('diff', 'templateVersion');
+  version === (getQivConfigValue('diff', 'templateVersion') ?? version);
 
 declare module '@/lib/server-config' {
   interface ServerConfig {

@@ -1,7 +1,18 @@
 import App from '@/app';
 import { Consts, type TypeName } from '@/consts';
-import type { ChildLink, RoutingDefinitionGraph, StateDefinition } from '@/lib/navigation/definitions';
+import type EntityViewer from '@/corvex/components/entity/entity-viewer/entity-viewer.view';
+import type Dashboard from '@/corvex/models/dashboard.model';
+import type Entity from '@/corvex/models/entity.model';
+import type Group from '@/corvex/models/group.model';
+import type {
+  ChildLink,
+  IconOf,
+  MenuOf,
+  RoutingDefinitionGraph,
+  StateDefinition,
+} from '@/lib/navigation/definitions';
 import { mainChannel } from '@/message-channels';
+import type DashboardViewer from './components/dashboard-viewer/dashboard-viewer.view';
 import routes from './constants/routes';
 
 const children = (...names: TypeName[]) => names.map((name) => ({ name }));
@@ -25,7 +36,7 @@ const onOwnPage = {
   condition: () => mainChannel.request('states:getCurrentContext')?.type === Consts.TYPE_DASHBOARD,
 };
 
-const follow = {
+const follow: IconOf<Dashboard | Entity> = {
   icon: 'eye',
   callback: 'toggleFollow',
   modelStyle: 'isFollowed',
@@ -99,7 +110,7 @@ const states: StateDefinition[] = [
     menuActions: [
       { label: 'main:common.edit', callback: 'onClickEdit', rights: administration },
       { label: 'main:common.delete', callback: 'onClickDelete', rights: administration },
-    ],
+    ] satisfies MenuOf<Group>,
     children: children(Consts.TYPE_DASHBOARD, Consts.TYPE_DASHBOARD_EDIT, Consts.TYPE_ENTITY),
   },
   {
@@ -145,7 +156,7 @@ const states: StateDefinition[] = [
       { separator: true },
       { label: 'harrowby:dashboard.print', callback: 'print', hiddenOnScreenSize: 'xs', ...onOwnPage },
       { label: 'harrowby:dashboard.word-export', callback: 'exportToWord', ...onOwnPage },
-    ],
+    ] satisfies MenuOf<Dashboard, DashboardViewer>,
     children: children(Consts.TYPE_DASHBOARD_EDIT, Consts.TYPE_COMPANY, Consts.TYPE_NEWSLETTER),
   },
   {
@@ -212,7 +223,7 @@ const states: StateDefinition[] = [
       { label: 'main:common.delete', callback: 'onClickDelete', rights: ontology },
       { separator: true },
       { label: 'harrowby:dashboard.print', callback: 'print', hiddenOnScreenSize: 'xs' },
-    ],
+    ] satisfies MenuOf<Entity, EntityViewer>,
   },
 
   // Newsletters and documents

@@ -34,15 +34,21 @@ export interface ChildLink {
   parentCollectionName?: string;
 }
 
-export interface StateAction {
+/** The methods of an owner that can run without being told anything. */
+type MethodOf<Owner> = {
+  [Name in keyof Owner]: Owner[Name] extends () => unknown ? Name : never;
+}[keyof Owner] &
+  string;
+
+export interface StateAction<Method extends string = string> {
   /** The model's method that runs; without one, the method of the state's view. */
-  callback: string;
+  callback: Method;
   /** The regions ("list/viewer") that lead from the state's main view to the view that is meant. */
   location?: string;
 }
 
 /** The one button that a state shows for its model, such as "follow". */
-export interface IconAction extends StateAction {
+export interface IconAction<Method extends string = string> extends StateAction<Method> {
   icon: string;
   /** Its name, where the menu doesn't have the same action. */
   label?: string;
@@ -53,7 +59,10 @@ export interface IconAction extends StateAction {
 }
 
 /** An entry of the menu that a state shows for its model. */
-export interface MenuAction extends StateAction {
+export interface MenuAction<
+  Method extends string = string,
+  Test extends string = string,
+> extends StateAction<Method> {
   label?: string;
   /** The attribute by which the model tells the label; wins over `label`. */
   modelLabel?: string;
@@ -63,12 +72,18 @@ export interface MenuAction extends StateAction {
   rightsFromCallback?(): unknown;
   condition?(): unknown;
   /** The model's method that tells whether the entry shows. */
-  modelCondition?: string;
+  modelCondition?: Test;
 }
 
 export interface MenuSeparator {
   separator: true;
 }
+
+/** Has the compiler find the methods that an action names: `iconAction: { … } satisfies IconOf<Topic>`. */
+export type IconOf<Model> = IconAction<MethodOf<Model>>;
+export type MenuOf<Model, View = never> = (
+  MenuAction<MethodOf<Model> | MethodOf<View>, MethodOf<Model>> | MenuSeparator
+)[];
 
 /** A screen of an application: its address, its data, the module that gives its views, and its labels. */
 export interface StateDefinition {

@@ -130,7 +130,7 @@ export function defineFiltersBank(getSearch: () => ShownSearch) {
 
 declare module '@/lib/server-config' {
   interface ServerConfig {
-    /** Which filters a kind of search has; without it, all. */
+    /** Which filters a kind of search has besides the words. */
     [filters: `metasearch.filters.${string}`]: Record<string, boolean>;
     /** Which filters are on offer; "_default" speaks for those that aren't named. */
     'metasearch.allowedFilterBank': Record<string, boolean>;
