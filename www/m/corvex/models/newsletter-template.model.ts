@@ -1,6 +1,6 @@
 import App from '@/app';
 import { Consts } from '@/consts';
-import type { Layout, StyleValues } from '@/corvex/setup-stores/newsletter-model';
+import type { Layout, StyleValues } from '@/corvex/helpers/newsletter-model';
 import { onlySet, RelationalModel, type Id } from '@/lib/mvc';
 
 export interface NewsletterTemplateAttributes {

@@ -20,7 +20,7 @@ import {
   type Layout,
   type SkinRecord,
   type StyleValues,
-} from '@/corvex/setup-stores/newsletter-model';
+} from '@/corvex/helpers/newsletter-model';
 import '@/corvex/stores/basket.store';
 import '@/corvex/stores/newsletter-skin.store';
 import '@/corvex/stores/newsletter-template.store';

@@ -1,4 +1,4 @@
-import type { Permissions } from '@/corvex/setup-stores/newsletter-model';
+import type { Permissions } from '@/corvex/helpers/newsletter-model';
 import type { Id } from '@/lib/mvc';
 
 /** What a card shows of a template, under the server's names. */

@@ -1,4 +1,4 @@
-import type { SkinRecord } from '@/corvex/setup-stores/newsletter-model';
+import type { SkinRecord } from '@/corvex/helpers/newsletter-model';
 
 const skin = (id: number, name: string, ground: string, titles: string): SkinRecord => ({
   id,

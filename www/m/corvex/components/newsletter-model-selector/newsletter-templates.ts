@@ -14,7 +14,7 @@ import {
   standardLayout,
   type NewsletterModel,
   type TemplateBody,
-} from './newsletter-model';
+} from '@/corvex/helpers/newsletter-model';
 import { useNewsletterTemplatesRequests } from './newsletter-templates-requests';
 
 const loadRenameDialog = lazy(

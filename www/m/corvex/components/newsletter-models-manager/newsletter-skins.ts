@@ -2,7 +2,7 @@ import { defineStore } from 'pinia';
 import { ref, shallowRef } from 'vue';
 import { countChanges, parseId, restUrl, type Id } from '@/lib/mvc';
 import { askForList } from '@/lib/server';
-import type { SkinRecord } from './newsletter-model';
+import type { SkinRecord } from '@/corvex/helpers/newsletter-model';
 
 /** How a skin's keys name the sections of the editor. */
 export const sectionNamesAssociation: Record<string, string> = {

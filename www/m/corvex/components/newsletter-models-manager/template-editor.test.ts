@@ -1,12 +1,12 @@
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
-import { startPlatform } from '../../../../platform/testing';
+import { startPlatform } from '../../../../../platform/testing';
 import App from '@/app';
 import { pinia } from '@/lib/vue';
 import { useNewsletterSkinsStore } from './newsletter-skins';
 import { useNewsletterTemplateEditToolItems } from './newsletter-template-edit-tool-items';
 import { useNewsletterTemplateManager } from './newsletter-template-manager';
-import { useNewsletterTemplatesStore } from './newsletter-templates';
-import { useNewsletterTemplatesRequests } from './newsletter-templates-requests';
+import { useNewsletterTemplatesStore } from '@/corvex/components/newsletter-model-selector/newsletter-templates';
+import { useNewsletterTemplatesRequests } from '@/corvex/components/newsletter-model-selector/newsletter-templates-requests';
 
 const { told, isConfirmed } = vi.hoisted(() => ({ told: vi.fn(), isConfirmed: vi.fn() }));
 vi.mock('@/ui/SnackBar/SnackBar.module', () => ({ default: () => ({ success: vi.fn(), error: told }) }));

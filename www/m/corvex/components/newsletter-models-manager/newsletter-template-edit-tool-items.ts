@@ -2,8 +2,8 @@ import { defineStore } from 'pinia';
 import { computed, ref, shallowRef } from 'vue';
 import { t } from '@/lib/i18n';
 import { createMenuSections, type FieldSchema } from './edit-menu';
-import type { NewsletterModel } from './newsletter-model';
-import type { AvailableTools } from './newsletter-templates-requests';
+import type { NewsletterModel } from '@/corvex/helpers/newsletter-model';
+import type { AvailableTools } from '@/corvex/components/newsletter-model-selector/newsletter-templates-requests';
 
 /** Which sections of a template can be styled, and with which tools. */
 export const useNewsletterTemplateEditToolItems = defineStore('newsletter-template-edit-tool-items', () => {

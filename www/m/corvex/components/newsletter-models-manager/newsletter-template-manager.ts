@@ -12,11 +12,14 @@ import {
   type StyleValue,
   type StyleValues,
   type TemplateBody,
-} from './newsletter-model';
+} from '@/corvex/helpers/newsletter-model';
 import { useNewsletterSkinsStore } from './newsletter-skins';
 import { useNewsletterTemplateEditToolItems } from './newsletter-template-edit-tool-items';
-import { notifyGenericError, useNewsletterTemplatesStore } from './newsletter-templates';
-import { useNewsletterTemplatesRequests } from './newsletter-templates-requests';
+import {
+  notifyGenericError,
+  useNewsletterTemplatesStore,
+} from '@/corvex/components/newsletter-model-selector/newsletter-templates';
+import { useNewsletterTemplatesRequests } from '@/corvex/components/newsletter-model-selector/newsletter-templates-requests';
 
 /** Skins are older than the subtitles, which look like the footer's title unless a skin says more. */
 const SUBTITLES = new Set(['headerSubtitle', 'footerSubtitle']);

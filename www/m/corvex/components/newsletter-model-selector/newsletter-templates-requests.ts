@@ -7,7 +7,7 @@ import {
   type NewsletterModel,
   type StyleValues,
   type TemplateBody,
-} from './newsletter-model';
+} from '@/corvex/helpers/newsletter-model';
 
 /** The server writes an empty record as an empty list. */
 export interface ServerTemplate extends Pick<
