@@ -58,14 +58,14 @@ test('an address that leads nowhere says so and leaves the page as it is', async
     await expect(title(page, 'Renewables')).toBeVisible();
     await expect(page).toHaveURL(/#groups\/1$/);
   }
-  // What lies over a page goes with it.
   await page.evaluate(() => (window.location.hash = '#groups/2'));
   await expect(title(page, 'Grids and baseload')).toBeVisible();
   await page.getByRole('button', { name: /^Notifications/ }).click();
   await expect(page.getByRole('dialog')).toContainText('Notifications');
   await page.goBack();
-  await expect(title(page, 'Renewables')).toBeVisible();
   await expect(page.getByRole('dialog')).toBeHidden();
+  await page.goBack();
+  await expect(title(page, 'Renewables')).toBeVisible();
   // As the first one it leads home.
   await page.goto('about:blank');
   await page.goto('/m/#nowhere');

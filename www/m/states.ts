@@ -20,8 +20,8 @@ import type {
 } from './lib/navigation/requests';
 import { returnToPlace, saveScrolling, scrollToPlace, takeReturnPlace } from './lib/navigation/scrolling';
 import { runStateAction } from './lib/navigation/run-state-action';
+import { leavePlace } from './lib/navigation/steps';
 import { StateViews, type ShowOptions } from './lib/navigation/state-views';
-import { closePopups } from './lib/popups';
 import { mainChannel, ventChannel } from './message-channels';
 
 /** One navigation. A newer one takes its place: what then still arrives for the older one changes nothing. */
@@ -130,8 +130,7 @@ export default class StateHandler {
   private async stateNavigate(request: NavigationRequest, replayed?: ContextEntry): Promise<void> {
     // The address has changed already: the page follows it, wherever it was going.
     const isFromAddress = address.takeChange();
-    // What dialogs do themselves, they do with their input.
-    const question = mainChannel.request('states:confirmLeaving', isFromAddress);
+    const question = isFromAddress ? leavePlace() : mainChannel.request('states:confirmLeaving');
     if (question && !(await question)) {
       // The address may name the place that he didn't go to.
       if (isFromAddress) address.stay();
@@ -139,8 +138,6 @@ export default class StateHandler {
       return;
     }
     if (this.isNavigating && !request.forceNavigation && !isFromAddress) return;
-    // What was opened over the page goes with it: the browser's buttons are out of a dialog's reach.
-    if (isFromAddress) closePopups();
     this.isNavigating = true;
     ventChannel.trigger(Events.SHOW_LOADER);
     const run = {
@@ -223,6 +220,8 @@ export default class StateHandler {
     mainChannel.trigger('controller:setPageTitle', getPageTitle(this.context.current));
     if (returnsTo) returnToPlace(returnsTo);
     else scrollToPlace(0);
+    // Whoever comes back to a page is told by it, also when the page was never scrolled.
+    saveScrolling(returnsTo);
     const { adminMode = false, printMode = false, iframeMode = false, popupMode = false } = this.modes;
     const current = this.context.current!;
     this.announced = current.node;

@@ -1,5 +1,5 @@
 import type { Call } from '../../core/call';
-import { html } from '../../core/html';
+import { html, type Html } from '../../core/html';
 import { words } from '../../core/words';
 import type { ClassicModule } from '../../pages/classic-pages';
 import { form } from '../pieces/form';
@@ -25,10 +25,13 @@ const start = (call: Call) => js`{
     listMode: true,
     inlineSearch: true,
     toolsbar: true,
+    values: ${call.asked.list('id_rubrique')},
     onBuildLink: () => 'treeNodeClickController(this)',
   });
   const show = () => {
-    const data = { mod: 'plan', action: 'settings', id_rubrique: controller.getSelectedIds()[0] ?? 0 };
+    const place = { mod: 'plan', id_rubrique: controller.getSelectedIds()[0] ?? 0 };
+    Qiv.getView().setContextParams(Qiv.IOTOOLS.stringifyRequest(place), true);
+    const data = { ...place, action: 'settings', current_path: JSON.stringify(place) };
     Qiv.IOTOOLS.jsonUpdate('ajax.php', { data }, '#plan_settings', true);
   };
   controller.on('list-item-select', show);
@@ -36,6 +39,35 @@ const start = (call: Call) => js`{
 }`;
 
 const SAVE = `Qiv.IOTOOLS.jsonUpdate('ajax.php', { method: 'POST', form: { id: 'plan_form' } }, '#plan_saved')`;
+
+function settings(call: Call): Html {
+  const section = call.table('rubriques').get(call.asked.text('id_rubrique'));
+  if (!section) return hint(call);
+  const { id, name, bouquets = [], seeAlso = [] } = section;
+  const count = documentsIn(call, id).length;
+  return form('plan_form', { mod: 'plan', action: 'save_settings', id_rubrique: id }, [
+    html`<div class="classic-field">
+      <h2>${name}</h2>
+      <span class="help-block"
+        >${call.say(words(`Documents filed here: ${count}`, `Documents classés ici : ${count}`))}</span
+      >
+    </div>`,
+    sectionField(call, {
+      name: 'see_also',
+      label: call.say(words('See also', 'Voir aussi')),
+      ids: seeAlso,
+    }),
+    bouquetField(call, {
+      name: 'bouquets',
+      label: call.say(words('Sources that feed it', 'Sources qui l’alimentent')),
+      ids: bouquets,
+    }),
+    html`<div class="section-field">
+      <div id="plan_saved" role="status"></div>
+      ${buttonBar([{ label: call.say(words('Save', 'Enregistrer')), look: 'main', onclick: SAVE }])}
+    </div>`,
+  ]);
+}
 
 /** The administration of the sections that documents are filed in. */
 export default {
@@ -45,40 +77,11 @@ export default {
     right: html`${header(label(call, 'plan_module_name'))}
       <div class="classic-explorer">
         <div class="classic-card"><div id="tree_plan"></div></div>
-        <div class="classic-card" id="plan_settings">${hint(call)}</div>
+        <div class="classic-card" id="plan_settings">${settings(call)}</div>
       </div>`,
   }),
 
-  settings(call) {
-    const section = call.table('rubriques').get(call.asked.text('id_rubrique'));
-    if (!section) return { html: hint(call) };
-    const { id, name, bouquets = [], seeAlso = [] } = section;
-    const count = documentsIn(call, id).length;
-    return {
-      html: form('plan_form', { mod: 'plan', action: 'save_settings', id_rubrique: id }, [
-        html`<div class="classic-field">
-          <h2>${name}</h2>
-          <span class="help-block"
-            >${call.say(words(`Documents filed here: ${count}`, `Documents classés ici : ${count}`))}</span
-          >
-        </div>`,
-        sectionField(call, {
-          name: 'see_also',
-          label: call.say(words('See also', 'Voir aussi')),
-          ids: seeAlso,
-        }),
-        bouquetField(call, {
-          name: 'bouquets',
-          label: call.say(words('Sources that feed it', 'Sources qui l’alimentent')),
-          ids: bouquets,
-        }),
-        html`<div class="section-field">
-          <div id="plan_saved" role="status"></div>
-          ${buttonBar([{ label: call.say(words('Save', 'Enregistrer')), look: 'main', onclick: SAVE }])}
-        </div>`,
-      ]),
-    };
-  },
+  settings: (call) => ({ html: settings(call) }),
 
   save_settings(call) {
     const { asked } = call;

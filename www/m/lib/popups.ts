@@ -21,8 +21,3 @@ export function closePopup(popup: Element): void {
   const beside = portal.querySelector('.q-dialog__backdrop') ?? document.body;
   beside.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
 }
-
-/** Closes all that lies over the page or beside it, from the top. */
-export function closePopups(): void {
-  for (const popup of findShown('[role="dialog"], .q-menu').toReversed()) closePopup(popup);
-}

@@ -6,6 +6,8 @@ import { byId, one } from '@classic/shell/nodes';
 import { Owner, ownerOf, removeNode } from '@classic/shell/owner';
 import App from '@/app';
 import { ModuleLoadError } from '@/lib/lazy';
+import { coverPage } from '@/lib/navigation/steps';
+import InputGuard from '@/ui/core/input-guard';
 import { whenStarted } from './front-end';
 
 /** Beside the target, in the place of its content, or before it; "over" hides that content meanwhile. */
@@ -32,6 +34,8 @@ export class Place<Shown = unknown> {
   readonly owner: Owner;
   /** Set while the content is on its way. */
   pending?: Promise<Shown>;
+  /** What the user does who turns away from it. */
+  cancel = () => this.close();
 
   /** It takes over from whatever has its id. */
   constructor(
@@ -91,6 +95,9 @@ export class Place<Shown = unknown> {
   private cover(): void {
     const { node } = this;
     const former = document.activeElement;
+    // Some modules have a page that covers panes with nothing in them.
+    if (one('.active_context > *'))
+      this.owner.onEnd(coverPage({ goBack: () => InputGuard.leave(node, () => this.cancel()) }));
     node.classList.add('bridged-cover');
     Object.assign(node, { role: 'main', tabIndex: 0 });
     if (!node.contains(former)) node.focus({ preventScroll: true });

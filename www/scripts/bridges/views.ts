@@ -96,9 +96,9 @@ function show(given: ViewOptions, target: Element, setting: Setting, build = ask
   let view: AnyView | undefined;
   if (options.closeOnModuleChange) {
     // From now on: a view that is still on its way must not come over the next module.
-    const cancel = () => (view ? view.trigger(Events.VIEW_CANCEL) : place.close());
-    korvaneChannel.on(Events.VIEW_CANCEL, cancel);
-    place.owner.onEnd(() => korvaneChannel.off(Events.VIEW_CANCEL, cancel));
+    place.cancel = () => (view ? void view.trigger(Events.VIEW_CANCEL) : place.close());
+    korvaneChannel.on(Events.VIEW_CANCEL, place.cancel);
+    place.owner.onEnd(() => korvaneChannel.off(Events.VIEW_CANCEL, place.cancel));
   }
   const creation = place.fill(
     async () => {

@@ -11,7 +11,6 @@ import { showWaiting, waitingMessage } from '@classic/shell/markup/waiting';
 import { findModule, removeClosableBridgedViews, setCurrentModule, setCurrentModuleInView } from './registry';
 import { getModuleAttribut, resolvePublicModule, type NavigationRequest } from './sections';
 import { followHistory, noteContent, renameContent, type Step } from '@classic/shell/history';
-import { closeWhatLiesOver } from './closing';
 import { byId, CURRENT_CONTEXT, NO_CONTEXT, one } from '@classic/shell/nodes';
 import { renewOwner } from '@classic/shell/owner';
 import { pageState, TMP, type ViewMode } from '@classic/shell/page-state';
@@ -102,7 +101,7 @@ export class Interface {
     this.layout = new Layout(byId('w_content') ?? document.body, units);
     if (this.contextsCount() === 0) this.createContext({ id: MAIN_CONTEXT });
     this.placePanes();
-    followHistory(closeWhatLiesOver, (step, showPage) => this.returnTo(step, showPage));
+    followHistory((step, showPage) => this.returnTo(step, showPage));
     this.setCurrentContext(this.currentContextId || Object.keys(this.contexts)[0]!);
     hub.listen(ClassicEvents.ON_DISPLAYED_TREE, (anchor) => {
       if (this.getContextNode('left')?.contains(byId(anchor))) this.resizeLeft();
@@ -178,12 +177,13 @@ export class Interface {
   getCurrentContext = (): Context | undefined => this.contexts[this.currentContextId || ''];
   getContextNode = (side: Side) => this.getCurrentContext()?.panes[side];
 
-  /** Notes what the current context shows, for `reload`. */
-  setContextParams(query: string): void {
+  /** Notes what the current context shows, for `reload`. The browser's "back" leads to what was there before a step. */
+  setContextParams(query: string, isStep = false): void {
     const context = this.getCurrentContext();
     if (!context) return;
     context.params = query;
-    renameContent(context);
+    if (isStep) noteContent(context);
+    else renameContent(context);
   }
 
   updateContextClass(contextId: string, moduleKey: string): void {

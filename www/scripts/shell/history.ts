@@ -1,3 +1,5 @@
+import { addStep, leavePlace, noteStep } from '@/lib/navigation/steps';
+
 /* The page keeps one address. Its places are steps of the browser's history all the same: "back" leads to the last one. */
 
 export interface Step {
@@ -22,7 +24,8 @@ const USER_EVENTS = ['click', 'keydown', 'change'];
 const pages: (ShowPage | undefined)[] = [];
 let current: Step | undefined;
 let hasActed = false;
-let isStaying = false;
+/** The step to which the browser has gone, while the user is asked whether he leaves the one that shows. */
+let asked: Step | undefined;
 
 const stepOf = (state: unknown) => (state as { step?: Step } | null)?.step;
 
@@ -36,7 +39,7 @@ function record(place: Omit<Step, 'index'>, page: ShowPage | undefined, isNew: b
   if (isNew) pages.length = index;
   pages[index] = page;
   hasActed = false;
-  window.history[isNew ? 'pushState' : 'replaceState']({ step: current }, '');
+  (isNew ? addStep : noteStep)({ step: current });
 }
 
 /** The context shows something else from now on. */
@@ -58,35 +61,29 @@ export function notePage(showPage?: ShowPage, isArrival = false): void {
   if (current) record(current, showPage, hasActed && !isArrival);
 }
 
-/** Puts the browser back to the step that the page still shows. */
-function stay(): void {
-  const asked = stepOf(window.history.state);
-  if (isStaying || !asked || !current) return;
-  isStaying = true;
-  window.history.go(current.index - asked.index);
-}
-
-/**
- * Follows the browser's "back" and "forward". `isHeld` closes what lies over the page, and answers whether that was all
- * that the user wanted to leave.
- */
-export function followHistory(
-  isHeld: () => Promise<boolean>,
-  show: (step: Step, showPage?: ShowPage) => void,
-): void {
+/** Follows the browser's "back" and "forward". */
+export function followHistory(show: (step: Step, showPage?: ShowPage) => void): void {
   current = { context: '', params: '', index: stepOf(window.history.state)?.index ?? 0 };
   for (const type of USER_EVENTS) document.addEventListener(type, () => (hasActed = true), true);
 
-  async function follow(step: Step): Promise<void> {
-    if (await isHeld()) return stay();
-    current = step;
-    hasActed = false;
-    show(step, pages[step.index]);
+  async function follow(): Promise<void> {
+    const hasLeft = (await leavePlace()) ?? true;
+    const step = asked!;
+    asked = undefined;
+    if (hasLeft) {
+      current = step;
+      hasActed = false;
+      return show(step, pages[step.index]);
+    }
+    // Behind the step to which he wanted to go, the one that he stays with comes again.
+    const page = pages[current!.index];
+    current = { ...current!, index: step.index };
+    record(current, page, true);
   }
 
   window.addEventListener('popstate', ({ state }) => {
-    const step = stepOf(state);
-    if (step && step.index === current?.index) isStaying = false;
-    else if (step && !isStaying) void follow(step);
+    const isAsking = asked !== undefined;
+    asked = stepOf(state) ?? asked;
+    if (asked && !isAsking) void follow();
   });
 }

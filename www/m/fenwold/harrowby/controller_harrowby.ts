@@ -63,11 +63,13 @@ export default class AppController {
   }
 
   /** An address without a pattern of its own may still be one that the portal wrote for a page. */
-  onRouteNotFound(address = ''): void {
+  onRouteNotFound(address = '', query?: Query): void {
     const [end = '', sending] = SENDING.exec(address) ?? [];
     const graph = mainChannel.request('states:getRoutingDefinitionGraph');
     const path = readAddressPath(address.replace(end, ''), graph);
-    if (path) this.open(path, sending ? { newsletterHistoryId: Number(sending) } : {});
+    const { cards } = parseQueryString(query) as { cards?: string };
+    if (path)
+      this.open(path, { ...(sending && { newsletterHistoryId: Number(sending) }), ...(cards && { cards }) });
     // At the start there is no page yet that could show a message.
     else if (App.isStarted && !App.isInKORVANEContext()) ventChannel.trigger(Events.ROUTE_NOT_FOUND);
     else this.showStartingScreen();

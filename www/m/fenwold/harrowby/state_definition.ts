@@ -177,6 +177,7 @@ const states: StateDefinition[] = [
     storeUrl: 'store:dashboard:getItem',
     storeOptions: { withWidgets: true },
     route: routes.BATTLECARDS,
+    addressOptions: ['cards'],
     ...named('harrowby:battlecards.title'),
     breadcrumbIcon: 'icon-select-compare',
   },

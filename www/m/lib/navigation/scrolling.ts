@@ -38,17 +38,17 @@ export function followScrolling(): void {
     'scroll',
     () => {
       window.clearTimeout(timer);
-      timer = window.setTimeout(saveScrolling, SAVING_DELAY);
+      timer = window.setTimeout(() => saveScrolling(), SAVING_DELAY);
     },
     { passive: true },
   );
 }
 
 /** Saves the place at once, before other views come. */
-export function saveScrolling(): void {
+export function saveScrolling(scrollTop = window.scrollY): void {
   if (!isFollowing) return;
   window.clearTimeout(timer);
-  noteStep({ scrollTop: window.scrollY });
+  noteStep({ scrollTop });
 }
 
 /** Where the user was on the page to which the browser has just gone back, once. */

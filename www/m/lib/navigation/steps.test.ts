@@ -126,7 +126,7 @@ it('adds no step before the user has done something, and none on paper', async (
 
 it('closes everything before another place shows, unless its user stays', async () => {
   press();
-  expect(leavePlace()).toBe(true);
+  expect(leavePlace()).toBeUndefined();
   const [form, panel] = [open('form', () => false), open('panel')];
   expect(await leavePlace()).toBe(false);
   form.goBack.mockReturnValue(true);

@@ -74,14 +74,14 @@ export function coverPage(cover: Cover): () => void {
 
 /**
  * The browser has reached another place: asks the user whether he leaves this one, if that loses input, and closes what
- * lies over it. Answers whether the page may follow.
+ * lies over it. Answers whether the page may follow; nothing, when there is nothing to lose or to close.
  */
-export function leavePlace(): true | Promise<boolean> {
+export function leavePlace(): Promise<boolean> | undefined {
   isLeaving = true;
   const question = mainChannel.request('states:confirmLeaving');
   if (question || covers.length > 0) return closeAll(question).finally(() => (isLeaving = false));
   isLeaving = false;
-  return true;
+  return undefined;
 }
 
 async function closeAll(question?: Promise<boolean>): Promise<boolean> {

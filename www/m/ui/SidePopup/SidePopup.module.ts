@@ -22,12 +22,20 @@ export default class SidePopupModule extends MnObject {
     const ref = new PopupRef({ overlayRef, container, view: panel });
 
     const opener = document.activeElement;
-    const close = () => ref.dismiss();
+    const close = () => {
+      closeLayer();
+      ref.dismiss();
+    };
+    const closeLayer = openLayer({
+      element: panel.el,
+      onEscape: close,
+      onPressOutside: close,
+      coversPage: true,
+    });
     panel.on('close', close);
     view.on('destroy', close);
     ref.open();
     panel.el.focus({ preventScroll: true });
-    const closeLayer = openLayer({ element: panel.el, onEscape: close, onPressOutside: close });
     ref.once('after:closed', () => {
       closeLayer();
       // Only when nothing else has taken the focus meanwhile.

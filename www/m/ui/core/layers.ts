@@ -1,7 +1,12 @@
+import { coverPage } from '@/lib/navigation/steps';
+import InputGuard from './input-guard';
+
 /** Something that lies over the page: a dialog, a menu, a message that waits for an answer. */
 export interface Layer {
   /** The keyboard's way out. */
-  onEscape?(event: KeyboardEvent): void;
+  onEscape?(): void;
+  /** It stays until somebody closes it, so the browser's "back" is a way out too. Dialogs see to that themselves. */
+  coversPage?: boolean;
   /** A press outside `element`, for what closes when the user turns to something else. */
   onPressOutside?(event: PointerEvent): void;
   element?: Element;
@@ -22,7 +27,7 @@ function onKeydown(event: KeyboardEvent) {
   // The kit hears it at the window, and would close one more.
   event.stopPropagation();
   event.preventDefault();
-  layer.onEscape(event);
+  layer.onEscape();
 }
 
 /** The part of the page, right below its body, that an element stands in; each of the dialogs there is one too. */
@@ -59,9 +64,16 @@ export function openLayer(layer: Layer): () => void {
     document.addEventListener('pointerdown', onPointerdown, true);
   }
   open.push(layer);
+  const close = () => {
+    layer.onEscape?.();
+    return !open.includes(layer);
+  };
+  const goBack = () => (layer.element ? InputGuard.leave(layer.element, close) : close());
+  const uncover = layer.coversPage ? coverPage({ goBack }) : undefined;
   return () => {
     const index = open.indexOf(layer);
     if (index < 0) return;
+    uncover?.();
     open.splice(index, 1);
     if (open.length) return;
     document.removeEventListener('keydown', onKeydown);

@@ -76,7 +76,7 @@ export default class MdSidenavContainer extends MdBaseBehavior<
 
   private holdKeyboard(): () => void {
     const panel = this.el.querySelector<HTMLElement>(':scope > [md-sidenav]');
-    const closeLayer = openLayer({ onEscape: () => this.close() });
+    const closeLayer = openLayer({ onEscape: () => this.close(), coversPage: true });
     const giveFocusBack = panel && borrowFocus(panel, panel);
     return () => {
       closeLayer();

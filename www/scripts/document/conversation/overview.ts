@@ -84,7 +84,6 @@ export class Overview {
     current?.end();
     current = this.owner;
     hub.listen(ClassicEvents.ON_CONTENT_REQUESTED, () => this.close(), signal);
-    window.addEventListener('popstate', () => this.close(), { signal });
     ask('conso.data', { section: 'view', what: 'conversation', id: this.id }, { signal })
       .finally(showPageWaiting())
       .then(({ YUIParam }) => this.draw(YUIParam.data!))
@@ -104,7 +103,7 @@ export class Overview {
     const dismiss = () => this.closeable && this.close();
     fade.addEventListener('click', dismiss);
     this.bigBrother!.append(fade, container);
-    owner.onEnd(openLayer({ element: container, onEscape: dismiss }));
+    owner.onEnd(openLayer({ element: container, onEscape: dismiss, coversPage: true }));
     owner.onEnd(lockScroll());
     owner.onEnd(() => [fade, container].forEach(removeNode));
   }

@@ -3,7 +3,6 @@ import { platformUrl } from '@classic/shell/io/addresses';
 import { T } from '@classic/shell/labels';
 import { loadInto } from '@classic/shell/markup/waiting';
 import { Module, type SectionRecords } from '@classic/page/modules/module';
-import { setCurrentModuleInView } from '@classic/page/registry';
 import type { NavigationRequest } from '@classic/page/sections';
 import { getModuleRight } from '@classic/shell/settings';
 import { Qiv } from '@classic/page/controller';
@@ -20,16 +19,7 @@ const KEY = 'coll';
 /** The panes stay as they are, with the module that they show. */
 const download = () => window.location.assign(platformUrl('mod.php?mod=coll&ACTION_ID=EXPORT'));
 
-function showAutoHashtags(): void {
-  setCurrentModuleInView(KEY);
-  void createViewFullScreen({
-    regionId: 'coll_auto_hashtags',
-    viewPath: 'auto-hashtags/auto-hashtags-list.view',
-    module: 'korvane',
-  });
-}
-
-function sectionsOfUser(): SectionRecords {
+function sectionsOfUser(showAutoHashtags: () => void): SectionRecords {
   const administers = getModuleRight(KEY, 'admin');
   return {
     navigate: { text: T('menu_map'), separator: true },
@@ -51,14 +41,16 @@ export class CollModule extends Module {
   private readonly explorers = new WeakMap<Element, CollExplorer>();
 
   constructor() {
-    super({ key: KEY, sections: sectionsOfUser() });
+    super({ key: KEY, sections: {} });
+    this.setSections(sectionsOfUser(() => this.showAutoHashtags()));
   }
 
   display(cfg: NavigationRequest = {}, initial = false): void {
     const section = cfg.section && cfg.section !== '0' ? cfg.section : 'navigate';
     if (section !== 'navigate' && section !== 'monitoring') return super.display(cfg, initial);
     this.currentSection = section;
-    const panes = this.enter({ mod: KEY, section });
+    const { ACTION_ID, OBJECT_ID } = cfg;
+    const panes = this.enter({ mod: KEY, section, ...(OBJECT_ID && { ACTION_ID, OBJECT_ID }) });
     void loadInto(panes.right, async ({ signal }) => {
       if (section === 'monitoring') {
         const { CollMonitoring } = await loadMonitoring();
@@ -74,9 +66,20 @@ export class CollModule extends Module {
   }
 
   /** The server's forms call the current section, which another context may have taken meanwhile. */
-  resume(): void {
+  resume({ section }: NavigationRequest = {}): void {
+    // What lay over the panes has ended with the change of context.
+    if (section === 'hashtags_auto') return this.showAutoHashtags();
     const pane = pageView.getContextNode('right');
     const explorer = pane && this.explorers.get(pane);
     if (explorer) Qiv.setSection(explorer);
+  }
+
+  private showAutoHashtags(): void {
+    this.enter({ mod: KEY, section: 'hashtags_auto' }, false);
+    void createViewFullScreen({
+      regionId: 'coll_auto_hashtags',
+      viewPath: 'auto-hashtags/auto-hashtags-list.view',
+      module: 'korvane',
+    });
   }
 }

@@ -26,11 +26,13 @@ export class ConsoModule extends Module {
     const section = request.section ?? this.currentSection;
     if (section && section !== 'main' && section !== 'group') return super.display(request, initial);
     this.currentSection = section;
-    const panes = this.enter({ mod: this.key, section: section || 'main' });
+    const { view, access, type } = request;
+    const choice = section === 'main' && access ? { view, access, type } : {};
+    const panes = this.enter({ mod: this.key, section: section || 'main', ...choice });
     void loadInto(panes.right, async (owner) => {
       const Section = await (section === 'group' ? loadGroups() : loadMain());
       if (owner.hasEnded) return;
-      const shown = new Section(panes);
+      const shown = new Section(panes, request);
       shown.IHContent();
       shown.IHMenu();
     });

@@ -12,6 +12,9 @@ import {
   type ConsoEntry,
   type Group,
 } from '@classic/document/conversation/protocol';
+import type { Context } from '@classic/page/context';
+import { notePlace } from '@classic/page/modules/module';
+import type { NavigationRequest } from '@classic/page/sections';
 import { FieldsetSelector } from '@classic/shell/builders/fieldset-selector';
 import { HeaderMenu } from '@classic/shell/builders/header-menu';
 import { htmlLabel } from '@classic/shell/labels';
@@ -37,6 +40,17 @@ export default class SConsoMain extends ConsoSection {
   groups: Group[] | false = false;
   menus: Partial<Record<'view' | 'access' | 'type', FieldsetSelector>> = {};
   paginator?: Paginator<ConsoEntry>;
+
+  /** The request may name what the reader had chosen. */
+  constructor(panes?: Context['panes'], { view, access, type }: NavigationRequest = {}) {
+    super(panes);
+    if (view === 'conversation') this.view = view;
+    if (access?.startsWith('group_')) {
+      const id = access.slice('group_'.length);
+      Object.assign(this, { access, filter_type: 'group', filter_value: id });
+    }
+    this.type = Number(type ?? 0);
+  }
 
   BuildHeader(): HTMLElement {
     return new HeaderMenu(htmlLabel('conso_perso_groups')).Build();
@@ -139,6 +153,8 @@ export default class SConsoMain extends ConsoSection {
 
   private choose(choice: Choice): void {
     Object.assign(this, choice);
+    const { view, access, type } = this;
+    notePlace({ mod: 'conso', section: 'main', view, access, type: String(type) });
     this.IHContent();
     this.adaptMenu();
   }

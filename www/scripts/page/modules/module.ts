@@ -1,3 +1,4 @@
+import { noteContent } from '@classic/shell/history';
 import { change } from '@classic/shell/io/ask';
 import { IOTOOLS } from '@classic/page/iotools';
 import { mergeQueryString, stringifyRequest } from '@classic/shell/io/query';
@@ -32,6 +33,19 @@ export interface ModuleOptions {
   isSplitted?: boolean;
   /** Its name only opens the menu of its sections. */
   noclick?: boolean;
+}
+
+/** Nothing on the screen depends on it: without it, only the next reload would begin elsewhere. */
+function rememberPlace(path: NavigationRequest): void {
+  change('main.set_path', { current_path: JSON.stringify(path) }).catch(() => {});
+}
+
+/** A section has turned to another of its places by itself: "back" and a reload come back to it. */
+export function notePlace(path: NavigationRequest, context = pageView.getCurrentContext()): void {
+  if (!context) return;
+  context.params = stringifyRequest(path);
+  if (context === pageView.getCurrentContext()) noteContent(context);
+  rememberPlace(path);
 }
 
 /** A part of the classic page with a tab and sections. As it is, the server draws them. */
@@ -111,8 +125,7 @@ export class Module {
   ): Context['panes'] {
     const context = pageView.beginContent(stringifyRequest(path), isSplit)!;
     for (const side of sidesOf('both')) pageView.setContent(side, context.id, '');
-    // Without it, only the next reload would begin elsewhere.
-    change('main.set_path', { current_path: JSON.stringify(path) }).catch(() => {});
+    rememberPlace(path);
     return context.panes;
   }
 }

@@ -116,7 +116,7 @@ export class ModulesMap {
     this.shadow.hidden = this.container.hidden = false;
     const start = () => this.container.querySelector<HTMLElement>('.sitemapCurrent a') ?? this.container;
     const trap = trapFocus(this.container, start).activate();
-    shown.onEnd(openLayer({ element: this.container, onEscape: () => this.hide() }));
+    shown.onEnd(openLayer({ element: this.container, onEscape: () => this.hide(), coversPage: true }));
     shown.onEnd(() => trap.deactivate());
   }
 

@@ -77,6 +77,8 @@ export function displayPopupViewer({ entity, entityName, menu: { anchorElement }
   });
   popup.listenTo(view, 'resize', () => popup.autoPosition());
   popup.listenTo(ventChannel, Events.STATES_UPDATE_AFTER_NAVIGATE, close);
+  // A classic page has closed the document.
+  popup.listenTo(mainChannel, 'states:leave', close);
 }
 
 /** Opens one of the dialogs about an entity. */

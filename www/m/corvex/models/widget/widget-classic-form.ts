@@ -25,8 +25,6 @@ export async function openClassicForm(widget: Widget): Promise<void> {
   const dialog = dialogs.createQIVDialogTabbed(path, validate, dialogId);
   dialog.set('label', html`${t('main:widget.edit-title', { name: widget.get('name') })}`);
   dialog.initAndShow();
-  // The page with the widget is left.
-  window.addEventListener('popstate', () => dialog.handleClose(), { signal: dialog.owner.signal });
   widget.onRenderEditDialog(dialogId);
 }
 

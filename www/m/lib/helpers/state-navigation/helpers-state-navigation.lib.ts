@@ -1,4 +1,5 @@
 import type { AnyView } from '@/lib/mvc';
+import { coverPage } from '@/lib/navigation/steps';
 import Overlay, { OverlayState } from '@/ui/core/overlay';
 import ViewContainer from './view-container.lib';
 import ViewRef from './view-ref.lib';
@@ -10,7 +11,12 @@ const stateNavigation = {
     const overlayRef = Overlay().create(new OverlayState({ positionStrategy }));
     const container = new ViewContainer({ el: overlayRef.getOverlayElement() });
     const ref = new ViewRef({ overlayRef, container, view });
+    const goBack = () => {
+      ref.dismiss();
+      return true;
+    };
     ref.open();
+    ref.once('after:closed', coverPage({ goBack }));
     return ref;
   },
 };

@@ -6,10 +6,11 @@ import { ClassicEvents } from '@classic/shell/events';
 import { HelpBoxView } from '@classic/page/help/help-box';
 import { hub } from '@classic/shell/hub';
 import { change, fetchAnswer, type Answer } from '@classic/shell/io/ask';
-import { serializeForm, stringifyRequest } from '@classic/shell/io/query';
+import { readQuery, serializeForm, stringifyRequest } from '@classic/shell/io/query';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { asHtml, createNode, showFragment, type Markup } from '@classic/shell/markup/fragments';
 import { loadInto, showPageWaiting, showWaiting } from '@classic/shell/markup/waiting';
+import { notePlace } from '@classic/page/modules/module';
 import type { NavigationRequest } from '@classic/page/sections';
 import { ownerOf } from '@classic/shell/owner';
 import type { Context } from '@classic/page/context';
@@ -42,7 +43,11 @@ const TREE = 'tree_coll_menu';
 export class CollExplorer {
   static cellClicked(query: string, treeId?: string): void {
     const section = Qiv.getSection();
-    if (section instanceof CollExplorer) section.guard.leave(() => void section.showNode(query, treeId));
+    if (!(section instanceof CollExplorer)) return;
+    section.guard.leave(() => {
+      notePlace({ mod: 'coll', section: 'navigate', ...readQuery(query) });
+      void section.showNode(query, treeId);
+    });
   }
 
   readonly typenode = typenode;

@@ -6,6 +6,7 @@ import { stringifyRequest } from '@classic/shell/io/query';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { asHtml, createNode, showFragment, type Markup } from '@classic/shell/markup/fragments';
 import { loadInto, waitingMessage } from '@classic/shell/markup/waiting';
+import { notePlace } from '@classic/page/modules/module';
 import type { NavigationRequest } from '@classic/page/sections';
 import { byId } from '@classic/shell/nodes';
 import { renewOwner } from '@classic/shell/owner';
@@ -196,9 +197,12 @@ export default class SectionSourceMonitoring {
       draw();
     } else this.getDatas();
     this.updateMenu();
-    // A reload of the context comes back here.
-    const place = { sub_section: key, selserver: this.selserver, filter: this.filter_activity_sources };
-    this.context.params = stringifyRequest({ ...MONITORING, ...place });
+    const place = {
+      sub_section: key,
+      selserver: String(this.selserver),
+      filter: this.filter_activity_sources,
+    };
+    notePlace({ ...MONITORING, ...place }, this.context);
   }
 
   /** Its tables end when the module is left, and when another context shows the same ones. */

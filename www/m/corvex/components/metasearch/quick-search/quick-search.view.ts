@@ -60,6 +60,7 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
   initialize() {
     this.listenTo(ventChannel, Events.TOGGLE_SEARCH_HISTORY, this.showHistory);
     this.listenTo(ventChannel, Events.SEARCH_DROPDOWN_ALL_RESULTS_FETCHED, this.hideProgressBar);
+    this.listenTo(ventChannel, Events.STATES_UPDATE_AFTER_NAVIGATE, this.closePopups);
     this.listenTo(ventChannel, Events.STATES_NAVIGATE_SEARCH, (type?: string, options?: RequestOptions) => {
       if (App.isMobileSize()) this.updateFiltersMobile(type ?? this.getPageFilters().type, options);
       else if (type) this.triggerSearch(type, options);

@@ -109,7 +109,11 @@ export default class ModalView extends View<ModalOptions> {
     const dialog = this.el.querySelector<HTMLElement>('.dialog')!;
     const trap = trapFocus(dialog, () => dialog);
     trap.activate();
-    this.release = [openLayer({ onEscape: () => this.destroy() }), lockScroll(), () => trap.deactivate()];
+    this.release = [
+      openLayer({ onEscape: () => this.destroy(), coversPage: true }),
+      lockScroll(),
+      () => trap.deactivate(),
+    ];
   }
 
   onBeforeDestroy() {

@@ -17,7 +17,10 @@ import { html, noHtml } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { View, type AnyModel, type AnyView, type Id, type ViewClass } from '@/lib/mvc';
+import { coverPage } from '@/lib/navigation/steps';
+import { isScreenFromBreakpoint } from '@/lib/screen';
 import { mainChannel, ventChannel } from '@/message-channels';
+import InputGuard from '@/ui/core/input-guard';
 import DashboardController from './dashboard-viewer.controller';
 import { gridColumns } from './layouts';
 import SortableColumnView, { isDefinition } from './sortable-column.view';
@@ -364,6 +367,9 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
   private showRight(view: AnyView): void {
     this.listenTo(view, 'close', this.hideRight);
     this.showChildView('rightDrawer', view);
+    // There it lies over the page.
+    if (!isScreenFromBreakpoint('md'))
+      view.once('destroy', coverPage({ goBack: () => InputGuard.leave(view.el, () => this.hideRight()) }));
     view.el.querySelector<HTMLElement>('button, input')?.focus();
   }
 

@@ -55,7 +55,7 @@ export default class Panes extends Behavior<object, HomeLayout> {
     this.part('.feed__panes').inert = isShown;
     this.closeLayer?.();
     const close = () => ventChannel.trigger(Events.SIDEBAR_TOGGLE, false);
-    this.closeLayer = isShown ? openLayer({ onEscape: close }) : undefined;
+    this.closeLayer = isShown ? openLayer({ onEscape: close, coversPage: true }) : undefined;
     // The store tells why the menu can't be had.
     if (isShown) this.view.showSidebar().catch(close);
     this.part(isShown ? '.feed__sidebar' : '.js-list').focus();

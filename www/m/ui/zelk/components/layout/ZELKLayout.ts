@@ -258,7 +258,7 @@ export class ZELKDrawer extends ZELKComponent<DrawerProps, { parentView?: AnyVie
     }
     const release = [
       lockScroll(),
-      openLayer({ element: content, onEscape: () => this.hide() }),
+      openLayer({ element: content, onEscape: () => this.hide(), coversPage: true }),
       borrowFocus(content, content),
     ];
     this.uncover = () => {

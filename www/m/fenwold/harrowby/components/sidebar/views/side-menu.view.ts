@@ -56,7 +56,10 @@ export default class SideMenuView extends View<MenuParams> {
   }
 
   private holdKeyboard(): () => void {
-    const closeLayer = openLayer({ onEscape: () => ventChannel.trigger(Events.SIDEBAR_TOGGLE, false) });
+    const closeLayer = openLayer({
+      onEscape: () => ventChannel.trigger(Events.SIDEBAR_TOGGLE, false),
+      coversPage: true,
+    });
     let isHeld = true;
     let giveFocusBack: (() => void) | undefined;
     loadFocus()
