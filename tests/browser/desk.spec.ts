@@ -86,6 +86,28 @@ test('an analyst narrows the list, finds the same search after a reload, and wid
   await expect(lines(page).last()).toContainText('Energy Notes');
 });
 
+test('who validates page by page is shown every document', async ({ page }) => {
+  await open(page);
+  const turnTo = async (name: string) => {
+    const [first] = await ids(page);
+    await button(page, name).click();
+    await expect(lines(page).first()).not.toHaveAttribute('id', `tr${first}`);
+    return ids(page);
+  };
+  await button(page, 'Status and type').click();
+  await page.getByRole('checkbox', { name: 'Collected', exact: true }).click();
+  await button(page, 'Apply').click();
+  await expect(chips(page)).toHaveText(['Collected']);
+  await expect(range(page)).toContainText(/^1–20 /);
+  const following = await turnTo('Next page');
+  const read = await turnTo('Previous page');
+  for (const id of read.slice(0, 3))
+    await page.request.patch(`/rest/capitalized-documents/${id}`, { data: { status: 'validated' } });
+  // The rest of the page is still there, and the later ones have moved up to it.
+  expect(await turnTo('Next page')).toEqual([...read.slice(3), ...following.slice(0, 3)]);
+  expect((await turnTo('Next page')).slice(0, 17)).toEqual(following.slice(3));
+});
+
 test('he reads by the keys and in tabs, and the line follows what he decides', async ({ page, fail }) => {
   const list = await open(page);
   await fail({ path: '^/ajax', delay: 800, times: 2 });

@@ -9,7 +9,6 @@ import { goTo, js } from '../pieces/script';
 import { setStatus, statusName } from '../pieces/status';
 import { table } from '../pieces/table';
 
-const MOST_SHOWN = 100;
 const PLACE = { mod: 'diff', section: 'admin_documents' };
 
 /** The documents by their status, and a way back for the deleted ones. */
@@ -38,7 +37,7 @@ export default {
       ),
       right: html`${header(label(call, 'diff_section_admin'), statusName(call, chosen))}
       ${table(
-        having(chosen).slice(0, MOST_SHOWN),
+        having(chosen),
         [
           { title: call.say(words('Document', 'Document')), cell: ({ title }) => title },
           {

@@ -11,7 +11,7 @@ import { js, script } from '../pieces/script';
 import { viewerScript } from './document-fragment';
 import { actionBar, filterBar, pagingBar } from './list-bars';
 import { linesOf, tabHeader } from './list-lines';
-import { pageOfList, searchOf, storedFilters } from './list-search';
+import { pageAfter, pageOfList, searchOf, storedFilters } from './list-search';
 import { sidePane } from './list-trees';
 
 /** The lines that an action was done to stay selected in the search that follows it. */
@@ -122,6 +122,7 @@ export function searchPage(call: Call): ClassicAnswer {
 export default {
   page: searchPage,
   search: searchPage,
+  page_after: (call) => ({ YUIParam: { page: pageAfter(call.asked.list('shown'), call) } }),
 
   basket(call) {
     const { id, newsletter } = call.find('baskets', call.asked.text('basket_id'));

@@ -129,11 +129,11 @@ export function pagingBar(
   { total, size, page, pages, documents }: ReturnType<typeof pageOfList>,
 ) {
   const { field, way } = orderOf(search);
-  const step = (name: Words, icon: string, to: number) =>
+  const step = (name: Words, icon: string, to: number, onclick: string) =>
     iconButton(`icon-chevron-${icon}`, call.say(name), {
       id: `desk_page_${icon}`,
       disabled: to < 1 || to > pages,
-      onclick: js`desk.list(${`pg=${to}`})`,
+      onclick,
     });
   const first = (page - 1) * size;
   const sizes = Object.fromEntries([20, 50, 100, 200].map((count) => [count, String(count)]));
@@ -159,6 +159,7 @@ export function pagingBar(
     <span class="desk__range" role="status"
       >${total > 0 && `${first + 1}–${first + documents.length} / `}${total.toLocaleString(call.language)}</span
     >
-    ${step(words('Previous page', 'Page précédente'), 'left', page - 1)}${step(words('Next page', 'Page suivante'), 'right', page + 1)}
+    ${step(words('Previous page', 'Page précédente'), 'left', page - 1, js`desk.list(${`pg=${page - 1}`})`)}
+    ${step(words('Next page', 'Page suivante'), 'right', page + 1, 'desk.showNextPage()')}
   </div>`;
 }

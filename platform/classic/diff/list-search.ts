@@ -140,13 +140,29 @@ export function orderOf(search: Query) {
   };
 }
 
-/** One page of what a search finds; the last one where the asked one is gone. */
-export function pageOfList(search: Query, call: Call) {
+function sortedList(search: Query, call: Call): CapturedDocument[] {
   const { field, way } = orderOf(search);
-  const found = findInList(search, call).toSorted(
+  return findInList(search, call).toSorted(
     (one, other) => SORTS[field]!(one, other) * (way === 'asc' ? 1 : -1),
   );
-  const size = Math.min(Math.max(search.number('nb_docs') || 20, 1), 200);
+}
+
+const sizeOf = (search: Query) => Math.min(Math.max(search.number('nb_docs') || 20, 1), 200);
+
+/**
+ * The page that begins with what comes after these documents. Some may have left the list since it was drawn, and
+ * those behind them have moved up: then it is the same page again.
+ */
+export function pageAfter(shown: string[], call: Call): number {
+  const search = searchOf(call);
+  const passed = sortedList(search, call).findLastIndex(({ id }) => shown.includes(id)) + 1;
+  return Math.floor(passed / sizeOf(search)) + 1;
+}
+
+/** One page of what a search finds; the last one where the asked one is gone. */
+export function pageOfList(search: Query, call: Call) {
+  const found = sortedList(search, call);
+  const size = sizeOf(search);
   const pages = Math.max(1, Math.ceil(found.length / size));
   const page = Math.min(Math.max(search.number('pg') ?? 1, 1), pages);
   return { documents: found.slice((page - 1) * size, page * size), total: found.length, size, page, pages };

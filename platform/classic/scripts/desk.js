@@ -105,6 +105,11 @@
     tell: (name, data) => void hasChips.then(() => ViewBridge.triggerChannelEvent('diffChannel', name, data)),
     filter: (record) => desk.tell('controller:addSearchFilter', record),
     list: (query) => void hasChips.then(() => DocumentView.updateDocumentList(query)),
+    showNextPage() {
+      const data = { mod: 'diff', action: 'page_after', shown: article_list.articlelist.join(',') };
+      const success = ({ YUIParam }) => desk.list(`pg=${YUIParam.page}`);
+      Qiv.IOTOOLS.jsonRequest('ajax.php', { method: 'POST', data, on: { success } });
+    },
     sort: (order) => desk.list(order.replace(/(\w+) (\w+)/, 'cx_filter=$1&order_by=$2')),
     pickHashtags: () => void hasChips.then(() => chips.editHashtagQuery()),
     openAdvancedSearch: () => desk.tell('controller:openAdvancedSearchDialog'),
