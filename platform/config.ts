@@ -55,7 +55,6 @@ export function configuration(user: User) {
       userFeatures: features,
     },
     metasearch: {
-      defaultType: 'CapitalizedDocument',
       global: { homepage: true },
       allowedSearchType: { _default: true },
       allowedFilterBank: { _default: true },

@@ -142,8 +142,10 @@ export class Call {
     rows: Resources[Name][],
     query = this.query,
   ): Resources[Name][] {
-    const { read, search, filters = {} } = this.data.definition(name);
-    const texts = query.texts('q').map(foldText);
+    const { read, search, fits, filters = {} } = this.data.definition(name);
+    const finds = (row: Resources[Name], text: string) =>
+      fits?.(row, text, this) ?? foldText(search ? search(row) : titleOf(row)).includes(foldText(text));
+    const texts = query.texts('q');
     const ids = query.list('id');
     const tests = Object.entries(filters).filter(([item]) => query.list(item).length > 0);
     return rows
@@ -151,7 +153,7 @@ export class Call {
         (row) =>
           read?.(row, this) !== false &&
           (ids.length === 0 || ids.includes(row.id)) &&
-          texts.every((text) => foldText(search ? search(row) : titleOf(row)).includes(text)) &&
+          texts.every((text) => finds(row, text)) &&
           tests.every(([item, test]) => test(row, query.list(item), this)),
       )
       .slice(0, query.number('limit') || undefined);

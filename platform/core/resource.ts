@@ -34,6 +34,8 @@ export interface Definition<R extends Row> {
 
   /** The text that `q` looks into; the row's name, title or value when not given. */
   search?(row: R): string;
+  /** Whether `q` finds an item, where it is more than a text to be found: a query with fields and hashtags. */
+  fits?(row: R, query: string, call: Call): boolean;
   /** A test for each item of the query that restricts the list, by its whole name ("filter_group"). */
   filters?: Record<string, (row: R, values: string[], call: Call) => boolean>;
   /** What to sort by where a key of the client is no member of the row. */

@@ -16,7 +16,9 @@ const HEAD = 100;
 
 const fields: Record<string, (text: SearchedText) => string> = {
   title: ({ title }) => title,
+  titre: ({ title }) => title,
   summary: ({ summary }) => summary,
+  resume: ({ summary }) => summary,
   head: ({ body }) => body.split(/\s+/, HEAD).join(' '),
   all: ({ title, summary, body }) => `${title} ${summary} ${body}`,
   tout: ({ title, summary, body }) => `${title} ${summary} ${body}`,

@@ -7,6 +7,8 @@ export interface SavedSearch {
   id: string;
   userId: string;
   name: string;
+  /** The outside index that it looks into; "" for the platform's own documents. */
+  datasource: string;
   filters: Record<string, unknown>;
   config: { portal_route: string };
   isFavorite: boolean;
@@ -35,6 +37,7 @@ export const run = (moment: number, resultCount: number): SavedSearch['results']
 });
 
 export const blankSearch = {
+  datasource: '',
   isFavorite: false,
   isAlert: false,
   isGroupedMail: true,

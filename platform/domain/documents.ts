@@ -123,20 +123,42 @@ export const documentSearch = {
 
 function statistics(documents: CapturedDocument[], call: Call): Record<string, unknown> {
   const stats: Record<string, unknown> = {};
-  for (const { statistic, values, label } of Object.values(facets)) {
-    const counts = new Map<string | number, number>();
-    for (const value of documents.flatMap((document) => values(document, call))) {
-      counts.set(value, (counts.get(value) ?? 0) + 1);
-    }
-    stats[statistic] = [...counts]
-      .toSorted(([, one], [, other]) => other - one)
-      .map(([key, count]) => ({
-        key,
-        label: label?.(String(key), call) ?? (key === 0 ? '' : String(key)),
-        [statistic === 'rubrique' ? 'cnt' : 'count']: count,
-      }));
-  }
+  for (const facet of Object.values(facets)) stats[facet.statistic] = countFacet(facet, documents, call);
   return { ...stats, concepts: concepts(documents, call) };
+}
+
+function countFacet({ statistic, values, label }: Facet, documents: CapturedDocument[], call: Call) {
+  const counts = new Map<string | number, number>();
+  for (const value of documents.flatMap((document) => values(document, call))) {
+    counts.set(value, (counts.get(value) ?? 0) + 1);
+  }
+  return [...counts]
+    .toSorted(([, one], [, other]) => other - one)
+    .map(([key, count]) => ({
+      key,
+      label: label?.(String(key), call) ?? (key === 0 ? '' : String(key)),
+      [statistic === 'rubrique' ? 'cnt' : 'count']: count,
+    }));
+}
+
+/** The fields of a query that restrict a property. */
+const filtersOn = (name: string) => [
+  `filter.${name}`,
+  ...(name === 'status' ? ['status'] : []),
+  ...(name === 'hashtagIds' ? ['filter.hashtag'] : []),
+];
+
+/** The values of one filter are alternatives: what a chosen one leaves out is counted too, so that it can join. */
+function countAlternatives(name: DocumentResource, found: CapturedDocument[], query: Query, call: Call) {
+  const chosen = Object.entries(facets).filter(([facet]) =>
+    filtersOn(facet).some((filter) => query.list(filter).some((value) => value !== 'all')),
+  );
+  return Object.fromEntries(
+    chosen.map(([facet, definition]) => {
+      const others = query.with(Object.fromEntries(filtersOn(facet).map((filter) => [filter, undefined])));
+      return [definition.statistic, countFacet(definition, call.matching(name, found, others), call)];
+    }),
+  );
 }
 
 /** The companies and subjects that the documents name, in per cent of the documents. */
@@ -208,7 +230,12 @@ export function searchDocuments(name: DocumentResource, call: Call, rows = call.
       isInPeriod(document) &&
       tests.every((test) => test(searchedText(document, call))),
   );
-  const answer = call.list(name, found, query.with({ q: undefined })) as { 'hydra:member': object[] };
+  const filters = query.with({ q: undefined });
+  const answer = call.list(name, found, filters) as {
+    'hydra:member': object[];
+    extra?: { stats: Record<string, unknown> };
+  };
+  if (answer.extra) Object.assign(answer.extra.stats, countAlternatives(name, found, filters, call));
   const fields = new Set(query.list('fields'));
   if (fields.size === 0) return answer;
   const members = answer['hydra:member'].map((member) =>

@@ -86,20 +86,29 @@ export function completenessOf(entity: KnownEntity, call: Call) {
 /** How many of the entities there are of each kind, for the filters of a search; 0 stands for none. */
 export function entityStatistics(entities: KnownEntity[], call: Call) {
   const count = (
+    filters: string[],
     valuesOf: (entity: KnownEntity) => (string | number)[],
     label: (key: string | number) => string = String,
   ) => {
+    // What a chosen value leaves out is counted too: it is an alternative.
+    const others = call.query.with(Object.fromEntries(filters.map((filter) => [filter, undefined])));
+    const counted = filters.some((filter) => call.query.list(filter).length > 0)
+      ? call.matching('entities', call.table('entities').all(), others)
+      : entities;
     const counts = new Map<string | number, number>();
-    for (const value of entities.flatMap(valuesOf)) counts.set(value, (counts.get(value) ?? 0) + 1);
+    for (const value of counted.flatMap(valuesOf)) counts.set(value, (counts.get(value) ?? 0) + 1);
     return Array.from(counts, ([key, number]) => ({ key, label: label(key), count: number })).toSorted(
       (one, other) => other.count - one.count,
     );
   };
   return {
-    entity_type: count(({ entityType }) => [entityType]),
-    entity_category: count(({ category }) => [category ?? 0]),
-    entity_completeness_level: count((entity) => [completenessOf(entity, call).completenessLevel]),
+    entity_type: count(['filter_entityType'], ({ entityType }) => [entityType]),
+    entity_category: count(['filter_entityCategory'], ({ category }) => [category ?? 0]),
+    entity_completeness_level: count(['filter_entityCompletenessLevel'], (entity) => [
+      completenessOf(entity, call).completenessLevel,
+    ]),
     'tt:hashtag': count(
+      ['filter_hashtag', 'filter_hashtag_ids'],
       ({ hashtags }) => (hashtags.length ? hashtags : [0]),
       (id) => call.table('hashtags').get(String(id))?.value ?? '',
     ),

@@ -60,16 +60,18 @@ export function rememberSearch(documents: CapturedDocument[], call: Call): objec
   if (!call.query.flag('store_query')) return {};
   const table = call.table('search/requests');
   const filters = criteriaOf(call);
+  const datasource = call.query.text('datasource');
   const key = keyOf(filters);
   const [, portal_route = ''] = call.query.text('portal_route').split('?');
   const own = table.filter(({ userId }) => userId === call.user.id);
   const search =
     asked(call) ??
-    own.find((candidate) => keyOf(candidate.filters) === key) ??
+    own.find((candidate) => candidate.datasource === datasource && keyOf(candidate.filters) === key) ??
     table.add({
       ...blankSearch,
       userId: call.user.id,
       name: nameOf(filters, call),
+      datasource,
       filters,
       config: { portal_route },
       results: {},

@@ -1,9 +1,11 @@
 import type { Call } from '../core/call';
 import { choice, listOf, many, readId, text, type Field } from '../core/fields';
+import { foldText } from '../core/fold-text';
 import { asText, isRecord } from '../core/form';
 import { picture, pictureAddress } from '../core/picture';
 import { Refusal } from '../core/refusal';
 import { resource } from '../core/resource';
+import { textQuery } from '../core/text-query';
 import { words, type Words } from '../core/words';
 import { createEntities, type KnownEntity } from '../data/knowledge';
 import { blankDashboard } from '../data/portal';
@@ -83,7 +85,14 @@ export default resource('entities', {
       entityGraph: graphOf(entity, call.query.number('neighboors_deep') ?? 5, call),
     }),
   }),
-  search: ({ title, alias }) => [title, ...alias.map(({ value }) => value)].join(' '),
+  fits({ title, alias, hashtags }, query, { table }) {
+    const names = foldText([title, ...alias.map(({ value }) => value)].join(' '));
+    const values = hashtags.map((id) => foldText(table('hashtags').get(id)?.value ?? ''));
+    return (
+      names.includes(foldText(query)) ||
+      textQuery(query)({ title: names, summary: '', body: '', hashtags: values })
+    );
+  },
   order: (query) => query.flag('with_detailled_list') && 'title',
   sorts: { completionRate: (entity, call) => completenessOf(entity, call).completionRate },
   filters: {
@@ -97,9 +106,10 @@ export default resource('entities', {
       topics.some((topic) =>
         documentsOf(table('dashboards').get(topic)!, world).some(({ entityIds }) => entityIds.includes(id)),
       ),
-    filter_hashtag_ids: ({ hashtags }, ids) => hashtags.some((id) => ids.includes(id)),
+    filter_hashtag_ids: ({ hashtags }, ids) =>
+      hashtags.length > 0 ? hashtags.some((id) => ids.includes(id)) : ids.includes('0'),
     filter_hashtag: ({ hashtags }, values, { table }) =>
-      hashtags.some((id) => values.includes(table('hashtags').get(id)?.value ?? '')),
+      hashtags.some((id) => values.includes(`#${table('hashtags').get(id)?.value}`)),
   },
   extra: (entities, call) =>
     call.query.flag('with_stats') ? { extra: { stats: entityStatistics(entities, call) } } : {},

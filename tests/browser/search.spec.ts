@@ -2,11 +2,18 @@ import { devices } from '@playwright/test';
 import { expect, test, type Page } from './fixtures';
 import { openPortal } from './open-portal';
 
+/** The bar looks everywhere at first; a search for documents alone has a page of its own. */
+async function searchDocuments(page: Page, text = ''): Promise<void> {
+  const bar = page.getByRole('search');
+  await bar.getByRole('button', { name: 'Everywhere' }).click();
+  await bar.getByText('Documents', { exact: true }).click();
+  await bar.getByRole('combobox').fill(text);
+  await bar.getByRole('combobox').press('Enter');
+}
+
 test('a reader searches from the bar, narrows the results, opens one and comes back', async ({ page }) => {
   const complaints = await openPortal(page, 'reader', '#groups/1');
-  const box = page.getByRole('search').getByRole('combobox');
-  await box.fill('solar');
-  await box.press('Enter');
+  await searchDocuments(page, 'solar');
   await expect(page).toHaveURL(/#search\?filters\[query\]=solar&/);
   const count = page.locator('.results strong');
   await expect(count).toHaveText(/^\d+ results$/);
@@ -37,8 +44,6 @@ test('a reader searches from the bar, narrows the results, opens one and comes b
 test('the first results of all kinds show below the bar, and open from there', async ({ page }) => {
   await openPortal(page, 'reader', '#groups/1');
   const bar = page.getByRole('search');
-  await bar.getByRole('button', { name: 'Documents' }).click();
-  await bar.getByText('Everywhere').click();
   await bar.getByRole('combobox').fill('solar');
   await bar.getByRole('combobox').press('Enter');
   const topics = bar.locator('.quick-search-group', { hasText: 'Topics' });
@@ -109,7 +114,7 @@ test('Back leads to the page of results that was left, and a search that was lef
 }) => {
   await page.clock.install();
   await openPortal(page, 'reader', '#groups/1');
-  await page.getByRole('search').getByRole('combobox').press('Enter');
+  await searchDocuments(page);
   await page.getByRole('button', { name: /next/i }).first().click();
   const range = page
     .locator('.results')

@@ -17,7 +17,7 @@ const set = (values: Partial<SavedSearch>) => (call: Call) =>
 export default resource(name, {
   type: 'UserRequest',
   rows: createSearches,
-  show: () => ({ userId: undefined }),
+  show: () => ({ userId: undefined, datasource: undefined }),
   read: ({ userId }, { user }) => userId === user.id,
   write: (_call, search) => search !== undefined,
   accepts: { name: text({ required: true }), isAlert: flag(), isGroupedMail: flag() },

@@ -10,7 +10,7 @@ import { useUserRequests } from '@/corvex/state-modules/meta-search/user-request
 import { Events } from '@/events';
 import confirmed from '@/ui/Dialog/confirmed';
 import { getConfig } from '@/lib/helpers/helpers';
-import { cleanHtml, html, htmlText } from '@/lib/html';
+import { html, htmlText } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { CollectionView, View } from '@/lib/mvc';
@@ -50,7 +50,7 @@ class SummaryView extends View<object, UserRequest> {
           html`<small>${t('harrowby:search-history.new-documents', { count: newDocumentsCount })}</small>`
         }
       </h3>
-      ${words && html`<p class="user-request__filters">${cleanHtml(words)}</p>`}
+      ${words && html`<p class="user-request__filters">${words}</p>`}
       <p class="user-request__runs">
         ${last.time && t('harrowby:search-history.last-run', last)}
         ${model._hasPreviousResults() && html`<br />${t('harrowby:search-history.previous-run', previous)}`}

@@ -8,6 +8,7 @@ import '@/corvex/stores/rubrique.store';
 import '@/corvex/stores/user.store';
 import '@/corvex/stores/user-request.store';
 import { Events } from '@/events';
+import { i18next } from '@/lib/i18n';
 import { PageableCollection } from '@/lib/mvc';
 import { addUrlParams, parseQueryString } from '@/lib/helpers-urls';
 import { mainChannel, ventChannel } from '@/message-channels';
@@ -65,6 +66,11 @@ it('the address of a search opens the same search again', () => {
   open(parseQueryString(address) as never);
   expect(search.routeData).toEqual(routeData);
   expect(addUrlParams(search.routeData)).toBe(address);
+
+  const filters = { query: ['"Paris, Texas"', 'solar'], author: ['24', '25'] };
+  open({ filters });
+  open(parseQueryString(addUrlParams(search.routeData)) as never);
+  expect(search.filters).toEqual(filters);
 });
 
 it('filters go to the server under the names and in the form that it knows', () => {
@@ -74,7 +80,7 @@ it('filters go to the server under the names and in the form that it knows', () 
     search.updateSearchParams({ addFilter: values.map((value) => ({ type, value })) });
   add('relevance', 3, 4, '3');
   add('section', 12);
-  add('hashtag', '7', '#solar');
+  add('hashtag', '7', '#solar', '#tide OR #wave');
   add('query', 'Wind', 'WIND');
   add('concept.ontology.subjects', 'Wind', 'Sun');
   add('unknown', 'x');
@@ -83,7 +89,7 @@ it('filters go to the server under the names and in the form that it knows', () 
     rubrique: [12],
     hashtagIds: ['7'],
     hashtag: ['#solar'],
-    query: ['Wind', 'Sun'],
+    query: ['#tide OR #wave', 'Wind', 'Sun'],
     unknown: ['x'],
     type: 'CapitalizedDocument',
     idx: 'CapitalizedDocument',
@@ -93,7 +99,7 @@ it('filters go to the server under the names and in the form that it knows', () 
     replaceFilter: [{ type: 'hashtag', initialValue: '#SOLAR', newValue: '#wind' }],
   });
   expect(search.filters).not.toHaveProperty('query');
-  expect(search.filters.hashtag).toEqual(['7', '#wind']);
+  expect(search.filters.hashtag).toEqual(['7', '#wind', '#tide OR #wave']);
 });
 
 it('searches once for a burst of changes, and writes the address before it asks', async () => {
@@ -138,6 +144,16 @@ it('shows the answer to the latest search, and says when there is none', async (
   expect(search.searchResultsCollection).toBe(searchResultsCollection);
 });
 
+it('marks each word of the query, and offers other values beside a chosen one', async () => {
+  open({ filters: { type: 'CapitalizedDocument', query: 'title:solar AND "wind power"', author: '24' } });
+  await search.searchResults();
+  expect(search.highlights).toEqual(['solar', 'wind', 'power']);
+  search.filters = { author: ['24'] };
+  await search.searchResults();
+  expect(search.getStatValuesByFilter('author').length).toBeGreaterThan(1);
+  expect(search.searchResultsCollection.invoke('get', 'author')).not.toHaveLength(0);
+});
+
 it('a saved search that names no period covers all times', () => {
   open({ filters: { type: 'CapitalizedDocument' }, archiveConf: { sliderValue: 'oneYear' } });
   search.setSearchResults(new PageableCollection([], { extra: { userRequest: { id: 999, filters: {} } } }));
@@ -158,17 +174,21 @@ it.each([
 });
 
 it('says in words what a saved search looks for, and lets no markup through', async () => {
+  await i18next.init({ lng: 'en' });
   const requests = useUserRequests();
   const user = (await mainChannel.request('store:user:getCollection')).first()!;
   const filters = {
     search: 'solar,<b>wind</b>',
-    'filter.author': String(user.id),
+    'filter.author': `${user.id},0`,
     status: 'all',
-    'filter.rubrique': '0',
+    'filter.rubrique': '0,101',
     archiveConf: { sliderValue: 'all' },
   };
   await store.dispatch('userRequests/fetchDataForUserRequest', filters);
   expect(requests.getFiltersInBooleanLanguage(filters)).toBe(
-    `(solar AND &lt;b&gt;wind&lt;/b&gt;) AND ${user.get('presentationName')}`,
+    `(solar AND &lt;b&gt;wind&lt;/b&gt;) AND (${user.get('presentationName')} OR main:search-filters.none) AND Offshore wind`,
+  );
+  expect(String(requests.getFiltersInBooleanLanguage({ pertinence: '3' }, true))).toMatch(
+    /icon-star".*<\/i>3<\/span>/s,
   );
 });

@@ -6,6 +6,7 @@ import type { ArchivePeriod } from '@/corvex/collections/documents/documents.col
 import UserRequest from '@/corvex/models/user-request.model';
 import { Events } from '@/events';
 import { cancelableDebounce } from '@/lib/helpers/helpers';
+import { getTermsToHighlightFromFilters } from '@/lib/helpers/helpers-text';
 import type { AnyCollection, Id, PageableCollection, PageState } from '@/lib/mvc';
 import { address } from '@/lib/navigation/address';
 import { pinia } from '@/lib/vue';
@@ -37,6 +38,7 @@ import {
 } from './search-types';
 import {
   addFilter,
+  filtersForAddress,
   normalizeFilters,
   removeFilter,
   replaceFilter,
@@ -116,7 +118,7 @@ export const useMetaSearch = defineStore('metasearch', {
     routeData(): SearchParams {
       const { page } = this.routeParams;
       return {
-        filters: { ...this.filters, type: this.searchModelType, idx: this.searchType },
+        filters: { ...filtersForAddress(this.filters), type: this.searchModelType, idx: this.searchType },
         archiveConf: this.getArchiveModeValuesForUrl,
         ...(page && { page }),
       };
@@ -354,7 +356,8 @@ export const useMetaSearch = defineStore('metasearch', {
           ])
           .filter(([, terms]) => (terms as string[]).length > 0),
       ) as Record<Id, string[]>;
-      this.highlights = sanitizeHighlights(this.filters.query ?? []);
+      const query = this.filters.query?.map(String);
+      this.highlights = sanitizeHighlights(getTermsToHighlightFromFilters({ query }) ?? []);
     },
 
     // Its address

@@ -3,7 +3,10 @@ export type FilterValue = string | number | boolean;
 /** The values that are selected of each filter. */
 export type Filters = Record<string, FilterValue[]>;
 
-/** Filters as callers and addresses write them: a text holds several values, "a,b" or "query[0]=a". */
+/**
+ * Filters as callers and addresses write them: a text holds several values, "a,b", or "query[0]=a" does. A comma within
+ * a value is written "\\,".
+ */
 export type GivenFilters = Record<string, unknown>;
 
 export interface FilterEntry {
@@ -25,7 +28,7 @@ const isGiven = (value: unknown) => value !== undefined && value !== null;
 
 function toList(given: unknown): FilterValue[] {
   if (Array.isArray(given)) return given as FilterValue[];
-  if (typeof given === 'string') return given.split(',');
+  if (typeof given === 'string') return given.split(/(?<!\\),/).map((value) => value.replaceAll('\\,', ','));
   return typeof given === 'object' ? (Object.values(given!) as FilterValue[]) : [given as FilterValue];
 }
 
@@ -36,6 +39,15 @@ export function normalizeFilters(filters: GivenFilters = {}): Filters {
       .map(([name, values]) => [name, toList(values)]),
   );
 }
+
+/** The same filters for an address, which joins values by commas. */
+export const filtersForAddress = (filters: Filters): GivenFilters =>
+  Object.fromEntries(
+    Object.entries(filters).map(([name, values]) => {
+      const texts = values.map((value) => String(value).replaceAll(',', '\\,'));
+      return [name, texts.some((text) => text.includes(',')) ? texts.join() : values];
+    }),
+  );
 
 export function addFilter(filters: Filters, { type, value }: FilterEntry): Filters {
   const values = filters[type] ?? [];

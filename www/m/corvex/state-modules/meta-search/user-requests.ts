@@ -3,6 +3,7 @@ import { markRaw, type Raw } from 'vue';
 import UserRequests from '@/corvex/collections/user-requests.coll';
 import { archiveConfPrettyDisplay, type ArchiveConf } from '@/lib/helpers/helpers-dates';
 import { escapeHTMLTags } from '@/lib/helpers/helpers-string';
+import { html, type Html, type HtmlValue } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import type { AnyCollection, AnyModel } from '@/lib/mvc';
 import { pinia } from '@/lib/vue';
@@ -11,6 +12,7 @@ import store from '@/corvex/state-modules/store';
 import { filterSavedAs } from './all-filters';
 import type { FilterBank } from './filter-bank';
 import { getNormalizedFetchParam } from './filters-data';
+import { isNone, noneLabel } from './searched-filter';
 import type { FilterValue } from './selected-filters';
 
 /** What a saved search holds: the values of each filter, in a list or joined by commas, and its period. */
@@ -41,50 +43,75 @@ function periodLabel({ sliderValue, dateSince, dateFrom, dateTo, custom }: Archi
   return archiveConfPrettyDisplay(sliderValue, dateSince, dateFrom, dateTo, custom);
 }
 
+const joinHtml = (parts: readonly HtmlValue[], separator: string): Html =>
+  html`${parts.map((part, index) => [index > 0 && separator, part])}`;
+
 const isModelOf = (value: unknown, bank: FilterBank) => (model: AnyModel) =>
   bank.getCustomId
     ? bank.getCustomId(model) === value
     : Number.parseInt(String(model.id), 10) === Number.parseInt(String(value), 10);
+
+/** A label with the icon of its filter, which tells what a bare number means. */
+function chipOf(label: string, { icon, title = '' }: Partial<FilterBank> = {}): Html {
+  const glyph =
+    icon &&
+    html`<i class="${icon.replace('mdi-', 'icon-')}" role="img" aria-label="${title}" title="${title}"></i>`;
+  return html`<span class="search-filter-static-string">${glyph}${label}</span>`;
+}
 
 /** The searches that the user made, and what they look for, in words. */
 export const useUserRequests = defineStore('userRequests', {
   state: (): State => ({ userRequestsCollection: markRaw(new UserRequests()), dataCacheByType: {} }),
 
   getters: {
-    getSingleFilterInBooleanLanguage(
-      state,
-    ): (key: string, values: unknown, markup?: boolean) => string | undefined {
-      return (key, values, markup) => {
+    /** What the values of a saved filter are called. */
+    getLabels(state): (key: string, values: unknown) => string[] {
+      return (key, values) => {
         const bank = filterSavedAs(key);
         const labelOf = (value: FilterValue): string => {
           const known = state.dataCacheByType[key]?.models;
           const model = bank && known?.find(isModelOf(value, bank));
-          if (model && bank.getLabelByModel) return escapeHTMLTags(bank.getLabelByModel(model));
-          return escapeHTMLTags(bank?.getFilterLabel?.(value) ?? String(value));
+          if (model && bank.getLabelByModel) return bank.getLabelByModel(model);
+          if (bank?.getCollectionByIds && isNone(value)) return noneLabel();
+          return bank?.getFilterLabel?.(value) ?? String(value);
         };
-        const icon = bank?.icon ? `<i class="mdi ${bank.icon}"></i>` : '';
-        const items = valuesOf(values)
+        return valuesOf(values)
           .filter((value) => !isEmpty(value) && !bank?.isValueIgnoredInUserRequests?.(value as FilterValue))
           .map((value) =>
             key === PERIOD ? periodLabel(value as ArchiveConf) : labelOf(value as FilterValue),
           )
-          .filter(Boolean)
-          .map((label) =>
-            markup ? `<span class="search-filter-static-string">${icon}${label}</span>` : label,
-          );
-        if (items.length < 2) return items[0];
-        return `(${items.join(key === 'search' ? ' AND ' : ' OR ')})`;
+          .filter(Boolean);
+      };
+    },
+
+    getSingleFilterInBooleanLanguage(): (
+      key: string,
+      values: unknown,
+      markup?: boolean,
+    ) => string | Html | undefined {
+      return (key, values, markup) => {
+        const labels = this.getLabels(key, values);
+        if (labels.length === 0) return undefined;
+        const operator = key === 'search' ? ' AND ' : ' OR ';
+        const [start, end] = labels.length > 1 ? ['(', ')'] : ['', ''];
+        if (!markup) return start + labels.map(escapeHTMLTags).join(operator) + end;
+        const chips = labels.map((label) => chipOf(label, filterSavedAs(key)));
+        return html`${start}${joinHtml(chips, operator)}${end}`;
       };
     },
 
     /** The filters of a saved search as a text such as "(solar AND wind) AND #energy", or as its markup. */
-    getFiltersInBooleanLanguage(): (filters: SavedFilters | null | undefined, markup?: boolean) => string {
+    getFiltersInBooleanLanguage(): (
+      filters: SavedFilters | null | undefined,
+      markup?: boolean,
+    ) => string | Html {
       return (filters, markup) => {
         if (typeof filters !== 'object' || filters === null) return '';
         const texts = Object.entries(filters)
           .filter(([, values]) => !isEmpty(values))
           .flatMap(([key, values]) => this.getSingleFilterInBooleanLanguage(key, values, markup) ?? []);
-        return texts.length > 0 ? texts.join(' AND ') : t('main:archive.all');
+        if (texts.length === 0) return t('main:archive.all');
+        return markup ? joinHtml(texts, ' AND ') : texts.join(' AND ');
       };
     },
   },

@@ -54,7 +54,7 @@ describe('documents of the platform', () => {
     ]);
     const list = await search({ filters: { doctype: 'syn' }, includes: { with_stats: true } });
     expect(list).not.toHaveLength(0);
-    expect(list.getExtra('doc_type')).toEqual([expect.objectContaining({ key: 'synthesis' })]);
+    expect(list.getExtra('doc_type')).toContainEqual(expect.objectContaining({ key: 'synthesis' }));
     const annexed = list.first()!;
     expect(CapitalizedDocument.find(annexed.id)).toBe(annexed);
   });

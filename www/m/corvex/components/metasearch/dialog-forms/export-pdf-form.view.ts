@@ -12,6 +12,19 @@ export interface PdfHeader {
   recommendation_message?: string;
 }
 
+type Header = Record<keyof PdfHeader, string>;
+
+const HEADER = ['header_title', 'header_logo', 'recommendation_message'] as const;
+
+function headerOf(values: object): Header {
+  const { title, image, description } = values as Record<string, string | null | undefined>;
+  return {
+    header_title: title ?? '',
+    header_logo: image ? getImageUrl(image) : '',
+    recommendation_message: description ?? '',
+  };
+}
+
 /** A header of one's own for a PDF file, beginning with the platform's. */
 export default class ExportPdfFormView extends Form<PdfHeader> {
   declare model: Model;
@@ -33,12 +46,13 @@ export default class ExportPdfFormView extends Form<PdfHeader> {
     };
   }
 
-  getHeader(): Record<keyof PdfHeader, string> {
-    const { title, image, description } = this.getValue() as Record<string, string | null>;
-    return {
-      header_title: title ?? '',
-      header_logo: image ? getImageUrl(image) : '',
-      recommendation_message: description ?? '',
-    };
+  getHeader(): Header {
+    return headerOf(this.getValue());
+  }
+
+  /** The parts that the user has written. */
+  getFilled(): (keyof PdfHeader)[] {
+    const [header, first] = [this.getHeader(), headerOf(this.data())];
+    return HEADER.filter((name) => header[name] && header[name] !== first[name]);
   }
 }

@@ -20,11 +20,15 @@ async function fetchOptions(
     : entries.map((entry) => bank.getElementFromCollection!(entry, collection));
 }
 
-/** What a filter offers, with the number of results for each. */
+/**
+ * What a filter offers, with the number of results for each. Once a value is chosen, the results count no other: these
+ * are offered all the same, since the values of one filter are alternatives.
+ */
 export async function loadOptions(
   bank: FilterBank,
   entries: readonly StatisticEntry[],
   text = '',
+  isChosen = false,
 ): Promise<FilterOption[]> {
   const options = bank.fetchOptions
     ? await fetchOptions(bank, entries, text)
@@ -34,5 +38,5 @@ export async function loadOptions(
       const stat = option.stat ?? entries.find(({ key }) => isSameValue(key, option.value));
       return { ...option, count: option.count ?? countOf(stat) };
     })
-    .filter(({ count }) => count || !bank.hideEmptyOptions);
+    .filter(({ count }) => count || isChosen || !bank.hideEmptyOptions);
 }

@@ -1,21 +1,25 @@
 import type { QueryScope } from '@/corvex/state-modules/meta-search/search-types';
 
-/** How the query language writes that a text is looked for in one place; "__s__" stands for the text. */
+/** How the query language writes that a term is looked for in one place; "__s__" stands for the term. */
 export const scopeValuesMasks: Record<QueryScope, string> = {
   all: '__s__',
-  title: 'title:(__s__)',
-  summary: 'summary:(__s__)',
-  header: 'head:(__s__)',
+  title: 'title:__s__',
+  summary: 'summary:__s__',
+  header: 'head:__s__',
   hashtag: '#__s__',
   alias: '__s__?',
   list: '!__s__',
 };
 
-/** A hashtag may have been written with its sign. */
+/** A word or an exact phrase. */
+const TERMS = /"[^"]*"|[^\s()"]+/g;
+const OPERATORS = ['AND', 'OR', 'NOT'];
+
 export function maskText(scope: QueryScope, text: string): string {
-  const bare = scope === 'hashtag' ? text.replace(/^#/, '') : text;
-  const isWord = !/\s/.test(bare);
-  return scopeValuesMasks[scope]
-    .replace('(__s__)', isWord ? '__s__' : '(__s__)')
-    .replace('__s__', () => bare);
+  const mask = (term: string) => scopeValuesMasks[scope].replace('__s__', () => term);
+  // A hashtag may have been written with its sign.
+  if (scope === 'hashtag') return mask(text.replace(/^#/, ''));
+  // The name of a field holds for the one term that follows it.
+  if (!scopeValuesMasks[scope].includes(':')) return mask(text);
+  return text.replace(TERMS, (term) => (OPERATORS.includes(term) ? term : mask(term)));
 }

@@ -6,6 +6,7 @@ import { mainChannel } from '@/message-channels';
 import type { FilterBank } from '@/corvex/state-modules/meta-search/filter-bank';
 import { QUIETLY } from '@/corvex/state-modules/meta-search/quietly';
 import { searchedFilter } from '@/corvex/state-modules/meta-search/searched-filter';
+import type { FilterValue } from '@/corvex/state-modules/meta-search/selected-filters';
 
 const searched = searchedFilter<Hashtag>({
   createList: () => new Hashtags(),
@@ -19,6 +20,9 @@ const searched = searchedFilter<Hashtag>({
   labelOf: (hashtag) => `#${hashtag.get('value')}`,
   prefix: '#',
 });
+
+/** The editor of a hashtag also writes queries, such as "#solar AND #wind". */
+const isQuery = (value: FilterValue) => /\s/.test(String(value));
 
 /** Its values are ids of hashtags, or texts such as "#energy". */
 export default {
@@ -36,8 +40,12 @@ export default {
   getCollectionByIds: (values) =>
     mainChannel.request('store:hashtag:getCollection', { id: values.filter(isInteger), ...QUIETLY }),
   getLabelByModel: (hashtag) => (hashtag as Hashtag).get('value'),
-  convertFiltersToAPI: (values) => ({
-    hashtagIds: values.filter(isInteger),
-    hashtag: values.filter((value) => !isInteger(value)),
-  }),
+  convertFiltersToAPI(values) {
+    const texts = values.filter((value) => !isInteger(value));
+    return {
+      hashtagIds: values.filter(isInteger),
+      hashtag: texts.filter((text) => !isQuery(text)),
+      query: texts.filter(isQuery),
+    };
+  },
 } satisfies FilterBank;

@@ -21,7 +21,7 @@ export default {
   optionsFromStats: (entries) => entries.map((stat) => ({ value: stat.key, label: stat.label ?? '', stat })),
   getAsyncFilterLabel: async (id) =>
     labelOf(await mainChannel.request('store:rubrique:getItem', { id: id as Id, ...QUIETLY })),
-  getCollectionByIds: () => mainChannel.request('store:rubrique:getCollection'),
+  getCollectionByIds: (ids) => mainChannel.request('store:rubrique:getCollection', { ids }),
   getLabelByModel: (section) => labelOf(section as Rubrique),
   isValueIgnoredInUserRequests: (value) => isNone(value),
   convertFilterKeyToAPI: () => 'rubrique',
