@@ -20,7 +20,8 @@ export function kitModules(): Plugin {
       define: { __QUASAR_VERSION__: JSON.stringify(version), __QUASAR_SSR_SERVER__: 'false' },
     }),
     transform: {
-      filter: { code: /from ['"]quasar['"]/ },
+      // What is loaded as a text is shown as it is written.
+      filter: { id: { exclude: /[?&](raw|code)\b/ }, code: /from ['"]quasar['"]/ },
       handler: (code) => ({
         code: code.replaceAll(/import \{([^}]*)\} from ['"]quasar['"];?/g, (_import, names: string) =>
           (names.match(/\w+( as \w+)?/g) ?? []).map(importOf).join(''),

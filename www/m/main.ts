@@ -12,9 +12,11 @@ import { showStartFailure } from './lib/start/failure';
 import { startFrontEnd } from './lib/start/start';
 import './router';
 import { Routes } from './routes';
+import SnackBarModule from './ui/SnackBar/SnackBar.module';
 
-// Classic pages and frames reach these tables through the window.
-Object.assign(window, { Consts, Events, Routes });
+// Classic pages and frames reach these tables through the window. Of the kit, the server's scripts in the portal need
+// its messages at most; the whole of it is as heavy as the portal's first page.
+Object.assign(window, { Consts, Events, Routes, UI: { SnackBarModule } });
 
 followNotices();
 startFrontEnd().catch((error: unknown) => {

@@ -84,7 +84,7 @@ export default {
     },
     {
       title: 'Another name of an entity',
-      view: () => new AliasChip({ model: new KDBAlias({ id: 1, value: 'Li-ion' }) }),
+      view: () => new AliasChip({ model: KDBAlias.findOrCreate({ id: 1, value: 'Li-ion' }) }),
     },
     {
       title: 'A page that is still to come',

@@ -76,12 +76,17 @@ export function step<T>(ask: (request: Pick<StoreRequest, 'error'>) => StoreProm
 /** What a store has asked the server: what several want at the same time goes there once. */
 export class SharedAnswers {
   private readonly entries = new Map<string, Entry>();
+  /** The last change of each model or list. */
+  private readonly lastChanges = new WeakMap<object, Entry>();
 
   /** Answers from what is known, joins the same request when it is under way, or sends it. */
   ask<T>(asking: Asking<T>, send: (outcome: Outcome<T>) => unknown): StorePromise<T> {
     const { request, key, subject, isRead } = asking;
     const known = key === undefined ? undefined : this.entries.get(key);
-    if (known && isValid(known, asking)) {
+    const target = !isRead && typeof subject === 'object' && subject ? subject : undefined;
+    // A change that was taken back since has to be made again.
+    const isOvertaken = known?.deferred && target && this.lastChanges.get(target) !== known;
+    if (known && !isOvertaken && isValid(known, asking)) {
       if (!known.deferred) return answerAtOnce(request, known.result as T);
       known.deferred
         .done((result) => void answerAtOnce(request, result as T))
@@ -92,6 +97,7 @@ export class SharedAnswers {
     const deferred = $.Deferred<unknown, unknown>();
     const entry: Entry = { deferred, changes: countChanges() };
     if (key !== undefined) this.entries.set(key, entry);
+    if (target) this.lastChanges.set(target, entry);
     const forget = () => {
       if (key !== undefined && this.entries.get(key) === entry) this.entries.delete(key);
     };

@@ -151,6 +151,13 @@ describe('a data store', () => {
     expect(shown.pluck('value')).toEqual(['tide', 'tidal']);
   });
 
+  it('joins the same change, unless another one was made since', () => {
+    const change = (value: string) =>
+      mainChannel.request('store:hashtag:update', { id: 61, data: { value } });
+    for (const value of ['on', 'on', 'off', 'on']) void change(value);
+    expect(sent.map(({ body }) => body)).toEqual([{ value: 'on' }, { value: 'off' }, { value: 'on' }]);
+  });
+
   it('tells a shared failure once, and asks for hashtags by their ids', () => {
     for (let caller = 0; caller < 2; caller++)
       void mainChannel.request('store:hashtag:getCollection', { id: [1, 2] });

@@ -40,6 +40,8 @@ import '@/corvex/stores/tag-value.store';
 import '@/corvex/stores/user.store';
 import '@/corvex/stores/user-auth.store';
 import '@/corvex/stores/widget.store';
+// The scripts of classic pages find the whole kit as a global.
+import '@/ui/ui';
 import './build-dependencies';
 import { followModals } from '@/corvex/components/modal-generic/follow-modals';
 import './router_korvane';

@@ -130,9 +130,11 @@ const APP_CODES: Record<string, string> = {
   [Consts.APP_DOCS]: Consts.APP_DOCS_URL,
 };
 
+/** Tells the platform which application to open at the next sign-in. */
 export function setCurrentAppInPrefs(): void {
   const code = REMEMBERED_APPS[APP_NAME];
-  if (code && !isPhoneApp()) saveUserPref('current_app', code);
+  if (!code || isPhoneApp() || getConfig('global.current_app') === code) return;
+  saveUserPref('current_app', code);
 }
 
 // Application and page
@@ -313,6 +315,8 @@ export function korvaneSmoothScroll(element: HTMLElement, margin = 0, offset?: n
 
 declare module '@/lib/server-config' {
   interface ServerConfig {
+    /** The application that opens at the next sign-in. */
+    'global.current_app': string;
     sharepoint_servers: Record<string, ExportInstance>;
     [label: `sharepoint_servers.${string}.label`]: string;
   }

@@ -1,4 +1,5 @@
 import App from '@/app';
+import { setCurrentAppInPrefs } from '@/lib/helpers/helpers';
 import { lazy } from '@/lib/lazy';
 import { isPhoneApp } from '@/lib/phone-bridge';
 
@@ -17,6 +18,7 @@ async function start(): Promise<void> {
   await Promise.race([App.initAll(), limit]);
   App.start();
   App.doStart();
+  if (!App.isEmbeddedApp()) setCurrentAppInPrefs();
 }
 
 /** Starts the application once. A classic page outlives a failure, and may ask again. */

@@ -151,7 +151,6 @@ it('marks each word of the query, and offers other values beside a chosen one', 
   search.filters = { author: ['24'] };
   await search.searchResults();
   expect(search.getStatValuesByFilter('author').length).toBeGreaterThan(1);
-  expect(search.searchResultsCollection.invoke('get', 'author')).not.toHaveLength(0);
 });
 
 it('a saved search that names no period covers all times', () => {

@@ -16,12 +16,17 @@ const codes = import.meta.glob<ExampleCode>('../../../{ui,corvex}/**/*.doc.ts', 
   import: 'default',
 });
 
+/** The modules whose exports bear the names of the attributes that make widgets. */
+const makers = import.meta.glob<object>('../../../{ui,corvex}/**/attributes.ts', { eager: true });
+
 export interface Widget {
   /** Where its page stands, such as "ui/switch/switch". */
   id: string;
   /** The last part of its address. */
   path: string;
   doc: WidgetDoc;
+  /** The attributes that make it. */
+  madeBy: string[];
   loadCode(): Promise<ExampleCode>;
 }
 
@@ -31,6 +36,7 @@ const widgets: Widget[] = Object.entries(docs)
     id: file.replace('../../../', '').replace('.doc.ts', ''),
     path: doc.name.toLowerCase().match(/\w+/g)!.join('-'),
     doc,
+    madeBy: Object.keys(makers[file.replace(/[^/]+$/, 'attributes.ts')] ?? {}),
     loadCode: codes[file]!,
   }))
   .toSorted((one, other) => one.doc.name.localeCompare(other.doc.name));
