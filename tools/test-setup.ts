@@ -24,11 +24,13 @@ globalThis.matchMedia ??= (media: string) =>
     addListener() {},
     removeListener() {},
   }) as MediaQueryList;
-globalThis.ResizeObserver ??= class {
+class Observer {
   observe() {}
   unobserve() {}
   disconnect() {}
-};
+}
+globalThis.ResizeObserver ??= Observer;
+globalThis.IntersectionObserver ??= Observer as unknown as typeof IntersectionObserver;
 Element.prototype.scrollIntoView ??= () => {};
 HTMLElement.prototype.togglePopover ??= () => false;
 

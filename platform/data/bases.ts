@@ -9,14 +9,17 @@ import { createPlaces, createSynonyms, createTerms, type BaseEntry } from './ter
 export const BASES = {
   term: {
     name: words('Terms', 'Termes'),
+    add: words('Add a term', 'Ajouter un terme'),
     about: words('What analyses recognise in texts', 'Ce que les analyses reconnaissent dans les textes'),
   },
   syno: {
     name: words('Synonyms', 'Synonymes'),
+    add: words('Add a synonym', 'Ajouter un synonyme'),
     about: words('Pairs of terms that mean the same', 'Des paires de termes de même sens'),
   },
   alias: {
     name: words('Aliases', 'Alias'),
+    add: words('Add an alias', 'Ajouter un alias'),
     about: words(
       'One name for several terms: “name?” in a query',
       'Un nom pour plusieurs termes : « nom? » dans une requête',
@@ -24,6 +27,7 @@ export const BASES = {
   },
   list: {
     name: words('Lists', 'Listes'),
+    add: words('Add a list', 'Ajouter une liste'),
     about: words(
       'Terms that belong together: “!name” in a query',
       'Des termes qui vont ensemble : « !nom » dans une requête',
@@ -31,9 +35,10 @@ export const BASES = {
   },
   gis: {
     name: words('Places', 'Lieux'),
+    add: words('Add a place', 'Ajouter un lieu'),
     about: words('Names with their positions on the map', 'Des noms et leur position sur la carte'),
   },
-} satisfies Record<string, { name: Words; about: Words }>;
+} satisfies Record<string, { name: Words; add: Words; about: Words }>;
 
 export type Base = keyof typeof BASES;
 

@@ -56,7 +56,7 @@ export const SHOWN: Record<string, Words> = {
   extern_url: words('Link to the source', 'Lien vers la source'),
   images: words('Pictures', 'Images'),
   link_to_qiv: words('Link to the platform', 'Lien vers la plateforme'),
-  mood: words('Mood', 'Tonalité'),
+  mood: words('Tone', 'Tonalité'),
   nb_comments: words('Number of comments', 'Nombre de commentaires'),
   relevance: words('Relevance', 'Pertinence'),
   section: words('Sections', 'Rubriques'),

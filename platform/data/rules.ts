@@ -134,9 +134,18 @@ export const conditionTargets: Record<string, Entry> = {
 
 export const actionKinds: Record<string, Entry> = {
   change_status: { name: words('Give the status', 'Donner le statut'), type: 'select', choices: 'statuses' },
-  section_add: { name: words('File in the sections', 'Classer dans les rubriques'), type: 'treeview' },
-  section_change: { name: words('Move to the sections', 'Déplacer dans les rubriques'), type: 'treeview' },
-  document_copy: { name: words('Copy to the sections', 'Copier dans les rubriques'), type: 'treeview' },
+  section_add: {
+    name: words('Also file in the sections', 'Classer aussi dans les rubriques'),
+    type: 'treeview',
+  },
+  section_change: {
+    name: words('File only in the sections', 'Classer uniquement dans les rubriques'),
+    type: 'treeview',
+  },
+  document_copy: {
+    name: words('File a copy in the sections', 'Classer une copie dans les rubriques'),
+    type: 'treeview',
+  },
   hashtag_add: { name: words('Add the hashtag', 'Ajouter le hashtag'), type: 'select', choices: 'hashtags' },
   basket_add: {
     name: words('Put into the basket', 'Mettre dans le panier'),

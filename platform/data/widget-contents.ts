@@ -66,11 +66,8 @@ export function documentLinks(documents: Document[], { sources }: World, languag
   </ul>`;
 }
 
-/** In a narrow column, only the year may go to a second line. */
 export const dayOf = (time: Seconds, language: Language) =>
-  new Date(time * 1000)
-    .toLocaleDateString(localeOf(language), { dateStyle: 'medium' })
-    .replaceAll(/ (?!\d{4})/g, '\u00a0');
+  new Date(time * 1000).toLocaleDateString(localeOf(language), { dateStyle: 'short' });
 
 function countOver(documents: Document[], times: Seconds[], length: Seconds): number[] {
   return times.map((time) => documents.filter(({ date }) => date >= time && date < time + length).length);

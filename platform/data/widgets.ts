@@ -240,9 +240,12 @@ const EXTRAS = [
   'space.image',
 ];
 
+/** What readers come for: every topic begins with it. */
+const LATEST = 'diff.recent';
+
 /** What the topics hold at the start, column by column. */
 const TOPIC = [
-  ['space.myfreetext', 'diff.recent', 'nlyz.rivals'],
+  [LATEST, 'space.myfreetext', 'nlyz.rivals'],
   ['nlyz.volume', 'nlyz.kinds', 'diff.tags'],
   ['nlyz.companies', 'onto.recent', 'space.timeline'],
 ];
@@ -274,15 +277,15 @@ export function createWidgets(world: World): Widget[] {
   const widgets = createDashboards(world).flatMap((dashboard) => {
     const shown = dashboard.parentId
       ? entityLayout(dashboard, world)
-      : TOPIC.map((column) => column.filter(() => dice.chance(0.9)));
+      : TOPIC.map((column) => column.filter((kind) => dice.chance(0.9) || kind === LATEST));
     if (!dashboard.parentId) for (const column of shown) column.push(EXTRAS[extra++ % EXTRAS.length]!);
     return shown.flatMap((column, index) =>
       column.map((identifier, place): Omit<Widget, 'id'> => {
         const widget = makeWidget(identifier)!;
         if (widget.type === Consts.WIDGET_TYPE_FREETEXT)
           widget.settings.item_content = dashboard.parentId ? entityText(dashboard, world) : text(dashboard);
-        // Beside the other widgets of an entity, a whole article would be too long.
-        if (dashboard.name === 'Overview' && identifier === 'diff.recent') widget.settings.nbArtFull = 0;
+        // Beside other widgets, a whole article would be too long.
+        if (dashboard.areasNumber > 1 && identifier === LATEST) widget.settings.nbArtFull = 0;
         // Pages with fewer columns hold the rest below.
         const col = Math.min(index, dashboard.areasNumber - 1);
         const vord = shown.slice(col, index).flat().length + place;

@@ -125,11 +125,11 @@ for (const [where, address] of [
     await expect(reader.locator('.document-viewer h1').first()).toBeVisible();
     if (reader === page) await page.locator('.side-popup__close').click();
     else await reader.close();
-    await list.getByRole('button', { name: 'Next' }).click();
-    await expect(list).toContainText('7 to 12 of');
+    await list.getByRole('button', { name: 'Next page' }).click();
+    await expect(list).toContainText('7-12 of');
     await button(page, 'Filing').click();
     await section('Vaccines').click();
-    await expect(list).toContainText('1 to 6 of');
+    await expect(list).toContainText('1-6 of');
 
     const single = list.locator('.document_block:not(:has(.section_link + .section_link))');
     const moved = await single.first().locator('.document_title').innerText();
@@ -152,7 +152,7 @@ for (const [where, address] of [
     await button(page, 'Prices and terms').click();
     await page.getByRole('tab', { name: 'Change of' }).last().click();
     await expect(page.getByRole('tabpanel').locator('ins')).toHaveText('Delivery takes eight weeks.');
-    await button(page, 'Next page').click();
+    await page.getByRole('dialog').getByRole('button', { name: 'Next page' }).click();
     await expect(page.locator('.pagediff_title')).toHaveText('Open positions');
   });
 }

@@ -22,7 +22,7 @@ test('an editor goes from the portal to the analysts’ page and back, and has n
 }) => {
   await open(page, '/m/', 'editor');
   await page.getByRole('button', { name: /Hugo Lambrecht/ }).click();
-  await page.getByText('Open Korvane').click();
+  await page.getByText('Analysts’ page').click();
   await expect(tab(page, 'Tools')).toBeVisible();
   await expect(tab(page, 'Administration')).toHaveCount(0);
   await page.keyboard.press('Escape');
@@ -92,7 +92,7 @@ test('a person is added, changed and deleted; a refusal leaves what was typed', 
   await page.getByLabel('E-mail address').fill('ann@korvane.example');
   await page.keyboard.press('Enter');
 
-  await page.getByRole('button', { name: `Preferences: ${name}` }).click();
+  await page.getByRole('button', { name: `Edit: ${name}` }).click();
   await page.getByLabel('Job').fill('Buyer');
   await fail({ path: '^/ajax', status: 500 });
   await page.keyboard.press('Enter');

@@ -83,7 +83,7 @@ test('a form takes sections from the dialog and bouquets from the picker', async
   await page.keyboard.type('Tides\n');
   await expect(entry(page, 'Tides', '#tree_rub_select')).toBeFocused();
   await expect(entry(page, 'Tides')).toHaveCount(1);
-  await page.getByRole('dialog').getByLabel('Filter').fill('cyber');
+  await page.getByRole('dialog').getByLabel('Search').fill('cyber');
   await row(page, 'Cybersecurity', '#tree_rub_select').click();
   await button(page, 'Confirm').click();
   await expect(page.locator('#see_also_selected')).toHaveText('Cybersecurity');

@@ -15,7 +15,7 @@ test('a table tells of a failure and tries again, and an empty answer leaves no 
   await page.getByRole('button', { name: 'Collected documents' }).click();
   await page.getByRole('button', { name: 'Try again' }).click();
   await page.getByRole('button', { name: '2', exact: true }).click();
-  await expect(page.locator('.monitoring_label')).toContainText('26 to 50 of');
+  await expect(page.locator('.monitoring_label')).toContainText('26-50 of');
   await page.locator('#to').fill('01/01/1990');
   await page.locator('#to').blur();
   await expect(page.getByText('There is nothing to show.')).toBeVisible();

@@ -14,7 +14,7 @@ test('a place is picked on the map, refused, saved and deleted; lists are import
   page,
 }) => {
   await open(page, '/index.php?mod=kdbm&section=gis');
-  await button(page, 'Add').click();
+  await button(page, 'Add a place').click();
   await page.getByLabel('Find a place').fill('osl');
   await page.getByRole('option', { name: 'Oslo, Norway' }).click();
   await expect(page.getByLabel('Latitude')).toHaveValue('59.91');
@@ -40,7 +40,7 @@ test('a place is picked on the map, refused, saved and deleted; lists are import
 
   await button(page, /^Lists/).click();
   await expect(page.locator('.big-title')).toHaveText('Lists');
-  await button(page, 'Add').click();
+  await button(page, 'Add a list').click();
   await page.getByLabel('Import a file').check();
   const choose = (text: string) =>
     page
@@ -69,7 +69,7 @@ test('a place is picked on the map, refused, saved and deleted; lists are import
   await button(page, 'Delete').click();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click();
   await expect(row(page, 'factory')).toHaveCount(0);
-  await button(page, 'Add').click();
+  await button(page, 'Add a synonym').click();
   await page.getByLabel('Import a file').check();
   await choose(await readFile(await pairs.path(), 'utf8'));
   await button(page, 'Save').click();

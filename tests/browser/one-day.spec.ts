@@ -24,7 +24,7 @@ test('one day of work: a page goes from the web to the readers, through every ap
     await catalogue.getByLabel('Name', { exact: true }).fill('The Lagoon Post');
     await catalogue.getByLabel('Address').fill('https://lagoon.example/');
     await catalogue.getByRole('button', { name: 'Save' }).click();
-    await page.getByLabel('Search the sources').fill('lagoon');
+    await page.getByRole('searchbox', { name: 'Search' }).fill('lagoon');
     await page.keyboard.press('Enter');
     await expect(page.locator('.source-list tbody tr')).toContainText(['The Lagoon Post']);
   });

@@ -29,7 +29,7 @@ test('a rule is written for a section, tried on a document, run, found in the lo
   await page.getByLabel('What is looked at').last().selectOption('Date of collection');
   await page.getByLabel('Comparison').last().selectOption('is after');
   await page.locator('.field-conditions').getByLabel('Value').last().fill('02/01/2001');
-  await page.getByLabel('What is done').selectOption('File in the sections');
+  await page.getByLabel('What is done').selectOption('Also file in the sections');
   await page.locator('.field-actions').getByRole('button', { name: 'Sections' }).click();
   const dialog = page.getByRole('dialog');
   await dialog.getByRole('treeitem', { name: 'Finance' }).getByText('Finance').click();
@@ -40,7 +40,7 @@ test('a rule is written for a section, tried on a document, run, found in the lo
   await page.keyboard.press('Escape');
   await page.getByLabel('Name').press('Enter');
   await expect(page.locator('.ruleItem_sentence').first()).toHaveText(
-    /If all conditions are met – Title contains tender\*wind · Date of collection is after 02\/01\/2001\s+File in the sections Finance/,
+    /If all conditions are met – Title contains tender\*wind · Date of collection is after 02\/01\/2001\s+Also file in the sections Finance/,
   );
   await expect(entry(page, 1)).toHaveText('Energy(2)');
 
@@ -67,7 +67,9 @@ test('a rule is written for a section, tried on a document, run, found in the lo
 
   const download = page.waitForEvent('download');
   await button(page, 'Export').click();
-  expect(await readFile(await (await download).path(), 'utf8')).toContain('"File in the sections Finance"');
+  expect(await readFile(await (await download).path(), 'utf8')).toContain(
+    '"Also file in the sections Finance"',
+  );
 
   await button(page, 'Delete').click();
   await dialog.getByRole('button', { name: 'Delete' }).click();
@@ -145,7 +147,7 @@ test('a rule of a scenario acts on what that scenario collects', async ({ page }
 test('the hashtags, the detection and the switch of a term list are saved', async ({ page }) => {
   await open(page, 'admin');
   await openAutoHashtags(page);
-  const search = page.getByLabel('Search lists and terms');
+  const search = page.getByRole('searchbox', { name: 'Search' }).last();
   const row = page.locator('.autoHashtagsTable tbody tr');
   await search.fill('Energy: companies');
   await search.press('Enter');

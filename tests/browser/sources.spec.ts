@@ -67,7 +67,7 @@ test('a source is added through the catalogue, found, and changed from the list'
   await save.click();
   await expect(chosen).toContainText('(21)');
   await expect(rows.first()).toContainText(name);
-  await page.getByLabel('Search the sources').fill('tide <b>');
+  await page.getByRole('searchbox', { name: 'Search' }).fill('tide <b>');
   await page.keyboard.press('Enter');
   await expect(rows).toHaveCount(1);
 

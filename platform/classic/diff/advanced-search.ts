@@ -36,7 +36,7 @@ export default {
         ${textField({ name: 'domain', id: 'adv_domain', label: call.say(words('Web domain', 'Domaine web')), value: asked.text('domain') })}
         ${choice('_CF_pertinence', words('Relevance, at least', 'Pertinence minimale'), { 1: words('★', '★'), 2: words('★★', '★★'), 3: words('★★★', '★★★') }, 'pertinence')}
         ${choice('_CF_preuve', words('Reliability', 'Fiabilité'), { 4: words('Reliable', 'Fiable'), 3: words('Imprecise', 'Imprécis'), 1: words('Not to be trusted', 'Peu fiable'), 0: words('Fake', 'Faux') })}
-        ${choice('_CF_mood', words('Tone', 'Ton'), { 1: words('Positive', 'Positif'), 2: words('Neutral', 'Neutre'), 3: words('Negative', 'Négatif') })}
+        ${choice('_CF_mood', words('Tone', 'Tonalité'), { 1: words('Positive', 'Positif'), 2: words('Neutral', 'Neutre'), 3: words('Negative', 'Négatif') })}
       </div>
       ${script(SEND)}`;
     const chosen = asked.list('bookmark');

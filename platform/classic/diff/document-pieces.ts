@@ -1,9 +1,9 @@
 import type { Call } from '../../core/call';
-import { localeOf } from '../../core/dates';
 import { html, Html, type HtmlValue } from '../../core/html';
 import { pictureAddress } from '../../core/picture';
 import { words, type Words } from '../../core/words';
 import type { CapturedDocument } from '../../data/captured';
+import { dayOf } from '../../data/widget-contents';
 import { domainOf } from '../../domain/documents';
 import { label } from '../pieces/labels';
 import { js } from '../pieces/script';
@@ -43,8 +43,7 @@ export const fact = (call: Call, name: Words, value: HtmlValue, className = '') 
 
 export function dateDisplay(call: Call, seconds: number): Html {
   if (!seconds) return html`<span class="text-muted">${call.say(words('No date', 'Pas de date'))}</span>`;
-  const locale = localeOf(call.language);
-  return html`${new Date(seconds * 1000).toLocaleDateString(locale, { dateStyle: 'medium' })}`;
+  return html`${dayOf(seconds, call.language)}`;
 }
 
 export function dateField(call: Call, document: CapturedDocument, kind: DateKind): Html {

@@ -4,7 +4,7 @@ import type { Query } from '../../core/query';
 import { words, type Words } from '../../core/words';
 import { options } from '../pieces/form';
 import { label } from '../pieces/labels';
-import { button, iconButton } from '../pieces/page';
+import { button, iconButton, writeRange } from '../pieces/page';
 import { js } from '../pieces/script';
 import { statusChoices } from '../pieces/status';
 import { said } from './list-pieces';
@@ -157,7 +157,7 @@ export function pagingBar(
       ${options(sizes, size)}
     </select>
     <span class="desk__range" role="status"
-      >${total > 0 && `${first + 1}–${first + documents.length} / `}${total.toLocaleString(call.language)}</span
+      >${total > 0 && writeRange(call, first, documents.length, total)}</span
     >
     ${step(words('Previous page', 'Page précédente'), 'left', page - 1, js`desk.list(${`pg=${page - 1}`})`)}
     ${step(words('Next page', 'Page suivante'), 'right', page + 1, 'desk.showNextPage()')}

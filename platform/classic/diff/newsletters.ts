@@ -15,7 +15,7 @@ const PAGE = { mod: 'diff', section: 'newsletters' };
 
 const TEXTS = {
   templates: words('Templates', 'Modèles'),
-  create: words('New newsletter', 'Nouvelle newsletter'),
+  create: words('Add a newsletter', 'Ajouter une newsletter'),
   name: words('Newsletter', 'Newsletter'),
   sending: words('Sending', 'Envoi'),
   byHand: words('By hand', 'Manuel'),

@@ -36,7 +36,6 @@ function letterIndex(call: Call, base: Base) {
     >
       ${text}
     </button>`;
-  const search = label(call, 'search');
   return html`<div class="kdbm-letters">
       ${letter(call.say(words('All', 'Tout')), '')}${'ABCDEFGHIJKLMNOPQRSTUVWXYZ'.split('').map((value) => letter(value, value))}
     </div>
@@ -50,8 +49,13 @@ function letterIndex(call: Call, base: Base) {
         role="search"
         onsubmit="${mark + js`Letter(${address}, !Qiv.one('#letter').value); return false`}"
       >
-        <input type="search" class="form-control" id="letter" aria-label="${search}" />
-        <button class="mdc-button mdc-button--outlined">${search}</button>
+        <input
+          type="search"
+          class="form-control"
+          id="letter"
+          aria-label="${label(call, 'search')}"
+          placeholder="${label(call, 'search_on_enter')}"
+        />
       </form>
     </div>`;
 }
@@ -72,7 +76,7 @@ function page(call: Call): ClassicAnswer {
     },
     { label: label(call, 'main_delete'), icon: 'trash', onclick: js`Delete(${queryOf(base, 'delete')})` },
     {
-      label: call.say(words('Add', 'Ajouter')),
+      label: call.say(BASES[base].add),
       icon: 'plus',
       look: 'main',
       onclick: base === 'gis' ? `Add(); ${SHOW_MAP}` : 'Add()',

@@ -6,7 +6,7 @@ import { labelled, words, type Words } from '../../core/words';
 import { baseOf, tableOf, type Base } from '../../data/bases';
 import type { BaseEntry } from '../../data/term-bases';
 import { label } from '../pieces/labels';
-import { buttonBar } from '../pieces/page';
+import { buttonBar, editButton } from '../pieces/page';
 import { js } from '../pieces/script';
 import { table, type Column } from '../pieces/table';
 
@@ -26,7 +26,6 @@ export const TITLES = {
   latitude: words('Latitude', 'Latitude'),
 };
 
-const EDIT = words('Edit', 'Modifier');
 const NOTHING = words('No entry matches.', 'Aucune entrée ne correspond.');
 
 export const SHOW_MAP = "createToggleGIS({ width: 100, graphId: 'place' })";
@@ -90,15 +89,7 @@ function columnsOf(call: Call, base: Base): Column<BaseEntry>[] {
     ...columns[base],
     {
       title: label(call, 'main_actions'),
-      cell: (entry) =>
-        buttonBar([
-          {
-            label: labelled(call, call.say(EDIT), entry.value),
-            icon: 'pencil',
-            look: 'icon',
-            onclick: edit(entry),
-          },
-        ]),
+      cell: (entry) => buttonBar([editButton(call, entry.value, edit(entry))]),
       atEnd: true,
     },
   ];

@@ -12,6 +12,7 @@ import { isIn } from '../../rules/conditions';
 import { options } from './form';
 import { chartJson, cloudData, graphic, levelAmong } from './graphics';
 import { label } from './labels';
+import { iconButton, writeRange } from './page';
 import { js } from './script';
 
 const DAY = 86_400;
@@ -113,25 +114,19 @@ export function pageOfList<Item>(call: Call, all: Item[]) {
   const offset = Math.min(asked.number('_CF_offset') ?? 0, Math.floor((all.length - 1) / limit) * limit);
   const shown = all.slice(offset, offset + limit);
   const end = offset + shown.length;
-  const turn = (page: string, key: string, isPossible: boolean) =>
-    html`<button
-      type="button"
-      class="mdc-button"
-      onclick="${tell(call, js`${{ page }}`)}"
-      ${!isPossible && html`disabled`}
-    >
-      ${label(call, key)}
-    </button>`;
-  const range = words(`${offset + 1} to ${end} of ${all.length}`, `${offset + 1} à ${end} sur ${all.length}`);
+  const turn = (icon: string, page: string, key: string, isPossible: boolean) =>
+    iconButton(icon, label(call, key), { onclick: tell(call, js`${{ page }}`), disabled: !isPossible });
   return {
     shown,
     offsets: {
       previous_offset: offset > 0 && [Math.max(0, offset - limit)],
       next_offset: end < all.length && [end],
     },
-    range: html`<span class="my_srcread_rescount">${call.say(range)}</span>`,
+    range: html`<span class="my_srcread_rescount"
+      >${writeRange(call, offset, shown.length, all.length)}</span
+    >`,
     pager: html`<div class="space-pager print-hide">
-      ${turn('_previous_', 'conso_list_previous', offset > 0)}${turn('_next_', 'conso_list_next', end < all.length)}
+      ${turn('icon-chevron-left', '_previous_', 'conso_list_previous', offset > 0)}${turn('icon-chevron-right', '_next_', 'conso_list_next', end < all.length)}
     </div>`,
   };
 }

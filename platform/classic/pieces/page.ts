@@ -1,6 +1,7 @@
 import type { Call } from '../../core/call';
 import { localeOf } from '../../core/dates';
 import { html, type HtmlValue } from '../../core/html';
+import { labelled, words } from '../../core/words';
 
 export interface Button {
   label: string;
@@ -36,6 +37,14 @@ export function button({ label, onclick, icon, look }: Button) {
     ${icon && html`<i class="icon-${icon}" aria-hidden="true"></i>`}${label}
   </button>`;
 }
+
+/** The button that a row begins its actions with. */
+export const editButton = (call: Call, subject: string, onclick: string): Button => ({
+  label: labelled(call, call.say(words('Edit', 'Modifier')), subject),
+  icon: 'pencil',
+  look: 'icon',
+  onclick,
+});
 
 export const buttonBar = (buttons: (Button | false)[]) =>
   html`<div class="menu_actions">${buttons.map((one) => one && button(one))}</div>`;
@@ -76,8 +85,16 @@ export function sideMenu(key: string, title: string, entries: SideEntry[]) {
   </div>`;
 }
 
-/** Seconds since 1970, in the person's language. In a narrow column only the time may go to a second line. */
+/** Seconds since 1970, as the client writes them: "26/12/2026 13:40". */
 export const dateTime = ({ language }: Call, seconds: number) =>
   new Date(seconds * 1000)
-    .toLocaleString(localeOf(language), { dateStyle: 'medium', timeStyle: 'short' })
-    .replaceAll(/ (?!\d\d?:)/g, '\u00a0');
+    .toLocaleString(localeOf(language), { dateStyle: 'short', timeStyle: 'short' })
+    .replace(',', '');
+
+/** Which items of a list a page shows, such as "1-20 of 1,530"; `offset` stand before them. */
+export function writeRange(call: Call, offset: number, count: number, total: number): string {
+  const [first, last, all] = [offset + 1, offset + count, total].map((one) =>
+    one.toLocaleString(call.language),
+  );
+  return call.say(words(`${first}-${last} of ${all}`, `${first}-${last} sur ${all}`));
+}

@@ -62,10 +62,12 @@ export function threadPage(call: Call, post: Post): Html {
   const last = Math.max(0, Math.ceil(answers.length / PER_PAGE) - 1);
   const page = Math.min(asked.number('page') ?? 0, last);
   const thread = threadOf(post);
-  const turn = (to: number, key: string) =>
+  const turn = (to: number, key: string, icon: string) =>
     to >= 0 &&
     to <= last && {
       label: label(call, key),
+      icon,
+      look: 'icon' as const,
       onclick: `${thread}.setCurrentPage(${to}); ${thread}.display()`,
     };
   const order = oldestFirst.get(user)
@@ -74,8 +76,8 @@ export function threadPage(call: Call, post: Post): Html {
   return html`<div class="conso-bar">
       <h2>${countOf(call, answers.length)}</h2>
       ${buttonBar([
-        turn(page - 1, 'conso_list_previous'),
-        turn(page + 1, 'conso_list_next'),
+        turn(page - 1, 'conso_list_previous', 'chevron-left'),
+        turn(page + 1, 'conso_list_next', 'chevron-right'),
         answers.length > 1 && {
           label: call.say(order),
           onclick: `${thread}.inverseOrder(); ${thread}.display()`,

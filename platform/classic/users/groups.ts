@@ -5,7 +5,7 @@ import { ROLES, type Role } from '../../core/roles';
 import { labelled, words, type Words } from '../../core/words';
 import type { ClassicModule } from '../../pages/classic-pages';
 import { label } from '../pieces/labels';
-import { buttonBar, header } from '../pieces/page';
+import { buttonBar, editButton, header } from '../pieces/page';
 import { goTo, js } from '../pieces/script';
 import { table } from '../pieces/table';
 import { TITLES } from './identity';
@@ -45,14 +45,7 @@ export default {
         title: label(call, 'main_actions'),
         atEnd: true,
         cell: ({ id, name }) =>
-          buttonBar([
-            {
-              label: labelled(call, label(call, 'user_pref'), name),
-              icon: 'pencil',
-              look: 'icon',
-              onclick: js`Qiv.showPreferences(null, null, ${id})`,
-            },
-          ]),
+          buttonBar([editButton(call, name, js`Qiv.showPreferences(null, null, ${id})`)]),
       },
     ])}`,
   }),

@@ -7,7 +7,7 @@ import type { ClassicModule } from '../../pages/classic-pages';
 import { refuse } from '../pieces/answers';
 import { form, selectField } from '../pieces/form';
 import { label } from '../pieces/labels';
-import { buttonBar, header, sideMenu } from '../pieces/page';
+import { buttonBar, editButton, header, sideMenu } from '../pieces/page';
 import { goTo, js } from '../pieces/script';
 import { table } from '../pieces/table';
 import { groupOf, groupsOf } from './groups';
@@ -40,17 +40,12 @@ export function groupMenu(call: Call, chosen: string) {
 
 const actionsOf = (call: Call, user: User) =>
   buttonBar([
+    editButton(call, user.name, js`Qiv.showPreferences(null, null, ${user.id})`),
     !isBuiltIn(user) && {
       label: labelled(call, label(call, 'main_delete'), user.name),
       icon: 'trash',
       look: 'icon',
       onclick: js`Qiv.moduleInAdmin.users.deleteUser(${user.id}, ${user.name})`,
-    },
-    {
-      label: labelled(call, label(call, 'user_pref'), user.name),
-      icon: 'pencil',
-      look: 'icon',
-      onclick: js`Qiv.showPreferences(null, null, ${user.id})`,
     },
   ]);
 

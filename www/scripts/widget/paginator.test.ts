@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest';
+import { expect, it } from 'vitest';
 import { shows, useClassicPage } from '@classic/page/classic-page.testing';
 import { all, one } from '@classic/shell/nodes';
 import { Paginator } from './paginator';
@@ -6,13 +6,6 @@ import { Paginator } from './paginator';
 const page = useClassicPage();
 
 it('an endless list keeps its lines when a further page fails, and goes on from there', async () => {
-  vi.stubGlobal(
-    'IntersectionObserver',
-    class {
-      observe() {}
-      disconnect() {}
-    },
-  );
   const paginator = new Paginator({
     data: { mod: 'conso', action: 'user_search' },
     perPage: 20,

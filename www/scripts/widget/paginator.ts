@@ -1,11 +1,13 @@
 import { fetchAnswer } from '@classic/shell/io/ask';
 import { describeFailure } from '@classic/shell/io/failure';
 import type { Fields } from '@classic/shell/io/query';
-import { T, TF } from '@classic/shell/labels';
+import { T } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
+import { createIconButton } from '@classic/shell/markup/icon-button';
 import { loadInto, showFailure, waitingMessage } from '@classic/shell/markup/waiting';
 import { Owner } from '@classic/shell/owner';
 import { html } from '@/lib/html';
+import { rangeLabel } from './data-table/pager';
 
 export interface PaginatorOptions<Item> {
   /** The fields of the request, to which `offset` and `limit` are added. */
@@ -25,11 +27,10 @@ interface Page<Item> {
   total?: number;
 }
 
-function button(label: string, press: () => void, isPossible = true): HTMLButtonElement {
+function button(label: string, press: () => void): HTMLButtonElement {
   const node = createNode<HTMLButtonElement>(
     html`<button type="button" class="mdc-button">${label}</button>`,
   );
-  node.disabled = !isPossible;
   node.addEventListener('click', press);
   return node;
 }
@@ -83,10 +84,18 @@ export class Paginator<Item> {
       await this.showPage(to);
       this.root.style.minHeight = '';
     };
+    const previous = createIconButton(
+      'icon-chevron-left',
+      T('conso_list_previous'),
+      turn(Math.max(0, offset - this.options.perPage)),
+    );
+    const next = createIconButton('icon-chevron-right', T('conso_list_next'), turn(end));
+    previous.disabled = offset === 0;
+    next.disabled = end >= total;
     return [
-      button(T('conso_list_previous'), turn(Math.max(0, offset - this.options.perPage)), offset > 0),
-      createNode(html`<span>${end > offset && TF('table_rows_shown', offset + 1, end, total)}</span>`),
-      button(T('conso_list_next'), turn(end), end < total),
+      previous,
+      createNode(html`<span>${end > offset && rangeLabel(offset + 1, end, total)}</span>`),
+      next,
     ];
   }
 

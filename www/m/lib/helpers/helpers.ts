@@ -264,20 +264,20 @@ export function mountComponent(element: Element, component: Pick<ComponentHandle
   component.mount(element);
 }
 
-/** Dark enough for white text. */
+/** Dark enough for white text, and in the order of the sections, whose pictures have the same tones. */
 const COLORS = [
-  'b23b3b',
-  'a84a1f',
-  '8a5a00',
-  '5c6b12',
-  '2f7336',
-  '147062',
-  '0f6e8c',
-  '2a62b8',
-  '5450b8',
-  '7a44a8',
-  '9c3a86',
-  '5d6470',
+  '0f7b6c',
+  '1f5fbf',
+  'b3385b',
+  '577619',
+  '7a5c00',
+  '5b3fa8',
+  'a34a1c',
+  '4a6572',
+  '15769c',
+  '34408f',
+  'b0457a',
+  '5f5f5f',
 ];
 
 const STOCK_IMAGES = 8;
@@ -291,7 +291,9 @@ function pickById(id: string | number, count: number): number {
 
 /** A colour that stays the same for an id, without "#". */
 export function getRandomColorById(id: string | number): string {
-  return COLORS[pickById(id, COLORS.length)]!;
+  const number = Number(id);
+  const index = number > 0 ? Math.floor(number - 1) % COLORS.length : pickById(id, COLORS.length);
+  return COLORS[index]!;
 }
 
 /** The picture of something that has none of its own. */

@@ -81,11 +81,11 @@ describe('the pager', () => {
       { page: 2 },
       { showPageSelector: true },
       ['first', 'previous', 'next', 'last'],
-      ['3 pages, go to', '2', '21-40 of 45'],
+      ['21-40 of 45', '3 pages, go to', '2'],
     ],
-    [{ page: 3 }, { doNotShowTotal: true }, ['first', 'previous'], [PAGE_TEXT, '41-45']],
-    [{ page: 2, total: null }, {}, ['first', 'previous'], [PAGE_TEXT, '21-40']],
-    [{ page: 1, total: 0 }, {}, [], ['0-0 of 0']],
+    [{ page: 3 }, { doNotShowTotal: true }, ['first', 'previous'], ['41-45', PAGE_TEXT]],
+    [{ page: 2, total: null }, {}, ['first', 'previous'], ['21-40', PAGE_TEXT]],
+    [{ page: 1, total: 0 }, {}, [], ['0 of 0']],
   ])('at %o with %o shows where it is', (list, options, buttons, texts) => {
     expect(make(list, options).read()).toEqual({ buttons, texts });
   });

@@ -6,6 +6,7 @@ import { ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import UIView from '@/ui/UIView/UIView.view';
 import type { ZELKBtn } from '@/ui/zelk/components/btn/ZELKBtn';
+import { writeInterval } from './interval';
 
 /** Under this label, documents are picked for a bulk action. */
 const PICKED = 'readyForAction';
@@ -117,12 +118,12 @@ export default class Pagination<O extends PaginationOptions = PaginationOptions>
       displayNavigation &&
       html`<div class="pagination__part">
         ${first}${previous}
+        <span class="pagination__interval"></span>
+        ${next}${last}
         <label class="pagination__page-selector">
           <span class="pagination__page-text"></span>
           <input class="pagination__go-to form-control" inputmode="numeric" />
         </label>
-        <span class="pagination__interval"></span>
-        ${next}${last}
       </div>`
     }
     ${
@@ -198,16 +199,10 @@ export default class Pagination<O extends PaginationOptions = PaginationOptions>
 
   updateCurrentInterval(): void {
     const { currentPage, pageSize, totalRecords } = this.collection.state;
-    const size = pageSize ?? totalRecords ?? 0;
-    const first = (currentPage - 1) * size + 1;
-    const last = Math.min(currentPage * size, totalRecords ?? Infinity);
-    // Nothing begins at nothing.
-    const interval = `${Math.min(first, last)}-${last}`;
-    const label = this.options.intervalLabel ?? t('main:pagination.intervalLabel');
+    const place = { currentPage, pageSize: pageSize ?? totalRecords ?? 0, totalRecords };
+    const isTotalShown = !this.options.doNotShowTotal;
     this.getUI('currentInterval').text(
-      this.options.doNotShowTotal || totalRecords === null
-        ? interval
-        : label.replace('%interval%', interval).replace('%totalItems%', String(totalRecords)),
+      writeInterval(place, isTotalShown ? this.options.intervalLabel : '%interval%'),
     );
   }
 

@@ -11,7 +11,7 @@ import { widgetManager } from '@classic/shell/widget-manager';
 import { html } from '@/lib/html';
 import { textForm, type Column, type Row } from './columns';
 import { formatCheck, formatDate, formatDPU, formatMemory, formatName, formatTime } from './formatters';
-import { pagerMarkup } from './pager';
+import { pagerMarkup, rangeLabel } from './pager';
 import { sortRows } from './sorting';
 import { tableTexts, TableView, type RowModel } from './table-view';
 
@@ -181,9 +181,14 @@ export class DataTable<R extends Row = Row, Options extends object = object> {
   addSearchInput(): void {
     if (this.nodeSearch) return;
     this.nodeSearch = createNode(
-      html`<label class="search_item"
-        >${htmlLabel('search')}<input type="search" class="form-control"
-      /></label>`,
+      html`<div class="search_item">
+        <input
+          type="search"
+          class="form-control"
+          aria-label="${T('search')}"
+          placeholder="${T('search_on_enter')}"
+        />
+      </div>`,
     );
     const input = this.nodeSearch.querySelector('input')!;
     input.addEventListener('keydown', (event) => {
@@ -231,7 +236,7 @@ export class DataTable<R extends Row = Row, Options extends object = object> {
     if (nbPages <= 1) return showFragment(pager, nbRows > 1 ? this.getLabelDataTable() : html``);
     const hadFocus = pager.contains(document.activeElement);
     const last = Math.min((page + 1) * rowsPerPage, nbRows);
-    const label = htmlLabel(this.getPaginatorLabelKey(), page * rowsPerPage + 1, last, nbRows);
+    const label = rangeLabel(page * rowsPerPage + 1, last, nbRows, this.getPaginatorLabelKey());
     showFragment(pager, html`${pagerMarkup(page, nbPages)}<span class="monitoring_label">${label}</span>`);
     if (hadFocus) pager.querySelector<HTMLElement>('.current')?.focus();
   }

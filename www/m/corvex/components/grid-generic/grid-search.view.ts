@@ -25,8 +25,9 @@ export default class GridSearchView extends Input<GridSearchOptions> {
   }
 
   getAttributes() {
-    const { placeholder = t('main:input.filter-placeholder-default') } = this.options;
-    return { ...super.getAttributes(), placeholder, 'aria-label': placeholder, type: 'search' };
+    const { wait, placeholder: name = t('main:input.filter-placeholder-default') } = this.options;
+    const placeholder = wait === undefined ? t('main:input.search-on-enter') : name;
+    return { ...super.getAttributes(), placeholder, 'aria-label': name, type: 'search' };
   }
 
   events() {

@@ -285,7 +285,7 @@ export default class SourceExplorer {
 
   private buildAddButton(): HTMLElement {
     const button = createNode(
-      html`<button type="button" class="mdc-button mdc-button--outlined source-explorer__add">
+      html`<button type="button" class="mdc-button mdc-button--unelevated source-explorer__add">
         <i class="icon-plus" aria-hidden="true"></i>${T('source_add_new')}
       </button>`,
     );

@@ -46,7 +46,7 @@ export default class DocumentBylineView extends View<BylineOptions, Document> {
     return html`<p class="document-byline__facts">
         ${source && html`<strong class="document-byline__source">${source}</strong>`}
         ${url && html`<a href="${url}" target="_blank" rel="noopener noreferrer">${site}</a>`}
-        ${Boolean(time) && html`<time>${formatTimestamp('localizedFullDate', Number(time))}</time>`}
+        ${Boolean(time) && html`<time>${formatTimestamp('shortFormatNoSeconds', Number(time))}</time>`}
         ${author && html`<span>${author}</span>`}
       </p>
       <div class="js-summary"></div>`;

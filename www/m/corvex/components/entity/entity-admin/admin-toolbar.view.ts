@@ -1,4 +1,5 @@
 import { createActionsMenu, type MenuHandle, type MenuItem } from '@/corvex/helpers/actions/menus';
+import GridSearchView from '@/corvex/components/grid-generic/grid-search.view';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
@@ -30,12 +31,12 @@ export default class AdminToolbar extends View<AdminToolbarOptions> {
     return { normal: '.js-normal', selected: '.js-selected', count: '.js-count' };
   }
 
+  regions() {
+    return { search: '.js-search' };
+  }
+
   events() {
-    return {
-      'click [data-command]': 'onCommand',
-      'change .js-search': 'onSearchChange',
-      'input .js-search': 'onSearchInput',
-    };
+    return { 'click [data-command]': 'onCommand' };
   }
 
   triggers() {
@@ -44,7 +45,6 @@ export default class AdminToolbar extends View<AdminToolbarOptions> {
 
   template() {
     const { commands, selectedText, canDelete } = this.options;
-    const search = t('main:entity.admin.text.search-in-grid');
     const buttons = commands.map(
       (command, index) =>
         html`<span class="relative-position"
@@ -61,12 +61,7 @@ export default class AdminToolbar extends View<AdminToolbarOptions> {
     );
     return html`<div zelk-toolbar class="entity-admin__toolbar js-normal">
         ${buttons}
-        <input
-          class="entity-admin__search form-control js-search"
-          type="search"
-          aria-label="${search}"
-          placeholder="${search}"
-        />
+        <div class="entity-admin__search js-search"></div>
       </div>
       <div zelk-toolbar class="entity-admin__toolbar bg-contextual text-on-contextual js-selected" hidden>
         <button
@@ -80,6 +75,13 @@ export default class AdminToolbar extends View<AdminToolbarOptions> {
         <span role="status">${t(selectedText)} <b class="js-count"></b></span>
         ${canDelete && html`<button zelk-btn flat icon="trash" class="js-delete" label="${t('main:entity.admin.actions.delete')}"></button>`}
       </div>`;
+  }
+
+  onRender() {
+    this.showChildView(
+      'search',
+      new GridSearchView({ search: (text) => this.triggerMethod('search', text) }),
+    );
   }
 
   showSelected(count: number): void {
@@ -100,14 +102,5 @@ export default class AdminToolbar extends View<AdminToolbarOptions> {
       this.menus.set(command, menu);
     }
     this.menus.get(command)!.show().catch(console.error);
-  }
-
-  onSearchChange({ target }: { target: HTMLInputElement }) {
-    this.triggerMethod('search', target.value.trim());
-  }
-
-  /** The field's own cross empties it without a "change". */
-  onSearchInput(event: { target: HTMLInputElement }) {
-    if (!event.target.value) this.onSearchChange(event);
   }
 }

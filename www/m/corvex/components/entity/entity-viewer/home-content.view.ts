@@ -43,7 +43,7 @@ export default class HomeContent extends View<HomeContentOptions, Entity> {
   }
 
   template() {
-    const { summary, lastModif } = this.model.attributes;
+    const { summary } = this.model.attributes;
     const heading = (key: string) =>
       !this.isShort() && html`<h3 class="entity-home__heading">${t(`main:entity.viewer.${key}`)}</h3>`;
     const description = cleanHtml(summary);
@@ -59,7 +59,7 @@ export default class HomeContent extends View<HomeContentOptions, Entity> {
         <div><i class="icon-${this.model.get('typeIcon')}"></i> ${this.model.get('typeAndCat')}</div>
         <div>
           <i class="icon-history"></i>
-          <span class="js-date">${formatTimestamp('shortFormat', lastModif)}</span>
+          <span class="js-date">${this.changedOn()}</span>
         </div>
         ${
           !this.isShort() &&
@@ -99,10 +99,12 @@ export default class HomeContent extends View<HomeContentOptions, Entity> {
   }
 
   showDate(): void {
-    this.el.querySelector('.js-date')!.textContent = formatTimestamp(
-      'shortFormat',
-      this.model.get('lastModif'),
-    );
+    this.el.querySelector('.js-date')!.textContent = this.changedOn();
+  }
+
+  private changedOn(): string {
+    const date = formatTimestamp('shortFormat', this.model.get('lastModif'));
+    return date && t('main:entity.viewer.changed-on', { date });
   }
 
   onClickActivity() {

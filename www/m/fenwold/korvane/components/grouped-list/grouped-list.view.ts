@@ -86,9 +86,11 @@ export default abstract class GroupedListView<M extends AnyModel, G extends AnyM
         <div class="grouped-list__side js-filter"></div>
         <div class="grouped-list__main">
           <h1 class="grouped-list__title js-title">${this.texts().all}</h1>
-          <div class="js-toolbar"></div>
-          <div class="grouped-list__grid js-grid"></div>
-          <div class="js-paginator"></div>
+          <div class="classic-card">
+            <div class="js-toolbar"></div>
+            <div class="grouped-list__grid js-grid"></div>
+            <div class="js-paginator"></div>
+          </div>
         </div>
       </div>
       <div class="js-modal"></div>`;

@@ -26,7 +26,7 @@ export default class ArticleListNavbar extends NavbarGeneric<{ dashboard?: strin
       </h1>
       <div class="navbar__right">
         <button type="button" class="btn inbox-notification" hidden>
-          <i class="icon icon-bell-alt" aria-hidden="true"></i>
+          <i class="icon icon-mail" aria-hidden="true"></i>
           <span class="inbox-notification__label"></span>
         </button>
       </div>`;

@@ -13,7 +13,8 @@ interface FolderOptions {
 
 /** How many documents are left to process; a tick when none is. */
 function drawCount(items: number | undefined) {
-  return items === 0 ? html`<i class="icon-check-1 completed" aria-hidden="true"></i>` : html`${items}`;
+  if (items === 0) return html`<i class="icon-check-1 completed" aria-hidden="true"></i>`;
+  return html`${items !== undefined && `(${items})`}`;
 }
 
 /** One list of a dashboard. */

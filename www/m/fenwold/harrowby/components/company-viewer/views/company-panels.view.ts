@@ -109,7 +109,7 @@ export class CompanyNewsView extends CompanyPanelView<CompanyMarketNews> {
         ({ attributes: { title, url, date } }) =>
           html`<li>
             <a href="${safeUrl(url)}" target="_blank" rel="noopener">${title}</a>
-            ${date && html`<small>${formatUnixTimestamp(date, 'LL')}</small>`}
+            ${date && html`<small>${formatUnixTimestamp(date, 'L')}</small>`}
           </li>`,
       )}
     </ul>`;

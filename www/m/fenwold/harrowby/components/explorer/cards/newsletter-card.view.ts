@@ -22,7 +22,7 @@ export default class NewsletterCardView extends ExplorerCardView<object, Newslet
     const { model } = this;
     const lastSend = model.get('lastSend');
     const sending = lastSend
-      ? t('harrowby:explorer.last-sending', { date: formatUnixTimestamp(lastSend, 'LL') })
+      ? t('harrowby:explorer.last-sending', { date: formatUnixTimestamp(lastSend, 'L') })
       : t('harrowby:explorer.no-sending');
     return html`<div class="explorer-card__text">
         ${drawName(model.get('name'), Consts.TYPE_NEWSLETTER, model.id)}

@@ -44,6 +44,7 @@ export default class HomeLayout extends View {
   declare private firstBar: Element | null;
   declare protected menuParams?: MenuParams;
   declare private headerSize: ResizeObserver;
+  declare private pathSight: IntersectionObserver;
   declare private hasShownPage: boolean;
   /** Until there is a first page, the waiting sign stays. */
   declare private isOpening: boolean;
@@ -107,6 +108,10 @@ export default class HomeLayout extends View {
     });
     this.firstBar = App.getRegion().el.querySelector('.home-header__navbar > *');
     this.headerSize = new ResizeObserver(() => ventChannel.trigger(Events.HEADER_HEIGHT_CHANGED));
+    // Path and title name the page; the bar does once they have scrolled away.
+    this.pathSight = new IntersectionObserver((seen) =>
+      this.el.classList.toggle('home-layout--named', Boolean(seen.at(-1)?.isIntersecting)),
+    );
     mainChannel.trigger('controller:setPageTitle');
   }
 
@@ -137,11 +142,13 @@ export default class HomeLayout extends View {
     this.showChildView('innerLayoutRegion', new InnerLayoutView());
     if (this.firstBar) this.el.querySelector('.home-header__navbar')!.append(this.firstBar);
     this.headerSize.observe(this.header());
+    this.pathSight.observe(this.el.querySelector('.home-layout__breadcrumb')!);
     if (App.inDebugMode()) this.initDebugToolbar().catch(console.error);
   }
 
   onBeforeDestroy() {
     this.headerSize.disconnect();
+    this.pathSight.disconnect();
   }
 
   // Start

@@ -13,7 +13,7 @@ function openingRate({ attributes }: Newsletter) {
 }
 
 function lastSending({ attributes: { latestHistorySent: date } }: Newsletter) {
-  return date ? dayjs.unix(Number(date)).format('LL') : '–';
+  return date ? dayjs.unix(Number(date)).format('L') : '–';
 }
 
 export default class StatsGrid extends GenericGrid<Newsletter> {

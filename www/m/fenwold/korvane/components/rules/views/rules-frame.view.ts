@@ -82,9 +82,13 @@ export default abstract class RulesFrameView extends View<RulesOptions> {
 
   template() {
     const hasScenario = this.isScenarioMode || this.options.scenarioId !== undefined;
-    const search = t('korvane:rules.search');
-    return html`<div class="rules__head">
-        <h1>${t(hasScenario ? 'korvane:rules.title-scenario' : 'korvane:rules.title-documents')}</h1>
+    const search = t('main:input.filter-placeholder-default');
+    return html`<h1 class="rules__title">
+        ${t(hasScenario ? 'korvane:rules.title-scenario' : 'korvane:rules.title-documents')}
+      </h1>
+      <div class="rules__bars">
+        <div class="js-default-bar"></div>
+        <div class="js-selection-bar" inert></div>
         <div class="rules__filters" data-with="rulesList">
           <select class="form-control js-type" aria-label="${t('korvane:rules.filter-type')}" hidden>
             ${TYPES.map(([value, key]) => html`<option value="${value}">${t(key)}</option>`)}
@@ -97,10 +101,6 @@ export default abstract class RulesFrameView extends View<RulesOptions> {
             disabled
           />
         </div>
-      </div>
-      <div class="rules__bars">
-        <div class="js-default-bar"></div>
-        <div class="js-selection-bar" inert></div>
       </div>
       <div class="js-state"></div>
       <div data-with="rulesList">

@@ -82,9 +82,8 @@ export default class SourceListToolbar extends View<ToolbarOptions> {
   }
 
   onRender() {
-    const placeholder = t('korvane:cairnel:sourceList.grid-search');
     const search = (q: string) => this.options.filter({ q });
-    this.showChildView('search', new GridSearchView({ placeholder, search }));
+    this.showChildView('search', new GridSearchView({ search }));
   }
 
   onChooseStatus() {
