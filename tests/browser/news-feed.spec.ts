@@ -170,7 +170,7 @@ test.describe('at a desk', () => {
     await row.click();
     await expect(page.locator('.feed__title')).toContainText('Protevane Foods');
     const count = row.locator('.feed-menu__count');
-    const total = Number(await count.innerText());
+    const total = Number((await count.innerText()).slice(1, -1));
     const listed = await readTitles(page);
     expect(total).toBeGreaterThan(listed.length);
 
@@ -178,7 +178,7 @@ test.describe('at a desk', () => {
     for (const done of [1, 2, 3]) {
       await page.keyboard.press('Enter');
       await expect(heading(page)).toHaveText(listed[done]!);
-      await expect(count).toHaveText(String(total - done));
+      await expect(count).toHaveText(`(${total - done})`);
     }
     await expect(async () => {
       await page.locator('.article-list').evaluate((list) => list.scrollTo(0, list.scrollHeight));
@@ -210,11 +210,11 @@ test.describe('at a desk', () => {
     await page.goto(LIST);
     const [, second = ''] = await readTitles(page);
     const count = page.locator('.feed-menu__row--list[aria-current=true] .feed-menu__count');
-    const total = Number(await count.innerText());
+    const total = Number((await count.innerText()).slice(1, -1));
     await page.locator('.feed-viewer').getByRole('button', { name: 'Delete', exact: true }).first().click();
     await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click();
     await expect(heading(page)).toHaveText(second);
-    await expect(count).toHaveText(String(total - 1));
+    await expect(count).toHaveText(`(${total - 1})`);
   });
 
   test('a found document is taken into the platform, and addresses lead back and forth', async ({ page }) => {

@@ -1,6 +1,5 @@
 import { html } from '@/lib/html';
 import { leavePage } from '@/lib/navigation/leaving';
-import { iconButton } from '@/ui/core/icon-button';
 import { ClassicEvents } from '@classic/shell/events';
 import { hub } from '@classic/shell/hub';
 import { localization, T, TF } from '@classic/shell/labels';
@@ -40,7 +39,9 @@ export class ContextsTab extends TabView {
     this.addQivContext({ id: MAIN_CONTEXT, name: 'contextcurrent', key: 'default' });
     // Holding a key down while pressing isn't for everybody.
     const opener = createNode(
-      iconButton('zelk-icon icon-plus', T('main_context_new'), { title: T('main_context_new_hint') }),
+      html`<button type="button" class="mdc-button context-opener" title="${T('main_context_new_hint')}">
+        <i class="icon-plus" aria-hidden="true"></i><span>${T('main_context_new')}</span>
+      </button>`,
     );
     opener.addEventListener('click', () => leavePage(() => pageView.duplicateContext()));
     this.strip.node.append(opener);

@@ -116,6 +116,7 @@ export default class ArticleListView extends View<ArticleListOptions, DeepModel,
     return {
       'click [data-action="full"]': 'switchToListView',
       'click [data-action="compact"]': 'switchToCompactView',
+      'click [data-action="warned"]': 'showFirstWarned',
     };
   }
 
@@ -249,12 +250,38 @@ export default class ArticleListView extends View<ArticleListOptions, DeepModel,
           text(isEmpty ? 'info-tips-organize' : 'info-edit'),
           isEmpty && !this.basket() ? text('info-new', { name: this.model.get('name') }) : '',
         ];
-    const count = this.collection.filter((article) => Boolean(article.get('warnings')?.length)).length;
     showMarkup(
       this.el.querySelector<HTMLElement>('.js-notes')!,
-      html`${note(advice.join(' '))} ${count > 0 && note(text('warnings', { count }), 'warning')}`,
+      html`${note(advice.join(' '))} ${this.drawWarnings()}`,
     );
     this.$('.newsletter-articles__toolbar').prop('hidden', isEmpty);
+  }
+
+  private warned(): BasketArticle[] {
+    return this.collection.filter((article) => Boolean(article.get('warnings')?.length));
+  }
+
+  /** Why some articles have a warning, and the way to the first of them. */
+  private drawWarnings() {
+    const warned = this.warned();
+    const reasons = new Map<string, number>();
+    for (const reason of warned.flatMap((article) => article.get('warnings') ?? []))
+      reasons.set(reason, (reasons.get(reason) ?? 0) + 1);
+    return (
+      reasons.size > 0 &&
+      note(
+        html`${text('warnings', { count: warned.length })}
+          ${[...reasons].map(([reason, count]) => `${reason} (${count})`).join(' · ')}
+          <button type="button" data-action="warned">${text('warnings-first')}</button>`,
+        'warning',
+      )
+    );
+  }
+
+  private showFirstWarned(): void {
+    const card = this.$('.js-cards li')[this.collection.indexOf(this.warned()[0]!)];
+    card?.scrollIntoView({ block: 'center' });
+    card?.querySelector('button')?.focus({ preventScroll: true });
   }
 
   private showDisplayMode(): void {

@@ -122,6 +122,7 @@ export default class SidebarView extends View {
           />
         </div>
         <div class="explorer-sidebar__filter"></div>
+        <p class="explorer-sidebar__hint">${t('harrowby:sidebar.hint')}</p>
       </div>
       <div class="explorer-sidebar__list"></div>
       <div class="explorer-sidebar__loader"></div>`;
