@@ -240,8 +240,11 @@ const EXTRAS = [
   'space.image',
 ];
 
-/** What readers come for: every topic begins with it. */
+/** What readers come for, and so what topics begin with. */
 const LATEST = 'diff.recent';
+
+/** A new reader finds it first: it lacks nothing. */
+const FIRST_TOPIC = '3';
 
 /** What the topics hold at the start, column by column. */
 const TOPIC = [
@@ -277,7 +280,7 @@ export function createWidgets(world: World): Widget[] {
   const widgets = createDashboards(world).flatMap((dashboard) => {
     const shown = dashboard.parentId
       ? entityLayout(dashboard, world)
-      : TOPIC.map((column) => column.filter((kind) => dice.chance(0.9) || kind === LATEST));
+      : TOPIC.map((column) => column.filter(() => dice.chance(0.9) || dashboard.id === FIRST_TOPIC));
     if (!dashboard.parentId) for (const column of shown) column.push(EXTRAS[extra++ % EXTRAS.length]!);
     return shown.flatMap((column, index) =>
       column.map((identifier, place): Omit<Widget, 'id'> => {

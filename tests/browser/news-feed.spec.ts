@@ -1,7 +1,7 @@
 import { expect, test, type Page } from './fixtures';
 import { openPhoneApp, swipe, touch, touchPhone } from './phone';
 
-const LIST = '/m/?qlt#group/4/list/34';
+const LIST = '/m/?qlt#group/4/list/35';
 const articles = (page: Page) => page.locator('.feed-article:not(.feed-article--leaving)');
 const titles = (page: Page) => articles(page).locator('.js-article-title');
 const article = (page: Page, title: string) => page.locator('.feed-article', { hasText: title });
@@ -238,9 +238,9 @@ test.describe('at a desk', () => {
     await page.goBack();
     await expect(heading(page)).toHaveText(own);
 
-    const withoutLists = LIST.replace('group/4', 'group/3');
+    const withoutLists = LIST.replace('group/4', 'group/7');
     await page.goto(withoutLists);
-    await expect(page).toHaveURL(/group\/4\/list/);
+    await expect(page).toHaveURL(/group\/3\/list/);
   });
 
   test('a list that fails can be tried again, and a late one gives way to the next', async ({
@@ -267,7 +267,7 @@ test.describe('at a desk', () => {
 test('a list that answers nonsense has failed, and cuts outlast a decision on another document', async ({
   page,
 }) => {
-  await page.route('**/rest/widgets/34/documents*', (route) => route.fulfill({ json: { no: 'list' } }), {
+  await page.route('**/rest/widgets/35/documents*', (route) => route.fulfill({ json: { no: 'list' } }), {
     times: 1,
   });
   await page.goto(LIST);

@@ -58,7 +58,7 @@ const onDesk = (...button: [string, string] | []): Pick<Screen, 'address' | 'ope
   },
 });
 
-const FEED_DOCUMENT = '/m/?qlt#group/4/list/34/unprocessed/cdoc/1424';
+const FEED_DOCUMENT = '/m/?qlt#group/4/list/35/unprocessed/cdoc/1424';
 
 /** The phone app itself, without the frame that gives it a phone's size. */
 async function leaveCase(page: Page): Promise<void> {
