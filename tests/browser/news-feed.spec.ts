@@ -28,7 +28,7 @@ test.describe('with a thumb', () => {
     await expect(article(page, first)).toHaveCount(0);
     await swipe(article(page, second), -160);
     await expect(article(page, second)).toHaveCount(0);
-    await expect(page).toHaveURL(/list\/34\/unprocessed$/);
+    await expect(page).toHaveURL(/list\/35\/unprocessed$/);
 
     await fail({ path: '^/rest/capitalized-documents/', method: 'PATCH', status: 422 });
     await swipe(article(page, third), 160);
