@@ -25,12 +25,17 @@ globalThis.matchMedia ??= (media: string) =>
     removeListener() {},
   }) as MediaQueryList;
 class Observer {
+  root = null;
+  rootMargin = '';
+  scrollMargin = '';
+  thresholds = [];
+  takeRecords = () => [];
   observe() {}
   unobserve() {}
   disconnect() {}
 }
 globalThis.ResizeObserver ??= Observer;
-globalThis.IntersectionObserver ??= Observer as unknown as typeof IntersectionObserver;
+globalThis.IntersectionObserver ??= Observer;
 Element.prototype.scrollIntoView ??= () => {};
 HTMLElement.prototype.togglePopover ??= () => false;
 

@@ -2,7 +2,7 @@ import type { ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { foldText } from '../../core/fold-text';
 import { html, type HtmlValue } from '../../core/html';
-import { labelled, words, type Words } from '../../core/words';
+import { words, type Words } from '../../core/words';
 import { baseOf, tableOf, type Base } from '../../data/bases';
 import type { BaseEntry } from '../../data/term-bases';
 import { label } from '../pieces/labels';

@@ -2,7 +2,7 @@ import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { notFound } from '../../core/refusal';
 import { ROLES, type Role } from '../../core/roles';
-import { labelled, words, type Words } from '../../core/words';
+import { words, type Words } from '../../core/words';
 import type { ClassicModule } from '../../pages/classic-pages';
 import { label } from '../pieces/labels';
 import { buttonBar, editButton, header } from '../pieces/page';

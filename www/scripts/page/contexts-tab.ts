@@ -40,7 +40,8 @@ export class ContextsTab extends TabView {
     // Holding a key down while pressing isn't for everybody.
     const opener = createNode(
       html`<button type="button" class="mdc-button context-opener" title="${T('main_context_new_hint')}">
-        <i class="icon-plus" aria-hidden="true"></i><span>${T('main_context_new')}</span>
+        <i class="icon-plus" aria-hidden="true"></i
+        ><span class="context-opener__name">${T('main_context_new')}</span>
       </button>`,
     );
     opener.addEventListener('click', () => leavePage(() => pageView.duplicateContext()));

@@ -278,7 +278,7 @@ export default class ArticleListView extends View<ArticleListOptions, DeepModel,
     );
   }
 
-  private showFirstWarned(): void {
+  showFirstWarned(): void {
     const card = this.$('.js-cards li')[this.collection.indexOf(this.warned()[0]!)];
     card?.scrollIntoView({ block: 'center' });
     card?.querySelector('button')?.focus({ preventScroll: true });
