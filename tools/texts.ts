@@ -4,7 +4,10 @@ import { root } from './sources';
 
 /** Joins the texts of each namespace into `dist/i18n/<namespace>/<language>.json`, as the client asks for them. */
 export async function buildTexts(): Promise<void> {
-  for (const language of ['en', 'fr']) {
+  const languages = readdirSync(`${root}platform/i18n`, { withFileTypes: true }).filter((entry) =>
+    entry.isDirectory(),
+  );
+  for (const { name: language } of languages) {
     for (const namespace of readdirSync(`${root}platform/i18n/${language}`)) {
       mkdirSync(`${root}dist/i18n/${namespace}`, { recursive: true });
       writeFileSync(

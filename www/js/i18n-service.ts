@@ -1,10 +1,11 @@
 import { MobilePersistenceService } from '@/lib/mobile-services/mobile-persistence-service';
 import en from './texts/en.json';
-import fr from './texts/fr.json';
 
 export type TextKey = keyof typeof en;
 
-const LANGUAGES: Record<string, typeof en> = { en, fr };
+const LANGUAGES = import.meta.glob<typeof en>('./texts/*.json', { eager: true, import: 'default' });
+
+const textsIn = (language: string) => LANGUAGES[`./texts/${language}.json`];
 
 let texts = en;
 
@@ -18,8 +19,8 @@ const VALUES: Record<string, () => string> = {
 export const I18nService = {
   async initialize(): Promise<void> {
     const spoken = navigator.languages.map((tag) => tag.split('-')[0]!);
-    const language = spoken.find((one) => one in LANGUAGES) ?? 'en';
-    texts = LANGUAGES[language]!;
+    const language = spoken.find(textsIn) ?? 'en';
+    texts = textsIn(language)!;
     document.documentElement.lang = language;
     this.replaceStrings();
   },

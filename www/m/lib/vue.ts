@@ -1,7 +1,5 @@
 import { createPinia } from 'pinia';
 import { Quasar } from 'quasar';
-import english from 'quasar/lang/en-US';
-import french from 'quasar/lang/fr';
 import {
   createApp,
   h,
@@ -16,10 +14,11 @@ import {
   type Slots,
 } from 'vue';
 import { currentLanguage, i18next } from './i18n';
+import { wordsIn } from './languages';
 import type { Notifier } from './mvc';
 
 /** The kit's own words; the page's language is set with the texts. */
-const kitLanguage = () => (currentLanguage() === 'fr' ? french : english);
+const kitLanguage = () => wordsIn(currentLanguage()).kit;
 
 /** The one Vue application of the page. Components are mounted wherever a view wants them. */
 export const vueApp = createApp({ render: () => null });

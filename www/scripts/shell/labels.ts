@@ -1,4 +1,5 @@
 import { escapeHtml, serverHtml, type Html } from '@/lib/html';
+import { isComplete } from '@/lib/languages';
 import { settings } from './settings';
 
 /** Texts by language, module and key. */
@@ -7,7 +8,6 @@ export type LabelTable = Record<string, Record<string, Record<string, unknown>>>
 type Value = string | number;
 
 const GLOBAL = 'G';
-const COMPLETE = ['en', 'fr'];
 const PLACEHOLDER = /%(?:(\d)\$)?[sd]/g;
 
 /** The labels of the classic screens, which the server supplies. */
@@ -36,7 +36,7 @@ export class I18N {
     const tables = [modules[module], ...Object.values(modules)];
     const text = tables.find((table) => table && Object.hasOwn(table, key))?.[key];
     if (typeof text === 'string' && text) return text;
-    return COMPLETE.includes(language) ? undefined : this.find(key, module, 'en');
+    return isComplete(language) ? undefined : this.find(key, module, 'en');
   }
 }
 

@@ -1,3 +1,5 @@
+import { wordsIn } from '@/lib/languages';
+
 /* How numbers and names are written. */
 
 /** What a format takes: texts that read as numbers count as such, other values come back as they are. */
@@ -137,5 +139,5 @@ Object.assign(String.prototype, {
   },
 });
 
-/** What stands between a label and its value. French has a space before it, which keeps it with the label. */
-export const colon = () => (document.documentElement.lang.startsWith('fr') ? '\u00a0: ' : ': ');
+/** What stands between a label and its value. */
+export const colon = () => wordsIn(document.documentElement.lang).colon;

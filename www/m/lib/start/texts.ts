@@ -1,11 +1,9 @@
 import { setDateLocale } from '@/lib/dates';
 import { currentLanguage, i18next } from '@/lib/i18n';
+import { completeLanguage, isComplete } from '@/lib/languages';
 import { getProxyRestUrl } from '@/lib/helpers-urls';
 
 type Texts = Record<string, unknown>;
-
-/** The languages of the interface; another one shows English where it lacks a text. */
-const COMPLETE = ['en', 'fr'];
 
 const asked = new Map<string, Promise<Texts>>();
 
@@ -25,10 +23,7 @@ function fetchTexts(language: string, namespace: string): Promise<Texts> {
 }
 
 /** The language of the browser, if it is one of ours. */
-function browserLanguage(): string {
-  const language = navigator.language.split('-')[0]!;
-  return COMPLETE.includes(language) ? language : 'en';
-}
+const browserLanguage = () => completeLanguage(navigator.language.split('-')[0]!);
 
 /** The language of the address, or of the last visit: the one that most users will get once they are known. */
 export function detectLanguage(): string {
@@ -67,7 +62,7 @@ export async function startTexts(userLanguage: string | undefined): Promise<void
     lng,
     ns: ['main'],
     defaultNS: 'main',
-    fallbackLng: userLanguage && !COMPLETE.includes(lng) ? 'en' : false,
+    fallbackLng: userLanguage && !isComplete(lng) ? 'en' : false,
     interpolation: { escapeValue: false },
   });
   await needTexts('main');

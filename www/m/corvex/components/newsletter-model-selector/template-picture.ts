@@ -1,10 +1,11 @@
 import { getQivConfigValue } from '@/lib/helpers/helpers-config';
 import { currentLanguage } from '@/lib/i18n';
+import { completeLanguage } from '@/lib/languages';
 import { getVelquorUrl } from '@/lib/helpers-urls';
 
-/** The pictures of templates and layouts hold words, in one of two languages. */
+/** The pictures of templates and layouts hold words. */
 export function editorPicture(folder: string, name: string): string {
-  const language = currentLanguage() === 'fr' ? 'fr' : 'en';
+  const language = completeLanguage(currentLanguage());
   return getVelquorUrl(`corvex/assets/img/newsletter-admin/${folder}/${language}/${name}.svg`);
 }
 

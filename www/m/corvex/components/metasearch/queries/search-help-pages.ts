@@ -9,7 +9,7 @@ interface HelpPage {
 }
 
 /** They come from here and not from the texts of the page, whose language may be another one than the user's. */
-export const helpPages: Record<'en' | 'fr', HelpPage> = {
+export const helpPages: { en: HelpPage; [language: string]: HelpPage | undefined } = {
   en: {
     name: 'Tessmark, the query language of the platform',
     description: 'Write the words that you look for; these notations make the search more precise.',

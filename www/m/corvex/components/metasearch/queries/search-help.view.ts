@@ -13,7 +13,7 @@ export default class SearchHelpView extends View<{ lang?: string }> {
   }
 
   template() {
-    const page = this.options.lang === 'fr' ? helpPages.fr : helpPages.en;
+    const page = helpPages[this.options.lang ?? 'en'] ?? helpPages.en;
     return html`<p><strong>${page.name}</strong></p>
       <h3>Description</h3>
       <p>${page.description}</p>

@@ -3,11 +3,10 @@ import type User from '@/corvex/models/user.model';
 import { getConfig } from '@/lib/helpers/helpers';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import { offeredLanguages } from '@/lib/languages';
 import { mainChannel } from '@/message-channels';
 import Form from '@/ui/form/form.view';
 import type { Schema } from '@/ui/form/schema';
-
-const LANGUAGES = ['fr', 'en', 'nl'];
 
 /** Who somebody is. Triggers "form:submitted" once it is saved, with whether the page speaks another language now. */
 export default class UserForm extends Form<object, User> {
@@ -23,7 +22,7 @@ export default class UserForm extends Form<object, User> {
       lang: {
         type: 'Select',
         title: 'main:user-profile.lang',
-        options: LANGUAGES.map((value) => ({ value, label: t(`main:languages.${value}`) })),
+        options: offeredLanguages.map((value) => ({ value, label: t(`main:languages.${value}`) })),
       },
       avatar: {
         type: 'AvatarUploader',
