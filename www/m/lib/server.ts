@@ -9,8 +9,9 @@ import {
   type AnyModel,
   type SyncMethod,
 } from './mvc';
+import { uiChannel } from '@/message-channels';
 
-/* The way to the server: `ask` to read, `change` to write. The data stores, which remember, send their calls. */
+/* The way to the server: `ask` to read, `change` to write, `download`. The data stores, which remember, send calls. */
 
 const OPERATIONS = {
   GET: 'read',
@@ -193,6 +194,7 @@ export const ask = <Answer>(url: string, options: AskOptions = {}) =>
 
 /** Writes, by a POST unless told otherwise: what the stores remember is out of date afterwards. */
 export async function change<Answer = unknown>(url: string, options: ChangeOptions = {}): Promise<Answer> {
+  uiChannel.trigger('change:sent');
   const answer = await send<Answer>(url, { method: 'POST', ...options });
   noteChange();
   return answer;
@@ -202,4 +204,45 @@ export async function change<Answer = unknown>(url: string, options: ChangeOptio
 export async function askForList<Item>(url: string): Promise<Item[]> {
   const accepts = (answer: unknown) => isRecord(answer) && Array.isArray(answer['hydra:member']);
   return (await ask<{ 'hydra:member': Item[] }>(url, { accepts }))['hydra:member'];
+}
+
+// Downloads
+
+/** The longest that the server works on a file. */
+const PATIENCE = 600_000;
+
+let downloads = 0;
+
+/**
+ * Has the browser save the file behind an address, or the one that answers a form. It comes in a hidden frame, which
+ * stays empty then; a refusal would be shown there, and is handed over.
+ */
+export function download(source: string | HTMLFormElement, tell: (failure: FailedResponse) => void): void {
+  const frame = document.createElement('iframe');
+  frame.name = `download-${++downloads}`;
+  frame.hidden = true;
+  const timer = setTimeout(() => frame.remove(), PATIENCE);
+  frame.addEventListener('load', () => {
+    const page = frame.contentDocument;
+    if (page?.URL === 'about:blank') return;
+    // The browser's own page about a server that can't be reached belongs to nobody.
+    const [visit] = page ? frame.contentWindow!.performance.getEntriesByType('navigation') : [];
+    const status = (visit as PerformanceNavigationTiming | undefined)?.responseStatus ?? 0;
+    tell({ status, statusText: '', responseText: page?.body.textContent ?? '' });
+    clearTimeout(timer);
+    frame.remove();
+  });
+  if (typeof source === 'string') frame.src = source;
+  document.body.append(frame);
+  if (typeof source === 'string') return;
+  source.target = frame.name;
+  // A field named "submit" would hide the form's own method.
+  HTMLFormElement.prototype.submit.call(source);
+}
+
+declare module '@/message-channels' {
+  interface UiNotifications {
+    /** The user tries something: what was said about his last try is over. */
+    'change:sent'(): void;
+  }
 }

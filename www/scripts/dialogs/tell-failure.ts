@@ -3,6 +3,7 @@ import { T } from '@classic/shell/labels';
 import { asHtml, showFragment, type Markup } from '@classic/shell/markup/fragments';
 import { Owner } from '@classic/shell/owner';
 import { cleanHtml, html } from '@/lib/html';
+import { download, ServerFailure } from '@/lib/server';
 import { DialogFrame } from './dialog-frame';
 
 /** Several requests often fail for one reason, which is told once. */
@@ -29,4 +30,9 @@ export function tellFailure(error: unknown, ownWords?: Markup): void {
   frame.announce();
   frame.setButtons([{ name: 'Validate', label: html`${T('main_close')}`, press: close }]);
   frame.open(owner, { modal: true, resizable: false, closable: true, onClose: close, onEnter: close });
+}
+
+/** Has the browser save the file that answers a form. */
+export function downloadBy(form: HTMLFormElement): void {
+  download(form, (response) => tellFailure(new ServerFailure(response)));
 }

@@ -4,6 +4,7 @@ import { t } from '@/lib/i18n';
 import { change } from '@/lib/server';
 import { getQivRestUrl } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
+import { notePlace } from '@/ui/core/refusals';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import type Newsletter from '@/corvex/models/newsletter.model';
 
@@ -24,12 +25,13 @@ export async function sendMail(newsletter: Newsletter): Promise<boolean | undefi
   const lastSend = Math.floor(Date.now() / 1000);
   const { testMode: isTest, docList } = newsletter.get('customOptions') ?? {};
   const path = `/newsletters/${encodeURIComponent(newsletter.id!)}/sendmail`;
+  const tell = notePlace();
   try {
     await change(getQivRestUrl(path, `testMode=${isTest ? 1 : 0}`), {
       data: docList && { docList: docList.join() },
     });
   } catch (error) {
-    mainChannel.trigger('controller:handleHTTPGlobalErrors', error as FailedResponse);
+    if (!tell(error)) mainChannel.trigger('controller:handleHTTPGlobalErrors', error as FailedResponse);
     throw error;
   }
   if (isTest) return undefined;

@@ -11,6 +11,7 @@ import { type ViewClass } from '@/lib/mvc';
 import { change, type ServerFailure } from '@/lib/server';
 import { getDynamicQivUrl } from '@/lib/helpers-urls';
 import { mainChannel, ventChannel } from '@/message-channels';
+import { notePlace } from '@/ui/core/refusals';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import type Widget from '@/corvex/models/widget/widget.model';
 import type { ChartExport } from '@/corvex/models/widget/widget.model';
@@ -108,8 +109,9 @@ export async function refreshAnalysis(widget: Widget): Promise<void> {
   const url = getDynamicQivUrl('mod.php', query);
   ventChannel.trigger(Events.WIDGET_REFRESH_START, widget.id!);
   try {
+    const tell = notePlace();
     await change(url, { data: { includeJS: 1, returnJSON: 1 } }).catch((failure: ServerFailure) => {
-      mainChannel.trigger('controller:handleHTTPGlobalErrors', failure);
+      if (!tell(failure)) mainChannel.trigger('controller:handleHTTPGlobalErrors', failure);
       throw failure;
     });
     await mainChannel.request('store:widget:refresh', { id: widget.id!, refreshNlyz: true });

@@ -80,7 +80,7 @@ it('a file of contacts joins the list, line by line', async () => {
 
   const reported = vi.fn();
   mainChannel.on('controller:handleHTTPGlobalErrors', reported);
-  await platform.signIn('reader');
+  await platform.fail({ path: 'addressbook-contacts/import', status: 500 });
   await expect(mainChannel.request('store:address-book-contact:bulkAdd', { collection, data })).rejects.toBe(
     collection,
   );

@@ -1,6 +1,7 @@
 import { $, countChanges } from '@/lib/mvc';
-import { mainChannel } from '@/message-channels';
-import { callServer, type ServerCall } from '@/lib/server';
+import { mainChannel, uiChannel } from '@/message-channels';
+import { notePlace } from '@/ui/core/refusals';
+import { callServer, ServerFailure, type ServerCall } from '@/lib/server';
 import type { ApiGlobalErrorEvent, FailedResponse, StorePromise, StoreRequest } from './store-request';
 
 /** One request, under way or answered. */
@@ -46,7 +47,9 @@ const promiseOf = <T>(deferred: JQuery.Deferred<unknown, unknown>) =>
   deferred.promise() as unknown as StorePromise<T>;
 
 const asResponse = (problem: unknown): FailedResponse =>
-  problem instanceof Error || typeof problem !== 'object' || problem === null
+  (problem instanceof Error && !(problem instanceof ServerFailure)) ||
+  typeof problem !== 'object' ||
+  problem === null
     ? { status: 0, statusText: problem instanceof Error ? problem.message : '', responseText: '' }
     : (problem as FailedResponse);
 
@@ -94,6 +97,8 @@ export class SharedAnswers {
       return promiseOf(known.deferred);
     }
 
+    if (!isRead) uiChannel.trigger('change:sent');
+    const tellThere = isRead ? undefined : notePlace();
     const deferred = $.Deferred<unknown, unknown>();
     const entry: Entry = { deferred, changes: countChanges() };
     if (key !== undefined) this.entries.set(key, entry);
@@ -106,7 +111,7 @@ export class SharedAnswers {
       forget();
       const object = subject ?? response;
       deferred.reject(object, response);
-      report(asking, object, response);
+      report(asking, object, response, tellThere);
     };
     const succeed = (getResult: () => T) => {
       let result: T;
@@ -149,11 +154,12 @@ export function perform<T>(work: Work<T>, { succeed, fail }: Outcome<T>): void {
     .fail((response) => fail(response));
 }
 
-/** Offers a failure to the caller, then tells the user, unless the caller does. */
+/** Offers a failure to the caller, then to the form or the button that the user pressed; at last it is told to all. */
 function report(
   { request, isRead, isQuiet }: Asking<never>,
   object: unknown,
   response: FailedResponse,
+  tellThere?: (failure: FailedResponse) => boolean,
 ): void {
   // Nobody misses what a view wanted to show that is gone.
   if (isRead && isDestroyed(request.context)) return;
@@ -165,7 +171,7 @@ function report(
   request.error?.(object, response, event);
   if (event.defaultPrevented || isQuiet || told.has(response)) return;
   told.add(response);
-  mainChannel.trigger('controller:handleHTTPGlobalErrors', response);
+  if (!tellThere?.(response)) mainChannel.trigger('controller:handleHTTPGlobalErrors', response);
 }
 
 declare module '@/message-channels' {

@@ -8,6 +8,7 @@ import {
   type PhoneFile,
   type PhoneFileWriter,
 } from '@/lib/phone-bridge';
+import { download, reasonOf, type FailedResponse } from '@/lib/server';
 import { ventChannel } from '@/message-channels';
 import {
   getExtensionFromFileName,
@@ -168,15 +169,16 @@ export async function downloadFileAdvanced(
 ): Promise<void> {
   ventChannel.trigger(Events.SHOW_LOADER);
   const headers = { mode: APP_NAME };
-  const content = await fetch(
+  const response = await fetch(
     url,
     method === 'POST' ? { method, headers, body: formOf(options) } : { headers },
-  )
-    .then((response) => (response.status === 200 ? response.arrayBuffer() : undefined))
-    .catch(() => undefined);
+  ).catch(() => undefined);
+  const content = response?.status === 200 && (await response.arrayBuffer().catch(() => undefined));
+  const reason = !content && reasonOf({ responseText: await response?.text().catch(() => '') });
   ventChannel.trigger(Events.HIDE_LOADER);
   if (!content) {
-    ventChannel.trigger(Events.ERROR_HTTP_CUSTOM, { subtitle: errorMessage });
+    const details = { subtitle: errorMessage, ...(reason && { message: reason }) };
+    ventChannel.trigger(Events.ERROR_HTTP_CUSTOM, details);
     return;
   }
   await handOverFile(filename, new Blob([content], { type: contentType }));
@@ -198,25 +200,19 @@ function saveFile(filename: string, file: Blob): void {
   URL.revokeObjectURL(link.href);
 }
 
-/** A refusal would take the place of the page. The file itself isn't read here: it may be very large. */
-async function askStatus(url: string): Promise<number> {
-  // Another server doesn't let the page see its answers.
-  if (new URL(url, window.location.href).origin !== window.location.origin) return 200;
-  const response = await fetch(url).catch(() => undefined);
-  await response?.body?.cancel();
-  return response?.status ?? 0;
+function tellRefusal(response: FailedResponse): void {
+  if (response.status === 401) ventChannel.trigger(Events.ERROR_HTTP_DEFAULT, { response });
+  else {
+    const subtitle = 'main:alertGeneric.download-subtitle';
+    ventChannel.trigger(Events.ERROR_HTTP_CUSTOM, { subtitle, message: reasonOf(response) });
+  }
 }
 
 /** Downloads from an address that makes browsers save the file by themselves. */
 export async function downloadFileBasic(filename: string, url: string): Promise<void> {
   const address = safeUrl(url);
-  if (!address || !isPhoneApp()) {
-    const status = address ? await askStatus(address) : 0;
-    if (status >= 200 && status < 300) window.location.assign(address);
-    else if (status === 401) ventChannel.trigger(Events.ERROR_HTTP_DEFAULT, { response: { status } });
-    else ventChannel.trigger(Events.ERROR_HTTP_CUSTOM, { subtitle: 'main:alertGeneric.download-subtitle' });
-    return;
-  }
+  if (!address) return tellRefusal({ status: 0, statusText: '', responseText: '' });
+  if (!isPhoneApp()) return download(address, tellRefusal);
   const response = await fetch(url).catch(() => undefined);
   if (response?.ok) await openMobileFileFromBlob(filename, await response.blob());
   else alertUser('main:mobile.cannot-open-file', { errorCode: response?.status ?? 0 });

@@ -1,5 +1,6 @@
 import { t } from '@/lib/i18n';
 import { $ } from '@/lib/mvc';
+import { reasonOf } from '@/lib/server';
 
 export interface UploadSettings {
   /** Hears which part of the file is on the server, from 0 to 1. */
@@ -11,14 +12,14 @@ export interface UploadSettings {
 /** A file that didn't arrive; the message is for whoever sent it. */
 export class UploadError extends Error {
   constructor(readonly response: JQuery.jqXHR) {
-    super(reasonOf(response));
+    super(explain(response));
   }
 }
 
-function reasonOf({ status, responseJSON }: JQuery.jqXHR): string {
-  if (status === 0) return t('main:upload.error-connection');
-  const { 'hydra:description': description } = (responseJSON ?? {}) as { 'hydra:description'?: string };
-  return (status !== 413 && description) || t(`main:upload.error-${status === 413 ? 'size' : 'server'}`);
+function explain(response: JQuery.jqXHR): string {
+  if (response.status === 0) return t('main:upload.error-connection');
+  if (response.status === 413) return t('main:upload.error-size');
+  return reasonOf(response) || t('main:upload.error-server');
 }
 
 /** Posts files and other values as a form, and answers what the server makes of them. */

@@ -3,6 +3,7 @@ import type { Consts } from '@/consts';
 import { Events } from '@/events';
 import type { CustomError } from '@/lib/helpers/helpers-files';
 import { t } from '@/lib/i18n';
+import { reasonOf } from '@/lib/server';
 import type { ViewSource } from '@/lib/view-source';
 import { mainChannel, uiChannel, ventChannel } from '@/message-channels';
 
@@ -78,7 +79,9 @@ export function onRouteNotFound(): void {
 }
 
 export function followErrors(): void {
-  ventChannel.on(Events.ERROR_HTTP_DEFAULT, ({ response }) => showErrorModal(response.status));
+  ventChannel.on(Events.ERROR_HTTP_DEFAULT, ({ response }) =>
+    showErrorModal(response.status, { message: reasonOf(response) }),
+  );
   ventChannel.on(Events.ERROR_HTTP_403, ({ response }) => showErrorModal(response.status));
   ventChannel.on(Events.ERROR_HTTP_CUSTOM, ({ response: _, ...details }) =>
     showErrorModal('custom', details),

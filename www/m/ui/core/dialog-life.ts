@@ -4,6 +4,7 @@ import { uiChannel } from '@/message-channels';
 import { div } from './div';
 import InputGuard from './input-guard';
 import { showMarkup } from './markup';
+import { offerPlace } from './refusals';
 
 /** Answers whether the dialog has closed; a question may come first. */
 type WayOut = () => boolean | Promise<boolean>;
@@ -40,7 +41,8 @@ export default class DialogLife {
     element.addEventListener('focusin', ({ target }) => {
       if ((target as Element).closest(CONTENT)) this.lastField = target as HTMLElement;
     });
-    this.releases = [coverPage({ goBack }), () => guard.destroy()];
+    const place = { element, refuse: (reason: string) => this.refuse(reason) };
+    this.releases = [coverPage({ goBack }), offerPlace(place), () => guard.destroy()];
   }
 
   dismiss(close: () => unknown): boolean | Promise<boolean> {

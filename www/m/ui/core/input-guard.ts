@@ -39,6 +39,12 @@ export default class InputGuard {
     return go() !== false;
   }
 
+  /** The editor that an element belongs to. */
+  static elementAround(part: Element): Element | undefined {
+    const around = [...guards].flatMap(({ element }) => (element?.contains(part) ? [element] : []));
+    return around.find((element) => !around.some((other) => other !== element && element.contains(other)));
+  }
+
   noteInput(): void {
     this.isChanged = true;
     this.isReleased = false;

@@ -4,6 +4,7 @@ import { Opening, setRendered, View, type AnyCollection, type AnyModel, type Vie
 import type { Violation } from '@/lib/server';
 import { noteInput } from '@/ui/core/input-guard';
 import type Editor from './editor';
+import { offerPlace } from '@/ui/core/refusals';
 import Field from './field.view';
 import type { FieldError, FormErrors, Schema, Values } from './schema';
 // The plain editors come with every form; whoever names another one imports it.
@@ -57,7 +58,9 @@ export default class Form<O extends object = object, M = AnyModel, C = AnyCollec
     });
     // A subclass may still fill in values as it is drawn.
     this.on('render', () => (this.opening ??= new Opening(this.getValue())));
+    const leave = offerPlace({ element: this.el, showViolations: (given) => this.takeViolations(given) });
     this.on('before:destroy', () => {
+      leave();
       for (const field of Object.values(this.built ?? {})) field.destroy();
     });
   }
@@ -158,6 +161,13 @@ export default class Form<O extends object = object, M = AnyModel, C = AnyCollec
     for (const [name, field] of Object.entries(this.fields)) field.setError(errors[name]);
     this.showGeneralError(others.join('\n'));
     if (violations.length) this.refuse(errors);
+  }
+
+  /** Shows those that have a field here, and answers the others. */
+  private takeViolations(violations: Violation[]): Violation[] {
+    const isOwn = ({ propertyPath = '' }: Violation) => this.fieldOf(propertyPath) !== undefined;
+    this.setApiErrors(violations.filter(isOwn));
+    return violations.filter((violation) => !isOwn(violation));
   }
 
   focus(): void {

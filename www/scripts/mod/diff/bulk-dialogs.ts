@@ -2,6 +2,7 @@ import { whenStarted } from '@classic/bridges/front-end';
 import { createQIVDialog, type DialogForm, type FormValidation } from '@classic/dialogs/form-dialog';
 import type { DialogOptions } from '@classic/dialogs/dialog-panel';
 import { showConfirmDialog } from '@classic/dialogs/messages';
+import { downloadBy } from '@classic/dialogs/tell-failure';
 import { change } from '@classic/shell/io/ask';
 import { stringifyRequest, type Fields } from '@classic/shell/io/query';
 import { htmlLabel } from '@classic/shell/labels';
@@ -42,10 +43,9 @@ function confirm(this: DialogForm) {
   return onDialogConfirm(this);
 }
 
-function download() {
+function saveFile() {
   const form = byId<HTMLFormElement>('global');
-  // A field named "submit" would hide the form's own method.
-  if (form) HTMLFormElement.prototype.submit.call(form);
+  if (form) downloadBy(form);
   return true;
 }
 
@@ -80,8 +80,8 @@ const DIALOGS = {
   ag_affect: { page: 'ajax.php', validate: confirm },
   ag_detail: { page: 'mod.php', validate: confirm },
   ag_set_tag: { page: 'mod.php', validate: confirmTags, options: { style: { top: '50' } } },
-  ag_export: { page: 'ajax.php', validate: download },
-  ag_export_office: { page: 'ajax.php', validate: download },
+  ag_export: { page: 'ajax.php', validate: saveFile },
+  ag_export_office: { page: 'ajax.php', validate: saveFile },
   print_dialog: { page: 'ajax.php', validate: byScript('fprintDocuments') },
   ag_attach: { page: 'mod.php', validate: byScript('ValidForm') },
   ag_analyse: { page: 'ajax.php', validate: byScript('advAction') },

@@ -1,4 +1,5 @@
 import { cleanHtml, html, type Html } from '@/lib/html';
+import { reasonOf, ServerFailure } from '@/lib/server';
 import { htmlLabel, T } from '@classic/shell/labels';
 import type { JsonAnswer } from './answer';
 import type { IoResponse } from './transport';
@@ -21,36 +22,31 @@ export class RequestFailure extends Error {
   }
 }
 
-export const isAborted = (error: unknown) => error instanceof RequestFailure && error.kind === 'aborted';
+const isRefusal = (answer?: object): answer is JsonAnswer =>
+  (answer as JsonAnswer | undefined)?.respType === 'error';
 
-/** What the platform says about a failure, where it does. */
-function explanation({ responseText }: IoResponse): string | undefined {
-  try {
-    const text: unknown = JSON.parse(responseText)['hydra:description'];
-    return typeof text === 'string' ? text : undefined;
-  } catch {
-    return undefined;
-  }
-}
+export const isAborted = (error: unknown) => error instanceof RequestFailure && error.kind === 'aborted';
 
 /** What went wrong with a response, in words. */
 export function showStatutError(response?: IoResponse): string {
   if (!response?.status) return T('main_error_unreachable');
   if (response.status < 400) return T('main_error_unreadable');
-  return explanation(response) ?? `${response.status} ${response.statusText}`.trim();
+  return reasonOf(response) || `${response.status} ${response.statusText}`.trim();
 }
 
 /** What the user is told about any failure. One that isn't a request's is a fault of ours, and is logged too. */
 export function describeFailure(error: unknown): Html {
-  if (!(error instanceof RequestFailure)) {
+  if (!(error instanceof RequestFailure || error instanceof ServerFailure)) {
     console.error(error);
     return htmlLabel('error_occurred');
   }
-  // The page's own address asks who one is, and then leads back.
-  if (error.response.status === 401)
-    return html`${T('main_session_ended')} <a href="">${T('main_sign_in')}</a>`;
-  if (error.kind !== 'refused') return html`${htmlLabel('ajax_error')} : ${showStatutError(error.response)}`;
+  const response = error instanceof RequestFailure ? error.response : error;
+  // The page's own address asks who one is. In another tab: what was typed in this one isn't saved.
+  if (response.status === 401)
+    return html`${T('main_session_ended')} <a href="" target="_blank">${T('main_sign_in')}</a>`;
+  const answer = error instanceof RequestFailure ? error.answer : error.responseJSON;
+  if (!isRefusal(answer)) return html`${htmlLabel('ajax_error')} : ${showStatutError(response)}`;
   // A refusal may quote what was typed.
-  const message = error.answer?.YUIParam?.error;
+  const message = answer.YUIParam?.error;
   return message ? cleanHtml(message) : htmlLabel('error_occurred');
 }

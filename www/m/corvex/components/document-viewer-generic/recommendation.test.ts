@@ -34,10 +34,10 @@ it('sends documents by e-mail, and keeps what was written when that fails', asyn
   form.setValue({ recipients: ['AddressbookContact:0:ada@example.org'], message: '<p>Read <b>this</b></p>' });
   await platform.fail({ path: 'advanced-recommendation', status: 403, body: { error: 'rights' } });
   expect(await form.onSubmit()).toBe(false);
-  expect([parentDialog.close.mock.calls, document.querySelector('.snack-bar--error')?.textContent]).toEqual([
-    [],
-    expect.stringContaining('on-rights-error-response'),
-  ]);
+  await vi.waitFor(() =>
+    expect(document.querySelector('.snack-bar--error')?.textContent).toContain('on-rights-error-response'),
+  );
+  expect(parentDialog.close).not.toHaveBeenCalled();
   expect(await form.onSubmit()).toBe(true);
   expect(parentDialog.close).toHaveBeenCalled();
   expect(

@@ -3,9 +3,10 @@ import { getConfig } from '@/lib/helpers/helpers';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy, type Lazy } from '@/lib/lazy';
-import { $, restUrl, View, type AnyView } from '@/lib/mvc';
+import { restUrl, View, type AnyView } from '@/lib/mvc';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import type { PreferencesOptions, PreferencesPage } from './preferences-page.view';
+import { ask } from '@/lib/server';
 
 const MENU = [
   { key: 'editProfile', icon: 'user', label: 'main:user-preferences.menu-profile' },
@@ -123,7 +124,7 @@ export default class UserPreferencesView extends View<PreferencesOptions> {
   private async fetchKeys(): Promise<void> {
     const { options } = this;
     if (options.apiKey || options.apiKeyMobile) return;
-    const answer = (await $.getJSON(restUrl('/users/api_keys'))) as PreferencesOptions;
+    const answer = await ask<PreferencesOptions>(restUrl('/users/api_keys'));
     Object.assign(options, { apiKey: answer.apiKey, apiKeyMobile: answer.apiKeyMobile });
   }
 }

@@ -1,6 +1,6 @@
 import { showQIVDialog, type DialogForm } from '@classic/dialogs/form-dialog';
 import { showConfirmDialog } from '@classic/dialogs/messages';
-import { tellFailure } from '@classic/dialogs/tell-failure';
+import { downloadBy, tellFailure } from '@classic/dialogs/tell-failure';
 import { ClassicEvents } from '@classic/shell/events';
 import { hub } from '@classic/shell/hub';
 import { change, type Answer } from '@classic/shell/io/ask';
@@ -378,8 +378,8 @@ export class qivDiffMetaWidget extends qivMetaWidgetUtils {
   }
 }
 
-/** The answer is a file, which the browser saves. */
 function submitExport(this: DialogForm): true {
-  this.getBody().querySelector<HTMLFormElement>('form[name="global"]')?.submit();
+  const form = this.getBody().querySelector<HTMLFormElement>('form[name="global"]');
+  if (form) downloadBy(form);
   return true;
 }

@@ -3,6 +3,9 @@ import { t } from '@/lib/i18n';
 import type Dialog from '@/ui/Dialog/Dialog.view';
 import Form, { type Schema } from '@/ui/form/form.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import { notePlace } from '@/ui/core/refusals';
+
+const GENERAL_ERROR = 'on-error-response';
 
 /** The field in which the recipients are chosen. */
 export const recipientsField = (feature: string, onlyWithEmail: boolean): Schema => ({
@@ -36,7 +39,7 @@ export default abstract class RecommendationForm<O extends object> extends Form<
   }
 
   errorKey(_error: unknown): string {
-    return 'on-error-response';
+    return GENERAL_ERROR;
   }
 
   onRender() {
@@ -46,11 +49,14 @@ export default abstract class RecommendationForm<O extends object> extends Form<
   async onSubmit(): Promise<boolean> {
     if (this.validate()) return false;
     this.parentDialog?.setWaiting(true);
+    const tell = notePlace();
     const say = (key: string) => t(`main:document-viewer:${this.feature()}.${key}`);
     try {
       await this.send();
     } catch (error) {
-      SnackBarModule().error(say(this.errorKey(error)));
+      const key = this.errorKey(error);
+      // What one may not do has words of its own.
+      tell(key === GENERAL_ERROR ? error : undefined, say(key));
       return false;
     }
     SnackBarModule().success(say(this.successKey()));

@@ -2,23 +2,25 @@
 import { loadQivClassic } from '@/lib/classic';
 import { cleanHtml } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { $ } from '@/lib/mvc';
 import { getDynamicQivUrl } from '@/lib/helpers-urls';
 import confirmed from '@/ui/Dialog/confirmed';
 import Dialog from '@/ui/Dialog/Dialog.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import { notePlace } from '@/ui/core/refusals';
+import { change } from '@/lib/server';
 
 interface PageAnswer {
-  respType?: string;
   html?: string;
 }
 
-/** The pages answer a refusal with the status 200. */
 async function post(action: string, failure: string, onSuccess: (answer: PageAnswer) => void): Promise<void> {
   const url = getDynamicQivUrl('mod.php', `pos=right&mod=onto&section=admin_ontology&action=${action}`);
-  const answer = await Promise.resolve<PageAnswer | null>($.post(url)).catch(() => undefined);
-  if (answer === undefined || answer?.respType === 'error') SnackBarModule().error(t(failure));
-  else onSuccess(answer ?? {});
+  const tell = notePlace();
+  try {
+    onSuccess((await change<PageAnswer | null>(url)) ?? {});
+  } catch (problem) {
+    tell(problem, t(failure));
+  }
 }
 
 export async function reindexEntities(): Promise<void> {

@@ -1,10 +1,10 @@
 import entityStore from '@/corvex/stores/entity.store';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import Suggestions from '@/ui/core/suggestions';
 import TextEditor from '@/ui/form/editors/text.editor';
 import { registerEditor } from '@/ui/form/registry';
+import { notePlace } from '@/ui/core/refusals';
 
 interface CategorySchema {
   /** The addresses, below the REST root, that answer the values for a text and take a new one. */
@@ -64,13 +64,14 @@ export default class AutocompleteArango extends TextEditor<CategorySchema> {
 
   private addNew(title: string): void {
     this.el.value = title;
+    const tell = notePlace();
     void entityStore
       .direct<Category>({}, 'POST', this.schema.crudServiceBaseUrlCreate!, { title })
       .done((created) => {
         if (!this.isDestroyed()) this.take(created.title);
       })
-      .fail(() => {
-        SnackBarModule().error(t('main:entity.wizard.common.form.categoryError', { title }));
+      .fail((_object, response) => {
+        tell(response, t('main:entity.wizard.common.form.categoryError', { title }));
       });
   }
 

@@ -6,10 +6,11 @@ import type HashtagGroup from '@/corvex/models/hashtag-group.model';
 import type Hashtag from '@/corvex/models/hashtag.model';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { t } from '@/lib/i18n';
-import { $, Collection, MnObject, type Id } from '@/lib/mvc';
+import { Collection, MnObject, type Id } from '@/lib/mvc';
 import { getQivRestUrl } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import { ask, reasonOf } from '@/lib/server';
 
 /** Hashtags, or the text of a query for them. */
 export type HashtagValue = Collection<Hashtag> | string;
@@ -224,17 +225,18 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
     }
     this.trigger('validation-request');
     const url = getQivRestUrl('/hashtags/query_check');
-    $.post({ url, data: { hashtagsQuery: query }, dataType: 'json' })
-      .done((answer: { response?: string } | null) => {
+    ask<{ response?: string }>(url, { method: 'POST', data: { hashtagsQuery: query } }).then(
+      ({ response }) => {
         if (this.isDestroyed()) return;
         // What was written meanwhile hasn't been checked.
         if (this.tempValue !== query) this.checkHashtagQuery();
-        else if (answer?.response === 'ok') this.commit(true);
+        else if (response === 'ok') this.commit(true);
         else this.refuse(t('main:form.hashtagqueryerror', { query }));
-      })
-      .fail(() => {
+      },
+      () => {
         if (!this.isDestroyed()) this.refuse(t('main:hashtags.hashtag-autocomplete.text.check-error'));
-      });
+      },
+    );
   }
 
   private refuse(message: string): void {
@@ -350,9 +352,9 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
         this.trigger('create-new-success', hashtag);
         this.add(hashtag);
       },
-      error: (_object, { responseJSON }, event) => {
+      error: (_object, response, event) => {
         event.preventDefault();
-        const reason = responseJSON?.violations?.[0]?.message;
+        const reason = reasonOf(response);
         const message = t('main:hashtags.hashtag-autocomplete.text.create-hashtag-error', {
           hashtag_name: value,
         });

@@ -1,6 +1,6 @@
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
-import { $ } from '@/lib/mvc';
+import { ask } from '@/lib/server';
 import { getQivRestUrl } from '@/lib/helpers-urls';
 import { parseQueryAndHashtags } from './query-parts';
 
@@ -15,9 +15,10 @@ export async function acceptsHashtags(
   searchParts: (parts: readonly string[]) => void,
 ): Promise<boolean> {
   if (query.length <= 1) return false;
-  const asked = $.post(getQivRestUrl('/hashtags/query_check'), { hashtagsQuery: query });
+  const options = { method: 'POST', data: { hashtagsQuery: query } } as const;
+  const asked = ask<{ response: string }>(getQivRestUrl('/hashtags/query_check'), options);
   // Without an answer the search itself tells what is wrong.
-  const { response } = (await asked.catch(() => ({ response: 'ok' }))) as { response: string };
+  const { response } = await asked.catch(() => ({ response: 'ok' }));
   if (response === 'ok') return true;
   const SnackBarModule = await loadSnackBar();
   SnackBarModule().open(

@@ -37,7 +37,7 @@ export default class UserRequestSendMailForm extends Form<SendMailOptions> {
       <div data-fields="mode"></div>`;
   }
 
-  async onSubmit(): Promise<void> {
+  async onSubmit(): Promise<boolean> {
     const { userRequestId: id, needRefresh } = this.options;
     const mode = (this.getValue('mode') as Mode | null) || 'newsletter';
     try {
@@ -45,9 +45,10 @@ export default class UserRequestSendMailForm extends Form<SendMailOptions> {
       SnackBarModule().success(t('harrowby:meta-search.sendByMailSuccess'));
       if (needRefresh) this.openSearch();
     } catch {
-      SnackBarModule().error(t('harrowby:meta-search.sendByMailError'));
+      return false;
     }
     this.trigger('onFormSubmitted');
+    return true;
   }
 
   private openSearch(): void {

@@ -66,11 +66,6 @@ export default class ArticleListItemEdit extends ArticleListItem {
       data: this.form.getChanges(),
       context: this,
       success: () => this.trigger('item:save', this),
-      error: (_article, { responseJSON }, event) => {
-        if (!responseJSON?.violations?.length || this.isDestroyed()) return;
-        event.preventDefault();
-        this.form.setApiErrors(responseJSON.violations);
-      },
     });
   }
 

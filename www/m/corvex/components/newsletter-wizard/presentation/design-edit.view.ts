@@ -77,11 +77,6 @@ export default abstract class DesignEditView<M extends Design, O extends object 
         this.options.eventBus.trigger('design:chosen');
         this.leave();
       },
-      error: (_design, { responseJSON }, event) => {
-        if (!responseJSON?.violations?.length || this.isDestroyed()) return;
-        event.preventDefault();
-        form.setApiErrors(responseJSON.violations);
-      },
     }).always(() => (this.isSaving = false));
   }
 

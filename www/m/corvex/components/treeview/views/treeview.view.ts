@@ -11,8 +11,8 @@ import { View, type Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import openComponentDialog from '@/ui/core/component-dialog';
 import type Dialog from '@/ui/Dialog/Dialog.view';
-import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import Tree, { type TreeNode } from '@/ui/Tree/Tree.view';
+import { notePlace } from '@/ui/core/refusals';
 
 /** The names of the ticked sections by their ids; the id "0" stands for the root. */
 export type TickedSections = Record<string, string>;
@@ -219,10 +219,11 @@ export default class TreeViewView extends View<TreeViewOptions> {
   }
 
   private async create(rubriqueName: string, parentRubriqueId: Id): Promise<void> {
+    const tell = notePlace();
     try {
       await store.dispatch('rubriques/createRubrique', { rubriqueName, parentRubriqueId });
-    } catch {
-      SnackBarModule().error(t('main:tree.new-error'));
+    } catch (failure) {
+      tell(failure, t('main:tree.new-error'));
       return;
     }
     if (this.isDestroyed()) return;

@@ -12,6 +12,7 @@ import ChipList from '@/ui/Chip/ChipList.view';
 import type Dialog from '@/ui/Dialog/Dialog.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import Tree, { type TreeNode } from '@/ui/Tree/Tree.view';
+import { notePlace } from '@/ui/core/refusals';
 
 interface SharepointOptions {
   docIds: Id | readonly Id[];
@@ -87,7 +88,9 @@ export default class SharepointTreeview extends View<SharepointOptions> {
     const { docIds, lang = 'default' } = this.options;
     // A classic page draws its lists anew on success: its dialog waits for the answer.
     const waits = this.ids.length > 0 && App.isInKORVANEContext();
-    if (this.ids.length > 0) {
+    if (this.ids.length === 0) SnackBarModule().open(t('main:sharepoint-no-folder'));
+    else {
+      const tell = notePlace();
       const data = { f_docs: [docIds].flat().join(','), ids: this.ids.join(','), lang };
       ask(getQivRestUrl('/sharepoint/pushFiles'), { data, isUnread: true }).then(
         () => {
@@ -96,9 +99,9 @@ export default class SharepointTreeview extends View<SharepointOptions> {
           this.parentDialog?.close();
           ventChannel.trigger(Events.VIEW_SUCCESS);
         },
-        () => {
+        (failure: unknown) => {
           this.trigger('errors');
-          SnackBarModule().error(t('main:sharepoint_ERROR'));
+          tell(failure, t('main:sharepoint_ERROR'));
         },
       );
     }

@@ -8,12 +8,15 @@ import { mainChannel } from '@/message-channels';
 import confirmed from '@/ui/Dialog/confirmed';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import PreferencesPageView from '@/corvex/components/user-preferences/preferences-page.view';
+import { reasonOf } from '@/lib/server';
+import type { StoreRequest } from '@/corvex/stores/store';
 
 const POLL_INTERVAL = 3000;
 const HOUR = 3600;
 const DAY = 24 * HOUR;
 
-const reportFailure = () => SnackBarModule().error(t('main:user-mobile.request-failed'));
+const reportFailure: StoreRequest['error'] = (_model, response) =>
+  void SnackBarModule().error(reasonOf(response) || t('main:user-mobile.request-failed'));
 
 /** Pairs a phone with the account by a key that the user types there, and ends the pairing. */
 export default class UserMobileView extends PreferencesPageView {

@@ -52,11 +52,6 @@ export default class UserForm extends Form<object, User> {
       context: this,
       model: this.model,
       success: () => this.triggerMethod('form:submitted', mustReload),
-      error: (_user, { responseJSON }, event) => {
-        if (!responseJSON?.violations?.length || this.isDestroyed()) return;
-        event.preventDefault();
-        this.setApiErrors(responseJSON.violations);
-      },
     });
   }
 }

@@ -2,10 +2,12 @@
 import '@/corvex/stores/source.store';
 import { loadClassicUnit } from '@/lib/classic';
 import { t } from '@/lib/i18n';
-import { $, type Id } from '@/lib/mvc';
+import { type Id } from '@/lib/mvc';
 import { getDynamicQivUrl } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import { notePlace } from '@/ui/core/refusals';
+import { change } from '@/lib/server';
 
 export interface RowAction {
   id: Id;
@@ -34,13 +36,13 @@ export async function runRowAction({ id, action, onChange }: RowAction): Promise
   actions.get(action)?.();
 }
 
-/** The page answers a refusal with the status 200. */
 export async function maintain(action: string, success: string, failure: string): Promise<void> {
   const url = getDynamicQivUrl('ajax.php', `mod=coll&action=${action}&includeJS=1&returnJSON=1`);
-  const isDone = await Promise.resolve<{ respType?: string } | null>($.post(url)).then(
-    (answer) => answer?.respType !== 'error',
-    () => false,
-  );
-  if (isDone) SnackBarModule().success(t(success));
-  else SnackBarModule().error(t(failure));
+  const tell = notePlace();
+  try {
+    await change(url);
+    SnackBarModule().success(t(success));
+  } catch (problem) {
+    tell(problem, t(failure));
+  }
 }

@@ -8,6 +8,7 @@ import { pinia } from '@/lib/vue';
 import openComponentDialog from '@/ui/core/component-dialog';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import store from '@/corvex/state-modules/store';
+import { notePlace } from '@/ui/core/refusals';
 
 const loadDialog = lazy(() => import('@/corvex/components/rubrique/rubrique-tree/RubriqueTreeDialog.vue'));
 
@@ -24,9 +25,7 @@ interface State {
   dialogProps: { ticked: number[]; isLoading: boolean };
 }
 
-function reportRefusal(): void {
-  SnackBarModule().error(t('korvane:multiple-affectation-form.error-multiaffectation'));
-}
+const text = (name: string) => t(`korvane:multiple-affectation-form.${name}`);
 
 /** The one dialog in which the sections of a document are ticked. It follows the document that is shown. */
 export const useRubriquesDialog = defineStore('rubriquesDialogController', {
@@ -76,14 +75,15 @@ export const useRubriquesDialog = defineStore('rubriquesDialogController', {
 
     /** Files the document in the ticked sections; it has to be in one at least. */
     async submit({ tickedRubriques = [] }: Pick<DialogData, 'tickedRubriques'>) {
-      if (tickedRubriques.length === 0) return reportRefusal();
+      if (tickedRubriques.length === 0) return void SnackBarModule().error(text('error-multiaffectation'));
+      const tell = notePlace();
       try {
         return await store.dispatch('rubriques/submitDocumentSetRubriques', {
           documentId: this.documentId!,
           rubriquesIds: tickedRubriques,
         });
       } catch (error) {
-        reportRefusal();
+        tell(error, text('error-save'));
         throw error;
       }
     },

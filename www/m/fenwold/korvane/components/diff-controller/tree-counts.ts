@@ -1,4 +1,4 @@
-import { $ } from '@/lib/mvc';
+import { ask } from '@/lib/server';
 import { getDynamicQivUrl } from '@/lib/helpers-urls';
 import type TreeSelectorView from '@/fenwold/korvane/components/tree-selector/views/tree-selector.view';
 import type { FilterValue } from './filters';
@@ -15,14 +15,19 @@ export function countFor(trees: TreeSelectorView, treeId: string, search: Search
   const params = { ...search, action: 'get_search_stats', forTreeview: treeId };
   const data = { ...params, searcherMode: isInSearcherMode(params) };
   // Counts that stay out aren't worth a message; the next occasion asks again.
-  const request = $.post({ url: getDynamicQivUrl('ajax.php'), data, dataType: 'json', global: false });
+  const request = ask<Facets | null>(getDynamicQivUrl('ajax.php'), {
+    method: 'POST',
+    data,
+    accepts: () => true,
+  });
   latest.set(treeId, request);
   const isAwaited = () => latest.get(treeId) === request && trees.isCachePending(treeId);
-  request
-    .done((facets: Facets | null) => {
+  request.then(
+    (facets) => {
       const facet = trees.getTreeNameByFacet(treeId);
       const counts = Object.fromEntries((facets?.[facet] ?? []).map(({ key, cnt }) => [key, cnt]));
       if (isAwaited()) trees.refreshCounts({ [facet]: counts });
-    })
-    .fail(() => isAwaited() && trees.setCacheStatus(treeId, trees.status.INVALID));
+    },
+    () => isAwaited() && trees.setCacheStatus(treeId, trees.status.INVALID),
+  );
 }

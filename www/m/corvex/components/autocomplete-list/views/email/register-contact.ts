@@ -7,7 +7,7 @@ import { Events } from '@/events';
 import { lazy } from '@/lib/lazy';
 import { mainChannel, ventChannel } from '@/message-channels';
 import Dialog from '@/ui/Dialog/Dialog.view';
-import type { default as Form, Values } from '@/ui/form/form.view';
+import type { Values } from '@/ui/form/form.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 
 const loadForm = lazy(() => import('@/corvex/components/address-book/modal-simple-contact.view'));
@@ -16,7 +16,7 @@ const loadForm = lazy(() => import('@/corvex/components/address-book/modal-simpl
 let lastOffer: Promise<unknown> = Promise.resolve();
 
 /** The dialog stays until the server has taken the contact, so that a refusal loses nothing. */
-function register({ id: _id, ...data }: Values, dialog: Dialog, form: Pick<Form, 'setApiErrors'>): void {
+function register({ id: _id, ...data }: Values, dialog: Dialog): void {
   dialog.setWaiting(true);
   void mainChannel.request('store:address-book-contact:create', {
     collection: new AddressBookContacts(),
@@ -26,12 +26,7 @@ function register({ id: _id, ...data }: Values, dialog: Dialog, form: Pick<Form,
       SnackBarModule().success(bookText('contact-is-saved'));
       dialog.close();
     },
-    error: (_contact, { responseJSON }, event) => {
-      dialog.setWaiting(false);
-      if (!responseJSON?.violations?.length || dialog.isDestroyed()) return;
-      event.preventDefault();
-      form.setApiErrors(responseJSON.violations);
-    },
+    error: () => dialog.setWaiting(false),
   });
 }
 
@@ -53,7 +48,7 @@ async function addNewConfirmedEmailsToAddressbook(mail: string): Promise<void> {
     maxWidth: 480,
   });
   dialog.listenTo(ventChannel, {
-    [Events.BUTTON_CONFIRM_MODAL]: (values?: Values) => values && register(values, dialog, form),
+    [Events.BUTTON_CONFIRM_MODAL]: (values?: Values) => values && register(values, dialog),
     [Events.HIDE_MODAL]: () => dialog.close(),
   });
   await new Promise((resolve) => dialog.on('destroy', resolve));

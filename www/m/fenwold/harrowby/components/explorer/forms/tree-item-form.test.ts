@@ -25,6 +25,8 @@ it('a group is refused where the fault is, keeps what was typed and then joins i
   const form = new GroupFormView({ model, sectionId: section.id }).render();
   const close = vi.fn();
   Object.assign(form, { parentDialog: { close } });
+  document.body.append(form.el);
+  form.el.querySelector('input')!.click();
 
   expect(await form.onSubmit()).toBe(false);
   form.setValue({ name: 'Tides', summary: 'x'.repeat(101) });

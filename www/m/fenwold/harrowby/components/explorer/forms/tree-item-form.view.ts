@@ -1,4 +1,4 @@
-import type { ItemRequest, StorePromise, StoreRequest } from '@/corvex/stores/store';
+import type { ItemRequest, StorePromise } from '@/corvex/stores/store';
 import type { AnyModel } from '@/lib/mvc';
 import type Dialog from '@/ui/Dialog/Dialog.view';
 import Form from '@/ui/form/form.view';
@@ -25,17 +25,7 @@ export default abstract class TreeItemForm<O extends object, M extends AnyModel>
     // The model takes the values when the server has: its cards show them at once.
     if (this.validate()) return false;
     try {
-      const request = {
-        data: this.getChanges(),
-        model: this.model,
-        context: this,
-        error: (_model, { responseJSON }, event) => {
-          if (!responseJSON?.violations?.length) return;
-          // The alert would only say that something is wrong, over the fields that say what it is.
-          event.preventDefault();
-          this.setApiErrors(responseJSON.violations);
-        },
-      } as StoreRequest<M>;
+      const request = { data: this.getChanges(), model: this.model, context: this };
       this.onSaved(await this.save(request as ItemRequest<M>));
       this.parentDialog?.close();
       return true;

@@ -1,0 +1,83 @@
+import { lazy } from '@/lib/lazy';
+import { reasonOf, violationsOf, type FailedResponse, type Violation } from '@/lib/server';
+import { mainChannel, uiChannel } from '@/message-channels';
+import InputGuard from './input-guard';
+
+/** A dialog, or a form that knows the fields which the server names. */
+export interface RefusalPlace {
+  element: Element;
+  /** Shows what it has a field for, and answers the rest. */
+  showViolations?(violations: Violation[]): Violation[];
+  /** Shows what belongs to no field. */
+  refuse?(reason: string): void;
+}
+
+const loadSnackBars = lazy(() => import('@/ui/SnackBar/SnackBar.module'));
+
+const places = new Set<RefusalPlace>();
+let pressed: Element | null = null;
+let takeAway: (() => void) | undefined;
+
+for (const type of ['pointerdown', 'keydown', 'click'])
+  document.addEventListener(type, ({ target }) => (pressed = target as Element), { capture: true });
+
+// The next try takes the message away.
+uiChannel.on('change:sent', () => {
+  takeAway?.();
+  takeAway = undefined;
+});
+
+/** Lets refusals be shown in a place; answers what ends that. */
+export function offerPlace(place: RefusalPlace): () => void {
+  places.add(place);
+  return () => void places.delete(place);
+}
+
+/** The dialog in which the user acts; otherwise the editor, and what can be shown there. */
+function findPlaces(from: Element | null) {
+  const around = [...places].filter(({ element }) => element.contains(from));
+  const [dialog] = around
+    .filter(({ refuse }) => refuse)
+    .toSorted((one, other) => (one.element.contains(other.element) ? 1 : -1));
+  const frame = dialog?.element ?? (from && InputGuard.elementAround(from)) ?? around[0]?.element;
+  return { dialog, frame };
+}
+
+/**
+ * Notes where the user is when he asks for a change, and answers what tells him there that it was refused, and why: at
+ * the fields that are to blame, else above the buttons of the dialog, else in a message. That answers false when there is
+ * nothing to tell: the server gave no reason, and there are no words of one's own.
+ */
+export function notePlace(from = pressed): (failure: unknown, ownWords?: string) => boolean {
+  const { dialog, frame } = findPlaces(from);
+  return (failure, ownWords = '') => {
+    const response = failure as FailedResponse | undefined;
+    const isReason = response !== undefined && hasReason(response);
+    if (!isReason && !ownWords) return false;
+    if (response?.status === 401) {
+      mainChannel.trigger('controller:handleHTTPGlobalErrors', response);
+      return true;
+    }
+    let violations = violationsOf(failure);
+    if (!isReason || violations.length === 0)
+      violations = [{ message: isReason ? reasonOf(failure) : ownWords }];
+    if (frame?.isConnected) {
+      const forms = [...places].filter(({ element }) => frame.contains(element));
+      for (const form of forms) violations = form.showViolations?.(violations) ?? violations;
+    }
+    const rest = [...new Set(violations.map(({ message }) => message))].join('\n');
+    if (!rest) return true;
+    if (dialog && places.has(dialog)) dialog.refuse!(rest);
+    else void showMessage(rest).catch(console.error);
+    return true;
+  };
+}
+
+async function showMessage(text: string): Promise<void> {
+  const notice = (await loadSnackBars())().error(text);
+  takeAway = () => notice.dismiss();
+}
+
+/** The words of a server in trouble help nobody, and whoever has lost his session needs the way to sign in. */
+const hasReason = (failure: FailedResponse) =>
+  failure.status > 0 && failure.status < 500 && failure.status !== 401 && reasonOf(failure) !== '';
