@@ -13,7 +13,7 @@ import { Data } from './core/data';
 import { addFaults } from './core/faults';
 import { loadFolder, projectFolder } from './core/files';
 import { notFound, Refusal, signedOut } from './core/refusal';
-import type { Endpoint, Handler } from './core/resource';
+import type { Endpoint, Handler, ResourceName } from './core/resource';
 import { Sessions } from './core/sessions';
 import { spoken, words } from './core/words';
 import { createWorld } from './data/world';
@@ -36,12 +36,15 @@ export interface PlatformOptions {
   dev?: boolean;
   /** Opens "/test/faults", where tests order late and failed answers. */
   test?: boolean;
+  /** The resources whose lists are filled with copies until they exceed any page. */
+  crowded?: readonly ResourceName[];
 }
 
 /** A platform server with its own copy of the sample data, not listening yet. */
 export async function createPlatform({
   dev = false,
   test = false,
+  crowded,
 }: PlatformOptions = {}): Promise<FastifyInstance> {
   const app = Fastify({
     bodyLimit: 50_000_000,
@@ -51,7 +54,7 @@ export async function createPlatform({
     forceCloseConnections: true,
   });
   const endpoints = [...(await loadFolder<Endpoint>('rest')).values()];
-  const data = new Data(createWorld(), endpoints);
+  const data = new Data(createWorld(), endpoints, crowded);
   const sessions = new Sessions();
   const version = Date.now().toString(36);
 

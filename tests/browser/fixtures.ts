@@ -1,9 +1,12 @@
 import { test as base } from '@playwright/test';
 import type { FastifyInstance } from 'fastify';
 import type { RequestFault } from '../../platform/core/faults';
+import type { ResourceName } from '../../platform/core/resource';
 import { createPlatform } from '../../platform/platform';
 
 interface Fixtures {
+  /** The resources whose lists exceed a page. */
+  crowded: readonly ResourceName[];
   /** Each test has a platform of its own, with fresh sample data: it may change anything. */
   platform: FastifyInstance;
   /** Orders a late or failed answer; once, unless `times` says otherwise. */
@@ -11,9 +14,9 @@ interface Fixtures {
 }
 
 export const test = base.extend<Fixtures>({
-  // oxlint-disable-next-line no-empty-pattern -- the runner reads what a fixture needs from this pattern
-  platform: async ({}, use) => {
-    const platform = await createPlatform({ test: true });
+  crowded: [[], { option: true }],
+  platform: async ({ crowded }, use) => {
+    const platform = await createPlatform({ test: true, crowded });
     await platform.listen({ port: 0, host: '127.0.0.1' });
     await use(platform);
     await platform.close();

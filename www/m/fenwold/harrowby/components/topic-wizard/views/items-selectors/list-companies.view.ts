@@ -38,10 +38,14 @@ export default class CompanyListView extends SelectorListView<Company, CompanyLi
 
   private async find(query: string): Promise<void> {
     const isWanted = () => this.query === query && !this.isDestroyed();
-    const known = await mainChannel.request('store:company:getCollection', { query });
+    const known = await mainChannel.request('store:company:getCollection', { query, all: true });
     if (!isWanted()) return;
     this.collection.reset(known.models);
-    const all = await mainChannel.request('store:company:getCollection', { query, forceFetch: true });
+    const all = await mainChannel.request('store:company:getCollection', {
+      query,
+      all: true,
+      forceFetch: true,
+    });
     if (isWanted() && all.length) this.collection.reset(all.models);
   }
 }
