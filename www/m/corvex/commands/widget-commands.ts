@@ -124,7 +124,7 @@ export async function refreshAnalysis(widget: Widget): Promise<void> {
 /** Saves the chart that the page shows of a widget. */
 export async function saveChart(widget: Widget, { ext, fn, type }: ChartExport): Promise<void> {
   const chart = document.querySelector<HTMLElement>(
-    `[data-id="${CSS.escape(String(widget.id))}"] .chart-content`,
+    `[data-id="${CSS.escape(String(widget.id))}"] :is(.chart-content, .gis-map)`,
   );
   if (!chart) {
     SnackBarModule().warning(t('main:graph.emptyGraph'));

@@ -1,4 +1,5 @@
 import type { ArchivePeriod, DocumentFilters } from '@/corvex/collections/documents/documents.coll';
+import { checkDocViewerFieldRight } from '@/lib/helpers/helpers-rights';
 import type { Id, PageState } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import type { StoreRequest } from './store';
@@ -37,6 +38,7 @@ export function documentSearch<R extends SearchRequest<never>>(asked: R, current
       attachments: true,
       rubriques: true,
       relevance: true,
+      duplicateScore: checkDocViewerFieldRight('dupScore', undefined, 2) || undefined,
       requestId,
       forceNewDocs,
       storeQuery: portalRoute !== false,

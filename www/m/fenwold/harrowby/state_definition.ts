@@ -223,7 +223,13 @@ const states: StateDefinition[] = [
       },
       { label: 'main:common.edit', callback: 'onClickEdit', rights: ontology },
       { label: 'main:entity.pages.title', callback: 'onClickEditPages', rights: ontology },
-      { label: 'harrowby:dashboard.print', callback: 'print', hiddenOnScreenSize: 'xs' },
+      {
+        label: 'harrowby:dashboard.print',
+        callback: 'print',
+        hiddenOnScreenSize: 'xs',
+        // A classic page can show an entity without its state.
+        condition: () => mainChannel.request('states:getCurrentContext')?.type === Consts.TYPE_ENTITY,
+      },
       { separator: true },
       { label: 'main:common.delete', callback: 'onClickDelete', rights: ontology },
     ] satisfies MenuOf<Entity, EntityViewer>,

@@ -43,6 +43,7 @@ import '@/corvex/stores/widget.store';
 // The scripts of classic pages find the whole kit as a global.
 import '@/ui/ui';
 import './build-dependencies';
+import '@/fenwold/harrowby/components/entity/entity-viewer/entity-requests';
 import { followModals } from '@/corvex/components/modal-generic/follow-modals';
 import './router_korvane';
 

@@ -47,7 +47,8 @@ export function formatStandardNumber(options: NumberFormat): FormatValue {
   const { value, separator = ' ', shortVersion, nbDecimals } = options;
   const number = readNumber(value);
   if (number === undefined) return value;
-  if (number <= 0) return `${number} `;
+  if (number === 0) return '0 ';
+  if (number < 0) return `-${formatStandardNumber({ ...options, value: -number })}`;
   const unit = shortVersion && SHORT_UNITS.find(({ size }) => number >= size);
   if (unit) return `${groupDigits(round(number / unit.size, nbDecimals), separator)} ${unit.letter}`;
   return number > 999 ? `${groupDigits(String(number), separator)} ` : number;

@@ -129,7 +129,7 @@ test('numbers are written for readers', () => {
   expect(number(2000, true, 1)).toBe('2 K');
   expect(number(5_400_000_000, true)).toBe('5 400 M');
   expect(number(999)).toBe(999);
-  expect(number(-1500)).toBe('-1500 ');
+  expect([number(-1500), number(-250_000_000, true)]).toEqual(['-1 500 ', '-250 M']);
   expect(number('n/a')).toBe('n/a');
   expect(formats.formatCurrency(1500, ' ', true)).toBe('1.5 K$');
   expect((7).formatPercentage({ value: 12.001, nbDecimals: 2 })).toBe('12%');

@@ -46,6 +46,7 @@ export interface DocumentIncludes {
   attachments?: boolean;
   rubriques?: boolean;
   relevance?: boolean;
+  duplicateScore?: boolean;
   /** The saved search that is run, and whether only what is new to it is asked for. */
   requestId?: Id | false;
   forceNewDocs?: boolean;

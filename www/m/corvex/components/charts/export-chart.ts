@@ -1,5 +1,6 @@
 import { getInstanceByDom, init, use, type EChartsType } from 'echarts/core';
 import { SVGRenderer } from 'echarts/renderers';
+import { ownPictures } from '@/corvex/helpers/own-pictures';
 import { pictureToPdf } from '@/lib/helpers/pdf';
 import { escapeHtml } from '@/lib/html';
 
@@ -38,6 +39,8 @@ const toBlob = (picture: HTMLCanvasElement, type: string) =>
   });
 
 async function drawPicture(element: HTMLElement): Promise<HTMLCanvasElement> {
+  const own = ownPictures.get(element);
+  if (own) return own();
   const chart = getInstanceByDom(element);
   const source = new Image();
   source.src = chart
@@ -56,6 +59,11 @@ async function drawPicture(element: HTMLElement): Promise<HTMLCanvasElement> {
 }
 
 function drawVectors(element: HTMLElement): string {
+  const own = ownPictures.get(element)?.();
+  if (own) {
+    const size = `width="${own.width}" height="${own.height}"`;
+    return `<svg xmlns="http://www.w3.org/2000/svg" ${size}><image ${size} href="${own.toDataURL()}"/></svg>`;
+  }
   const chart = getInstanceByDom(element);
   return chart ? redraw(chart, groundOf(element)) : drawBoxes(element);
 }

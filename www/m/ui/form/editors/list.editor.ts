@@ -169,7 +169,8 @@ export default class ListEditor extends NestedEditor<unknown[], ListSchema> {
     });
     editor.el.setAttribute('aria-label', t(schema.title ?? this.options.key ?? ''));
     const isRemovable = Boolean(schema.emptyAddLabel) || this.rows.length > 0;
-    const row = new ListRow({ editor, isRemovable, needsInfo: isCondition(value) });
+    const needsInfo = isCondition(value) || schema.itemType === 'RuleConditionsSelect';
+    const row = new ListRow({ editor, isRemovable, needsInfo });
     this.listenTo(editor, 'change', () => this.change(this.values()));
     this.listenTo(row, 'remove', this.removeRow);
     this.rows.push(row);

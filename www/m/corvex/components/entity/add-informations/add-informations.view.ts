@@ -1,3 +1,4 @@
+import App from '@/app';
 import { Consts } from '@/consts';
 import type Entity from '@/corvex/models/entity.model';
 import WidgetDefinition from '@/corvex/models/widget/widget-definition.model';
@@ -189,6 +190,8 @@ export default class AddInformationsView extends View<DrawerOptions> {
     // The page shown creates it, at its top.
     const definition = new WidgetDefinition({ identifier, userid });
     this.options.pageViews.addWidget(definition);
+    // On a phone it would lie behind the drawer.
+    if (App.isMobileSize()) this.close();
   }
 
   /** Leaves the room to the list. */

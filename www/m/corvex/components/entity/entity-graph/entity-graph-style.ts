@@ -96,6 +96,9 @@ const style = {
         selector: 'edge',
         style: {
           'curve-style': 'bezier',
+          // An arrowhead below a node would lie under its label.
+          'source-endpoint': 'outside-to-node-or-label',
+          'target-endpoint': 'outside-to-node-or-label',
           width: 1.5,
           'line-color': style.getEntityEdgeLineColor,
           'overlay-padding': 3,

@@ -67,7 +67,8 @@ export default class GraphControlsView extends View<{ graph: Core }> {
     this.showChosen(node);
     if (!node) return;
     this.options.graph.center(node);
-    this.triggerMethod('choose', node);
+    // `triggerMethod` would come back here.
+    this.trigger('choose', node);
   }
 
   showChosen(node?: NodeSingular): void {

@@ -42,6 +42,7 @@ export interface EntityViewerOptions {
 }
 
 const HOME_TAB = 0;
+const FULL_SCREEN = 'entity-viewer--full-screen';
 
 /** Something that the knowledge base knows: what it is, and the pages about it. */
 export default class EntityViewerComponent extends ZELKLayout<EntityViewerOptions, Entity> {
@@ -102,12 +103,21 @@ export default class EntityViewerComponent extends ZELKLayout<EntityViewerOption
     this.answerRequests();
     if (this.model || !entityName) return;
     // The store tells of a failure.
-    void mainChannel.request('store:entity:getItemByName', { title: entityName }).done((entity) => {
-      if (this.isDestroyed()) return;
-      this.model = entity;
-      if (entityType) entity.set({ entityType });
-      this.render();
-    });
+    void mainChannel
+      .request('store:entity:getItemByName', { title: entityName })
+      .done((entity) => {
+        if (this.isDestroyed()) return;
+        this.model = entity;
+        if (entityType) entity.set({ entityType });
+        this.render();
+        this.listenTo(entity, 'destroy', this.leave);
+      })
+      .fail(() => this.leave());
+  }
+
+  /** Whoever shows it over his page takes it away. */
+  private leave(): void {
+    if (!this.isDestroyed()) this.trigger(Events.VIEW_CANCEL);
   }
 
   template() {
@@ -147,6 +157,7 @@ export default class EntityViewerComponent extends ZELKLayout<EntityViewerOption
   }
 
   onBeforeDestroy() {
+    if (this.el.classList.contains(FULL_SCREEN)) document.exitFullscreen().catch(console.error);
     // A failure to load them has been told.
     this.pageViews?.then((views) => views.destroy()).catch(() => {});
   }
@@ -172,9 +183,22 @@ export default class EntityViewerComponent extends ZELKLayout<EntityViewerOption
 
   // What the header and the menus of the state do
 
+  /** Fills the screen with the page, and the page with the entity: menus and dialogs hang in the page. */
   toggleFullScreen(): void {
-    const change = document.fullscreenElement ? document.exitFullscreen() : this.el.requestFullscreen();
-    change.catch(console.error);
+    if (document.fullscreenElement) {
+      document.exitFullscreen().catch(console.error);
+      return;
+    }
+    document.documentElement.requestFullscreen().then(() => {
+      const end = new AbortController();
+      const follow = () => {
+        const isFull = Boolean(document.fullscreenElement) && !this.isDestroyed();
+        this.el.classList.toggle(FULL_SCREEN, isFull);
+        if (!isFull) end.abort();
+      };
+      document.addEventListener('fullscreenchange', follow, { signal: end.signal });
+      follow();
+    }, console.error);
   }
 
   toggleAddInformationsView(options?: AddInformationsOptions): void {

@@ -1,6 +1,7 @@
 import { Consts } from '@/consts';
 import type DocumentHighlighterController from '@/corvex/components/document-highlighter/document-highlighter.controller';
 import BasketArticle from '@/corvex/models/basket-article.model';
+import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import type Document from '@/corvex/models/documents/document.model';
 import type { DocumentAttributes } from '@/corvex/models/documents/document.model';
 import { Events } from '@/events';
@@ -11,6 +12,7 @@ import { getDefaultLangToDisplay } from '@/lib/helpers/helpers-text';
 import { html, textOf } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
+import { loadComponentInto } from '@/lib/load-component';
 import { $, View, type AnyModel, type Collection, type Id } from '@/lib/mvc';
 import type { StateIds } from '@/lib/navigation/graph';
 import type { NavigationResult } from '@/lib/navigation/requests';
@@ -64,6 +66,9 @@ type AnyDocumentAttributes = DocumentAttributes & {
   duplicates?: Collection<Document>;
 };
 
+const loadDuplicateSummary = lazy(
+  () => import('@/corvex/components/document-viewer-generic/DuplicateSummary.vue'),
+);
 const loadHighlighter = lazy(
   () => import('@/corvex/components/document-highlighter/document-highlighter.controller'),
 );
@@ -160,6 +165,7 @@ export default class ArticleGeneric<O extends ArticleOptions = ArticleOptions> e
     this.changeSelected();
     this.updateCheckBox_();
     if (this.options.termsToHighLight?.length) this.highlightText().catch(console.error);
+    this.showDuplicateScore().catch(console.error);
   }
 
   // What is shown
@@ -245,6 +251,14 @@ export default class ArticleGeneric<O extends ArticleOptions = ArticleOptions> e
         fields.displayDuplicateSummary,
       ),
     };
+  }
+
+  /** A score comes with the list: asking for those of all rows would take too many requests. */
+  private async showDuplicateScore(): Promise<void> {
+    const { model } = this;
+    const place = this.el.querySelector('.js-duplicate-summary');
+    if (!place || !(model instanceof CapitalizedDocument) || !model.get('duplicateScore')) return;
+    await loadComponentInto(this, place, loadDuplicateSummary, { documentModel: model, size: '20px' });
   }
 
   /** Marks what the reader searched for, and what the platform knows of the text. */

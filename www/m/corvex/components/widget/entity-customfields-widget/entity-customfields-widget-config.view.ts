@@ -1,6 +1,7 @@
 import type Widget from '@/corvex/models/widget/widget.model';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import { FIELD_KINDS, type CustomFieldsAttributes, type FieldKind } from './custom-fields';
@@ -42,6 +43,7 @@ export default class EntityCustomfieldsWidgetConfigView extends View<object, Wid
       success: () => {
         this.selection = this.shownFields();
         if (model.get('data')?.metadata) this.draw();
+        else this.$('.js-form').text(t('korvane:widget.entityCustomfieldsWidget.onlyForEntities'));
       },
     });
   }

@@ -52,6 +52,7 @@ export default class EntityRelationshipsListView extends View<RelationshipsOptio
     const { entity, displayParameters } = this.options;
     const graph = entity.get('entityGraph') as EntityGraphRecord | undefined;
     const groups = graph ? groupRelated(entity.id!, graph, displayParameters) : [];
+    if (groups.length === 0) this.el.textContent = t('main:entity.graph.nothing-matches');
     for (const { type, entities } of groups) {
       const el = document.createElement('div');
       this.el.append(el);
