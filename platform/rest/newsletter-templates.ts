@@ -74,7 +74,9 @@ export default resource(name, {
   accepts: { ...LOOK, name: text({ required: true }), created_from: text(), version: text() },
   blank: ({ user }) => ({ ...blankTemplate(), ownerId: user.id }),
   check: (template, { table }) => ({
+    // One that is made from another may keep its name.
     name:
+      !template.created_from &&
       table(name)
         .all()
         .some((other) => other.id !== template.id && other.name === template.name) &&

@@ -59,8 +59,6 @@ test('a template is derived, styled and written; nothing in it runs, and a faile
   await expect(page.locator('.newsletter-editor iframe')).not.toHaveAttribute('sandbox', /allow-scripts/);
   expect(await page.evaluate(() => 'hasRun' in window)).toBe(false);
 
-  await press(page, 'Save');
-  await expect(page.locator('.template-editor__name')).toContainText('Another template has this name.');
   await page.getByLabel('Name of the template').fill('Slanted');
   await fail({ path: '^/rest/newsletter-templates$', method: 'POST', status: 500 });
   await press(page, 'Save');

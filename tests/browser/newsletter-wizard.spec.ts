@@ -157,7 +157,8 @@ for (const [mode, frequency, steps] of [
 }
 
 test('an instant mail sends its documents, and is no newsletter to subscribe to', async ({ page }) => {
-  await page.goto('/m/?krv#wizard/0?docList=1471,1470');
+  await page.goto('/m/#capitalized-documents/1471');
+  await page.evaluate(() => location.assign('/m/?krv#wizard/0?docList=1471,1470'));
   await expect(page.locator('.article-card')).toHaveCount(2);
   await expect(page.locator('.article-card').first()).toContainText('Cloud services');
   await expect(page.getByLabel('Frequency')).toHaveCount(0);
@@ -166,7 +167,9 @@ test('an instant mail sends its documents, and is no newsletter to subscribe to'
   await press(page, 'Next');
   await expect(page.getByRole('button', { name: 'Save' })).toHaveCount(0);
   await press(page, 'Send');
-  await expect(page.locator('.newsletter-viewer .doclist-item')).toHaveCount(2);
+  await expect(page.getByText('The newsletter was sent.')).toBeVisible();
+  await press(page, 'Close');
+  await expect(page).toHaveURL(/#capitalized-documents\/1471$/);
   const listed = await page.request.get('/rest/newsletters?q=instant');
   expect(await listed.json()).toMatchObject({ 'hydra:totalItems': 0 });
 });

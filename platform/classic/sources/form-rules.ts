@@ -77,23 +77,34 @@ function test(call: Call, index?: number, [url, wanted] = ['', 'document']) {
   </div>`;
 }
 
+/** As the client adds one. */
 const readingOption = (call: Call, [name, value]: [string, string]) =>
   html`<tr name="topology_option">
-    <td>
-      <input
-        class="form-control"
-        name="topology_option_name[]"
-        value="${name}"
-        aria-label="${label(call, 'bm_option')}"
-      />
+    <td class="formfield">
+      <label
+        >${label(call, 'bm_option')}:&nbsp;&nbsp;<input
+          type="text"
+          class="form-control"
+          name="topology_option_name[]"
+          value="${name}"
+      /></label>
     </td>
-    <td>
-      <input
-        class="form-control"
-        name="topology_option_value[]"
-        value="${value}"
-        aria-label="${label(call, 'bm_option_value')}"
-      />
+    <td class="formvalue">
+      <span>
+        <input
+          type="text"
+          class="form-control"
+          name="topology_option_value[]"
+          value="${value}"
+          aria-label="${label(call, 'bm_option_value')}"
+        />
+        ${button({
+          label: label(call, 'bm_delete_option'),
+          icon: 'trash',
+          look: 'icon',
+          onclick: "this.closest('tr').remove()",
+        })}
+      </span>
     </td>
   </tr>`;
 

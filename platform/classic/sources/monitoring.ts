@@ -101,10 +101,11 @@ export default {
   },
 
   sub_summarymonitoring(call) {
-    const { sources, scripts } = askedServer(call);
+    const { server, sources, scripts } = askedServer(call);
+    const ranked = server.saas || call.user.role === 'admin' ? 'dpu' : 'indexed';
     const day = yesterdayOf(call);
     const month = firstOfMonth(day);
-    const top = (of: WatchedSource[], figure: 'dpu' | 'indexed', first: number) => ({
+    const top = (of: WatchedSource[], figure: 'dpu' | 'indexed', key: string, first: number) => ({
       raws: of
         .map((source) => ({
           name: source.name,
@@ -116,9 +117,11 @@ export default {
         .slice(0, 10)
         .map(({ value, ...row }) => ({
           ...row,
-          [figure === 'dpu' ? 'consumptionDPU' : 'nb_queries']: value,
+          [key]: value,
         })),
     });
+    const topSources = (first: number) =>
+      top(sources, ranked, ranked === 'dpu' ? 'consumptionDPU' : 'indx_day', first);
     const nbDocs = total(sources, 'indexed', 0, day);
     const failure = ({ name, trouble, deleted }: WatchedSource) => {
       if (!trouble?.isError || deleted) return [];
@@ -138,8 +141,8 @@ export default {
           consumptionDPUMonth: total(sources, 'dpu', month, day),
           dateMonthStat: dateOfDay(month).getTime(),
         },
-        consumption: top(sources, 'dpu', day),
-        consumptionMonth: top(sources, 'dpu', month),
+        consumption: topSources(day),
+        consumptionMonth: topSources(month),
         sourcesError: sources.flatMap(failure),
       },
       script: {
@@ -147,12 +150,12 @@ export default {
           nb_sources: scripts.length,
           nb_queries: total(scripts, 'indexed', day),
           nb_errors: total(scripts, 'errors', day),
-          top_queries: top(scripts, 'indexed', day),
+          top_queries: top(scripts, 'indexed', 'nb_queries', day),
         },
         billStats: {
           dateMonthStat: shownDay(month),
           nb_queries: total(scripts, 'indexed', month, day),
-          top_queries: top(scripts, 'indexed', month),
+          top_queries: top(scripts, 'indexed', 'nb_queries', month),
         },
       },
     };

@@ -4,6 +4,7 @@ import NewsletterWizardView, {
 import type Newsletter from '@/corvex/models/newsletter.model';
 import { Events } from '@/events';
 import { getVelquorUrl } from '@/lib/helpers-urls';
+import { t } from '@/lib/i18n';
 
 const goToPortal = (place = '') => location.replace(`${getVelquorUrl()}#${place}`);
 
@@ -18,11 +19,14 @@ export default function createWizard(options: NewsletterWizardOptions): Newslett
     wizard.el.inert = true;
     try {
       await newsletter.sendMail();
-      goToPortal(`newsletters/${newsletter.id}`);
+      // Nobody can subscribe to an instant mail, so the portal has no page for it.
+      if (newsletter.get('customOptions')?.sendInstantMail)
+        wizard.end(t('korvane:newsletter-wizard.admin.sent'));
+      else goToPortal(`newsletters/${newsletter.id}`);
     } catch {
       // The user has been told. It is saved, and he can try again.
-      wizard.el.inert = false;
     }
+    wizard.el.inert = false;
   });
   return wizard;
 }

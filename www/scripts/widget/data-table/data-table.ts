@@ -242,13 +242,14 @@ export class DataTable<R extends Row = Row, Options extends object = object> {
   }
 
   showPage(page: number): void {
-    if (this.cfg.serverSidePagination && this.request) {
-      const { url, params, options } = this.request;
-      void this.fetchRows(url, params, options, page);
-      return;
-    }
+    if (this.cfg.serverSidePagination && this.askAgain(page)) return;
     this.page = page;
     this.updateTableData();
+  }
+
+  /** Reads the rows anew, and keeps the search, the order and the page. Answers whether it had asked for them itself. */
+  refresh(): boolean {
+    return this.askAgain(this.page);
   }
 
   dataReset(): void {
@@ -296,6 +297,13 @@ export class DataTable<R extends Row = Row, Options extends object = object> {
     widgetManager.unRegisterWidget(this);
     removeNode(this.headerTable);
     this.table.destroy();
+  }
+
+  private askAgain(page: number): boolean {
+    if (!this.request) return false;
+    const { url, params, options } = this.request;
+    void this.fetchRows(url, params, options, page);
+    return true;
   }
 
   private async fetchRows(url: string, params: Fields, options: LoadOptions<R>, page: number) {

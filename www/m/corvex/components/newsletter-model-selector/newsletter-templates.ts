@@ -89,7 +89,10 @@ function createModelFrom(source: NewsletterModel): NewsletterModel {
   };
 }
 
-/** The list of templates, and all that changes it. A request that fails is told, and rejects. */
+/**
+ * The list of templates, and all that changes it. A request that fails is told, and rejects; the refusal of a save is
+ * left to its form, which knows the field.
+ */
 export const useNewsletterTemplatesStore = defineStore('newsletter-templates', () => {
   const requests = useNewsletterTemplatesRequests();
   const newsletterTemplates = shallowRef<NewsletterModel[]>([]);
@@ -114,7 +117,7 @@ export const useNewsletterTemplatesStore = defineStore('newsletter-templates', (
   }
 
   async function keep(request: Promise<NewsletterModel>, currentRef?: Ref<NewsletterModel | undefined>) {
-    const model = await told(request);
+    const model = await request;
     addOrPatchModelInCollection(model);
     if (currentRef) currentRef.value = model;
     return model;
@@ -140,7 +143,7 @@ export const useNewsletterTemplatesStore = defineStore('newsletter-templates', (
   }
 
   async function duplicateModel(naming: Naming): Promise<NewsletterModel> {
-    const model = await keep(requests.duplicateModel(naming));
+    const model = await keep(told(requests.duplicateModel(naming)));
     SnackBarModule().success(t('korvane:newsletter-wizard.models-manager.actions.confirm-duplicate'));
     return model;
   }

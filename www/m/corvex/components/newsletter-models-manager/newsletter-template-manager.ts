@@ -183,6 +183,7 @@ export const useNewsletterTemplateManager = defineStore('newsletter-template-man
       return true;
     } catch (failure) {
       violations.value = violationsOf(failure);
+      if (!violations.value.some(({ propertyPath }) => propertyPath === 'name')) notifyGenericError(failure);
       return false;
     } finally {
       savingModelLoading.value = false;

@@ -68,9 +68,10 @@ it('offers only the tools that the source heeds', async () => {
 it('stays in the edition after a refusal, and then creates the template once, with its source', async () => {
   manager().selectModel('briefloom.modern.tpl');
   await manager().createModelFromSelection();
+  manager().changeModel({ name: '' });
   expect(await manager().saveCurrentModel()).toBe(false);
   expect(manager()).toMatchObject({ inEdition: true, violations: [{ propertyPath: 'name' }] });
-  expect(told).toHaveBeenCalledOnce();
+  expect(told, 'the field says it').not.toHaveBeenCalled();
 
   manager().changeModel({ name: 'Mine' });
   expect(await Promise.all([manager().saveCurrentModel(), manager().saveCurrentModel()])).toEqual([

@@ -57,7 +57,9 @@ it.each([
   expect(
     [...document.querySelectorAll('.qivDataTable')].map(({ id }) => id.replace('datatable_', '')),
   ).toEqual(keys);
-  expect(document.querySelector('#datatable_top10Memory th.align-right') !== null).toBe(selserver === '2');
+  // Who sees no costs is shown the documents by which the sources are ranked.
+  const [figure] = texts('#datatable_top10Memory th.align-right');
+  expect(figure).toBe({ '2': '[consumption_dpu]', '4': '[indx_day]', '-1': '[indx_day]' }[selserver]);
 });
 
 it('shows what is from outside as text, also in a spreadsheet, and offers nothing in a widget', () => {
@@ -176,6 +178,20 @@ it('ranks by time too, the longest first', async () => {
     summary.createTopTen({ keytable: type, type, label: html``, data: { raws }, parent });
   const [long, short] = ['1[minute_symbol] 10[sec_symbol]', '2[sec_symbol]'];
   expect(texts('tr:not(.empty) > td')).toEqual(['B', long, 'B', short, 'A', long, 'A', short]);
+});
+
+it('keeps the search and its result when a source was saved', async () => {
+  const section = await open({ selserver: '4' });
+  section.IHContent();
+  await shows('.menu_source_name');
+  const field = document.querySelector<HTMLInputElement>('.search_item input')!;
+  field.value = texts('.menu_source_name')[1]!;
+  field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
+  const found = texts('.menu_source_name');
+  section.onSourceEditFormSuccess();
+  expect(document.querySelector('[aria-busy]')).not.toBeNull();
+  await vi.waitFor(() => expect(document.querySelector('[aria-busy]')).toBeNull());
+  expect([field.isConnected, texts('.menu_source_name')]).toEqual([true, found]);
 });
 
 it('draws a table again that another context has taken, as the user had chosen it', async () => {

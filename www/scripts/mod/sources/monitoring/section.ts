@@ -71,6 +71,7 @@ export default class SectionSourceMonitoring {
   private readonly header = this.BuildHeader();
   private leftPane?: LeftPane;
   private indexation?: MonitoringIndexation;
+  private table?: Pick<DataTable, 'refresh'>;
 
   /** It keeps to its context, whichever is in front when an answer comes. */
   constructor(
@@ -125,7 +126,7 @@ export default class SectionSourceMonitoring {
   /** The form of a source of the catalogue's service is the catalogue's; that of any other the platform's own. */
   editSource(id: Id, serverId?: Id): void {
     if (serverId === undefined || !this.getCurrentServer()?.saas)
-      return editSource(id, { serverId, callback: () => this.IHContent() });
+      return editSource(id, { serverId, callback: () => this.refreshRows() });
     void this.buildCairnelMenu({ serverId });
     this.forms.open(serverId, id);
   }
@@ -162,7 +163,12 @@ export default class SectionSourceMonitoring {
   onSourceEditFormSuccess(): void {
     this.forms.close();
     announceSaved();
-    this.IHContent();
+    this.refreshRows();
+  }
+
+  /** Whoever mends one source after the other keeps his place in the list. */
+  private refreshRows(): void {
+    if (!this.table?.refresh()) this.IHContent();
   }
 
   IHMenu(): void {
@@ -301,13 +307,18 @@ export default class SectionSourceMonitoring {
       right.append(this.content, this.SourcesStores);
     }
     renewOwner(this.content);
+    this.table = undefined;
     this.setHeaderTitle(htmlLabel('sources_section_monitoring'));
     this.actions.getNode().hidden = this.sub_section !== INDEXATION;
   }
 
-  private show<Table extends Pick<DataTable, 'id' | 'render'>>(table: Table, look = 'classic-card'): Table {
+  private show<Table extends Pick<DataTable, 'id' | 'render' | 'refresh'>>(
+    table: Table,
+    look = 'classic-card',
+  ): Table {
     const block = createNode(html`<div id="datatable_${table.id}" class="${look}"></div>`);
     showFragment(this.content, block);
+    this.table = table;
     table.render(block).showMessage(waitingMessage());
     return table;
   }

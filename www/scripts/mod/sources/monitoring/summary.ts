@@ -27,7 +27,9 @@ interface TopTen {
   parent: HTMLElement;
 }
 
-const TABLES: Partial<Record<string, new (key: string, summary: MonitoringSummary) => DataTable>> = {
+const TABLES: Partial<
+  Record<string, new (key: string, summary: MonitoringSummary, data?: TableData) => DataTable>
+> = {
   consumption: MonitoringConsumption,
   length: MonitoringTimeLength,
   queries: MonitoringQueries,
@@ -101,9 +103,7 @@ export class MonitoringSummary {
   createGlobalSourceSummary(area: HTMLElement): void {
     const stats = this.data.index?.GlobalStats ?? {};
     const cost = (value?: number) =>
-      this.isSaas() || isOn(settings.showDPU)
-        ? [htmlLabel('summary_consumptionDPU', formatDPU({ value }))]
-        : [];
+      this.showsCosts() ? [htmlLabel('summary_consumptionDPU', formatDPU({ value }))] : [];
     const card = addCard(area, htmlLabel('global_stats'), 'dayStatsIndex');
     const add = (period: Html, lines: Html[]) =>
       addPeriod(
@@ -147,7 +147,7 @@ export class MonitoringSummary {
   createTopTenView(area: HTMLElement): void {
     const { consumption, consumptionMonth } = this.data.index ?? {};
     const parent = addCard(area, htmlLabel('summary_top_10'));
-    const label = isOn(settings.showDPU) ? htmlLabel('summary_top_10_DPU') : htmlLabel('summary_nb_docs2');
+    const label = this.showsCosts() ? htmlLabel('summary_top_10_DPU') : htmlLabel('summary_nb_docs2');
     const table = { type: 'consumption', label, parent };
     addPeriod(parent, this.day());
     this.createTopTen({ ...table, keytable: 'top10Memory', data: consumption });
@@ -197,9 +197,14 @@ export class MonitoringSummary {
       </div>`,
     );
     parent.append(block);
-    const table = new (TABLES[type] ?? MonitoringSlowest)(keytable, this);
+    const table = new (TABLES[type] ?? MonitoringSlowest)(keytable, this, data);
     table.render(block.querySelector<HTMLElement>(':scope > div')!);
     if (data?.raws?.length) table.addData(data);
+  }
+
+  /** The cloud service always names them. */
+  showsCosts(): boolean {
+    return this.isSaas() || isOn(settings.showDPU);
   }
 
   private isSaas(): boolean {

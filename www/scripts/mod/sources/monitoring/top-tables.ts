@@ -1,8 +1,7 @@
 /* The short rankings of the summary. */
 import { localization, T } from '@classic/shell/labels';
-import { isOn, settings } from '@classic/shell/settings';
 import type { Column } from '@classic/widget/data-table/columns';
-import { DataTable } from '@classic/widget/data-table/data-table';
+import { DataTable, type TableData } from '@classic/widget/data-table/data-table';
 import { formatDPU, formatTime } from '@classic/widget/data-table/formatters';
 import { formatNbocs, formatPlainName } from './cells';
 import { MonitoringIndexation } from './indexation';
@@ -24,10 +23,13 @@ const figure = (key: string, label: string, formatter: Column['formatter']): Col
 });
 
 export class MonitoringConsumption extends DataTable {
-  constructor(key: string, { section }: MonitoringSummary) {
-    const showsCost = section.getCurrentServer()?.saas || isOn(settings.showDPU);
-    const cost = showsCost ? [figure('consumptionDPU', T('consumption_dpu'), formatDPU)] : [];
-    super(key, { sortData: 'consumptionDPU', columns: [name(), ...cost] });
+  /** Who sees no costs gets the number of documents, if the platform sends it. */
+  constructor(key: string, summary: MonitoringSummary, data?: TableData) {
+    const amount = summary.showsCosts()
+      ? figure('consumptionDPU', T('consumption_dpu'), formatDPU)
+      : figure('indx_day', T('indx_day'), formatNbocs);
+    const isShown = summary.showsCosts() || data?.raws?.some((row) => row.indx_day !== undefined);
+    super(key, { sortData: amount.key, columns: [name(), ...(isShown ? [amount] : [])] });
   }
 }
 

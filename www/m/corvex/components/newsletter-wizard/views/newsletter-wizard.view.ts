@@ -71,8 +71,8 @@ export default class NewsletterWizardView extends View<NewsletterWizardOptions> 
           ${t('korvane:newsletter-wizard.retry')}
         </button>
       </p>
-      <p class="newsletter-wizard__refusal" hidden>
-        ${t('korvane:newsletter-wizard.no-right')}
+      <p class="newsletter-wizard__end" hidden>
+        <span role="status"></span>
         <button class="btn btn-flat btn-primary js-leave" type="button">${t('main:dialog.close')}</button>
       </p>
       <div class="newsletter-wizard__content">
@@ -101,7 +101,7 @@ export default class NewsletterWizardView extends View<NewsletterWizardOptions> 
         mainChannel.request('store:user:getCurrent'),
       ]),
     );
-    if (!mayEditNewsletter(newsletter)) return this.showRefusal();
+    if (!mayEditNewsletter(newsletter)) return this.end(t('korvane:newsletter-wizard.no-right'));
     const wizard = new WizardView({
       model: newsletter,
       basket,
@@ -125,9 +125,12 @@ export default class NewsletterWizardView extends View<NewsletterWizardOptions> 
   }
 
   /** Before anything is entered that couldn't be saved. */
-  private showRefusal(): void {
-    this.$('.newsletter-wizard__refusal').prop('hidden', false);
-    this.$('.mat-progress-bar').remove();
+  /** Leaves a message in the place of the wizard, with the way out. */
+  end(message: string): void {
+    this.getRegion('header')?.empty();
+    this.getRegion('content')?.empty();
+    this.$('.newsletter-wizard__end').prop('hidden', false).find('span').text(message);
+    this.$('.js-leave').trigger('focus');
   }
 
   /** A basket that feeds a newsletter opens that one. */

@@ -207,6 +207,17 @@ it('asks before a changed rule is lost, and follows the tree once its editor has
   expect(names()).not.toContain('Given up');
 });
 
+it('says so when the search hides a rule that was just saved', async () => {
+  await open();
+  enter(one('.js-search'), 'section of its own');
+  await vi.waitFor(() => expect(names().length).toBeLessThan(COUNT));
+  edit(0);
+  enter(one('[name="name"]'), 'Renamed');
+  await save();
+  expect(names()).not.toContain('Renamed');
+  await vi.waitFor(() => expect(document.body.textContent).toContain('korvane:rules.saved-but-hidden'));
+});
+
 it('saves the rules of a scenario without what belongs to those of documents', async () => {
   await open({ scenarioId: '1' }, 2);
   expect(labels('default')).toEqual(['create', 'showLogs']);

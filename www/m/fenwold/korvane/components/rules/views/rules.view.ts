@@ -75,7 +75,10 @@ export default class RulesView extends RulesFrameView {
     }
     list.selectedView?.model.set('isSelected', false);
     const item = (list.selectedView = list.closeEditor(view));
-    if (view.wasUpdated) this.onFilterRulesListByName(list.filters.name, true);
+    if (view.wasUpdated) {
+      this.onFilterRulesListByName(list.filters.name, true);
+      this.tellIfHidden(view.savedRule!);
+    }
     if (item && !item.isDestroyed()) item.focus();
     else this.focusBar();
     this.showSectionsToCome();
@@ -208,6 +211,12 @@ export default class RulesView extends RulesFrameView {
     this.showChildView(region, view);
     this.getAndToggleRegion(region);
     view.el.querySelector('input')?.focus();
+  }
+
+  /** A rule that doesn't fit the search goes out of sight as soon as it is saved. */
+  private tellIfHidden(rule: Rule): void {
+    if (this.list.getFullCollection().includes(rule)) return;
+    SnackBarModule().open(t('korvane:rules.saved-but-hidden', { name: rule.get('name') }));
   }
 
   private revealEditor(): void {
