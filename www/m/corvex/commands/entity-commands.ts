@@ -22,8 +22,8 @@ export async function editPages(entity: Entity): Promise<void> {
 /** Deletes an entity after a question, and leaves its page. The list that held it hears "realRemove". */
 export async function remove(entity: Entity): Promise<void> {
   const { id, collection } = entity;
-  const text = 'main:entity.actions.delete';
-  if (!(await mayDelete(`${text}Title`, `${text}Message`, { name: entity.get('title') }))) return;
+  const [title, message] = ['main:entity.actions.deleteTitle', 'main:entity.actions.deleteMessage'];
+  if (!(await mayDelete(title, message, { name: entity.get('title') }))) return;
   ventChannel.trigger(Events.SHOW_LOADER);
   mainChannel
     .request('store:entity:delete', { id, collection })

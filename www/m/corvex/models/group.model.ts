@@ -49,8 +49,8 @@ export default class Group extends RelationalModel<GroupAttributes> {
   onClickDelete(): void {
     runWithDialogs(async ({ mayDelete }) => {
       const success = () => void ventChannel.trigger(Events.GO_HOME);
-      const text = 'harrowby:admin.group-delete';
-      if (await mayDelete(`${text}-title`, `${text}-message`, { name: this.get('name') }))
+      const [title, message] = ['harrowby:admin.group-delete-title', 'harrowby:admin.group-delete-message'];
+      if (await mayDelete(title, message, { name: this.get('name') }))
         void mainChannel.request('store:group:delete', { id: this.id, success });
     });
   }

@@ -37,8 +37,11 @@ export default class Section extends RelationalModel<SectionAttributes> {
 
   onClickDelete(): void {
     runWithDialogs(async ({ mayDelete }) => {
-      const text = 'harrowby:admin.section-delete';
-      if (await mayDelete(`${text}-title`, `${text}-message`, { name: this.get('name') }))
+      const [title, message] = [
+        'harrowby:admin.section-delete-title',
+        'harrowby:admin.section-delete-message',
+      ];
+      if (await mayDelete(title, message, { name: this.get('name') }))
         void mainChannel.request('store:section:delete', { id: this.id });
     });
   }

@@ -88,7 +88,8 @@ export class SharedAnswers {
     const known = key === undefined ? undefined : this.entries.get(key);
     const target = !isRead && typeof subject === 'object' && subject ? subject : undefined;
     // A change that was taken back since has to be made again.
-    const isOvertaken = known?.deferred && target && this.lastChanges.get(target) !== known;
+    const lastChange = target && this.lastChanges.get(target);
+    const isOvertaken = known?.deferred && lastChange && lastChange !== known;
     if (known && !isOvertaken && isValid(known, asking)) {
       if (!known.deferred) return answerAtOnce(request, known.result as T);
       known.deferred

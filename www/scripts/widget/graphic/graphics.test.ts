@@ -73,7 +73,7 @@ describe('the base', () => {
     const graphic = new Plain({ url: 'mod=nlyz&req=why?' });
     await vi.advanceTimersByTimeAsync(1);
     expect([requests[0]!.url!.split('?')[0], place().querySelectorAll('.waiting').length]).toEqual([
-      'mod.php',
+      '/mod.php',
       1,
     ]);
     expect(requests[0]!.data).toContain('req=why?');
@@ -110,7 +110,7 @@ describe('the base', () => {
     const graphic = new Plain({ url: 'mod=nlyz&nid=4', in_progress: 1, progress: 40 });
     await vi.advanceTimersByTimeAsync(4001);
     expect(place().textContent).toContain('40%');
-    expect(requests).toMatchObject([{ url: 'ajax.php', data: expect.stringContaining('nid=4') }]);
+    expect(requests).toMatchObject([{ url: '/ajax.php', data: expect.stringContaining('nid=4') }]);
     await requests[0]!.answer(500);
     await vi.advanceTimersByTimeAsync(4000);
     await requests[1]!.answer(200, '<p>ready</p>');
