@@ -131,7 +131,7 @@ export async function createPlatform({
     version,
     vite,
   };
-  addFrontEnd(app, pages);
+  addFrontEnd(app, pages, data);
   addClassicFrame(app, pages, data);
   addDocumentWindow(app, pages, data);
   addViewerPictures(app);

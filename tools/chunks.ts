@@ -81,6 +81,9 @@ const BUNDLES: Record<string, { starts: string[]; within: RegExp }> = {
 /** These start something as soon as they are loaded, so nothing that others need may share their file. */
 const STARTS_SOMETHING = /\/www\/(m|scripts|m\/fenwold\/\w+)\/(main|router_\w+)\.ts$/;
 
+/** What more screens than these share comes with the start, unless it is large. */
+const FEW_SCREENS = 3;
+
 /** So many characters of source may come with a screen that doesn't need them, if that saves a file. */
 const NOT_WORTH_A_FILE = 25_000;
 
@@ -147,10 +150,12 @@ export function screenChunks(root: string): Group {
     const named = new Map([...start].map((id) => [id, isPortal(id) ? 'portal' : 'core']));
     const loadedBy = screensOfModules(graph, Object.values(SCREENS).map(at), start);
     for (const bits of new Set(loadedBy.values())) {
-      const name = Object.keys(SCREENS)
-        .filter((_name, index) => bits & (1 << index))
-        .join('-');
-      for (const id of modulesOf(loadedBy, bits)) named.set(id, name);
+      const screens = Object.keys(SCREENS).filter((_name, index) => bits & (1 << index));
+      const modules = modulesOf(loadedBy, bits);
+      const whole = [...withImports(graph, modules, (id) => start.has(id))];
+      const isEarly = screens.length > FEW_SCREENS && sizeOf(graph, whole) < NOT_WORTH_A_FILE;
+      for (const id of isEarly ? whole : modules)
+        if (named.get(id) !== 'core') named.set(id, isEarly ? 'core' : screens.join('-'));
     }
     for (const [name, { starts, within }] of Object.entries(BUNDLES)) {
       for (const id of withImports(graph, at(starts), (one) => named.has(one)))

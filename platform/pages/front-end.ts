@@ -6,8 +6,11 @@ import type { ViteDevServer } from 'vite';
 import { Consts } from '@/consts';
 import { projectFolder } from '../core/files';
 import { signedOut } from '../core/refusal';
+import { labelsOf } from '../classic/main/settings';
+import type { Data } from '../core/data';
 import type { Sessions } from '../core/sessions';
 import { escapeHtml, page, scriptJson, STYLES_PATH } from '../core/web';
+import { spoken } from '../core/words';
 import { signInPage } from './sign-in';
 import { FIRST_FONT } from './styles';
 
@@ -100,14 +103,22 @@ export const hostedPage =
   };
 
 /** The page that hosts the front-end: "/m/" opens the portal, "/m/?<code>" another application. */
-export function addFrontEnd(app: FastifyInstance, options: FrontEndOptions): void {
-  const answer = hostedPage(options, (request) => {
+export function addFrontEnd(app: FastifyInstance, options: FrontEndOptions, data: Data): void {
+  const answer = hostedPage(options, (request, userId) => {
     const application = applicationOf(request);
+    const language = spoken(data.table('users').get(userId)!.lang);
     const starts = ['states', `fenwold/${application}/main`, `fenwold/${application}/state_definition`];
+    // It starts after the classic shell.
+    const isClassicGuest = application === Consts.APP_CONTRIBUTE;
     return {
       application,
+      language,
       entry: ENTRY,
-      next: starts.map((name) => `m/${name}.ts`),
+      next: [
+        ...starts.map((name) => `m/${name}.ts`),
+        ...(isClassicGuest ? ['scripts/units/QivObject.ts'] : []),
+      ],
+      plain: isClassicGuest ? [`/${labelsOf(language)}`] : [],
       body: () => `<div id="app">${firstBar(application, request)}</div>`,
     };
   });

@@ -2,8 +2,18 @@ import type { Browser, Page } from '@playwright/test';
 import type { FastifyInstance } from 'fastify';
 import { createPlatform } from '../../platform/platform';
 
-/** Two distances to the server, in milliseconds for each answer. */
-const [NEAR, FAR] = [50, 750];
+interface Line {
+  /** In milliseconds, for each answer. */
+  latency: number;
+  /** In bytes a second; without it, as fast as this machine. */
+  speed?: number;
+}
+
+/** Two distances to the server. */
+const NEAR: Line = { latency: 50 };
+const FAR: Line = { latency: 750 };
+/** A phone in the country: 1.6 Mbit/s. */
+const SLOW: Line = { latency: 150, speed: 200_000 };
 /** How long a page gets to fill after its first content, while its layout is watched. */
 const FILLING = 2500;
 
@@ -53,7 +63,7 @@ function layoutShift(page: Page): Promise<number> {
 }
 
 /** Opens an address with an empty cache until something shows. Answers how long that took and what it loaded. */
-async function open(browser: Browser, origin: string, { address, shows }: Start, latency: number) {
+async function open(browser: Browser, origin: string, { address, shows }: Start, line: Line) {
   const context = await browser.newContext({ viewport: { width: 1280, height: 800 } });
   const page = await context.newPage();
   const session = await context.newCDPSession(page);
@@ -66,8 +76,8 @@ async function open(browser: Browser, origin: string, { address, shows }: Start,
   await session.send('Network.enable');
   await session.send('Network.emulateNetworkConditions', {
     offline: false,
-    latency,
-    downloadThroughput: -1,
+    latency: line.latency,
+    downloadThroughput: line.speed ?? -1,
     uploadThroughput: -1,
   });
   await page.goto(origin + address, { waitUntil: 'commit' });
@@ -78,29 +88,36 @@ async function open(browser: Browser, origin: string, { address, shows }: Start,
   );
   const time = Number(await shown.jsonValue());
   const loaded = [...arrived];
-  if (latency === NEAR) await page.waitForTimeout(FILLING);
+  if (line === NEAR) await page.waitForTimeout(FILLING);
   const shift = await layoutShift(page);
+  const firstPaint = await page.evaluate(
+    () => performance.getEntriesByName('first-contentful-paint')[0]?.startTime ?? Number.NaN,
+  );
   await context.close();
-  return { time, loaded, shift };
+  return { time, loaded, shift, firstPaint };
 }
 
 /** What a screen costs with an empty cache, until its content shows. */
 export async function coldStart(browser: Browser, origin: string, start: Start) {
   // The quicker of two, since the machine has other things to do.
-  const quickest = async (latency: number) => {
-    const runs = [await open(browser, origin, start, latency), await open(browser, origin, start, latency)];
+  const quickest = async (line: Line) => {
+    const runs = [await open(browser, origin, start, line), await open(browser, origin, start, line)];
     return runs.toSorted((a, b) => a.time - b.time)[0]!;
   };
   const near = await quickest(NEAR);
   const far = await quickest(FAR);
+  const slow = await quickest(SLOW);
   const scripts = near.loaded.filter(({ type }) => type === 'Script');
   return {
     /** Only answers that wait for each other make a start longer on a longer way. The page itself isn't counted. */
-    waits: (far.time - near.time) / (FAR - NEAR) - 1,
+    waits: (far.time - near.time) / (FAR.latency - NEAR.latency) - 1,
     scriptFiles: scripts.length,
     /** Compressed. */
     scriptKilobytes: scripts.reduce((sum, { size }) => sum + size, 0) / 1024,
     layoutShift: near.shift,
+    /** On a slow line, in seconds. */
+    firstPaint: slow.firstPaint / 1000,
+    slowTime: slow.time / 1000,
   };
 }
 

@@ -47,6 +47,8 @@ class KorvaneApplication extends Application {
   declare private externalDocuments: boolean;
   declare private embeddedAppServerId?: string;
   declare private lastNotifCheck: number;
+  /** The request for it, while that is under way. */
+  declare private configuration?: JQuery.jqXHR<QivConfig>;
 
   preinitialize() {
     Object.assign(this, {
@@ -169,7 +171,11 @@ class KorvaneApplication extends Application {
 
   /** Fetches the server's configuration, or the one part of it that is fetched apart. */
   loadQivConfig(part?: 'ArchiveQuery', index?: number): JQuery.jqXHR<QivConfig> {
-    return this.fetchConfig(getQivRestUrl('/config'), part, index);
+    const root = getQivRestUrl('/config');
+    if (part) return this.fetchConfig(root, part, index);
+    // The classic shell may want it while the application starts.
+    this.configuration ??= this.fetchConfig(root).always(() => (this.configuration = undefined));
+    return this.configuration;
   }
 
   /** The configuration of the server that a source catalogue works on. */

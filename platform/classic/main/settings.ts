@@ -32,12 +32,15 @@ export function classicSettings(user: User) {
   };
 }
 
+/** The labels of the classic shell as a guest of the front-end. */
+export const labelsOf = (language: string) => `labels.php?lang=${language}`;
+
 export const userRecord = ({ id, login, name, email, avatar }: User) => ({ id, login, name, email, avatar });
 
 export default {
   /** What classic code needs inside the front-end. */
   getconfig: ({ user, language }) => ({
-    jsFiles: [`labels.php?lang=${language}`],
+    jsFiles: [labelsOf(language)],
     js: js`Qiv.updateConfig(${classicSettings(user)});`,
     YUIParam: { user: userRecord(user) },
   }),

@@ -17,6 +17,9 @@ const loadAdminHashtags = lazy(() => import('./components/hashtags/views/admin-h
 const loadHashtagList = lazy(() => import('./components/hashtags/views/hashtag-list.view'));
 const loadTreeView = lazy(() => import('@/corvex/components/treeview/views/treeview.view'));
 
+// A link leads straight there.
+if (location.hash.startsWith('#wizard/')) loadWizard.preload();
+
 /** For views that are made to stand in a classic page, and bring no frame. */
 function showInCard(view: AnyView): void {
   view.el.classList.add('page-card');
