@@ -1,4 +1,4 @@
-import type { CDPSession, Page } from '@playwright/test';
+import { expect, type CDPSession, type Page } from '@playwright/test';
 import { figure, withPlatform } from './cold-start';
 import { kept } from './memory';
 import type { Bench } from './run';
@@ -45,13 +45,14 @@ const measure: Bench = (browser) =>
   withPlatform(async (origin) => {
     const page = await browser.newPage({ viewport: { width: 1440, height: 900 } });
     const session = await page.context().newCDPSession(page);
-    await session.send('Network.enable');
+    // Without what the browser would record for us.
+    await session.send('Network.enable', { maxTotalBufferSize: 0, maxResourceBufferSize: 0 });
     // The sample pictures are drawings, whose nodes the browser's own cache keeps.
     await session.send('Network.setBlockedURLs', { urls: ['*/data.php*'] });
     await page.goto(`${origin}/index.php?mod=diff&section=validate`);
     await page.locator(`${SHOWN} .document-toolbar`).waitFor();
     await page.evaluate(`desk.list('nb_docs=${DOCUMENTS}')`);
-    await page.waitForFunction(`article_list.articlelist.length === ${DOCUMENTS}`);
+    await expect.poll(() => page.evaluate('window.article_list?.articlelist.length')).toBe(DOCUMENTS);
     await page.locator(`${SHOWN} .document-toolbar`).waitFor();
     const ids = await page.evaluate<string[]>('article_list.articlelist');
     const next = (count: number, from: number) =>

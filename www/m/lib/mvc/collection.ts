@@ -20,6 +20,18 @@ export interface ListOptions {
   httpFetchMethod?: 'GET' | 'POST';
 }
 
+type HearModel = (this: AnyModel, event: string, ...details: unknown[]) => void;
+
+/** Models outlive the lists that they were in: their events reach a list, but don't keep it. */
+function relayTo(list: Collection): HearModel {
+  const held = new WeakRef(list);
+  return function relay(...event) {
+    const kept = held.deref();
+    if (kept) kept._onModelEvent(...event);
+    else this.off('all', relay);
+  };
+}
+
 let count = 0;
 
 /** The base of all lists of models. `O` are the flags and filters that callers set on `options` for requests. */
@@ -32,6 +44,7 @@ export class Collection<M extends AnyModel = AnyModel, O extends object = object
   declare options: Partial<O> & ListOptions;
   declare cid: string;
   declare relation?: ListRelation;
+  declare private hearModel?: HearModel;
   declare private selections?: Map<string, Selection>;
 
   constructor(
@@ -131,11 +144,14 @@ export class Collection<M extends AnyModel = AnyModel, O extends object = object
 
   _addReference(model: M, options?: object): void {
     super._addReference(model, options);
+    model.off('all', this._onModelEvent, this);
+    model.on('all', (this.hearModel ??= relayTo(this as never)));
     this.relation?.joined(model);
   }
 
   _removeReference(model: M, options?: object): void {
     super._removeReference(model, options);
+    model.off('all', this.hearModel);
     this.relation?.left(model);
   }
 

@@ -206,6 +206,7 @@ declare module 'backbone' {
     _isModel(value: unknown): value is M;
     _prepareModel(item: M | object, options?: object): M | false;
     _addReference(model: M, options?: object): void;
+    _onModelEvent(event: string, ...details: unknown[]): void;
     _removeReference(model: M, options?: object): void;
   }
 
