@@ -285,3 +285,28 @@ test('a list that answers nonsense has failed, and cuts outlast a decision on an
   await expect(article(page, second)).toHaveCount(0);
   await expect(blocks).toHaveCount(count - 1);
 });
+
+test('who reads on stays where he is, and cuts that are saved hold nobody back', async ({ page, fail }) => {
+  await page.goto(LIST);
+  const [decided = '', , , other = ''] = await readTitles(page);
+  await expect(heading(page)).toHaveText(decided);
+  await fail({ path: '^/rest/capitalized-documents/', method: 'PATCH', delay: 1500 });
+  await footer(page, 'Discard').click();
+  await article(page, other).getByRole('button', { name: other }).click();
+  await expect(heading(page)).toHaveText(other);
+  await expect(article(page, decided)).toHaveCount(0);
+  await expect(heading(page)).toHaveText(other);
+
+  await page.goto('/m/?qlt#inbox');
+  await expect(filter(page, 'Saved')).toBeVisible();
+  const [, second = '', third = ''] = await readTitles(page);
+  await page.getByRole('button', { name: 'Clean the text' }).click();
+  await page.locator('.content-block').first().click();
+  await footer(page, 'Cut out').click();
+  await page.locator('.feed-footer').getByRole('button', { name: /Save/ }).click();
+  await expect(page.locator('.content-block')).toHaveCount(0);
+  await article(page, second).getByRole('button', { name: second }).click();
+  await expect(heading(page)).toHaveText(second);
+  await footer(page, 'Keep').click();
+  await expect(heading(page)).toHaveText(third);
+});

@@ -223,7 +223,8 @@ export class DescriptorEditor {
   /** Without arguments it files what was clicked under the chosen area. */
   sel_addResult(key = this.window.areaChooser.value, path = this.window.clickedPath.textContent): void {
     const entryKey = this.entries.placeFor(key);
-    if (!this._sel_areas[entryKey]) this.setAreas(entryKey, path);
+    // Who corrects a wrong click means the new place.
+    if (!this._sel_areas[entryKey] || this.entries.paths[entryKey] !== path) this.setAreas(entryKey, path);
     this.setSelector(entryKey, path);
     this.drawAreas();
   }

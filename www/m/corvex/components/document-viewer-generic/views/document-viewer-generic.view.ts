@@ -316,6 +316,13 @@ export default class DocumentViewerGeneric<
     );
   }
 
+  setNarrow(isNarrow: boolean): void {
+    if (this.options.isNarrow === isNarrow) return;
+    this.options.isNarrow = isNarrow;
+    this.displayHeader();
+    this.reinitHighlight();
+  }
+
   displayFooterMetadata(): void {
     const Footer = this.options.footerMetadataView ?? DocumentViewerFooter;
     this.showChildView('footerMetadata', new Footer({ model: this.model, controller: this.controller }));

@@ -97,6 +97,8 @@ export default class ArticleListView extends DocumentListGeneric<
     if (collection !== this.collection) return;
     referrer.event = Events.ARTICLE_PROCESSED;
     const listed = referrer.originalIndexedDoc ?? article;
+    // His cuts are saved, also when the document stays.
+    if (this.edited === listed) this.edited = undefined;
     if (stateOf(article, this.displayMode) !== referrer.state) this.takeOut(listed, referrer);
     else this.children.findByModel(listed)?.endAction();
   }
@@ -117,6 +119,8 @@ export default class ArticleListView extends DocumentListGeneric<
     this.edited = undefined;
     if (!next) return void ventChannel.trigger(Events.ARTICLE_CLOSE, { referrer });
     if (item) this.children.findByModel(next)?.takeFocusFrom(item);
+    // The reader has gone on to another one while the decision was on its way.
+    if (staying.some((document) => document !== listed && document.get('selected'))) return;
     ventChannel.trigger(Events.ARTICLE_SELECT, {
       widgetId: referrer[Consts.TYPE_WIDGET],
       article: next,

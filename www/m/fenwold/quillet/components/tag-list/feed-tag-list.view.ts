@@ -1,9 +1,10 @@
+import type { TagAttributes } from '@/corvex/models/tag.model';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { CollectionView, View, type AnyModel, type Collection, type Id, type Model } from '@/lib/mvc';
+import { CollectionView, View, type AnyModel, type Collection, type Model } from '@/lib/mvc';
 
-export type ShownTag = Model<{ id: Id; name: string }>;
+export type ShownTag = Model<TagAttributes>;
 
 interface TagOptions {
   isRemovable: boolean;
@@ -23,7 +24,8 @@ class TagItem extends View<TagOptions, ShownTag> {
   }
 
   template() {
-    const name = this.model.get('name');
+    const { tag, value } = this.model.attributes;
+    const name = `${tag.name}:${value}`;
     return html`${name}
     ${
       this.options.isRemovable &&

@@ -166,11 +166,20 @@ export default class HomeLayout extends View {
     if (printMode || iframeMode || isOffline) this.getRegion('navbarRegion').empty();
     if (isOffline) {
       ventChannel.trigger(Events.STATES_NAVIGATE, this.explorerParams!);
+      this.listenToDom(document, 'online', () => void this.showMissingMenus().catch(console.error));
     } else {
       void this.showMenubar();
       this.showBreadcrumb();
     }
     ventChannel.trigger(Events.HIDE_LOADER);
+  }
+
+  /** The platform, which knows what the menus hold, couldn't be reached at the start. */
+  private async showMissingMenus(): Promise<void> {
+    if (this.menuParams) return;
+    this.user = await mainChannel.request('store:user:getCurrent');
+    await this.showMenubar(true);
+    this.showBreadcrumb();
   }
 
   /** Builds the menus. The first time, the first page of the portal follows. */

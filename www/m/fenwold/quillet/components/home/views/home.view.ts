@@ -128,6 +128,7 @@ export default class HomeLayout extends View {
   }
 
   initialize() {
+    this.listenToDom(window, 'resize', () => this.followWidth());
     this.listenTo(ventChannel, {
       [Events.ARTICLE_LIST_OPEN]: (filters: ListFilters) => void this.openList(filters),
       [Events.ARTICLE_SELECT]: ({ article, referrer }: Selection) => this.selectArticle(article, referrer),
@@ -279,6 +280,11 @@ export default class HomeLayout extends View {
     });
     this.showFirstArticle(filters);
     this.runLater(() => this.preloadViewer(), 500);
+  }
+
+  /** The bar above a document has more or less room when the window changes or a phone is turned. */
+  private followWidth(): void {
+    this.articleViewer?.setNarrow(!isScreenFromBreakpoint('md'));
   }
 
   displayEmptyView(): void {
