@@ -10,7 +10,7 @@ import { asHtml, createNode, showFragment, type Markup } from '@classic/shell/ma
 import { showWaiting, waitingMessage } from '@classic/shell/markup/waiting';
 import { findModule, removeClosableBridgedViews, setCurrentModule, setCurrentModuleInView } from './registry';
 import { getModuleAttribut, resolvePublicModule, type NavigationRequest } from './sections';
-import { followHistory, noteContent, renameContent, type Step } from '@classic/shell/history';
+import { followHistory, keepWithStep, noteContent, renameContent, type Step } from '@classic/shell/history';
 import { byId, CURRENT_CONTEXT, NO_CONTEXT, one } from '@classic/shell/nodes';
 import { renewOwner } from '@classic/shell/owner';
 import { pageState, TMP, type ViewMode } from '@classic/shell/page-state';
@@ -191,6 +191,11 @@ export class Interface {
     if (context) markModule(context, moduleKey);
   }
 
+  /** Keeps with the place what its module gets back by `recall` when the user returns to it. */
+  keepWithPlace(kept: object): void {
+    keepWithStep(kept);
+  }
+
   // Content
 
   /** Shows the server's page for a query. It answers nothing: the value of a script link would replace the page. */
@@ -336,11 +341,12 @@ export class Interface {
   }
 
   /** The browser went back or forth. Panes that still show the place stay as they are. */
-  private returnTo({ context: id, params }: Step, showPage?: () => void): void {
+  private returnTo({ context: id, params, kept }: Step, showPage?: () => void): void {
     const former = this.getCurrentContext();
     this.setCurrentContext(id);
     const context = this.getCurrentContext();
     const request = readQuery(params);
+    if (kept) findModule(request.mod)?.recall(kept);
     if (context?.params !== params) setCurrentModule(requestAgain(params));
     else if (context === former && !showPage) {
       removeClosableBridgedViews();

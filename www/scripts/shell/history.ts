@@ -7,6 +7,8 @@ export interface Step {
   context: string;
   /** The query of what the panes show. */
   params: string;
+  /** What the module needs to know, beside the query, to show the place as it was. */
+  kept?: object;
 }
 
 /** A context and the query of what it shows. */
@@ -53,7 +55,13 @@ export function noteContent({ id, params }: Shown): void {
 
 /** The panes show the same under another query. */
 export function renameContent({ id, params }: Shown): void {
-  if (current?.context === id) record({ context: id, params }, pages[current.index], false);
+  if (current?.context === id) record({ ...current, params }, pages[current.index], false);
+}
+
+export function keepWithStep(kept: object): void {
+  if (!current) return;
+  current = { ...current, kept };
+  noteStep({ step: current });
 }
 
 /** A page of the portal lies over the panes, or none any more. */

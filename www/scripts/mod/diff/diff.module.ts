@@ -9,6 +9,7 @@ import type { NavigationRequest } from '@classic/page/sections';
 import { all, byId, one } from '@classic/shell/nodes';
 import { pageView } from '@classic/page/page-view';
 import { getFeatureRight, getModuleRight, isOn, settings, type Flag } from '@classic/shell/settings';
+import { saveUserPrefs, type UserPreference } from '@/lib/helpers/helpers';
 import { lazy } from '@/lib/lazy';
 import { openBasket } from './basket';
 import type { DialogAction } from './bulk-dialogs';
@@ -106,6 +107,12 @@ export class DiffModule extends Module {
     super.display(isBasket ? { ...request, url: escape(stringifyRequest(request)) } : request, initial);
     // The list is going to ask for its scripts: they come while the server draws it.
     if (['validate', 'init_validate'].includes(request.section ?? 'validate')) loadList.preload();
+  }
+
+  /** The search is the current one again, with its chips and the marked section. */
+  recall(preferences: UserPreference[]): void {
+    saveUserPrefs(preferences, false);
+    window.QivDiffController?.readPreferences();
   }
 
   /** What the list shows, as every dialog about its documents is told. */

@@ -99,6 +99,9 @@ export class Module {
   /** The user has come back to a context that shows this module, maybe after `removeModule`. Its panes are as they were. */
   resume(_request: NavigationRequest): void {}
 
+  /** The browser leads back to a place, with which the module has kept something. It is about to show. */
+  recall(_kept: object): void {}
+
   /** The user has left. Subclasses add what they made outside the panes. */
   removeModule(): void {
     IOTOOLS.abortRequestsForModule(this.key);

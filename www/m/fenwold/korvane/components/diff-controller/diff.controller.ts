@@ -9,6 +9,7 @@ import pagination from './diff.pagination';
 import type { DiffQuery } from './diff.query';
 import statusAndType from './diff.status';
 import {
+  currentPreferences,
   idsOf,
   readStoredFilters,
   storeFilters,
@@ -202,6 +203,12 @@ export class DiffController {
       countFor(trees, id, this.buildParams());
   }
 
+  /** The browser has led back to a former search. */
+  readPreferences(): void {
+    clearTimeout(this.pause);
+    this.include_subsections = Number(getConfig('diff.include_subsections', 0));
+  }
+
   // The parts of the page
 
   registerTreeSelector(trees: TreeSelectorView): void {
@@ -218,6 +225,7 @@ export class DiffController {
     const { waitingSearch } = this;
     this.areChipsLoaded = true;
     this.waitingSearch = undefined;
+    if (!this.isBasketShown) window.Qiv?.getView().keepWithPlace(currentPreferences());
     if (waitingSearch && window.Qiv?.getCurrentModule() === 'diff') return this.triggerSearch(waitingSearch);
     this.treeSelectorView?.showSelection();
     this.refreshTreeStats();

@@ -39,6 +39,18 @@ export function readStoredFilters(): StoredFilters {
   }
 }
 
+/** All that the current search is kept by. */
+export const currentPreferences = (): UserPreference[] => [
+  { category: 'diff', name: 'diff_search_filters', value: JSON.stringify(readStoredFilters()) },
+  { category: 'diff', name: 'diff_current_rub', value: getConfig('diff.diff_current_rub', 0) },
+  {
+    category: 'diff',
+    name: 'include_subsections',
+    value: getConfig('diff.include_subsections', 0),
+    module: 'diff',
+  },
+];
+
 /** An id may have been stored as a number and as a text. */
 const without = (values: FilterValue[], value: FilterValue) =>
   Number.isNaN(Number(value))
