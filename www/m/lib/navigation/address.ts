@@ -51,7 +51,8 @@ export const address = {
   write(url: string, depth: number): void {
     // He has gone on meanwhile: the next navigation answers that.
     if (history.isBrowserAhead()) return;
-    const isStep = history.getKnownFragment() === written;
+    // The page around a frame has the steps for both.
+    const isStep = history.getKnownFragment() === written && !App.isEmbeddedApp();
     history.navigate(url, { replace: !isStep });
     if (isStep && depth > writtenDepth && history.getKnownFragment() === written) addHiddenStep();
     written = answered = history.getKnownFragment();

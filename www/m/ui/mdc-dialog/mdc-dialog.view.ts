@@ -232,9 +232,10 @@ export default class MDCDialog<
   private holdAttention(): void {
     this.listening = new AbortController();
     const { signal } = this.listening;
-    const life = (this.life = new DialogLife(this.el, () => this.pressEscape()));
+    // No slip of the hand: it closes what a press beside it doesn't.
+    const life = (this.life = new DialogLife(this.el, () => this.dismiss(STRINGS.CLOSE_ACTION)));
     signal.addEventListener('abort', () => life.end());
-    signal.addEventListener('abort', openLayer({ onEscape: () => void this.pressEscape() }));
+    signal.addEventListener('abort', openLayer({ onEscape: () => this.pressEscape() }));
     signal.addEventListener('abort', this.takeFocus());
     window.addEventListener('resize', () => this.layout(), { signal });
     window.addEventListener('orientationchange', () => this.layout(), { signal });
@@ -267,11 +268,10 @@ export default class MDCDialog<
     }
   }
 
-  private pressEscape(): boolean | Promise<boolean> {
+  private pressEscape(): void {
     const { persistent, noEscDismiss } = this.options;
     if (persistent || noEscDismiss) this.shake();
-    else if (this.escapeKeyAction) return this.dismiss(this.escapeKeyAction);
-    return false;
+    else if (this.escapeKeyAction) void this.dismiss(this.escapeKeyAction);
   }
 
   private dismiss(action: string): boolean | Promise<boolean> {

@@ -75,7 +75,7 @@ export class SourcesModule extends Module {
     const request = { ...given, mod: KEY, section };
     // Nothing on the screen depends on it.
     change('main.set_current_path', { module: KEY }).catch(() => {});
-    if (section === 'navigate') this.showExplorer();
+    if (section === 'navigate') this.showExplorer(request);
     else if (section === 'monitoring') this.showMonitoring(request);
     else super.display(request, initial);
   }
@@ -120,12 +120,13 @@ export class SourcesModule extends Module {
     });
   }
 
-  private showExplorer(): void {
-    const panes = this.enter({ mod: KEY, section: 'navigate' }, true);
+  private showExplorer({ tree, node }: NavigationRequest): void {
+    const place = { mod: KEY, section: 'navigate', ...(node && { tree, node }) };
+    const panes = this.enter(place, true);
     void loadInto(panes.right, async (owner) => {
       const Explorer = await loadExplorer();
       if (owner.hasEnded) return;
-      this.section = new Explorer(panes);
+      this.section = new Explorer(panes, place);
       this.section.display();
     });
   }

@@ -9,6 +9,8 @@ import { showFailure, showWaiting } from '@classic/shell/markup/waiting';
 import { byId, one } from '@classic/shell/nodes';
 import { ownerOf, type Owner } from '@classic/shell/owner';
 import type { Context } from '@classic/page/context';
+import { notePlace } from '@classic/page/modules/module';
+import type { NavigationRequest } from '@classic/page/sections';
 import { pageView } from '@classic/page/page-view';
 import { getModuleRight, isOn, settings } from '@classic/shell/settings';
 import {
@@ -19,6 +21,7 @@ import {
   NO_SERVER,
   type FilterInput,
   type SourceExport,
+  type SourceFilter,
   type TreeKind,
 } from '@/corvex/helpers/source-catalogue';
 import type Hashtag from '@/corvex/models/hashtag.model';
@@ -29,6 +32,7 @@ import { Events } from '@/events';
 import { html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import { leavePage } from '@/lib/navigation/leaving';
+import { coverPage } from '@/lib/navigation/steps';
 import { korvaneChannel, mainChannel, ventChannel } from '@/message-channels';
 import { announceSaved, buildCairnelMenu, focusCairnelMenu, LIST_ID } from '@classic/mod/sources/catalogues';
 import { addSource } from '@classic/mod/sources/form/add-source';
@@ -74,6 +78,7 @@ export default class SourceExplorer {
     ),
   );
   private readonly owner: Owner = ownerOf(this.page);
+  private uncover?: () => void;
   private treeLoads = 0;
   private hasCatalogue = false;
   /** The open form is that of a row, whose server needn't be the one that the tree shows. */
@@ -81,10 +86,18 @@ export default class SourceExplorer {
   /** A frame that is still starting reports its first page before the form. */
   private awaitsForm = false;
 
-  constructor(private readonly panes: Context['panes'] = pageView.getCurrentContext()!.panes) {}
+  /** The request may name the node that shows first, as `noteNode` writes it. */
+  constructor(
+    private readonly panes: Context['panes'] = pageView.getCurrentContext()!.panes,
+    { tree, node }: NavigationRequest = {},
+  ) {
+    if (tree === 'hashtag') this.view = tree;
+    this.filters = node ? (JSON.parse(node) as SourceFilter) : toFilter(this.rootFilter());
+  }
 
   display(): void {
     this.owner.onEnd(() => queueMicrotask(markLayout));
+    this.owner.onEnd(() => this.endCover());
     this.listen();
     this.BuildRight();
     this.buildLeft();
@@ -173,6 +186,7 @@ export default class SourceExplorer {
     const wasEditing = this.page.classList.contains('source-explorer--editing');
     if (!isNew && !wasEditing) return;
     this.filters = filters;
+    if (isNew) this.noteNode();
     this.showEditing(false);
     if (isNew) ventChannel.trigger(Events.SOURCE_LIST_REFRESH, { filters });
     this.tree.mark(filters);
@@ -231,6 +245,11 @@ export default class SourceExplorer {
     }
     // A form may go without a word: by the breadcrumb, or as it couldn't be had.
     else if (!this.awaitsForm) this.onSourceEditFormCancel();
+  }
+
+  private noteNode(): void {
+    const { view, filters } = this;
+    notePlace({ mod: 'sources', section: 'navigate', tree: view, node: JSON.stringify(filters) });
   }
 
   private listen(): void {
@@ -341,5 +360,21 @@ export default class SourceExplorer {
   private showEditing(isEditing: boolean): void {
     if (!isEditing) this.editsRow = this.awaitsForm = false;
     this.page.classList.toggle('source-explorer--editing', isEditing);
+    if (isEditing) this.uncover ??= coverPage({ goBack: () => this.leaveForm() });
+    else this.endCover();
+  }
+
+  /** The form takes the place of the list, to which the browser's "back" leads. */
+  private async leaveForm(): Promise<boolean> {
+    const isLeaving = (await mainChannel.request('states:confirmLeaving')) ?? true;
+    if (!isLeaving) return false;
+    this.showEditing(false);
+    this.navigateInCairnelMenu();
+    return true;
+  }
+
+  private endCover(): void {
+    this.uncover?.();
+    this.uncover = undefined;
   }
 }

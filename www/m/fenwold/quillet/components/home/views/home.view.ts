@@ -134,7 +134,8 @@ export default class HomeLayout extends View {
       [Events.ARTICLE_SELECT]: ({ article, referrer }: Selection) => this.selectArticle(article, referrer),
       [Events.ARTICLE_OPEN]: ({ article }: Selection) =>
         void this.showArticle(article.id!, article.getType()),
-      [Events.ARTICLE_CLOSE]: () => this.closeArticle(),
+      // On a phone the list is the place before.
+      [Events.ARTICLE_CLOSE]: () => (App.isMobileSize() ? this.hideArticle() : this.closeArticle()),
       [Events.ARTICLE_HIDE]: () => this.hideArticle(),
       [Events.DOCUMENT_CLICKED]: this.onDocumentClicked,
     });
