@@ -11,6 +11,8 @@ export interface Screen {
   shows: string;
   /** Leads from the address to a screen that has none of its own, such as a dialog. */
   open?: (page: Page) => Promise<void>;
+  /** It lies over its page until somebody closes it, or does so on a phone. */
+  isOver?: boolean | 'phone';
   /** Screens for analysts are made for tablets and wider; some others exist on phones alone. */
   on?: ('desk' | 'tablet' | 'phone')[];
 }
@@ -91,12 +93,14 @@ export const screens: Screen[] = [
   { name: 'company form', address: '/m/#edit/companies/41', shows: '.company-edit input' },
   {
     name: 'notifications',
+    isOver: true,
     address: '/m/',
     open: (page) => page.locator('.notifications-button button').click(),
     shows: '.notification-item',
   },
   {
     name: 'profile',
+    isOver: true,
     address: '/m/',
     async open(page) {
       await page.locator('.navbar-menu-username button').click();
@@ -106,6 +110,7 @@ export const screens: Screen[] = [
   },
   {
     name: 'side menu',
+    isOver: true,
     address: '/m/',
     on: ['phone'],
     open: (page) => page.locator('.explorer-navbar__back button').click(),
@@ -156,6 +161,7 @@ export const screens: Screen[] = [
   },
   {
     name: 'entity score',
+    isOver: true,
     address: '/m/#entities/41',
     shows: '.score-card',
     open: (page) => page.locator('.entity-completeness').click(),
@@ -173,6 +179,7 @@ export const screens: Screen[] = [
     Hashtag: '.entity-wizard form',
   }).map(([name, shows]): Screen => ({
     name: `entity: add ${name}`,
+    isOver: name === 'Page',
     address: '/m/#entities/41',
     shows,
     on: ['desk'],
@@ -183,6 +190,7 @@ export const screens: Screen[] = [
   })),
   {
     name: 'entity: spreadsheet',
+    isOver: true,
     address: '/m/#entities/41',
     shows: '.tabulator-cell',
     on: ['desk'],
@@ -210,6 +218,7 @@ export const screens: Screen[] = [
   },
   {
     name: 'document: video',
+    isOver: true,
     address: '/m/#capitalized-documents/1426',
     open: (page) => page.locator('.media-card', { hasText: 'interview' }).click(),
     shows: '.video-viewer-dialog video',
@@ -217,10 +226,16 @@ export const screens: Screen[] = [
   { name: 'document: files', ...onDocument('Files'), shows: '.attachment-line' },
   { name: 'document: terms', ...onDocument('Highlight words'), shows: '.js-document-highlighter-panel > *' },
   { name: 'document: syntheses', ...onDocument('Syntheses'), shows: '.synthesis-view' },
-  { name: 'document: edit', ...onDocument('Edit'), shows: '.dialog textarea' },
-  { name: 'document: activity', ...onDocument('Activity'), shows: '.activity__line, .activity__empty' },
+  { name: 'document: edit', isOver: true, ...onDocument('Edit'), shows: '.dialog textarea' },
+  {
+    name: 'document: activity',
+    isOver: true,
+    ...onDocument('Activity'),
+    shows: '.activity__line, .activity__empty',
+  },
   {
     name: 'document: duplicates',
+    isOver: true,
     address: '/m/#capitalized-documents/155',
     open: (page) => page.locator('.duplicate-summary').click(),
     shows: '.duplicate-toggle',
@@ -243,6 +258,7 @@ export const screens: Screen[] = [
   { name: 'search without words', address: '/m/#search', shows: '.doclist-item' },
   {
     name: 'search filters',
+    isOver: 'phone',
     address: '/m/#search?filters[query]=solar&filters[language]=en',
     shows: '.filter-bank .q-field',
     open: async (page) => {
@@ -254,6 +270,7 @@ export const screens: Screen[] = [
   },
   {
     name: 'saved searches',
+    isOver: true,
     address: '/m/#search?filters[query]=solar',
     shows: '.user-request',
     open: (page) => page.getByRole('button', { name: said('My searches') }).click(),
@@ -342,6 +359,7 @@ export const screens: Screen[] = [
   },
   {
     name: 'contribute: to a topic',
+    isOver: true,
     address: '/m/#dashboards/3',
     as: 'reader',
     shows: '.field-body :is(textarea, [contenteditable=true])',
@@ -367,6 +385,7 @@ export const screens: Screen[] = [
     ['Custom fields', 'Add a field'],
   ].map(([tab, command]): Screen => ({
     name: `administration of entities: ${command}`,
+    isOver: true,
     address: '/m/#entities-admin',
     as: 'admin',
     async open(page) {
@@ -457,6 +476,7 @@ export const screens: Screen[] = [
   },
   {
     name: 'classic consultation knowledge form',
+    isOver: true,
     address: '/index.php?mod=conso&section=view&id=18',
     as: 'admin',
     on: ['desk'],
@@ -465,6 +485,7 @@ export const screens: Screen[] = [
   },
   {
     name: 'classic consultation widgets in the portal',
+    isOver: true,
     address: '/m/#dashboards/11',
     as: 'reader',
     shows: '.qivOverview_comment.list',
@@ -483,6 +504,7 @@ export const screens: Screen[] = [
   },
   {
     name: 'classic form of a widget in the portal',
+    isOver: true,
     address: '/m/#dashboards/7',
     on: ['desk'],
     shows: '#edit_form',
@@ -515,6 +537,7 @@ export const screens: Screen[] = [
   },
   {
     name: 'classic page below a document',
+    isOver: true,
     address: '/index.php?mod=stats&section=documents',
     as: 'admin',
     on: ['desk', 'tablet'],
@@ -527,6 +550,7 @@ export const screens: Screen[] = [
   },
   {
     name: 'classic PDF export',
+    isOver: true,
     address: '/index.php?mod=stats&section=documents',
     as: 'admin',
     on: ['desk'],
@@ -554,6 +578,7 @@ export const screens: Screen[] = [
   },
   {
     name: 'classic help',
+    isOver: true,
     address: '/index.php?mod=stats',
     as: 'admin',
     on: ['desk', 'tablet'],
@@ -579,6 +604,7 @@ export const screens: Screen[] = [
   },
   {
     name: 'classic preferences',
+    isOver: true,
     address: '/index.php?mod=users&section=groups',
     as: 'admin',
     on: ['desk', 'tablet'],
@@ -617,6 +643,7 @@ export const screens: Screen[] = [
   },
   {
     name: 'classic jobs',
+    isOver: true,
     address: '/index.php?mod=stats',
     as: 'admin',
     on: ['desk', 'tablet'],
@@ -653,6 +680,7 @@ export const screens: Screen[] = [
   },
   {
     name: 'source of a data pack',
+    isOver: true,
     address: '/index.php?mod=data',
     as: 'admin',
     on: ['desk'],
@@ -836,6 +864,7 @@ export const screens: Screen[] = [
   },
   {
     name: 'address book: contact',
+    isOver: true,
     address: '/m/?krv#addressBook',
     shows: '.address-book-modal-contact .form-checkboxes',
     on: ['desk'],
@@ -843,6 +872,7 @@ export const screens: Screen[] = [
   },
   {
     name: 'address book: import',
+    isOver: true,
     address: '/m/?krv#addressBook',
     shows: '.contact-import__fault',
     on: ['desk'],
@@ -864,6 +894,7 @@ export const screens: Screen[] = [
   },
   {
     name: 'hashtag administration: merge',
+    isOver: true,
     address: '/m/?krv#adminHashtags',
     as: 'admin',
     shows: '.admin-hashtags__merge td',
@@ -927,6 +958,7 @@ export const screens: Screen[] = [
   },
   {
     name: 'sources: classic form',
+    isOver: true,
     address: '/index.php?mod=sources',
     on: ['desk'],
     shows: '#bm_url',
@@ -1010,6 +1042,7 @@ export const screens: Screen[] = [
   },
   {
     name: 'feed: side menu',
+    isOver: true,
     address: '/m/?qlt',
     open: (page) => page.locator('.btn-toggle-sidebar').click(),
     shows: '.item-parent',

@@ -1,0 +1,40 @@
+import { expect, test } from './fixtures';
+import { touchPhone } from './phone';
+import { screens } from './screens';
+
+const DEVICES = { desk: {}, phone: touchPhone };
+
+for (const [device, options] of Object.entries(DEVICES)) {
+  test.describe(`on a ${device}`, () => {
+    test.use(options);
+
+    test('Back closes the one thing that lies over a page, and then leads to the place before', async ({
+      page,
+    }) => {
+      test.setTimeout(600_000);
+      const covered = screens.filter(
+        ({ isOver, on = ['desk', 'phone'] }) =>
+          (isOver === true || isOver === device) && on.some((one) => one === device),
+      );
+      for (const { name, address, as = 'editor', open, shows } of covered) {
+        await test.step(name, async () => {
+          await page.goto(`/sign-in/${as}`);
+          await page.goto('/m/#help');
+          await expect(page.locator('.help-page')).toBeVisible();
+          await page.goto(address);
+          await open!(page);
+          const over = page.locator(shows).filter({ visible: true }).first();
+          await expect(over).toBeVisible();
+          const below = page.url();
+
+          await page.goBack();
+          await expect(over).toBeHidden();
+          expect(page.url()).toBe(below);
+          await page.goBack();
+          await expect(page.locator('.help-page')).toBeVisible();
+          await expect(page).toHaveURL(/#help$/);
+        });
+      }
+    });
+  });
+}
