@@ -270,7 +270,7 @@ export const screens: Screen[] = [
   },
   {
     name: 'saved searches',
-    isOver: true,
+    isOver: 'phone',
     address: '/m/#search?filters[query]=solar',
     shows: '.user-request',
     open: (page) => page.getByRole('button', { name: said('My searches') }).click(),
