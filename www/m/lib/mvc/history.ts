@@ -25,8 +25,10 @@ class DecodedHistory extends History {
 
   /** An entry that gets another address keeps what is noted with it. */
   _updateHash(location: Location, fragment: string, replace?: boolean): void {
-    if (replace) window.history.replaceState(window.history.state, '', `#${fragment}`);
-    else location.hash = fragment;
+    if (!replace) return void (location.hash = fragment);
+    // In the phone app, addresses start from the server and not from the page.
+    const url = `${location.href.replace(/#.*/s, '')}#${fragment}`;
+    window.history.replaceState(window.history.state, '', url);
   }
 
   checkUrl(): false | undefined {
