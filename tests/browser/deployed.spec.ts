@@ -175,6 +175,8 @@ test('the portal shows itself with the first answers', async ({ page }) => {
   const site = await createSite(() => Promise.resolve({ lang: 'en', name: 'Ada Miller' }));
   for (const [address, answer] of firstAnswers)
     site.get(BASE + address.split('?')[0], (_request, reply) => reply.type('application/json').send(answer));
+  // The page tells which application was opened.
+  site.post(`${BASE}rest/users/set-preference`, (_request, reply) => reply.code(204).send());
   await site.listen({ port: 0, host: '127.0.0.1' });
   const faults = collectFaults(page);
   await page.goto(`${site.listeningOrigin}${BASE}m/`);

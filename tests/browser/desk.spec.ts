@@ -33,18 +33,18 @@ test('an analyst narrows the list, finds the same search after a reload, and wid
   const expectSearch = async (...labels: string[]) => {
     await expect.poll(async () => (await chips(page).allInnerTexts()).toSorted()).toEqual(labels.toSorted());
     await expect(async () => {
-      const total = (await range(page).innerText()).split('/ ')[1];
+      const total = (await range(page).innerText()).split('of ')[1];
       await expect(section(page, 'Energy')).toHaveText(`Energy(${total})`, { timeout: 500 });
     }).toPass();
   };
   await section(page, 'Energy').click();
   await expectSearch('Energy');
   await button(page, 'Next page').click();
-  await expect(range(page)).toContainText('21–40');
+  await expect(range(page)).toContainText('21-40');
 
   await page.locator('.js-diff-input-search').fill('power');
   await page.keyboard.press('Enter');
-  await expect(range(page)).toContainText(/^1–/);
+  await expect(range(page)).toContainText(/^1-/);
   await button(page, 'Status and type').click();
   for (const name of ['Proposed', 'Published'])
     await page.getByRole('checkbox', { name, exact: true }).click();
@@ -98,7 +98,7 @@ test('who validates page by page is shown every document', async ({ page }) => {
   await page.getByRole('checkbox', { name: 'Collected', exact: true }).click();
   await button(page, 'Apply').click();
   await expect(chips(page)).toHaveText(['Collected']);
-  await expect(range(page)).toContainText(/^1–20 /);
+  await expect(range(page)).toContainText(/^1-20 /);
   const following = await turnTo('Next page');
   const read = await turnTo('Previous page');
   for (const id of read.slice(0, 3))

@@ -87,26 +87,32 @@ function writePreference({ category = 'global', name, value }: UserPreference): 
   };
 }
 
+/** Preferences count at once; what is refused is taken back. */
+function sendPrefs(list: UserPreference[], async = true): JQuery.jqXHR {
+  const undo = list.map(writePreference);
+  const request = $.ajax({
+    url: getQivRestUrl('/users/set-preference'),
+    method: 'POST',
+    contentType: 'application/json',
+    data: JSON.stringify(list),
+    dataType: 'text',
+    async,
+  });
+  return request.fail(() => {
+    for (const takeBack of undo.reverse()) takeBack();
+  });
+}
+
 /**
- * Saves preferences; they count at once, and the page waits for the server when `asynchronous` is false. What is
- * refused is taken back and told, before `onRefused` runs.
+ * Saves preferences; the page waits for the server when `asynchronous` is false. What is refused is told, before
+ * `onRefused` runs.
  */
 export function saveUserPrefs(
   preferences: UserPreference | UserPreference[],
   asynchronous = true,
   onRefused?: () => void,
 ): void {
-  const list = Array.isArray(preferences) ? preferences : [preferences];
-  const undo = list.map(writePreference);
-  $.ajax({
-    url: getQivRestUrl('/users/set-preference'),
-    method: 'POST',
-    contentType: 'application/json',
-    data: JSON.stringify(list),
-    dataType: 'text',
-    async: asynchronous,
-  }).fail(() => {
-    for (const takeBack of undo.reverse()) takeBack();
+  void sendPrefs([preferences].flat(), asynchronous).fail(() => {
     uiChannel.trigger('notice:error', t('main:user-preferences.save-failed'));
     onRefused?.();
   });
@@ -130,11 +136,11 @@ const APP_CODES: Record<string, string> = {
   [Consts.APP_DOCS]: Consts.APP_DOCS_URL,
 };
 
-/** Tells the platform which application to open at the next sign-in. */
+/** Tells the platform which application to open at the next sign-in. Nobody has asked for it: a failure isn't told. */
 export function setCurrentAppInPrefs(): void {
   const code = REMEMBERED_APPS[APP_NAME];
   if (!code || isPhoneApp() || getConfig('global.current_app') === code) return;
-  saveUserPref('current_app', code);
+  void sendPrefs([{ category: 'global', name: 'current_app', value: code }]);
 }
 
 // Application and page

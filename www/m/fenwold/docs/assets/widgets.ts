@@ -19,6 +19,13 @@ const codes = import.meta.glob<ExampleCode>('../../../{ui,corvex}/**/*.doc.ts', 
 /** The modules whose exports bear the names of the attributes that make widgets. */
 const makers = import.meta.glob<object>('../../../{ui,corvex}/**/attributes.ts', { eager: true });
 
+/** In a folder with several pages, each names its attributes itself. */
+function makersOf(file: string): string[] {
+  const folder = file.slice(0, file.lastIndexOf('/') + 1);
+  const pages = Object.keys(docs).filter((page) => page.startsWith(folder));
+  return pages.length > 1 ? [] : Object.keys(makers[`${folder}attributes.ts`] ?? {});
+}
+
 export interface Widget {
   /** Where its page stands, such as "ui/switch/switch". */
   id: string;
@@ -36,7 +43,7 @@ const widgets: Widget[] = Object.entries(docs)
     id: file.replace('../../../', '').replace('.doc.ts', ''),
     path: doc.name.toLowerCase().match(/\w+/g)!.join('-'),
     doc,
-    madeBy: Object.keys(makers[file.replace(/[^/]+$/, 'attributes.ts')] ?? {}),
+    madeBy: makersOf(file),
     loadCode: codes[file]!,
   }))
   .toSorted((one, other) => one.doc.name.localeCompare(other.doc.name));
