@@ -51,14 +51,19 @@ test('an empty answer is a failure that is not remembered, and Enter closes its 
   await expect(page.locator('.widget').first()).toBeVisible();
 });
 
-test('whoever has lost his session signs in from the alert, and is where he was', async ({ page }) => {
+test('whoever has lost his session signs in beside his page, and goes on there', async ({ page }) => {
   await openPortal(page, 'reader', '#groups/3');
   await page.context().addCookies([{ name: 'PHPSESSID', value: 'ended', url: new URL(page.url()).origin }]);
   await goTo(page, '#entities/41');
+  const opening = page.waitForEvent('popup');
   await dialogOf(page).getByRole('button', { name: 'Sign in' }).click();
-  await page.getByRole('link', { name: 'reader' }).click();
-  await expect(page.locator('.dashboard-card').first()).toBeVisible();
+  const other = await opening;
+  await other.getByRole('link', { name: 'reader' }).click();
+  await expect(other.locator('.dashboard-card').first()).toBeVisible();
+  await expect(dialogOf(page)).toHaveCount(0);
   await expect(page).toHaveURL(/#groups\/3$/);
+  await goTo(page, '#entities/41');
+  await expect(page.locator('.entity-home')).toBeVisible();
 });
 
 test('a download that is refused is told, and the page stays', async ({ page, fail }) => {

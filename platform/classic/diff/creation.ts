@@ -16,6 +16,12 @@ import { searchOf } from './list-search';
 const name = 'capitalized-documents';
 const PROGRAM = /\.(exe|bat|cmd|com|js|msi|sh)$/i;
 
+/** Says so before anything is filled in. */
+function needCreator(call: Call): true {
+  if (call.may('editor')) return true;
+  throw badRequest(words('You may not create documents.', 'Vous ne pouvez pas créer de documents.'));
+}
+
 /** A new document starts in the section that the list shows. */
 const sections = (call: Call) =>
   sectionField(call, {
@@ -55,7 +61,7 @@ export function createFromSource(call: Call): ClassicAnswer {
 
 export default {
   ag_new_doc: (call) => ({
-    YUIParam: { title: label(call, 'diff_myspace_new_empty_doc'), width: 520 },
+    YUIParam: { title: needCreator(call) && label(call, 'diff_myspace_new_empty_doc'), width: 520 },
     jsFiles: ['scripts/qivTreeView.js', 'server-scripts/desk.js'],
     js: `window.createArticle = () => Qiv.one('#new_doc_form').reportValidity() && desk.post('new_doc_form').then(desk.openNext);`,
     html: form('new_doc_form', { mod: 'diff', action: 'ag_new_doc_validate' }, [
@@ -79,6 +85,7 @@ export default {
   },
 
   ag_doc_sync(call) {
+    needCreator(call);
     const choice = (kind: string, text: string) =>
       html`<label class="checkbox"><input type="radio" name="source" class="from-${kind}" />${text}</label>`;
     const address = call.say(words('From a web page', 'Depuis une page web'));

@@ -114,10 +114,11 @@ export class KeyActivationPage extends Page {
       this.service.goToKeyActivationSuccess(account, answer);
       return account;
     } catch (error) {
-      // A server that doesn't answer has said nothing about the key.
-      const isSilent = error instanceof RequestFailure && error.status === 0;
-      this.toggleErrorMessage(!isSilent);
-      if (isSilent) this.service.logError('bad_url');
+      // Whoever doesn't answer as the platform does has said nothing about the key.
+      const isElsewhere =
+        error instanceof RequestFailure ? [0, 404].includes(error.status) : error instanceof SyntaxError;
+      this.toggleErrorMessage(!isElsewhere);
+      if (isElsewhere) this.service.logError('bad_url');
       throw error;
     } finally {
       this.toggleValidButton();

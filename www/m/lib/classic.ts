@@ -30,9 +30,10 @@ type Units = typeof UNITS;
 const NO_ANSWER = { status: 0, statusText: '', responseText: '' };
 
 let starting: Promise<Controller> | undefined;
+let isGuest = false;
 
 /** The front-end has called for the shell. Known before any classic file runs, in whatever order they arrive. */
-export const isClassicGuest = () => starting !== undefined;
+export const isClassicGuest = () => isGuest;
 
 /** The controller of the classic page around the front-end, if there is one. */
 export function getClassicController(): Controller | undefined {
@@ -56,7 +57,12 @@ async function startAsGuest(): Promise<Controller> {
 export function loadQivClassic(): Promise<Controller> {
   const host = getClassicController();
   if (host) return Promise.resolve(host);
-  return (starting = starting?.catch(startAsGuest) ?? startAsGuest());
+  isGuest = true;
+  // Whoever waits at the same time shares one try.
+  return (starting ??= startAsGuest().catch((error: unknown) => {
+    starting = undefined;
+    throw error;
+  }));
 }
 
 /** The names that a unit gives to the page, once the shell runs. */

@@ -4,6 +4,8 @@ import { getConfig } from '@/lib/helpers/helpers';
 import { isTranslationModeActivated } from '@/lib/helpers/helpers-rights';
 import { Collection, type DeepModel, type Id } from '@/lib/mvc';
 import { getContextFieldDef, type FormContext } from '@/ui/form/context';
+import type { Violation } from '@/lib/server';
+import { t } from '@/lib/i18n';
 
 /* What a newsletter is edited as, and which fields that asks for. */
 
@@ -145,4 +147,13 @@ export function valuesToSave(newsletter: DeepModel, names: readonly string[]): R
   return Object.fromEntries(
     names.map((name) => [name, SENT_AS_IDS.has(name) ? idsOf(newsletter.get(name)) : newsletter.get(name)]),
   );
+}
+
+/** What is said at the recipients when a newsletter is to go out to nobody, subscribers included. */
+export function findMissingRecipients(newsletter: Newsletter | DeepModel): Violation[] {
+  const get = (name: string): unknown => (newsletter as DeepModel).get(name);
+  const outside = get('programmation.dest_ext') as readonly unknown[] | undefined;
+  const subscribers = get('subscribersList') as readonly unknown[] | undefined;
+  if (outside?.length || subscribers?.length || Number(get('subscribersCount') ?? 0) > 0) return [];
+  return [{ propertyPath: 'programmation.dest_ext', message: t('korvane:newsletter-wizard.no-recipients') }];
 }

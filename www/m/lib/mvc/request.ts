@@ -2,7 +2,7 @@ import Backbone from 'backbone';
 import type { AnyCollection, AnyModel, RequestOptions, SyncMethod } from 'backbone';
 import './setup';
 import { getQivRestUrl } from '@/lib/helpers-urls';
-import { expecting, isSomething, noteChange } from './answers';
+import { expecting, isRecord, isSomething, noteChange } from './answers';
 import { queryText, type Query } from './query';
 
 /** Where a custom server action is sent, when it isn't the resource's own address and the operation's method. */
@@ -61,6 +61,9 @@ export function sync(method: SyncMethod, target: Target, options: RequestOptions
       noteChange();
       success?.apply(this, answer);
     };
+    // A creation that brings no item hasn't made one.
+    if (method === 'create' && 'attributes' in target && !options.url && !options.action)
+      Object.assign(options, expecting(isRecord));
   } else if (verb === 'read' && !options.converters) {
     Object.assign(
       options,

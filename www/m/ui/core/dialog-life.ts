@@ -41,8 +41,12 @@ export default class DialogLife {
     element.addEventListener('focusin', ({ target }) => {
       if ((target as Element).closest(CONTENT)) this.lastField = target as HTMLElement;
     });
-    const place = { element, refuse: (reason: string) => this.refuse(reason) };
-    this.releases = [coverPage({ goBack }), offerPlace(place), () => guard.destroy()];
+    const refuse = (reason: string) => {
+      if (!element.querySelector(ACTIONS)) return false;
+      this.refuse(reason);
+      return true;
+    };
+    this.releases = [coverPage({ goBack }), offerPlace({ element, refuse }), () => guard.destroy()];
   }
 
   dismiss(close: () => unknown): boolean | Promise<boolean> {

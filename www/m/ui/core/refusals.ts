@@ -8,8 +8,8 @@ export interface RefusalPlace {
   element: Element;
   /** Shows what it has a field for, and answers the rest. */
   showViolations?(violations: Violation[]): Violation[];
-  /** Shows what belongs to no field. */
-  refuse?(reason: string): void;
+  /** Shows what belongs to no field; false where there is no room for it. */
+  refuse?(reason: string): boolean;
 }
 
 const loadSnackBars = lazy(() => import('@/ui/SnackBar/SnackBar.module'));
@@ -67,8 +67,8 @@ export function notePlace(from = pressed): (failure: unknown, ownWords?: string)
     }
     const rest = [...new Set(violations.map(({ message }) => message))].join('\n');
     if (!rest) return true;
-    if (dialog && places.has(dialog)) dialog.refuse!(rest);
-    else void showMessage(rest).catch(console.error);
+    const isShown = dialog && places.has(dialog) && dialog.refuse!(rest);
+    if (!isShown) void showMessage(rest).catch(console.error);
     return true;
   };
 }

@@ -1,3 +1,4 @@
+import { isClassicGuest } from '@/lib/classic';
 import { $ } from '@/lib/mvc';
 import { addQuery } from '@/lib/helpers-urls';
 import { settings } from '@classic/shell/settings';
@@ -56,7 +57,8 @@ function bodyOf({ data = '', form }: TransportOptions): string | FormData {
 
 function outcomeOf(status: number, aborted: boolean): Outcome {
   if (aborted) return 'abort';
-  if (status === 403) return 'forbidden';
+  // In the portal a single widget is refused, not the page.
+  if (status === 403 && !isClassicGuest()) return 'forbidden';
   return status >= 200 && status < 300 ? 'success' : 'failure';
 }
 

@@ -16,6 +16,8 @@ export function askActivity(model: AnyModel, popup: Popup | undefined, callbacks
   mainChannel
     .request('store:activity:getActivity', {
       model,
+      // The pop-up says so itself.
+      error: (_model, _response, event) => popup && event.preventDefault(),
       success: (logs) => logs && popup?.initCollection(logs, callbacks),
     })
     .fail(() => popup?.fail());

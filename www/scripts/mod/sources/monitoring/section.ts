@@ -126,7 +126,7 @@ export default class SectionSourceMonitoring {
   /** The form of a source of the catalogue's service is the catalogue's; that of any other the platform's own. */
   editSource(id: Id, serverId?: Id): void {
     if (serverId === undefined || !this.getCurrentServer()?.saas)
-      return editSource(id, { serverId, callback: () => this.refreshRows() });
+      return editSource(id, { serverId, callback: () => this.onSourceEditFormSuccess() });
     void this.buildCairnelMenu({ serverId });
     this.forms.open(serverId, id);
   }

@@ -26,10 +26,11 @@ export default class AlertGenericActionsView extends ModalAcceptView<{
   onRender() {
     super.onRender();
     if (this.options.status !== UNAUTHORIZED) return;
-    // The platform asks who he is, and then shows the same address. The phone app signs in on its own first page.
+    // In another tab, since what was typed in this one isn't saved. The phone app signs in on its own first page.
     const onClick = () => {
-      if (window.MobileHelperService) window.MobileHelperService.openLocalFile('index.html');
-      else window.location.reload();
+      if (window.MobileHelperService) return window.MobileHelperService.openLocalFile('index.html');
+      window.open(window.location.href, '_blank');
+      this.confirm();
     };
     this.showChildView(
       'signIn',

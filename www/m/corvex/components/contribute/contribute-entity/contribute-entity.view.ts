@@ -7,7 +7,6 @@ import { Events } from '@/events';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import EntityFinishDialogView from '@/corvex/components/contribute/contribute-finish/entity-finish-dialog.view';
 import ContributeStarter from '@/corvex/components/contribute/contribute-starter/contribute-starter.view';
 
@@ -41,9 +40,6 @@ export default class ContributeEntityView extends ContributeStarter<ContributeEn
     if (!mayAdd()) return;
     const model = new Entity({ title: this.entityName || '' });
     const wizard = new EntityConfiguration({ model, checkUnicityOnInit: true });
-    const tell = (key: string) => {
-      this.failure = SnackBarModule().error(t(key, { title: wizard.getTitle() }));
-    };
     this.listenTo(wizard, {
       'step:change': ({ step }: { step: string }) => {
         this.isFilling = step === 'configuration';
@@ -51,8 +47,6 @@ export default class ContributeEntityView extends ContributeStarter<ContributeEn
       },
       'form:submit': this.submit,
       success: ({ data }: EntityWizardSuccess) => this.finish(data),
-      fail: () => tell('main:entity.configuration-dialog.flash.fail'),
-      existingEntity: () => tell('main:entity.configuration-dialog.flash.error.duplicateEntity'),
     });
     this.wizard = wizard;
     this.showChildView('form', wizard);
@@ -65,7 +59,6 @@ export default class ContributeEntityView extends ContributeStarter<ContributeEn
   async submit(): Promise<void> {
     if (this.isInProgress) return;
     this.setInProgress(true);
-    this.failure?.dismiss();
     await this.wizard?.submit();
     this.setInProgress(false);
   }

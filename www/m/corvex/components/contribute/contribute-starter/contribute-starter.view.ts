@@ -9,8 +9,8 @@ import type { Share } from '@/lib/mobile-services/mobile-helper-service';
 import { View, type AnyView } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import Form, { type Schema } from '@/ui/form/form.view';
-import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import type { ContributeType, ContributionStep } from '@/corvex/components/contribute/contribution';
+import { reasonOf } from '@/lib/server';
 
 const loadPreview = lazy(
   () => import('@/corvex/components/contribute/contribute-preview/contribute-preview.view'),
@@ -31,8 +31,6 @@ export default abstract class ContributeStarter<O extends object = object>
 {
   declare protected form: Form;
   declare protected isInProgress: boolean;
-  /** What is said of the last attempt, until the next one. */
-  declare protected failure?: { dismiss(): void };
 
   abstract get contributeType(): ContributeType;
 
@@ -123,7 +121,6 @@ export default abstract class ContributeStarter<O extends object = object>
   protected async guess(data: object, complete?: (guessed: CapitalizedDocument) => void): Promise<boolean> {
     if (this.isInProgress) return true;
     this.setInProgress(true);
-    this.failure?.dismiss();
     loadPreview.preload();
     try {
       const guessed = await mainChannel.request('store:capitalized-document:guessHeaderInformations', {
@@ -146,8 +143,9 @@ export default abstract class ContributeStarter<O extends object = object>
     event.preventDefault();
     if (this.isDestroyed()) return;
     const message = t(`main:contribute.${this.contributeType}.flash.errorWhenGuessingContent`);
-    const reason = response.responseJSON?.['hydra:description'];
-    this.failure = SnackBarModule().open(reason ? `${message} \n${reason}` : message);
+    const reason = reasonOf(response);
+    const [field] = Object.keys(this.form.fields).slice(-1);
+    this.form.setApiErrors([{ propertyPath: field, message: reason ? `${message}\n${reason}` : message }]);
   }
 }
 

@@ -124,9 +124,8 @@ export default class EntityAdminPage extends View {
       this.showFailure(hasFailed);
       this.refreshPaginator();
     };
-    // The list tells the user why it failed.
     void collection
-      .getFirstPage()
+      .getFirstPage({ quiet: true })
       .done(() => end(false))
       .fail(() => end(true));
   }

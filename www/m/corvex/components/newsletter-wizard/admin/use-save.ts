@@ -2,6 +2,7 @@ import { ref } from 'vue';
 import { Consts } from '@/consts';
 import {
   BASKET_FREQUENCY,
+  findMissingRecipients,
   forcedFrequency,
   isBasketMode,
   valuesToSave,
@@ -78,6 +79,8 @@ export function useSave(page: Page) {
   async function run(action: SaveAction): Promise<void> {
     onValidate();
     if (!(await page.validateCurrentForm())) return;
+    const missing = action === 'send' ? findMissingRecipients(admin.newsletter!) : [];
+    if (missing.length > 0) return page.showViolations(missing);
     await store(action);
     if (action !== 'test') page.onSaved();
     const customOptions = getCustomSuccessData(action);

@@ -9,13 +9,14 @@ import { openDialog } from '@/corvex/helpers/model-dialogs';
 import {
   addressFields,
   BASKET_FREQUENCY,
+  findMissingRecipients,
   forcedFrequency,
   GENERAL_FIELDS,
   isBasketMode,
   presentationFields,
   scheduleFields,
-  valuesToSave,
   type NewsletterMode,
+  valuesToSave,
 } from '@/corvex/helpers/newsletter-modes';
 import type Basket from '@/corvex/models/basket.model';
 import type Newsletter from '@/corvex/models/newsletter.model';
@@ -25,7 +26,7 @@ import { t } from '@/lib/i18n';
 import type { AnyView, Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import { getFieldsFromContext } from '@/ui/form/context';
-import type { Violation } from '@/lib/server';
+import { violationsOf, type Violation } from '@/lib/server';
 import AddressesView from '@/corvex/components/newsletter-wizard/addresses/addresses.view';
 import ArticleListView from '@/corvex/components/newsletter-wizard/articles/article-list.view';
 import PresentationView from '@/corvex/components/newsletter-wizard/presentation/presentation.view';
@@ -182,6 +183,8 @@ export default class WizardView extends GenericWizardView<NewsletterWizardOption
     const { lastType } = this;
     this.mustSendmail = lastType === 'validateAndSend';
     this.sendInstantMail = lastType === 'sendOnly';
+    const isSending = this.mustSendmail || this.sendInstantMail;
+    if (isSending && this.showViolations(findMissingRecipients(this.model))) return;
     if (!this.isInstantMode() || this.sendInstantMail) super.validate();
   }
 
@@ -206,17 +209,20 @@ export default class WizardView extends GenericWizardView<NewsletterWizardOption
       : Promise.resolve(true);
   }
 
-  /** Opens the first step with a value that the server refused, and says why there. */
-  onValidateError({ responseJSON }: FailedResponse, event: ApiGlobalErrorEvent): void {
-    const violations = responseJSON?.violations ?? [];
+  onValidateError(response: FailedResponse, event: ApiGlobalErrorEvent): void {
+    if (this.showViolations(violationsOf(response))) event.preventDefault();
+  }
+
+  /** Opens the first step with a wrong value, and says there what is wrong. Answers whether there is one. */
+  private showViolations(violations: Violation[]): boolean {
     const isRefused = (name: string) =>
       violations.some(({ propertyPath = '' }) => propertyPath.split('[')[0] === name);
     const index = this.steps.findIndex((step) => viewOf(step).options?.fieldNames?.some(isRefused));
-    if (index < 0 || this.isDestroyed()) return;
-    event.preventDefault();
+    if (index < 0 || this.isDestroyed()) return false;
     this.showStep(index);
     const step: StepView | undefined = this.getChildView('wizardRegion');
     step?.setApiErrors?.(violations);
+    return true;
   }
 
   getCustomSuccessData(): SendingOptions {

@@ -12,6 +12,7 @@ import type { TriageRequest } from '@/fenwold/quillet/notifications';
 import { REMOVED, stateOf } from '@/fenwold/quillet/triage';
 import NotificationView from '@/fenwold/quillet/components/notification/notification.view';
 import type HomeLayout from './views/home.view';
+import { reasonOf } from '@/lib/server';
 
 /** The language of the text that a document shows, when that is a translation: without it the server takes it for the original. */
 function translationOf(document: Document): { translationLang?: string } {
@@ -31,8 +32,9 @@ function rememberTexts(document: Document): () => void {
 
 /** A refusal is told in the server's words where it has some, otherwise by the general alert. */
 const tellWhy: StoreRequest['error'] = (_document, response, event) => {
-  const message = response.responseJSON?.['hydra:description'];
-  if (!message) return;
+  const message = reasonOf(response);
+  // Only the general alert knows the way to sign in again.
+  if (!message || response.status === 401) return;
   event.preventDefault();
   ventChannel.trigger(Events.ERROR_HTTP_CUSTOM, {
     response,

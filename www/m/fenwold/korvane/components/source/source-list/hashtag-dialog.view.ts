@@ -25,6 +25,7 @@ export default class HashtagDialogView extends View<HashtagDialogOptions> {
 
   onRender() {
     this.tagComponent = this.showChildView('field', new HashtagListView({}));
+    this.listenTo(this.tagComponent.getValue(), 'update', () => this.$('.js-problem').text(''));
   }
 
   async onSubmit(): Promise<void> {
