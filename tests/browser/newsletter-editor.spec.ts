@@ -1,4 +1,5 @@
 import { expect, test, type Page } from './fixtures';
+import { addRecipient } from './recipients';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const preview = (page: Page) => page.frameLocator('.newsletter-editor iframe');
@@ -26,6 +27,9 @@ test('a newsletter is made on one page: the preview follows, a refusal keeps all
   await expect(page.getByText('Another newsletter has this name.')).toBeVisible();
   await page.locator('[name="name"]').fill('Desk notes');
 
+  await press(page, 'Save and send');
+  await expect(page.getByText('Nobody would get it')).toBeVisible();
+  await addRecipient(page);
   await fail({ path: '/sendmail', status: 500 });
   await press(page, 'Save and send');
   await expect(page.getByText('That didn’t work')).toBeVisible();
@@ -101,6 +105,8 @@ test('over a classic page, chosen documents are sent at once, and the editor goe
   })`);
   await expect(preview(page).locator('article')).toHaveCount(2);
   await expect(page.getByText('2 articles')).toBeVisible();
+  await press(page, 'Send');
+  await addRecipient(page);
   await press(page, 'Send');
   await expect(page.getByText('The newsletter was sent.')).toBeVisible();
   await expect(page.locator('.newsletter-editor')).toHaveCount(0);
