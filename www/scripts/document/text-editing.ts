@@ -31,6 +31,7 @@ import { switcherOf } from './view-switcher';
 
 /** What each editor held when it opened or last saved, in its own spelling. */
 const unchanged = new WeakMap<RichEditor, string>();
+const saving = new WeakSet<RichEditor>();
 
 const elementOf = ({ editorId }: EditorInstance) => byId(editorId.replace(/^edit_/, ''));
 
@@ -53,9 +54,8 @@ async function edit(
   toggleActiveI18nButtons(id, false);
   // The document's own end comes first, while the editor still holds its text.
   lifeOf(id).signal.addEventListener('abort', () => view.confirmCloseEdition(editor), { signal });
-  window.addEventListener('beforeunload', (event) => hasChanges(editor) && event.preventDefault(), {
-    signal,
-  });
+  const warn = (event: Event) => (hasChanges(editor) || saving.has(editor)) && event.preventDefault();
+  window.addEventListener('beforeunload', warn, { signal });
   editor.owner.onEnd(() => view.editor === editor && (view.editor = undefined));
   if (!(await editor.start())) {
     if (!view.editor) showReadView(element);
@@ -134,6 +134,7 @@ export async function saveEditor(view: DocumentView, instance: EditorInstance): 
   const draft = { element, markup, module: view.current_module };
   // Who moves on during the save isn't asked about what is being saved.
   if (editor) unchanged.set(editor, markup);
+  if (editor) saving.add(editor);
   try {
     await saveDraft(draft);
     if (editor && !editor.owner.hasEnded && !hasChanges(editor)) view.resetEditors(instance);
@@ -141,6 +142,8 @@ export async function saveEditor(view: DocumentView, instance: EditorInstance): 
     if (editor?.owner.hasEnded) return offerToSave(draft, reopen, true);
     if (editor) unchanged.set(editor, former ?? '');
     tellFailure(error);
+  } finally {
+    if (editor) saving.delete(editor);
   }
 }
 

@@ -1,5 +1,6 @@
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { html } from '@/lib/html';
+import { endPage } from '@/lib/navigation/leaving';
 import { showSignedOutPage } from '@/lib/shell/plain-page';
 import { ClassicEvents } from '@classic/shell/events';
 import { hub } from '@classic/shell/hub';
@@ -30,9 +31,14 @@ const MESSAGE_ICONS: Record<string, string> = {
 export function setCurrentAccount(selector?: string): boolean {
   const select = selector && one<HTMLSelectElement>(selector);
   if (!select) return false;
-  void change('main.set_account', { account_id: select.value })
-    .catch(tellFailure)
-    .then(() => pageView.reload({ headerbar: true, pos: 'both' }));
+  const choose = async () => {
+    await change('main.set_account', { account_id: select.value }).catch(tellFailure);
+    pageView.reload({ headerbar: true, pos: 'both' });
+  };
+  const stay = () => {
+    for (const option of select.options) option.selected = option.defaultSelected;
+  };
+  endPage(() => void choose(), stay);
   hub.fire(ClassicEvents.ON_QIV_BANDEAU_SIZE_CHANGED);
   return true;
 }
@@ -67,8 +73,11 @@ export function switchToFrontEnd(application = ''): void {
   window.location.assign(window.location.origin + buildVelUrl(application));
 }
 
-/** Ends the session. Whatever the server answers, the user ends up signed out. */
-export function logout(): void {
+/** Ends the session, after a question when that loses input. */
+export const logout = (): void => endPage(signOut);
+
+/** Whatever the server answers, the user ends up signed out. */
+function signOut(): void {
   const visit = (page: string, headers?: HeadersInit) =>
     fetch(platformUrl(page), { headers, keepalive: true, signal: AbortSignal.timeout(LOGOUT_LIMIT) });
   // The cookie goes last: these requests need it.

@@ -1,16 +1,23 @@
 import { html } from '@/lib/html';
-import { leavePage } from '@/lib/navigation/leaving';
+import InputGuard from '@/ui/core/input-guard';
 import { ClassicEvents } from '@classic/shell/events';
 import { hub } from '@classic/shell/hub';
 import { localization, T, TF } from '@classic/shell/labels';
 import { createNode } from '@classic/shell/markup/fragments';
 import { Menu } from '@classic/shell/menus/menu';
-import { whenPresent } from '@classic/shell/nodes';
+import { one, whenPresent } from '@classic/shell/nodes';
 import { MAIN_CONTEXT, type ContextLook } from './context';
 import { pageView } from './page-view';
 import { addTabMenu } from '@classic/shell/tabs/menu-tabs';
 import type { Tab } from '@classic/shell/tabs/tab';
 import { TabView } from '@classic/shell/tabs/tab-view';
+
+/** What the panes hold waits for the user; only a view that covers them ends. */
+function leavePanes(go: () => void): void {
+  const cover = one('.bridged-cover');
+  if (cover) void InputGuard.leave(cover, go);
+  else go();
+}
 
 /** The tabs of the page's parallel contexts. */
 export class ContextsTab extends TabView {
@@ -44,7 +51,7 @@ export class ContextsTab extends TabView {
         ><span class="context-opener__name">${T('main_context_new')}</span>
       </button>`,
     );
-    opener.addEventListener('click', () => leavePage(() => pageView.duplicateContext()));
+    opener.addEventListener('click', () => leavePanes(() => pageView.duplicateContext()));
     this.strip.node.append(opener);
   }
 
@@ -81,6 +88,7 @@ export class ContextsTab extends TabView {
   protected onClickTab(tab: Tab): void {
     const { look, openMenu } = this.contexts.get(tab)!;
     if (look.noclick) openMenu?.();
-    else if (look.id !== pageView.getCurrentContextId()) leavePage(() => pageView.setCurrentContext(look.id));
+    else if (look.id !== pageView.getCurrentContextId())
+      leavePanes(() => pageView.setCurrentContext(look.id));
   }
 }

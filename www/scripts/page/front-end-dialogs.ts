@@ -13,7 +13,7 @@ const withTexts = (open: () => void) => void whenStarted().then(open, tellBridge
 
 function showChanges(hasOtherLanguage: unknown): void {
   if (hasOtherLanguage === true) pageView.reloadPage();
-  else pageView.reload({ headerbar: true, pos: 'both' });
+  else pageView.refresh();
 }
 
 /** The user's own profile, or with an id that of somebody else. */

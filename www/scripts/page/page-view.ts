@@ -1,5 +1,7 @@
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { html } from '@/lib/html';
+import { leavePage } from '@/lib/navigation/leaving';
+import { mainChannel } from '@/message-channels';
 import { ClassicEvents, KeyCodes } from '@classic/shell/events';
 import { hub } from '@classic/shell/hub';
 import { IOTOOLS } from './iotools';
@@ -198,8 +200,15 @@ export class Interface {
 
   // Content
 
-  /** Shows the server's page for a query. It answers nothing: the value of a script link would replace the page. */
+  /**
+   * Shows the server's page for a query, after a question when the page holds unsaved input. It answers nothing: the
+   * value of a script link would replace the page.
+   */
   requestContent(given: string, options: ContentOptions = {}): void {
+    leavePage(() => this.showContent(given, options));
+  }
+
+  private showContent(given: string, options: ContentOptions): void {
     let query = given;
     try {
       if (options.form_id) query = serializeForm({ id: options.form_id }, query);
@@ -284,6 +293,12 @@ export class Interface {
     else if (module) module.display(given || request.mod === key ? request : { mod: key });
     else if (context.params) this.requestContent(context.params, options);
     return true;
+  }
+
+  /** Something that the whole page shows has changed. Where the user is writing, only the band follows. */
+  refresh(): void {
+    if (mainChannel.request('states:holdsInput')) this.reloadHeaderBar();
+    else this.reload({ headerbar: true, pos: 'both' });
   }
 
   reloadPage(): void {

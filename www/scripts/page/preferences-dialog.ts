@@ -56,7 +56,7 @@ export async function savePreferences(dialog: DialogPanel, data = dialog.getData
     },
   });
   hub.fire(ClassicEvents.ON_USER_PREFERENCES_SAVED);
-  if (!inVelquorContext()) pageView.reload({ headerbar: true, pos: 'both' });
+  if (!inVelquorContext()) pageView.refresh();
 }
 
 function offerFewerFields(dialog: DialogPanel): void {

@@ -354,7 +354,11 @@ export class BouquetsInput {
   private async chooseBookmark(bookmarkId: Id, item: HTMLElement): Promise<void> {
     if (item.ariaBusy) return;
     item.ariaBusy = 'true';
+    // Until then the form would be sent without it.
+    const form = item.closest('form');
+    form?.toggleAttribute('inert', true);
     const id = await this.createBouquetFromBookmark(bookmarkId, item);
+    form?.toggleAttribute('inert', false);
     item.ariaBusy = null;
     if (!id) showInformDialog(htmlLabel('error_creating_bouquet_from_bookmark'));
     else if (this.hasRoom()) this.addBouquet(id, item.innerHTML);

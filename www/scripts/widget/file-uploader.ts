@@ -147,6 +147,7 @@ export class DDFileUploader {
     const zone = this.dropZone;
     const hadFocus = zone?.contains(document.activeElement);
     this.currentState = state;
+    zone?.setAttribute('aria-busy', String(state === UPLOADING));
     for (const [index, node] of this.states.entries()) node.hidden = index !== state;
     zone?.classList.toggle('error', state === ERROR);
     zone?.classList.toggle('upload__zone--over', state === HOVER);

@@ -86,6 +86,8 @@ declare module '@/message-channels' {
      * classic page counts only when they end as well.
      */
     'states:confirmLeaving'(endsAll?: boolean): Promise<boolean> | undefined;
+    /** Whether somebody is writing in the page. */
+    'states:holdsInput'(): boolean;
   }
   interface MainNotifications {
     'states:resetRoutePathHistory'(): void;

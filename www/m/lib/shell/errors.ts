@@ -39,7 +39,9 @@ export function handleHTTPGlobalErrors(response: FailedResponse): void {
 const goHome = () => ventChannel.trigger(Events.GO_HOME);
 /** An application without states has its one screen. */
 const isAnythingShown = () =>
-  !App.withStates() || mainChannel.request('states:getCurrentContext') !== undefined;
+  !App.withStates() ||
+  mainChannel.request('states:getCurrentContext') !== undefined ||
+  mainChannel.request('states:holdsInput');
 
 export function showErrorModal(status: number | 'custom', details: AlertDetails = {}): void {
   ventChannel.trigger(Events.HIDE_LOADER);

@@ -2,6 +2,7 @@ import App from '@/app';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import { $ } from '@/lib/mvc';
+import { endPage } from '@/lib/navigation/leaving';
 import { isPhoneApp, phoneBridge } from '@/lib/phone-bridge';
 import { getDynamicQivUrl, getQivRestUrl, getStaticQivUrl } from '@/lib/helpers-urls';
 import { mainChannel, ventChannel } from '@/message-channels';
@@ -33,8 +34,11 @@ async function forgetPhone(): Promise<void> {
   ]);
 }
 
-/** Ends the session. Whatever the server answers, the user ends up signed out. */
-export async function doLogout(): Promise<void> {
+/** Ends the session, after a question when that loses input. */
+export const doLogout = (): void => endPage(() => void signOut());
+
+/** Whatever the server answers, the user ends up signed out. */
+async function signOut(): Promise<void> {
   ventChannel.trigger(Events.SHOW_LOADER);
   if (isPhoneApp()) await forgetPhone();
   if (config.logoutHttpAuth) {

@@ -4,8 +4,8 @@ import { mainChannel } from '@/message-channels';
 
 const loadConfirmed = lazy(() => import('@/ui/Dialog/confirmed'));
 
-/** What is typed there only narrows a list. */
-const SEARCH = '[type="search"], .filter-input, [role="search"] *';
+/** What is entered there narrows a list, opens a tab, or is saved at once. */
+const NO_INPUT = '[type="search"], .filter-input, [role="search"], [data-no-input]';
 /** What is still there when the page has turned to something else; a classic page keeps its parallel views. */
 const STAYING = ':is([role="dialog"], [role="alertdialog"]), .inactive_context *';
 
@@ -94,10 +94,12 @@ export function noteInput(element: Element): void {
 for (const type of ['input', 'change']) {
   document.addEventListener(
     type,
-    ({ target }) => target instanceof Element && !target.matches(SEARCH) && noteInput(target),
+    ({ target }) => target instanceof Element && !target.closest(NO_INPUT) && noteInput(target),
     true,
   );
 }
+
+const isInPage = ({ element }: InputGuard) => !element?.matches(STAYING);
 
 const findHeld = (isEnding: (guard: InputGuard) => boolean) =>
   [...guards].filter((guard) => isEnding(guard) && guard.isAtStake());
@@ -124,7 +126,8 @@ async function ask(held: readonly InputGuard[]): Promise<boolean> {
   return hasAgreed;
 }
 
+mainChannel.reply('states:holdsInput', () => findHeld(isInPage).length > 0);
 mainChannel.reply('states:confirmLeaving', (endsAll = false) => {
-  const held = findHeld(({ element }) => endsAll || !element?.matches(STAYING));
+  const held = findHeld((guard) => endsAll || isInPage(guard));
   return held.length > 0 ? ask(held) : undefined;
 });

@@ -57,6 +57,9 @@ export default class Editor<V = unknown, S extends object = object> extends View
     if (this.isRendered()) this.showValue();
   }
 
+  /** The form is about to be sent: takes what was typed, though the user hasn't pressed "Add" for it. */
+  finish(): void {}
+
   focus(): void {
     if (!this.hasFocus()) this.controls()[0]?.focus();
   }

@@ -126,6 +126,7 @@ export default class Form<O extends object = object, M = AnyModel, C = AnyCollec
   /** Checks all values. What is wrong is said at the fields, and answered by their names. */
   validate(): FormErrors | undefined {
     this.showGeneralError('');
+    for (const { editor } of Object.values(this.fields)) editor.finish();
     const values = this.getValue();
     const errors: FormErrors = {};
     for (const [name, field] of Object.entries(this.fields)) {

@@ -16,6 +16,7 @@ import { Paginator } from '@classic/widget/paginator';
 import { html, textOf } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import { trapFocus } from '@/ui/core/focus';
+import InputGuard from '@/ui/core/input-guard';
 import { iconButton } from '@/ui/core/icon-button';
 import { openLayer } from '@/ui/core/layers';
 import { lockScroll } from '@/ui/core/scroll-lock';
@@ -64,6 +65,7 @@ export class Overview {
       <div class="${KEY}_content"></div>
     </div>`,
   );
+  private readonly guard = new InputGuard(this.container);
   private count = 0;
   private isPublishing = false;
 
@@ -97,10 +99,16 @@ export class Overview {
     this.owner.end();
   }
 
+  /** For the user's own ways out. */
+  private dismiss(): void {
+    void InputGuard.leave(this.container, () => this.close());
+  }
+
   drawContainer(): void {
     const { container, owner } = this;
     const fade = createNode(html`<div class="background_fade"></div>`);
-    const dismiss = () => this.closeable && this.close();
+    const dismiss = () => this.closeable && this.dismiss();
+    owner.onEnd(() => this.guard.destroy());
     fade.addEventListener('click', dismiss);
     this.bigBrother!.append(fade, container);
     owner.onEnd(openLayer({ element: container, onEscape: dismiss, coversPage: true }));
@@ -118,7 +126,7 @@ export class Overview {
         ${this.closeable && iconButton('icon-close', T('main_close'))}
       </header>`,
     );
-    header.querySelector(':scope > button')?.addEventListener('click', () => this.close());
+    header.querySelector(':scope > button')?.addEventListener('click', () => this.dismiss());
     this.part('content').append(header);
   }
 
@@ -245,6 +253,7 @@ export class Overview {
     this.textArea.value = '';
     // Its label counts again.
     this.textArea.dispatchEvent(new Event('input', { bubbles: true }));
+    this.guard.noteSave();
   }
 
   refreshComments(): void {

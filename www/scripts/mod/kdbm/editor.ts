@@ -3,6 +3,7 @@ import { byId, one } from '@classic/shell/nodes';
 import { ownerOf, renewOwner } from '@classic/shell/owner';
 import { isOn, type Flag } from '@classic/shell/settings';
 import { lazy } from '@/lib/lazy';
+import InputGuard from '@/ui/core/input-guard';
 import { fieldOf, getForm, setField, textOf } from './page';
 
 const loadHint = lazy(() => import('@/corvex/components/kdb/KdbAddFileHintBtn.vue'));
@@ -17,6 +18,8 @@ declare global {
 }
 
 const withHint = new WeakSet<Element>();
+
+let guard: InputGuard | undefined;
 
 /** What had the focus in the list. */
 let opener: Element | null = null;
@@ -50,11 +53,19 @@ function clearForm(isNew: boolean): void {
   map.replaceChildren();
 }
 
+/** The form stays in the page when it closes, and goes with it. */
+function guardForm(editor: HTMLElement): void {
+  guard?.destroy();
+  const own = (guard = new InputGuard(editor));
+  ownerOf(editor).onEnd(() => own.destroy());
+}
+
 /** Shows the empty form in the place of the list; false on a page without one. */
 function openEditor(update: string | number, action = 'add'): boolean {
   const editor = byId('kdbeditor');
   if (!editor) return false;
   opener = document.activeElement;
+  guardForm(editor);
   clearForm(update === -1);
   setField(fieldOf('action'), action);
   setField(fieldOf('update'), update);
@@ -125,6 +136,7 @@ export function UpdateGisForm(
 }
 
 export function kdbFormCancel(): void {
+  guard?.destroy();
   showMenus(true);
   show(byId('kdbeditor'), false);
   show(byId('kdbdisplay'), true);

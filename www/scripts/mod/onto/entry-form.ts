@@ -4,6 +4,7 @@ import { fetchAnswer } from '@classic/shell/io/ask';
 import { stringifyRequest } from '@classic/shell/io/query';
 import { htmlLabel } from '@classic/shell/labels';
 import { createNode } from '@classic/shell/markup/fragments';
+import { whenSettled } from '@classic/shell/markup/settled';
 import { showPageWaiting } from '@classic/shell/markup/waiting';
 import { byId } from '@classic/shell/nodes';
 import { html } from '@/lib/html';
@@ -94,6 +95,18 @@ function readEntry(holder: Element): { name: string; query: string } {
   return { name, query: stringifyRequest({ ...own, ...Object.fromEntries(attributes) }) };
 }
 
+/** Takes the media whose address was typed without a press on "Add", and waits for those on their way. */
+async function takeMedia(form: Element): Promise<boolean> {
+  const fields = [...form.querySelectorAll<HTMLInputElement>('.upload-from-url .inputimg')];
+  const typed = fields.filter(({ value }) => value.trim());
+  for (const field of typed) field.parentElement!.querySelector('button')!.click();
+  await whenSettled(form);
+  // What couldn't be taken stands there still, and the user has been told.
+  return typed.every((field) => !field.isConnected);
+}
+
+const saving = new WeakSet<Element>();
+
 /** Saves an entry. Once the server has taken it, its view takes the place of the form's tab. */
 export function postFormOnto(
   url: string,
@@ -103,11 +116,16 @@ export function postFormOnto(
   formId: string,
 ): boolean {
   const form = byId(formId);
-  if (!form || form.ariaBusy === 'true' || !ontValidate(formId)) return false;
-  const { name, query } = readEntry(form.closest('.edit_form') ?? form);
+  if (!form || saving.has(form) || !ontValidate(formId)) return false;
   const tab = getTab();
-  const isRenamed = name !== concept && new URLSearchParams(query).has('update');
-  const showSaved = () => {
+  const save = async () => {
+    const whole = form.closest('.edit_form') ?? form;
+    if (!(await takeMedia(whole))) return;
+    const { name, query } = readEntry(whole);
+    await fetchAnswer(url, query, { changes: true });
+    showSaved(name, name !== concept && new URLSearchParams(query).has('update'));
+  };
+  const showSaved = (name: string, isRenamed: boolean) => {
     const view = tellOpener();
     const params = view?.getCurrentContext()?.params;
     if (params) view.requestContent(params, { pos: 'right' });
@@ -116,11 +134,13 @@ export function postFormOnto(
     if (isRenamed) closeTab(findTab({ uri, concept, className, mode: 'view' }));
     closeTab(tab);
   };
-  form.ariaBusy = 'true';
-  fetchAnswer(url, query, { changes: true })
-    .finally(showPageWaiting())
-    .then(showSaved, tellFailure)
-    .finally(() => (form.ariaBusy = 'false'))
-    .catch(console.error);
+  saving.add(form);
+  const endWaiting = showPageWaiting();
+  void save()
+    .catch(tellFailure)
+    .finally(() => {
+      endWaiting();
+      saving.delete(form);
+    });
   return true;
 }

@@ -1,9 +1,9 @@
 /* The ontology window: a page of its own, with one tab for each open entry. */
-import { tellFailure } from '@classic/dialogs/tell-failure';
+import { showConfirmDialog } from '@classic/dialogs/messages';
 import { hub } from '@classic/shell/hub';
 import { fetchAnswer } from '@classic/shell/io/ask';
 import { stringifyRequest } from '@classic/shell/io/query';
-import { T } from '@classic/shell/labels';
+import { htmlLabel, T } from '@classic/shell/labels';
 import { showPageWaiting } from '@classic/shell/markup/waiting';
 import { Menu, type MenuItem } from '@classic/shell/menus/menu';
 import { byId, whenPresent } from '@classic/shell/nodes';
@@ -12,6 +12,7 @@ import { getModuleRight, type Right } from '@classic/shell/settings';
 import type { Tab } from '@classic/shell/tabs/tab';
 import { TabView } from '@classic/shell/tabs/tab-view';
 import { html } from '@/lib/html';
+import InputGuard from '@/ui/core/input-guard';
 import { menuOntoAddTab } from './class-menu';
 import { contentQueryOf, drawLabel, plainIdOf, sharesTab, type Entry } from './entry';
 import { tellOpener } from './opener';
@@ -37,6 +38,7 @@ const ANCHOR = 'tab_instances';
 
 let tabview: TabView | undefined;
 const entries = new Map<Tab, Entry>();
+const guards = new WeakMap<Tab, InputGuard>();
 
 export const getTab = (index?: number) =>
   index === undefined ? tabview?.getTabActive() : tabview?.getTabWithIndex(index);
@@ -106,6 +108,7 @@ export function addOntoTab(
     cacheData: true,
   });
   entries.set(tab, entry);
+  guards.set(tab, new InputGuard(tab.panel));
   offerMenu(tabview, tab, entry);
   tabview.show();
   tabview.setCurrentTab(tabview.getTabIndex(tab));
@@ -131,6 +134,7 @@ function removeTab(tab: Tab): void {
   const next = others.findLast((other) => tabs.getTabIndex(other) < tabs.getTabIndex(tab)) ?? others[0];
   if (next && tab === tabs.getTabActive()) tabs.setCurrentTab(tabs.getTabIndex(next));
   entries.delete(tab);
+  guards.get(tab)?.destroy();
   tabs.removeTabWithIndex(tabs.getTabIndex(tab));
 }
 
@@ -191,7 +195,13 @@ export function additemOntoMenu(
     (as: string, name = concept) =>
     () =>
       addOntoTab(uri, name, as, className);
-  const remove = () => void deleteEntry({ uri, concept, className, mode }, tab).catch(tellFailure);
+  const remove = () =>
+    showConfirmDialog(
+      htmlLabel('onto_delete_question', concept),
+      () => deleteEntry({ uri, concept, className, mode }, tab).then(() => true),
+      htmlLabel('onto_delete_tabm'),
+      { validateLabel: htmlLabel('onto_delete_tabm') },
+    );
   const may = (right: Right, ...unless: string[]) => getModuleRight('onto', right) && !unless.includes(mode);
   const inForm = ['edit', 'new', 'clone'];
   const groups = [
@@ -205,7 +215,11 @@ export function additemOntoMenu(
       may('add', ...inForm) && item(T('onto_clone_tabm'), 'copy', open('clone')),
       may('add', ...inForm) && item(T('onto_new_tabm'), 'plus', open('new', '')),
     ],
-    [item(T('onto_close_tabm'), 'close', () => closeTab(tab))],
+    [
+      item(T('onto_close_tabm'), 'close', () => {
+        if (tab) void InputGuard.leave(tab.panel, () => closeTab(tab));
+      }),
+    ],
   ];
   getMenu().addItems(groups.map((group) => group.filter((one) => one !== false)));
 }

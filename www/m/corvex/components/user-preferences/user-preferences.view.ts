@@ -4,6 +4,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy, type Lazy } from '@/lib/lazy';
 import { restUrl, View, type AnyView } from '@/lib/mvc';
+import InputGuard from '@/ui/core/input-guard';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import type { PreferencesOptions, PreferencesPage } from './preferences-page.view';
 import { ask } from '@/lib/server';
@@ -39,6 +40,11 @@ export default class UserPreferencesView extends View<PreferencesOptions> {
   /** The entry that was chosen last, whose page may still be on its way. */
   declare private chosen?: MenuKey;
   declare private keys?: Promise<void>;
+  declare private guard: InputGuard;
+
+  initialize() {
+    this.guard = this.own(new InputGuard(this.el));
+  }
 
   className() {
     return 'user-preferences';
@@ -77,7 +83,11 @@ export default class UserPreferencesView extends View<PreferencesOptions> {
   }
 
   onClickEntry(event: MouseEvent): void {
-    this.open((event.currentTarget as HTMLElement).dataset.page as MenuKey);
+    const { page } = (event.currentTarget as HTMLElement).dataset;
+    this.guard.leave(() => {
+      this.guard.noteSave();
+      this.open(page as MenuKey);
+    });
   }
 
   _editProfile(): Promise<void> {

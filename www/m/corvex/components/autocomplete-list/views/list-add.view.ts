@@ -70,6 +70,11 @@ export default abstract class ListAdd<O extends object = object> extends View<O 
     this.submit();
   }
 
+  /** What was written and not added. */
+  text(): string {
+    return this.isRendered() ? this.input().value.trim() : '';
+  }
+
   protected abstract find(text: string): Promise<Choice[]>;
 
   /** Whether any text can be added. */
@@ -85,7 +90,7 @@ export default abstract class ListAdd<O extends object = object> extends View<O 
   }
 
   private submit(): void {
-    const text = this.input().value.trim();
+    const text = this.text();
     this.options.displayError('');
     if (!text) this.input().focus();
     else if (this.canCreate()) this.create(text);

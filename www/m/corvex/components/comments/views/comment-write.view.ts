@@ -6,6 +6,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
+import InputGuard from '@/ui/core/input-guard';
 import Suggestions from '@/ui/core/suggestions';
 import { mentionToken, readMentions, showMentions } from '@/corvex/components/comments/mentions';
 
@@ -34,9 +35,15 @@ export default class CommentWrite extends View<CommentWriteOptions> {
   declare private word: HTMLInputElement;
   /** Where that word is. */
   declare private place?: Range;
+  declare private guard: InputGuard;
 
   className() {
     return 'comment-write';
+  }
+
+  initialize() {
+    const isChanged = () => this.isRendered() && this.read() !== (this.options.value ?? '').trim();
+    this.guard = this.own(new InputGuard(this.el, isChanged));
   }
 
   events() {
@@ -101,6 +108,8 @@ export default class CommentWrite extends View<CommentWriteOptions> {
   }
 
   onInput() {
+    // The text itself tells whether there is something to lose.
+    this.guard.noteSave();
     const { length } = this.read();
     const count = this.el.querySelector('.js-count')!;
     count.textContent = `${length} / ${MAX_CHARACTERS}`;

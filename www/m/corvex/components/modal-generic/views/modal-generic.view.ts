@@ -10,6 +10,7 @@ import { View } from '@/lib/mvc';
 import type { ModalOptions } from '@/lib/shell/errors';
 import { loadView, type ViewSource } from '@/lib/view-source';
 import { ventChannel } from '@/message-channels';
+import DialogLife from '@/ui/core/dialog-life';
 import { trapFocus } from '@/ui/core/focus';
 import { iconButton } from '@/ui/core/icon-button';
 import { openLayer } from '@/ui/core/layers';
@@ -45,6 +46,7 @@ export default class ModalView extends View<ModalOptions> {
   declare private record: ModalOptions;
   declare private pressed?: EventTarget | null;
   declare private release?: (() => void)[];
+  declare private life: DialogLife;
 
   preinitialize(record: ModalOptions) {
     this.record = record;
@@ -109,8 +111,11 @@ export default class ModalView extends View<ModalOptions> {
     const dialog = this.el.querySelector<HTMLElement>('.dialog')!;
     const trap = trapFocus(dialog, () => dialog);
     trap.activate();
+    const escape = () => this.life.dismiss(() => this.destroy());
+    this.life = new DialogLife(dialog, escape);
     this.release = [
-      openLayer({ onEscape: () => this.destroy(), coversPage: true }),
+      () => this.life.end(),
+      openLayer({ onEscape: () => void escape() }),
       lockScroll(),
       () => trap.deactivate(),
     ];
@@ -129,8 +134,10 @@ export default class ModalView extends View<ModalOptions> {
     const isWhole = !this.pressed || this.pressed === target;
     this.pressed = undefined;
     if (!isWhole || !target.matches(CLOSES)) return;
-    this.record.params?.onConfirm?.();
-    this.destroy();
+    void this.life.dismiss(() => {
+      this.record.params?.onConfirm?.();
+      this.destroy();
+    });
   }
 
   private isTopmost(): boolean {

@@ -105,6 +105,7 @@ export default class PresentationView extends WizardStep<PresentationOptions, De
         <div
           class="form-buttons js-toggle"
           role="radiogroup"
+          data-no-input
           aria-label="${t('korvane:newsletter-wizard.stepper-presentation')}"
         >
           ${TAB_NAMES.map(

@@ -56,7 +56,7 @@ export default class SidebarSubmenu extends View {
   }
 
   onClickLogout() {
-    void mainChannel.request('controller:doLogout');
+    mainChannel.request('controller:doLogout');
   }
 }
 

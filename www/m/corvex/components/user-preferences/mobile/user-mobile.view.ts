@@ -168,7 +168,7 @@ export default class UserMobileView extends PreferencesPageView {
       userId: this.options.userId,
       success: (pairing) => {
         if (!this.isDestroyed()) this.refreshStatus(pairing);
-        if (isPhoneApp()) void mainChannel.request('controller:doLogout');
+        if (isPhoneApp()) mainChannel.request('controller:doLogout');
         SnackBarModule().success(t('main:user-mobile.revoke-dialog-success'));
       },
       error: reportFailure,

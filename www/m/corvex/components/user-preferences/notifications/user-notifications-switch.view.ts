@@ -22,7 +22,11 @@ export default class UserNotificationsSwitchView extends View<NotificationsSwitc
 
   attributes(): Record<string, string> {
     const { key, state } = this.options;
-    return { 'aria-label': t(`main:user-notifications.notif-${key}-title`), ...(state && { state: '1' }) };
+    return {
+      'data-no-input': '',
+      'aria-label': t(`main:user-notifications.notif-${key}-title`),
+      ...(state && { state: '1' }),
+    };
   }
 
   getState(): boolean {

@@ -55,7 +55,7 @@ export default class UserMenuView extends View<object, User> {
 
   onClickAction({ currentTarget }: JQuery.ClickEvent): void {
     this.toggle(false);
-    void ACTIONS[Number((currentTarget as HTMLElement).dataset.action)]!.run();
+    ACTIONS[Number((currentTarget as HTMLElement).dataset.action)]!.run();
   }
 
   toggle(isOpen: boolean): void {

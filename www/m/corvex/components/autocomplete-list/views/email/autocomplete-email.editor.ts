@@ -25,7 +25,13 @@ export default class AutocompleteEmail extends NestedEditor<string[], EmailSchem
     return html`<div class="js-picker"></div>`;
   }
 
+  finish(): void {
+    this.picker()?.addTyped();
+  }
+
   validate(): FieldError | undefined {
+    if (this.picker()?.holdsText())
+      return { type: 'email', message: t('korvane:addressBook.form-validation-email-invalid') };
     return this.isWithinLimit()
       ? undefined
       : { type: 'count', message: t('main:autocomplete-list.too-many') };
@@ -45,6 +51,10 @@ export default class AutocompleteEmail extends NestedEditor<string[], EmailSchem
       },
     });
     this.showChildView('picker', picker);
+  }
+
+  private picker(): RecipientsPickerView | undefined {
+    return this.getChildView('picker') as RecipientsPickerView | undefined;
   }
 
   private isWithinLimit(): boolean {

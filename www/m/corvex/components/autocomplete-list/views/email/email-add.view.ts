@@ -61,6 +61,10 @@ export default class EmailListAdd extends ListAdd<EmailListAddOptions> {
     ];
   }
 
+  addTyped(): void {
+    if (isEmail(this.text()) && !this.options.settings.onlyFromAddressbook) this.create(this.text());
+  }
+
   protected canCreate() {
     return true;
   }

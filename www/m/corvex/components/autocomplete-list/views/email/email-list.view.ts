@@ -60,6 +60,16 @@ export default class RecipientsPickerView extends ListMainView<RecipientItem, Re
     return this.items.map(({ attributes }) => writeRecipient(attributes));
   }
 
+  /** Takes the address that was typed and not added. */
+  addTyped(): void {
+    this.addForm()?.addTyped();
+  }
+
+  /** Something else stands there. */
+  holdsText(): boolean {
+    return Boolean(this.addForm()?.text());
+  }
+
   /** Takes the contacts of a file as new addresses. */
   onCSVimport(contacts: readonly { mail: string }[]): void {
     const type = RECIPIENT_TYPES.contact;
@@ -91,6 +101,11 @@ export default class RecipientsPickerView extends ListMainView<RecipientItem, Re
         addNewEmailsToAddressbook(address, () => !this.dontAskAgain && !this.isDestroyed());
       },
     });
+  }
+
+  private addForm(): EmailListAdd | undefined {
+    const form = this.getChildView('add');
+    return form instanceof EmailListAdd ? form : undefined;
   }
 
   private settings(): EmailPickerSettings {

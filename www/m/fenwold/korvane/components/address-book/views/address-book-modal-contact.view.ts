@@ -12,8 +12,8 @@ const TABS = { oneByOne: ContactOneByOneView, byBatch: ContactByBatchView };
 export default class AddressBookModalContact extends View<{ params: ModalParams<AddressBookContact> }> {
   declare private session: TabMemory;
 
-  preinitialize() {
-    this.session = {};
+  initialize() {
+    this.session = this.options.params.session ?? {};
   }
 
   className() {
@@ -30,14 +30,15 @@ export default class AddressBookModalContact extends View<{ params: ModalParams<
   }
 
   onRender() {
-    this.showContentView('oneByOne');
+    const first = this.session.byBatch ? 'byBatch' : 'oneByOne';
+    this.showContentView(first);
     if (this.options.params.action !== 'add') return;
     const toggle = new ToggleButtonGroup({
       items: {
         oneByOne: { label: bookText('addContactOneByOne') },
         byBatch: { label: bookText('addContactByBatch') },
       },
-      selectedItems: ['oneByOne'],
+      selectedItems: [first],
       onStateChange: ({ newState }) => this.showContentView(newState.byBatch ? 'byBatch' : 'oneByOne'),
     });
     this.showChildView('toggle', toggle);

@@ -132,10 +132,17 @@ export default class AddressBookView extends GroupedListView<AddressBookContact,
   }
 
   displayAddressBookContactsValidation(data: ContactsCheck): void {
+    const { modal: former } = this;
+    const params = { ...this.paramsOf('addByBatch', new AddressBookContact()), data };
     this.showModal({
       title: 'korvane:addressBook.import-from-csv-preview',
       contentView: loadValidation,
-      params: { ...this.paramsOf('addByBatch', new AddressBookContact()), data },
+      params,
+    });
+    // The way back leads to the lines that were checked.
+    const validation = this.getChildView('modal')!;
+    this.listenTo(ventChannel, Events.CANCEL_MODAL, (cancelled: ModalOptions) => {
+      if (cancelled.params === params && former) validation.once('destroy', () => this.showModal(former));
     });
   }
 
@@ -225,7 +232,8 @@ export default class AddressBookView extends GroupedListView<AddressBookContact,
 
   private showContactModal(action: 'add' | 'edit', contact: AddressBookContact): void {
     const title = bookText(`${action}-contact-modal-title`);
-    this.showModal({ title, contentView: loadContactModal, params: this.paramsOf(action, contact) });
+    const params = { ...this.paramsOf(action, contact), session: {} };
+    this.showModal({ title, contentView: loadContactModal, params });
   }
 
   private showGroupModal(action: 'add' | 'edit' | 'delete', group: AddressBookGroup): void {
