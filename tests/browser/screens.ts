@@ -9,6 +9,8 @@ export interface Screen {
   as?: 'reader' | 'editor' | 'admin';
   /** A selector that shows once the screen has its content. */
   shows: string;
+  /** A field in which people write something that they then save. */
+  writesIn?: string;
   /** Leads from the address to a screen that has none of its own, such as a dialog. */
   open?: (page: Page) => Promise<void>;
   /** It lies over its page until somebody closes it, or does so on a phone. */
@@ -90,7 +92,12 @@ export const screens: Screen[] = [
   { name: 'my baskets', address: '/m/#mybaskets', shows: '.doclist-item' },
   { name: 'inbox', address: '/m/#inbox', shows: '.doclist-item' },
   { name: 'company', address: '/m/#companies/41', shows: '.company-panel__news' },
-  { name: 'company form', address: '/m/#edit/companies/41', shows: '.company-edit input' },
+  {
+    name: 'company form',
+    writesIn: '.company-edit input',
+    address: '/m/#edit/companies/41',
+    shows: '.company-edit input',
+  },
   {
     name: 'notifications',
     isOver: true,
@@ -101,6 +108,7 @@ export const screens: Screen[] = [
   {
     name: 'profile',
     isOver: true,
+    writesIn: '.preferences-page input',
     address: '/m/',
     async open(page) {
       await page.locator('.navbar-menu-username button').click();
@@ -147,7 +155,12 @@ export const screens: Screen[] = [
         .click();
     },
   },
-  { name: 'topic wizard', address: '/m/#edit/dashboards', shows: '.topic-wizard input' },
+  {
+    name: 'topic wizard',
+    writesIn: '.topic-wizard input',
+    address: '/m/#edit/dashboards',
+    shows: '.topic-wizard input',
+  },
   { name: 'battlecards', address: '/m/#battlecards/3', shows: '.battlecard .freetext-widget' },
   { name: 'entity', address: '/m/#entities/41', shows: '.entity-home' },
   {
@@ -168,6 +181,7 @@ export const screens: Screen[] = [
   },
   {
     name: 'entity comments',
+    writesIn: '.comment-write__text',
     address: '/m/#entities/41',
     as: 'reader',
     shows: '.comments__write > *',
@@ -191,6 +205,7 @@ export const screens: Screen[] = [
   {
     name: 'entity: spreadsheet',
     isOver: true,
+    writesIn: '[name="item_name"]',
     address: '/m/#entities/41',
     shows: '.tabulator-cell',
     on: ['desk'],
@@ -209,7 +224,12 @@ export const screens: Screen[] = [
   { name: 'followed entities', address: '/m/#myentities', shows: '.entities-list-viewer .entities-list > *' },
 
   // Documents
-  { name: 'document', address: '/m/#capitalized-documents/1471', shows: '.article-comments .comment-write' },
+  {
+    name: 'document',
+    writesIn: '.comment-write__text',
+    address: '/m/#capitalized-documents/1471',
+    shows: '.article-comments .comment-write',
+  },
   {
     name: 'document with a video',
     address: '/m/#capitalized-documents/1426',
@@ -226,7 +246,13 @@ export const screens: Screen[] = [
   { name: 'document: files', ...onDocument('Files'), shows: '.attachment-line' },
   { name: 'document: terms', ...onDocument('Highlight words'), shows: '.js-document-highlighter-panel > *' },
   { name: 'document: syntheses', ...onDocument('Syntheses'), shows: '.synthesis-view' },
-  { name: 'document: edit', isOver: true, ...onDocument('Edit'), shows: '.dialog textarea' },
+  {
+    name: 'document: edit',
+    writesIn: '.dialog textarea',
+    isOver: true,
+    ...onDocument('Edit'),
+    shows: '.dialog textarea',
+  },
   {
     name: 'document: activity',
     isOver: true,
@@ -288,7 +314,12 @@ export const screens: Screen[] = [
   { name: 'media search', address: '/m/?orb', shows: '.doclist-item' },
 
   // Newsletters
-  { name: 'newsletter editor: general', address: '/m/#edit/newsletters', shows: '.newsletter-editor iframe' },
+  {
+    name: 'newsletter editor: general',
+    writesIn: '[name="name"]',
+    address: '/m/#edit/newsletters',
+    shows: '.newsletter-editor iframe',
+  },
   { name: 'newsletter editor: layout', ...inNewsletterEditor('Layout'), shows: '.newsletter-layouts' },
   { name: 'newsletter editor: theme', ...inNewsletterEditor('Colours and fonts'), shows: '.font-item' },
   { name: 'newsletter editor: display', ...inNewsletterEditor('Display'), shows: '.newsletter-content-form' },
@@ -309,7 +340,12 @@ export const screens: Screen[] = [
   },
 
   // The newsletter wizard
-  { name: 'newsletter wizard: general', address: '/m/?krv#wizard/0', shows: '.wizard-form' },
+  {
+    name: 'newsletter wizard: general',
+    writesIn: '[name="name"]',
+    address: '/m/?krv#wizard/0',
+    shows: '.wizard-form',
+  },
   {
     name: 'newsletter wizard: schedule',
     address: '/m/?krv#wizard/0?startFrom=schedule',
@@ -335,6 +371,7 @@ export const screens: Screen[] = [
   // Contributions
   {
     name: 'contribute: note',
+    writesIn: '.jodit-wysiwyg',
     address: '/m/?ctr#note',
     as: 'reader',
     shows: '.field-body :is(textarea, [contenteditable=true])',
@@ -360,6 +397,7 @@ export const screens: Screen[] = [
   {
     name: 'contribute: to a topic',
     isOver: true,
+    writesIn: '.jodit-wysiwyg',
     address: '/m/#dashboards/3',
     as: 'reader',
     shows: '.field-body :is(textarea, [contenteditable=true])',
@@ -386,6 +424,7 @@ export const screens: Screen[] = [
   ].map(([tab, command]): Screen => ({
     name: `administration of entities: ${command}`,
     isOver: true,
+    writesIn: '.entity-admin-dialog input[type="text"], .entity-admin-dialog .form-control',
     address: '/m/#entities-admin',
     as: 'admin',
     async open(page) {
@@ -477,6 +516,7 @@ export const screens: Screen[] = [
   {
     name: 'classic consultation knowledge form',
     isOver: true,
+    writesIn: '#kmdocuploader_dialog_doc_title',
     address: '/index.php?mod=conso&section=view&id=18',
     as: 'admin',
     on: ['desk'],
@@ -605,6 +645,7 @@ export const screens: Screen[] = [
   {
     name: 'classic preferences',
     isOver: true,
+    writesIn: '#edit_form input[type="text"]',
     address: '/index.php?mod=users&section=groups',
     as: 'admin',
     on: ['desk', 'tablet'],
@@ -865,6 +906,7 @@ export const screens: Screen[] = [
   {
     name: 'address book: contact',
     isOver: true,
+    writesIn: '.address-book-modal-contact input[type="text"]',
     address: '/m/?krv#addressBook',
     shows: '.address-book-modal-contact .form-checkboxes',
     on: ['desk'],
@@ -909,6 +951,7 @@ export const screens: Screen[] = [
   { name: 'rules beside their tree', address: RULES, shows: '.ruleItem', on: ['desk', 'tablet'] },
   {
     name: 'editor of a rule',
+    writesIn: '[name="name"]',
     address: '/m/?krv#rules',
     open: (page) =>
       page.getByRole('button', { name: said('Reliable news of acquisitions is passed on') }).dblclick(),
@@ -959,6 +1002,7 @@ export const screens: Screen[] = [
   {
     name: 'sources: classic form',
     isOver: true,
+    writesIn: '#bm_url',
     address: '/index.php?mod=sources',
     on: ['desk'],
     shows: '#bm_url',

@@ -83,17 +83,19 @@ it('sends every listed attribute, and the latest values at a second try', async 
   const sent = () => Object.fromEntries(new URLSearchParams(platform.sent.at(-1)!.body));
   await platform.fail({ path: 'classname=Concept', status: 500 });
   expect([save(), save()]).toEqual([true, false]);
-  expect(sent()).toEqual({
-    action: 'save_entry',
-    instance_localname: 'R&D 1',
-    list_attr_index: '0,2,9',
-    'instance_attr[2]': 'a b,c',
-    'instance_attr[9]': 'nine',
-  });
-  await vi.waitFor(() => expect(document.querySelector('form')!.ariaBusy).toBe('false'));
+  await vi.waitFor(() =>
+    expect(sent()).toEqual({
+      action: 'save_entry',
+      instance_localname: 'R&D 1',
+      list_attr_index: '0,2,9',
+      'instance_attr[2]': 'a b,c',
+      'instance_attr[9]': 'nine',
+    }),
+  );
+  await vi.waitFor(() => expect(document.querySelector('.page-waiting')).toBeNull());
   expect(tabs()).toEqual([]);
   document.querySelector<HTMLInputElement>('[name="_CF_f2"]')!.value = 'd';
   save();
-  expect(sent()['instance_attr[2]']).toBe('d');
   await vi.waitFor(() => expect(tabs()).toEqual(['R&D 1']));
+  expect(platform.sent.some(({ body }) => body.includes('instance_attr%5B2%5D=d&'))).toBe(true);
 });

@@ -1,0 +1,47 @@
+import { expect, test, type Page } from './fixtures';
+import { screens } from './screens';
+
+const forms = screens.filter(({ writesIn, on = ['desk'] }) => writesIn && on.includes('desk'));
+const TYPED = 'Half an hour of work';
+
+/** Whether the browser would ask before it closes the page or loads it anew. */
+const warnsOfClosing = (page: Page) =>
+  page.evaluate(() => !window.dispatchEvent(new Event('beforeunload', { cancelable: true })));
+
+test('no way out of a form drops what was typed without a question', async ({ context }) => {
+  test.setTimeout(30_000 * forms.length);
+  for (const { name, address, as = 'editor', shows, open, writesIn } of forms) {
+    await test.step(name, async () => {
+      await context.request.get(`/sign-in/${as}`, { maxRedirects: 0 });
+      const page = await context.newPage();
+      const isInPortal = address.startsWith('/m/#');
+      if (isInPortal) await page.goto('/m/');
+      await page.goto(address);
+      await open?.(page);
+      await page.locator(shows).first().waitFor();
+      const field = page.locator(writesIn!).first();
+      const question = page.getByRole('dialog', { name: 'Leave without saving?' });
+
+      await field.click();
+      expect.soft(await warnsOfClosing(page), `${name}, untouched`).toBe(false);
+      await page.keyboard.type(TYPED);
+      expect.soft(await warnsOfClosing(page), `${name}, typed in`).toBe(true);
+      const isInDialog = await field.evaluate(
+        (element) => element.closest('[aria-modal="true"], .dialogQIV') !== null,
+      );
+      const ways = [
+        ...(isInDialog || isInPortal ? [() => page.goBack()] : []),
+        ...(isInDialog ? [() => page.keyboard.press('Escape')] : []),
+      ];
+      for (const leave of ways) {
+        await leave();
+        await expect.soft(question, name).toBeVisible({ timeout: 5000 });
+        if (!(await question.isVisible())) break;
+        await question.getByRole('button', { name: 'Keep editing' }).click();
+        await expect(question).toHaveCount(0);
+        await expect.soft(field, name).toBeVisible();
+      }
+      await page.close();
+    });
+  }
+});
