@@ -27,7 +27,13 @@ function onKeydown(event: KeyboardEvent) {
   // The kit hears it at the window, and would close one more.
   event.stopPropagation();
   event.preventDefault();
-  layer.onEscape();
+  leave(layer, () => layer.onEscape?.());
+}
+
+/** Somebody may be writing in a panel. */
+function leave({ coversPage, element }: Layer, go: () => void): void {
+  if (coversPage && element) void InputGuard.leave(element, go);
+  else go();
 }
 
 /** The part of the page, right below its body, that an element stands in; each of the dialogs there is one too. */
@@ -54,7 +60,7 @@ function onPointerdown(event: PointerEvent) {
   const layer = open.findLast(({ isNotice }) => !isNotice);
   const target = event.target as Element;
   if (!layer?.element || layer.element.contains(target)) return;
-  if (!isAbove(target, layer.element)) layer.onPressOutside?.(event);
+  if (!isAbove(target, layer.element)) leave(layer, () => layer.onPressOutside?.(event));
 }
 
 /** Puts a layer on top of the others; the answer takes it away again. */
