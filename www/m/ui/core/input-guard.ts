@@ -23,9 +23,12 @@ export default class InputGuard {
   private isChanged = false;
   private isReleased = false;
 
-  /** `holdsDraft` tells of input that has a save of its own, such as an open form within the editor. */
+  /**
+   * A component gives its element once it is mounted. `holdsDraft` tells of input that has a save of its own, such as an
+   * open form within the editor.
+   */
   constructor(
-    readonly element?: Element,
+    public element?: Element,
     private readonly holdsDraft: () => boolean = () => false,
   ) {
     guards.add(this);

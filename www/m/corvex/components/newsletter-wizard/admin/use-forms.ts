@@ -1,4 +1,4 @@
-import { nextTick, onScopeDispose, reactive, ref, type Ref } from 'vue';
+import { getCurrentInstance, nextTick, onMounted, onScopeDispose, reactive, ref, type Ref } from 'vue';
 import InputGuard from '@/ui/core/input-guard';
 import type { Violation } from '@/lib/server';
 import type { AnyView, DeepModel } from '@/lib/mvc';
@@ -32,6 +32,8 @@ export function useForms(
   const mayLeave = () => articleList()?.mayLeave() ?? true;
 
   const guard = new InputGuard(undefined, () => articleList()?.holdsDraft() ?? false);
+  const component = getCurrentInstance()?.proxy;
+  onMounted(() => (guard.element = component?.$el as Element | undefined));
   onScopeDispose(() => guard.destroy());
 
   async function open(name: string): Promise<void> {
@@ -54,6 +56,8 @@ export function useForms(
   async function validateCurrentForm(): Promise<boolean> {
     keepInput();
     if (!mayLeave() || !validateOpenForms()) return false;
+    // Something that stood in a field unfinished may have been taken.
+    keepInput();
     const unfinished = entries.value.find(({ name }) => errors[name]);
     if (!unfinished) return true;
     await open(unfinished.name);

@@ -2,6 +2,7 @@ import '@/corvex/stores/basket-article.store';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { mainChannel } from '@/message-channels';
+import InputGuard from '@/ui/core/input-guard';
 import '@/ui/form/editors/rich-text.editor';
 import Form, { type Values } from '@/ui/form/form.view';
 import { mayDrop } from '@/corvex/components/newsletter-wizard/may-drop';
@@ -43,6 +44,8 @@ export default class ArticleListItemEdit extends ArticleListItem {
         authorComment: article.get('authorComment'),
       },
     });
+    // It has a save of its own: the newsletter around it stays as it is.
+    this.own(new InputGuard(this.el), 'guard');
     this.listenTo(this.form, 'submit', this.save);
     this.showChildView('form', this.form);
     this.untouched = this.form.getValue();

@@ -2,6 +2,7 @@ import type { StorePromise, StoreRequest } from '@/corvex/stores/store-request';
 import { html, type HtmlValue } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
+import InputGuard from '@/ui/core/input-guard';
 import type { default as Form, Values } from '@/ui/form/form.view';
 import { mayDrop } from '@/corvex/components/newsletter-wizard/may-drop';
 import { nameError, type Design, type DesignOptions } from './designs';
@@ -95,6 +96,8 @@ export default abstract class DesignEditView<M extends Design, O extends object 
   protected showForm(form: Form): void {
     this.form = form;
     this.listenTo(form, 'change', this.showDraft);
+    // It has a save of its own: the newsletter around it stays as it is.
+    this.own(new InputGuard(this.el), 'guard');
     this.listenTo(form, 'submit', this.onSubmit);
     this.showChildView('form', form);
     this.untouched = form.getValue();

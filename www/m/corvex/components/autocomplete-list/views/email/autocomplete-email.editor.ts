@@ -32,9 +32,8 @@ export default class AutocompleteEmail extends NestedEditor<string[], EmailSchem
   validate(): FieldError | undefined {
     if (this.picker()?.holdsText())
       return { type: 'email', message: t('korvane:addressBook.form-validation-email-invalid') };
-    return this.isWithinLimit()
-      ? undefined
-      : { type: 'count', message: t('main:autocomplete-list.too-many') };
+    const excess = this.excess();
+    return excess ? { type: 'count', message: excess } : undefined;
   }
 
   protected showValue(): void {
@@ -47,7 +46,7 @@ export default class AutocompleteEmail extends NestedEditor<string[], EmailSchem
         this.change(emails);
         this.schema.onChangeCallback?.(this, emails);
         // Nobody is taken away: the user decides who is too many.
-        picker.displayError(this.validate()?.message ?? '');
+        picker.displayError(this.excess());
       },
     });
     this.showChildView('picker', picker);
@@ -57,8 +56,10 @@ export default class AutocompleteEmail extends NestedEditor<string[], EmailSchem
     return this.getChildView('picker') as RecipientsPickerView | undefined;
   }
 
-  private isWithinLimit(): boolean {
-    return this.schema.isEmailsCountValid?.(countRecipients(this.current ?? [])) ?? true;
+  /** Says that they are too many. */
+  private excess(): string {
+    const isWithinLimit = this.schema.isEmailsCountValid?.(countRecipients(this.current ?? [])) ?? true;
+    return isWithinLimit ? '' : t('main:autocomplete-list.too-many');
   }
 }
 
