@@ -248,7 +248,7 @@ const FIRST_TOPIC = '3';
 
 /** What the topics hold at the start, column by column. */
 const TOPIC = [
-  [LATEST, 'space.myfreetext', 'nlyz.rivals'],
+  ['space.myfreetext', LATEST, 'nlyz.rivals'],
   ['nlyz.volume', 'nlyz.kinds', 'diff.tags'],
   ['nlyz.companies', 'onto.recent', 'space.timeline'],
 ];
@@ -281,7 +281,10 @@ export function createWidgets(world: World): Widget[] {
     const shown = dashboard.parentId
       ? entityLayout(dashboard, world)
       : TOPIC.map((column) => column.filter(() => dice.chance(0.9) || dashboard.id === FIRST_TOPIC));
-    if (!dashboard.parentId) for (const column of shown) column.push(EXTRAS[extra++ % EXTRAS.length]!);
+    if (!dashboard.parentId) {
+      shown[0]!.sort((one, other) => Number(other === LATEST) - Number(one === LATEST));
+      for (const column of shown) column.push(EXTRAS[extra++ % EXTRAS.length]!);
+    }
     return shown.flatMap((column, index) =>
       column.map((identifier, place): Omit<Widget, 'id'> => {
         const widget = makeWidget(identifier)!;

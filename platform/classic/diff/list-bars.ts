@@ -157,7 +157,7 @@ export function pagingBar(
       ${options(sizes, size)}
     </select>
     <span class="desk__range" role="status"
-      >${total > 0 && writeRange(call, first, documents.length, total)}</span
+      >${total > 0 ? writeRange(call, first, documents.length, total) : 0}</span
     >
     ${step(words('Previous page', 'Page précédente'), 'left', page - 1, js`desk.list(${`pg=${page - 1}`})`)}
     ${step(words('Next page', 'Page suivante'), 'right', page + 1, 'desk.showNextPage()')}

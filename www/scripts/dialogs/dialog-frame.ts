@@ -1,4 +1,4 @@
-import { T } from '@classic/shell/labels';
+import { htmlLabel, T } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
 import { removeNode, type Owner } from '@classic/shell/owner';
 import { html, type Html } from '@/lib/html';
@@ -67,7 +67,10 @@ export class DialogFrame {
   setButtons(buttons: DialogButton[]): void {
     const group = createNode(html`<div id="gActionDialog${this.id}" class="mdc-dialog__actions"></div>`);
     for (const { name, label, press } of buttons) {
-      const look = name === 'Validate' && 'mdc-dialog__button--default';
+      const isDeletion = label.text === htmlLabel('main_delete').text;
+      const look =
+        name === 'Validate' &&
+        `mdc-dialog__button--default ${isDeletion ? 'mdc-dialog__button--deletes' : ''}`;
       const button = createNode(
         html`<button type="button" id="button${name}${this.id}" class="mdc-button ${look}">${label}</button>`,
       );

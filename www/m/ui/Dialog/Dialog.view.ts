@@ -270,8 +270,10 @@ export default class Dialog extends UIView<DialogOptions> {
   }
 
   private addButton(region: 'cancel' | 'confirm', label: string, action: () => void): void {
+    const isDeletion = label === t('main:common.delete');
+    const look = `mdc-dialog__button--default ${isDeletion ? 'mdc-dialog__button--deletes' : ''}`;
     const button = new MDCButton({
-      className: `${this.options.actionButtonClass} ${region === 'confirm' ? 'mdc-dialog__button--default' : ''}`,
+      className: `${this.options.actionButtonClass} ${region === 'confirm' ? look : ''}`,
       attributes: { type: 'submit', tabindex: '0' },
       template: () => html`${label}`,
     });

@@ -35,6 +35,7 @@ export class UsersModule extends Module {
       },
       'NewUser',
       htmlLabel('users_add'),
+      { modal: true, validateLabel: htmlLabel('users_add') },
     );
   }
 

@@ -47,6 +47,7 @@ class SummaryView extends View<object, UserRequest> {
         <button type="button">${name}</button>
         ${
           newDocumentsCount > 0 &&
+          model._hasPreviousResults() &&
           html`<small>${t('harrowby:search-history.new-documents', { count: newDocumentsCount })}</small>`
         }
       </h3>

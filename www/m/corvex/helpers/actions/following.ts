@@ -40,6 +40,7 @@ class NewsletterChoiceView extends View<ChoiceOptions> {
 /** The ids of the newsletters that the user chose, joined by commas; nothing when he changed his mind. */
 async function chooseNewsletters(
   title: string,
+  confirmLabel: string,
   question: string,
   newsletters: AnyModel[],
 ): Promise<string | undefined> {
@@ -48,6 +49,7 @@ async function chooseNewsletters(
   return new Promise((resolve) => {
     new Dialog({
       title,
+      confirmLabel,
       childView: choice,
       onConfirm: () => resolve(choice.getChosenIds().join(',')),
       // After a confirmation this comes too late to change anything.
@@ -72,11 +74,12 @@ export async function toggleFollowDashboard(
   let newsletters: string | undefined;
   const kind = dashboard.isEntityArea() ? 'entity' : 'dashboard';
   if (affected.length > 0) {
-    const question = t(`harrowby:${kind}.topic-select-newsletters-to-${isWanted ? 'follow' : 'unfollow'}`);
-    const title = t(`main:dashboard.${isWanted ? 'follow' : 'unfollow'}-title`, {
+    const deed = isWanted ? 'follow' : 'unfollow';
+    const question = t(`harrowby:${kind}.topic-select-newsletters-to-${deed}`);
+    const title = t(`main:dashboard.${deed}-title`, {
       name: dashboard.get('name'),
     });
-    newsletters = await chooseNewsletters(title, question, affected);
+    newsletters = await chooseNewsletters(title, t(`main:follow.actions.${deed}`), question, affected);
     if (newsletters === undefined) return undefined;
   }
   const updated = await mainChannel.request('store:dashboard:setFollow', id!, isWanted, newsletters);

@@ -32,13 +32,17 @@ export default class SourceCardView extends View<CardOptions, SourceCategory | S
     const [img, title, desc] = [model.get('img'), model.get('title'), model.get('desc')];
     const { subscribable } = this.options;
     const details = t('cairnel:details-of', { name: t(title) });
-    return html`<button type="button" class="source-card__main click-goto">
+    const leadsOn = !subscribable || userCanCreate();
+    return html`<button
+        type="button"
+        class="source-card__main ${leadsOn && 'source-card__main--leading'} click-goto"
+      >
         <img src="${getVelquorUrl(img)}" alt="" />
         <span class="source-card__title">${t(title)}</span>
         <span class="source-card__text">${t(desc)}</span>
         ${
           subscribable &&
-          userCanCreate() &&
+          leadsOn &&
           html`<span class="source-card__add"
             ><i class="icon-plus" aria-hidden="true"></i>${t('cairnel:add')}</span
           >`
