@@ -238,7 +238,7 @@ test.describe('at a desk', () => {
     await page.goBack();
     await expect(heading(page)).toHaveText(own);
 
-    const withoutLists = LIST.replace('group/4', 'group/7');
+    const withoutLists = LIST.replace('group/4', 'group/5');
     await page.goto(withoutLists);
     await expect(page).toHaveURL(/group\/3\/list/);
   });
