@@ -21,7 +21,7 @@ export default {
     const file = relative(ROOT, context.filename).replaceAll('\\', '/');
     // The bookmarklets are built by themselves, without the aliases.
     if (!/^(m|scripts)\//.test(file) || file.startsWith('scripts/capture/')) return {};
-    const check = ({ source }) => {
+    const check = (source) => {
       if (typeof source?.value !== 'string') return;
       const path = written(source.value, file);
       if (path === source.value) return;
@@ -31,11 +31,13 @@ export default {
         fix: (fixer) => fixer.replaceText(source, `'${path}'`),
       });
     };
+    const checkSource = (node) => check(node.source);
     return {
-      ImportDeclaration: check,
-      ImportExpression: check,
-      ExportAllDeclaration: check,
-      ExportNamedDeclaration: check,
+      ImportDeclaration: checkSource,
+      ImportExpression: checkSource,
+      ExportAllDeclaration: checkSource,
+      ExportNamedDeclaration: checkSource,
+      TSModuleDeclaration: (node) => check(node.id),
     };
   },
 };

@@ -281,7 +281,7 @@ window.App = App;
 
 export default App;
 
-declare module '@/message-channels' {
+declare module './message-channels' {
   interface MainNotifications {
     'application:toggleEditMode'(isInEditMode: boolean): void;
   }

@@ -113,7 +113,7 @@ export default class AppController extends MnObject {
 
 type ControllerRequests = typeof requests;
 
-declare module '@/message-channels' {
+declare module './message-channels' {
   interface MainRequests extends ControllerRequests {}
   interface MainNotifications {
     /** Writes where the user is into the address bar. */

@@ -288,7 +288,7 @@ export default class StateHandler {
   }
 }
 
-declare module '@/message-channels' {
+declare module './message-channels' {
   interface MainNotifications {
     /** A classic page has taken the layout away: the user is in no state, and what is under way is dropped. */
     'states:leave'(): void;

@@ -14,7 +14,7 @@ import { pageView } from './page-view';
 
 /* What the server's band at the top of the page calls. */
 
-declare module '../shell/io/ask' {
+declare module '@classic/shell/io/ask' {
   interface Actions {
     'main.set_account': { fields: { account_id: string } };
   }

@@ -4,7 +4,7 @@ import { FRONT_MODE, pageState } from '@classic/shell/page-state';
 import { publish } from '@classic/shell/publish';
 import { getModuleRight, settings, type ClassicSettings, type ClassicUser } from '@classic/shell/settings';
 
-declare module '../shell/io/ask' {
+declare module '@classic/shell/io/ask' {
   interface Actions {
     /** Its files bring the labels, its script the configuration. */
     'main.getconfig': { payload: { user?: ClassicUser | string } };

@@ -79,7 +79,7 @@ export default class ObjectEditor extends NestedEditor<Values, ObjectSchema> {
 
 registerEditor('Object', ObjectEditor);
 
-declare module '@/ui/form/schema' {
+declare module './schema' {
   interface EditorSchemas {
     Object: ObjectSchema;
   }

@@ -10,7 +10,7 @@ import { TabStrip } from './tab-strip';
 
 type ChangeHandler = (previous: Tab | undefined, next: Tab) => void;
 
-declare module '../widget-manager' {
+declare module '@classic/shell/widget-manager' {
   interface WidgetTypes {
     tabview: TabView;
   }

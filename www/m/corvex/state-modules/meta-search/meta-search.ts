@@ -428,7 +428,7 @@ declare module '@/lib/navigation/definitions' {
   interface StateConfig extends SearchOptions {}
 }
 
-declare module '../store' {
+declare module '@/corvex/state-modules/store' {
   interface StateModules {
     metasearch: typeof useMetaSearch;
     'metasearch/filtersBank': typeof useFiltersBank;

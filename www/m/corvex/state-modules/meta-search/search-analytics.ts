@@ -14,7 +14,7 @@ export const useSearchAnalytics = defineStore('searchAnalytics', {
 
 store.registerModule(useSearchAnalytics, pinia);
 
-declare module '../store' {
+declare module '@/corvex/state-modules/store' {
   interface StateModules {
     searchAnalytics: typeof useSearchAnalytics;
   }

@@ -147,7 +147,7 @@ export const useUserRequests = defineStore('userRequests', {
 
 store.registerModule(useUserRequests, pinia);
 
-declare module '../store' {
+declare module '@/corvex/state-modules/store' {
   interface StateModules {
     userRequests: typeof useUserRequests;
   }

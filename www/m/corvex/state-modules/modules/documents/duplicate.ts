@@ -121,7 +121,7 @@ export const useDuplicate = defineStore('duplicate', {
 
 store.registerModule(useDuplicate, pinia);
 
-declare module '../../store' {
+declare module '@/corvex/state-modules/store' {
   interface StateModules {
     duplicate: typeof useDuplicate;
   }

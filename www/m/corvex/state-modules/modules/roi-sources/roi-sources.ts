@@ -285,7 +285,7 @@ export const useRoiSources = defineStore('roisources', {
 
 store.registerModule(useRoiSources, pinia);
 
-declare module '../../store' {
+declare module '@/corvex/state-modules/store' {
   interface StateModules {
     roisources: typeof useRoiSources;
   }

@@ -99,7 +99,7 @@ store.subscribeAction(({ type, payload }) => {
   if (documentId) useRubriquesDialog(pinia).updateDialogData({ documentId, tickedRubriques: rubriquesIds });
 });
 
-declare module '../../store' {
+declare module '@/corvex/state-modules/store' {
   interface StateModules {
     rubriquesDialogController: typeof useRubriquesDialog;
   }

@@ -173,7 +173,7 @@ export const useRubriques = defineStore('rubriques', {
 
 store.registerModule(useRubriques, pinia);
 
-declare module '../../store' {
+declare module '@/corvex/state-modules/store' {
   interface StateModules {
     rubriques: typeof useRubriques;
   }
