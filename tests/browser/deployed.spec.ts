@@ -151,7 +151,7 @@ test('both pages work from the built files, below a path, and lead to each other
   await page.goto(`${at}m/#capitalized-documents/1471`);
   await expect(page.locator('.document-toolbar')).toBeVisible();
   await page.getByRole('button', { name: /Hugo Lambrecht/ }).click();
-  await page.getByRole('button', { name: 'Ouvrir Korvane' }).click();
+  await page.getByRole('button', { name: /\(Korvane\)/ }).click();
 
   await expect(page.locator('.topic-card, .dashboard-card').first()).toBeVisible();
   await page.getByRole('tab', { name: 'Recherche' }).click();
