@@ -1,5 +1,4 @@
 import { expect, test, type Page } from './fixtures';
-import { addRecipient } from './recipients';
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 const tab = (page: Page, name: string) => page.getByRole('radio', { name, exact: true }).first().check();
@@ -37,9 +36,6 @@ test('a scheduled newsletter is made, refused once, tested, sent and found in th
   await expect(page.getByText('This is no valid e-mail address.')).toBeVisible();
   await page.getByLabel('Answers go to').fill('desk@example.org');
   await press(page, 'Save and send');
-  await expect(page.getByText('Nobody would get it')).toBeVisible();
-  await addRecipient(page);
-  await press(page, 'Save and send');
   await expect(page.getByText('Another newsletter has this name.')).toBeVisible();
   await page.getByRole('textbox', { name: 'Name' }).fill('Morning letter');
   await page.getByRole('button', { name: 'Addresses' }).click();
@@ -66,7 +62,6 @@ test('the articles of a basket are edited and ordered, and go out that way', asy
   await press(page, 'Next');
   await expect(preview(page).locator('article h3').first()).toHaveText('Read this first');
   await press(page, 'Next');
-  await addRecipient(page);
   await press(page, 'Save and send');
   await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click();
   await page.getByRole('link', { name: 'Edit step by step' }).click();
@@ -171,7 +166,6 @@ test('an instant mail sends its documents, and is no newsletter to subscribe to'
   await expect(preview(page).locator('h1')).toHaveText('Selected for you');
   await press(page, 'Next');
   await expect(page.getByRole('button', { name: 'Save' })).toHaveCount(0);
-  await addRecipient(page);
   await press(page, 'Send');
   await expect(page.getByText('The newsletter was sent.')).toBeVisible();
   await press(page, 'Close');

@@ -5,4 +5,5 @@ export async function addRecipient(page: Page): Promise<void> {
   await page.getByText('Add recipients').click();
   await page.getByPlaceholder('Search').last().fill('adele.takeda');
   await page.locator('[role="option"]', { hasText: '(adele.takeda' }).click();
+  await page.locator('.chip', { hasText: /takeda/i }).waitFor();
 }
