@@ -803,6 +803,7 @@ export const screens: Screen[] = [
     address: '/m/#dashboards/16',
     on: ['desk'],
     shows: '#crit_n_crit:has(optgroup)',
+    writesIn: '[name="_CF_item_name"]',
     async open(page) {
       await page
         .locator('.widget', { hasText: 'An analysis' })

@@ -6,6 +6,7 @@ import { mainChannel, uiChannel } from '@/message-channels';
 import Dialog from '@/ui/Dialog/Dialog.view';
 import DialogManager from '@/ui/mdc-dialog/mdc-dialog.manager';
 import MDCDialog from '@/ui/mdc-dialog/mdc-dialog.view';
+import { noteInput } from './input-guard';
 
 const submit = vi.fn<() => unknown>();
 
@@ -33,8 +34,7 @@ class MaterialForm extends MDCDialog {
 }
 
 const all = (selector: string) => [...document.querySelectorAll<HTMLElement>(selector)];
-const type = (name: string) =>
-  all(`[name="${name}"]`)[0]!.dispatchEvent(new Event('input', { bubbles: true }));
+const type = (name: string) => noteInput(all(`[name="${name}"]`)[0]!);
 const press = (selector: string) => all(selector).at(-1)!.click();
 const escape = () =>
   document.activeElement!.dispatchEvent(
@@ -85,6 +85,8 @@ it.each([
   for (const leave of [escape, () => press(beside), () => press(cross)]) {
     open();
     type('filter');
+    // A form sends such events of its own while it is set up.
+    all('[name="line"]')[0]!.dispatchEvent(new Event('change', { bubbles: true }));
     leave();
     await hasClosed();
 

@@ -86,8 +86,9 @@ export default class InputGuard {
   }
 }
 
-/** The user has changed something without typing. The innermost guard around the element takes care of it. */
+/** The user has changed something there, typing or not. The innermost guard around the element takes care of it. */
 export function noteInput(element: Element): void {
+  if (element.closest(NO_INPUT)) return;
   for (let part: Element | null = element; part; part = part.parentElement) {
     const guard = [...guards].find((one) => one.element === part);
     if (guard) return guard.noteInput();
@@ -97,7 +98,8 @@ export function noteInput(element: Element): void {
 for (const type of ['input', 'change']) {
   document.addEventListener(
     type,
-    ({ target }) => target instanceof Element && !target.closest(NO_INPUT) && noteInput(target),
+    // Forms and rich texts send events of their own while they are set up, or emptied after a save.
+    ({ isTrusted, target }) => isTrusted && target instanceof Element && noteInput(target),
     true,
   );
 }

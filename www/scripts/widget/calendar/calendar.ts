@@ -8,6 +8,7 @@ import { lazy } from '@/lib/lazy';
 import { makeDraggable, moveTo } from '@/ui/core/drag';
 import { borrowFocus } from '@/ui/core/focus';
 import { iconButton } from '@/ui/core/icon-button';
+import { noteInput } from '@/ui/core/input-guard';
 import { openLayer } from '@/ui/core/layers';
 import type { Month } from './month';
 
@@ -197,6 +198,7 @@ export class Calendar {
 
   private choose(day: string): void {
     this.setTextField(day);
+    if (this.textFieldSelector) noteInput(this.textFieldSelector);
     this.opening?.end();
     this.onSelect?.(Calendar.formatPickedDate(day));
   }

@@ -5,6 +5,7 @@ import { one, whenPresent } from '@classic/shell/nodes';
 import type { Owner } from '@classic/shell/owner';
 import { settings } from '@classic/shell/settings';
 import { html } from '@/lib/html';
+import { noteInput } from '@/ui/core/input-guard';
 import { positionOf } from './data-point';
 import { hasFailed, hasGeocoder, lookUp, type FoundPlace, type GeocoderAnswer } from './geocoder';
 import { roundDegrees, type Position } from './geography';
@@ -35,6 +36,7 @@ function write(selector: string, value: string): void {
   if (!field) return;
   field.value = value;
   field.dispatchEvent(new Event('input', { bubbles: true }));
+  noteInput(field);
 }
 
 /** Takes a picked position into the form. */
