@@ -153,7 +153,6 @@ export default class Dialog extends UIView<DialogOptions> {
 
   confirm(): void {
     const { waitOnConfirm, onConfirm, childViewOptions } = this.options;
-    this.life.refuse();
     if (waitOnConfirm) this.setWaiting(true);
     if (onConfirm?.call(this) === false) {
       this.setWaiting(false);

@@ -4,15 +4,18 @@ import { uiChannel } from '@/message-channels';
 import { div } from './div';
 import InputGuard from './input-guard';
 import { showMarkup } from './markup';
-import { offerPlace } from './refusals';
+import { lastPressed, offerPlace } from './refusals';
 
 /** Answers whether the dialog has closed; a question may come first. */
 type WayOut = () => boolean | Promise<boolean>;
 
 const TITLE = '.dialog_title, .mdc-dialog__title';
 const CONTENT = '.dialog_content, .mdc-dialog__content';
-const ACTIONS = '.ft, .mdc-dialog__actions';
-const MAIN_BUTTON = '.mdc-dialog__button--default';
+/** The bar of its buttons, which may stand in the content. */
+const ACTIONS = '.ft, .mdc-dialog__actions, [data-dialog-actions]';
+const MAIN_BUTTON = '.mdc-dialog__button--default, [type="submit"]:not(.dialog_cancel *)';
+
+const lives = new Set<DialogLife>();
 
 /**
  * What becomes of the input, the request and the refusal of a dialog, whatever its kind.
@@ -31,22 +34,46 @@ export default class DialogLife {
   private lastField?: HTMLElement;
   private problem?: HTMLElement;
   private refused?: HTMLElement | null;
+  private resume: (() => void)[] = [];
   private readonly releases: (() => void)[];
 
   constructor(
     private readonly element: HTMLElement,
     goBack: WayOut,
+    /** Where the focus waits while a request is under way. */
+    private readonly waitingPlace = element,
   ) {
     const guard = new InputGuard(element);
     element.addEventListener('focusin', ({ target }) => {
-      if ((target as Element).closest(CONTENT)) this.lastField = target as HTMLElement;
+      if ((target as Element).closest(CONTENT) && !(target as Element).closest(ACTIONS))
+        this.lastField = target as HTMLElement;
     });
+    // The next try takes the refusal of the last one away.
+    element.addEventListener(
+      'click',
+      ({ target }) => (target as Element).closest(MAIN_BUTTON) && this.refuse(),
+      { capture: true },
+    );
     const refuse = (reason: string) => {
       if (!element.querySelector(ACTIONS)) return false;
       this.refuse(reason);
       return true;
     };
-    this.releases = [coverPage({ goBack }), offerPlace({ element, refuse }), () => guard.destroy()];
+    lives.add(this);
+    this.releases = [
+      coverPage({ goBack }),
+      offerPlace({ element, refuse }),
+      () => guard.destroy(),
+      () => lives.delete(this),
+    ];
+  }
+
+  /** The dialog that an element belongs to. */
+  static around(part: Element | null): DialogLife | undefined {
+    const around = [...lives].filter(({ element }) => element.contains(part));
+    return around.find(
+      ({ element }) => !around.some((other) => element !== other.element && element.contains(other.element)),
+    );
   }
 
   dismiss(close: () => unknown): boolean | Promise<boolean> {
@@ -64,11 +91,11 @@ export default class DialogLife {
   }
 
   /** Waits for what the user has sent. It answers false, or fails, when the dialog has to stay. */
-  async send(request: PromiseLike<unknown>): Promise<unknown> {
+  async send<T>(request: PromiseLike<T>): Promise<T> {
     this.request = Promise.resolve(request);
     this.setSending(true);
     try {
-      return await this.request;
+      return await request;
     } finally {
       this.request = undefined;
       this.setSending(false);
@@ -81,11 +108,31 @@ export default class DialogLife {
     if (isSending === this.isSending) return;
     this.isSending = isSending;
     element.setAttribute('aria-busy', String(isSending));
-    // What is switched off loses the focus.
-    if (isSending) element.focus();
-    for (const part of element.querySelectorAll<HTMLElement>(CONTENT)) part.inert = isSending;
-    for (const button of element.querySelectorAll(MAIN_BUTTON)) button.toggleAttribute('disabled', isSending);
+    if (isSending) {
+      // What is switched off loses the focus.
+      this.waitingPlace.focus();
+      this.hold();
+    } else for (const resume of this.resume.splice(0)) resume();
     if (!isSending && element.isConnected) this.returnFocus();
+  }
+
+  private hold(): void {
+    const { element, resume } = this;
+    if (!element.querySelector('.mat-progress-bar')) {
+      const progress = div('mat-progress-bar dialog-progress', div('indeterminate'));
+      element.querySelector(ACTIONS)?.before(progress);
+      resume.push(() => progress.remove());
+    }
+    const fields = [...element.querySelectorAll<HTMLElement>(CONTENT)].flatMap(withoutActions);
+    for (const part of fields.filter(({ inert }) => !inert)) {
+      part.inert = true;
+      resume.push(() => (part.inert = false));
+    }
+    for (const button of element.querySelectorAll(MAIN_BUTTON)) {
+      if (button.hasAttribute('disabled')) continue;
+      button.setAttribute('disabled', '');
+      resume.push(() => button.removeAttribute('disabled'));
+    }
   }
 
   /** Says why it stays open: at the field that is to blame, else above the buttons. The next try takes it away. */
@@ -109,6 +156,21 @@ export default class DialogLife {
     const refused = this.element.querySelector<HTMLElement>('[aria-invalid="true"]');
     (refused ?? this.lastField ?? this.element.querySelector<HTMLElement>(MAIN_BUTTON))?.focus();
   }
+}
+
+/** What can be changed in a part of the content: "Cancel" may stand in it. */
+const withoutActions = (part: HTMLElement): HTMLElement[] => {
+  if (part.matches(ACTIONS)) return [];
+  return part.querySelector(ACTIONS) ? ([...part.children] as HTMLElement[]).flatMap(withoutActions) : [part];
+};
+
+/**
+ * Waits for what the user has sent from a dialog, which stays as it is until then. Where he is in none, there is nothing
+ * to hold.
+ */
+export async function sendFrom<T>(request: PromiseLike<T>, place = lastPressed()): Promise<T> {
+  const life = DialogLife.around(place);
+  return life ? life.send(request) : request;
 }
 
 declare module '@/message-channels' {

@@ -21,6 +21,9 @@ let takeAway: (() => void) | undefined;
 for (const type of ['pointerdown', 'keydown', 'click'])
   document.addEventListener(type, ({ target }) => (pressed = target as Element), { capture: true });
 
+/** Where the user has acted last. */
+export const lastPressed = () => pressed;
+
 // The next try takes the message away.
 uiChannel.on('change:sent', () => {
   takeAway?.();

@@ -5,7 +5,7 @@ import Form from '@/ui/form/form.view';
 import { bookText, type ModalParams } from './modal-params';
 
 export const modalButtons = (acceptLabel: string): Html =>
-  html`<div class="address-book-modal__buttons">
+  html`<div class="address-book-modal__buttons" data-dialog-actions>
     <button type="button" class="btn btn-flat btn-primary js-cancel">${bookText('btn-modal-cancel')}</button>
     <button type="submit" class="btn btn-raised btn-primary js-accept">${acceptLabel}</button>
   </div>`;

@@ -7,6 +7,8 @@ import { isPhoneApp } from '@/lib/phone-bridge';
 import { fetchDataUrl } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import { sendFrom } from '@/ui/core/dialog-life';
+import { notePlace } from '@/ui/core/refusals';
 import MDCDialog, { type MDCDialogOptions } from '@/ui/mdc-dialog/mdc-dialog.view';
 import CropArea, { type CropAreaOptions } from './crop-area.view';
 
@@ -32,15 +34,9 @@ function pictureId(url: string): string | undefined {
  */
 export default class CropEditorDialog extends MDCDialog<CropEditorOptions> {
   declare private area?: CropArea;
-  declare private isSending: boolean;
 
   constructor(options: CropEditorOptions & ViewOptions) {
     super({ createAcceptCancelActions: true, ...options });
-  }
-
-  preinitialize(options: CropEditorOptions) {
-    super.preinitialize(options);
-    this.isSending = false;
   }
 
   initialize() {
@@ -65,8 +61,6 @@ export default class CropEditorDialog extends MDCDialog<CropEditorOptions> {
     return html`<h2 class="mdc-dialog__title">${t('main:upload.label.crop')}</h2>
       <div class="mdc-dialog__content">
         <div class="crop-editor-dialog__area"></div>
-        <div class="mat-progress-bar" hidden><div class="indeterminate"></div></div>
-        <p class="crop-area__error js-error" role="alert"></p>
       </div>`;
   }
 
@@ -79,29 +73,31 @@ export default class CropEditorDialog extends MDCDialog<CropEditorOptions> {
     // The app's pages don't come from the server, so a picture from there could be shown, but not read.
     fetchDataUrl(url).then(
       (data) => this.showArea(data),
-      () => this.showError(t('main:upload.error-picture')),
+      () => this.life?.refuse(t('main:upload.error-picture')),
     );
   }
 
   /** Sends what the frame shows. */
   async accept(): Promise<void> {
     const id = pictureId(this.options.url);
-    if (this.isSending || !id) return;
-    this.setSending(true);
+    if (!id) return;
+    const tell = notePlace(this.el);
     try {
-      const file = await this.area?.getCrop();
-      if (!file) return;
-      const url = mainChannel.request('controller:getUploadCropUrl', 'test');
-      const answer = await upload(url, { file, qiv_id: decodeURIComponent(id) });
+      const answer = await sendFrom(this.store(id), this.el);
+      if (!answer) return;
       this.triggerMethod(Events.VIEW_SUCCESS);
       this.triggerMethod('success', answer);
     } catch (error) {
       if (!(error instanceof UploadError)) throw error;
-      this.showError(error.message);
+      tell(error.response, error.message);
       this.triggerMethod('error', error.response);
-    } finally {
-      this.setSending(false);
     }
+  }
+
+  private async store(id: string): Promise<unknown> {
+    const file = await this.area?.getCrop();
+    const url = mainChannel.request('controller:getUploadCropUrl', 'test');
+    return file && upload(url, { file, qiv_id: decodeURIComponent(id) });
   }
 
   private showArea(url: string): void {
@@ -114,16 +110,5 @@ export default class CropEditorDialog extends MDCDialog<CropEditorOptions> {
       boundary: { width: 300, height: 300, ...boundary },
     });
     this.showChildView('area', this.area);
-  }
-
-  private setSending(isSending: boolean): void {
-    this.isSending = isSending;
-    if (this.isDestroyed()) return;
-    if (isSending) this.showError('');
-    this.el.querySelector<HTMLElement>('.mat-progress-bar')!.hidden = !isSending;
-  }
-
-  private showError(message: string): void {
-    if (!this.isDestroyed()) this.el.querySelector('.js-error')!.textContent = message;
   }
 }

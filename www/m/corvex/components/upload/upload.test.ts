@@ -9,6 +9,7 @@ import { mainChannel, ventChannel } from '@/message-channels';
 import Form from '@/ui/form/form.view';
 import type AvatarUploader from './avatar-uploader.editor';
 import type Upload from '@/ui/Upload/Upload.view';
+import DialogManager from '@/ui/mdc-dialog/mdc-dialog.manager';
 import CropArea from './crop-area.view';
 import CropEditorDialog from './crop-editor-dialog.view';
 import UploadAvatarView from './views/upload-avatar.view';
@@ -32,14 +33,18 @@ it('the part of a picture goes to the server under its id, again when that faile
     if ('status' in answer) throw answer as unknown as Error;
     return answer;
   });
-  const dialog = new CropEditorDialog({ url: '/data.php?qiv_id=42&manual=1', cropType: 'avatar' }).render();
+  const dialog = new CropEditorDialog({ url: '/data.php?qiv_id=42&manual=1', cropType: 'avatar' });
+  DialogManager().addDialog(dialog);
+  dialog.open();
   expect(dialog.el.querySelector('.crop-area__frame--circle')).not.toBeNull();
   const heard = vi.fn();
   for (const event of [Events.VIEW_SUCCESS, 'success', 'error'])
     dialog.on(event, (value?: object) => heard(event, value));
   await dialog.accept();
   expect(heard.mock.calls).toEqual([['error', expect.objectContaining({ status: 500 })]]);
-  expect(dialog.el.querySelector('.js-error')!.textContent).toBe('main:upload.error-server');
+  expect(dialog.el.querySelector('[role="alert"].dialog-problem')!.textContent).toBe(
+    'main:upload.error-server',
+  );
   await dialog.accept();
   expect(heard.mock.calls.slice(1)).toEqual([
     [Events.VIEW_SUCCESS, undefined],

@@ -7,6 +7,8 @@ import type { AnyModel } from '@/lib/mvc';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import '@/ui/form/editors/view-wrapper.editor';
 import Form, { type Schema, type Values } from '@/ui/form/form.view';
+import { sendFrom } from '@/ui/core/dialog-life';
+import { notePlace } from '@/ui/core/refusals';
 import MDCDialog, { type MDCDialogOptions } from '@/ui/mdc-dialog/mdc-dialog.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import EntityTypeSelector from '@/corvex/components/entity/entity-type-select/entity-type-select.view';
@@ -38,7 +40,6 @@ export default abstract class RecordDialog<M extends AnyModel> extends MDCDialog
   M | undefined
 > {
   declare protected form: Form;
-  declare private isSaving?: boolean;
 
   /** The keys of the title and of the message of success. */
   protected abstract texts(): { title: string; success: string };
@@ -58,11 +59,7 @@ export default abstract class RecordDialog<M extends AnyModel> extends MDCDialog
   }
 
   events() {
-    return { 'click .js-save': 'submit' };
-  }
-
-  triggers() {
-    return { 'click .js-cancel': Events.VIEW_CANCEL };
+    return { 'click .js-save': 'submit', 'click .js-cancel': 'leave' };
   }
 
   template() {
@@ -84,27 +81,22 @@ export default abstract class RecordDialog<M extends AnyModel> extends MDCDialog
 
   submit(): void {
     const { form } = this;
-    if (this.isSaving || form.validate()) return;
-    this.setSaving(true);
-    void this.save(this.model ? form.getChanges() : form.getValue())
+    if (form.validate()) return;
+    const tell = notePlace(this.el);
+    const saving = this.save(this.model ? form.getChanges() : form.getValue())
       .done(() => {
         SnackBarModule().success(t(this.texts().success));
         this.triggerMethod('success', { isNew: !this.model });
       })
-      .fail((_text, { responseJSON }) => {
-        if (this.isDestroyed()) return;
-        this.setSaving(false);
-        const message = responseJSON?.['hydra:description'] ?? t('main:entity.admin.flash.save-error');
-        form.setApiErrors(responseJSON?.violations ?? [{ message }]);
-      });
+      .fail((_record, response) => tell(response, t('main:entity.admin.flash.save-error')));
+    void sendFrom(saving, this.el).catch(() => {});
+  }
+
+  leave(): void {
+    this.life!.abandon(() => this.triggerMethod(Events.VIEW_CANCEL));
   }
 
   protected firstValues(): Values {
     return { ...this.model?.attributes };
-  }
-
-  private setSaving(isSaving: boolean): void {
-    this.isSaving = isSaving;
-    this.$('.js-save').attr('aria-disabled', String(isSaving));
   }
 }

@@ -114,7 +114,8 @@ export default class ModalView extends View<ModalOptions> {
     const escape = () => this.life.dismiss(() => this.destroy());
     this.life = new DialogLife(dialog, escape);
     this.release = [
-      () => this.life.end(),
+      // What its form has sent goes on when "Cancel" takes the modal away.
+      () => this.life.abandon(() => this.life.end()),
       openLayer({ onEscape: () => void escape() }),
       lockScroll(),
       () => trap.deactivate(),

@@ -5,6 +5,7 @@ import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
 import { pinia } from '@/lib/vue';
+import { sendFrom } from '@/ui/core/dialog-life';
 import openComponentDialog from '@/ui/core/component-dialog';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import store from '@/corvex/state-modules/store';
@@ -78,10 +79,12 @@ export const useRubriquesDialog = defineStore('rubriquesDialogController', {
       if (tickedRubriques.length === 0) return void SnackBarModule().error(text('error-multiaffectation'));
       const tell = notePlace();
       try {
-        return await store.dispatch('rubriques/submitDocumentSetRubriques', {
-          documentId: this.documentId!,
-          rubriquesIds: tickedRubriques,
-        });
+        return await sendFrom(
+          store.dispatch('rubriques/submitDocumentSetRubriques', {
+            documentId: this.documentId!,
+            rubriquesIds: tickedRubriques,
+          }),
+        );
       } catch (error) {
         tell(error, text('error-save'));
         throw error;

@@ -5,6 +5,8 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
+import { sendFrom } from '@/ui/core/dialog-life';
+import { notePlace } from '@/ui/core/refusals';
 import Pagination from '@/ui/Pagination/Pagination.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { flatButton } from '@/fenwold/korvane/components/grouped-list/list-toolbar.view';
@@ -66,11 +68,9 @@ export default class ContactByBatchValidationView extends View<{
   params: ModalParams<AddressBookContact> & { data: ContactsCheck };
 }> {
   declare private contacts: ContactImport;
-  declare private isSaving: boolean;
 
   initialize() {
     this.contacts = this.own(new ContactImport({ check: this.options.params.data }));
-    this.isSaving = false;
     this.listenTo(this.contacts, 'change', this.refresh);
   }
 
@@ -95,7 +95,6 @@ export default class ContactByBatchValidationView extends View<{
     return html`<div class="js-message" role="status"></div>
       <div class="contact-import__grid js-grid"></div>
       <div class="js-paginator"></div>
-      <p class="contact-import__problem js-failure" role="alert"></p>
       ${modalButtons(bookText('btn-modal-import'))}`;
   }
 
@@ -130,32 +129,28 @@ export default class ContactByBatchValidationView extends View<{
   }
 
   async import(): Promise<void> {
-    const { contacts } = this;
-    this.showSaving(true);
-    if (!(await this.whileAlive(contacts.isValid()))) return this.showSaving(false);
+    const tell = notePlace(this.el);
     try {
-      tellResult(contacts.rows.length, await contacts.save());
-    } catch {
-      if (this.isDestroyed()) SnackBarModule().error(bookText('import-save-failed'));
-      else this.showSaving(false, bookText('import-save-failed'));
+      const result = await sendFrom(this.save(), this.el);
+      if (!result) return this.refresh();
+      tellResult(this.contacts.rows.length, result);
+    } catch (failure) {
+      tell(failure, bookText('import-save-failed'));
       return;
     }
     ventChannel.trigger(Events.VALIDATE_MODAL, { title: '', ...this.options });
     if (!this.isDestroyed()) ventChannel.trigger(Events.HIDE_MODAL);
   }
 
-  private showSaving(isSaving: boolean, failure = ''): void {
-    this.isSaving = isSaving;
-    this.$('.js-grid').prop('inert', isSaving);
-    this.$('table').attr('aria-busy', String(isSaving));
-    this.$('.js-failure').text(failure);
-    this.refresh();
+  /** Answers false when a row turns out to be at fault. */
+  private async save(): Promise<ImportResult | false> {
+    return (await this.contacts.isValid()) && this.contacts.save();
   }
 
   private refresh(): void {
     const { contacts } = this;
     if ((contacts.page.state.totalPages ?? 0) <= 1) this.getRegion('paginator').empty();
     const isReady = contacts.rows.length > 0 && contacts.countFaulty() === 0 && contacts.unchecked.size === 0;
-    this.$('.js-accept').prop('disabled', this.isSaving || !isReady);
+    this.$('.js-accept').prop('disabled', !isReady);
   }
 }
