@@ -267,11 +267,11 @@ export default class ArticleListView extends View<ArticleListOptions, DeepModel,
     const reasons = new Map<string, number>();
     for (const reason of warned.flatMap((article) => article.get('warnings') ?? []))
       reasons.set(reason, (reasons.get(reason) ?? 0) + 1);
+    const list = [...reasons].map(([reason, count]) => (reasons.size > 1 ? `${reason} (${count})` : reason));
     return (
       reasons.size > 0 &&
       note(
-        html`${text('warnings', { count: warned.length })}
-          ${[...reasons].map(([reason, count]) => `${reason} (${count})`).join(' · ')}
+        html`${text('warnings', { count: warned.length, reasons: list.join(' · ') })}
           <button type="button" data-action="warned">${text('warnings-first')}</button>`,
         'warning',
       )
