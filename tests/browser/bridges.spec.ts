@@ -132,6 +132,27 @@ test('each context keeps its page of the portal, and both ways back find the pla
   }
 });
 
+test('what is typed in one view waits for its user while he goes to another one and back', async ({
+  page,
+}) => {
+  await open(page, '/index.php?mod=kdbm&section=kdbs&context=list');
+  const field = page.locator('.active_context #lexeme');
+  await button(page, 'Add a list').click();
+  await field.fill('Half written');
+  await button(page, 'Open another view').click();
+  await expect(field).toBeHidden();
+  await page.goBack();
+  await expect(field).toHaveValue('Half written');
+  await page.goForward();
+  await expect(field).toBeHidden();
+  await page.getByRole('tab', { name: 'Main view' }).click();
+  await expect(field).toHaveValue('Half written');
+  await page.goBack();
+  await button(page, 'Leave').click();
+  await expect(field).toBeHidden();
+  await expect(button(page, 'Add a list')).toBeVisible();
+});
+
 test('the help gives the page back as it was', async ({ page }) => {
   await open(page);
   for (const leave of [() => button(page, 'Back').click(), () => page.keyboard.press('Escape')]) {

@@ -707,6 +707,8 @@ export const screens: Screen[] = [
   },
   {
     name: 'knowledge base: a place on the map',
+    isOver: true,
+    writesIn: '#label',
     address: '/index.php?mod=kdbm&section=gis',
     as: 'admin',
     on: ['desk', 'tablet'],

@@ -10,7 +10,7 @@ const warnsOfClosing = (page: Page) =>
 
 test('no way out of a form drops what was typed without a question', async ({ context }) => {
   test.setTimeout(30_000 * forms.length);
-  for (const { name, address, as = 'editor', shows, open, writesIn } of forms) {
+  for (const { name, address, as = 'editor', shows, open, writesIn, isOver } of forms) {
     await test.step(name, async () => {
       await context.request.get(`/sign-in/${as}`, { maxRedirects: 0 });
       const page = await context.newPage();
@@ -30,7 +30,7 @@ test('no way out of a form drops what was typed without a question', async ({ co
         (element) => element.closest('[aria-modal="true"], .dialogQIV') !== null,
       );
       const ways = [
-        ...(isInDialog || isInPortal ? [() => page.goBack()] : []),
+        ...(isInDialog || isInPortal || isOver ? [() => page.goBack()] : []),
         ...(isInDialog ? [() => page.keyboard.press('Escape')] : []),
       ];
       for (const leave of ways) {

@@ -75,7 +75,7 @@ export function followHistory(show: (step: Step, showPage?: ShowPage) => void): 
   for (const type of USER_EVENTS) document.addEventListener(type, () => (hasActed = true), true);
 
   async function follow(): Promise<void> {
-    const hasLeft = (await leavePlace()) ?? true;
+    const hasLeft = (await leavePlace(asked!.context !== current!.context)) ?? true;
     const step = asked!;
     asked = undefined;
     if (hasLeft) {

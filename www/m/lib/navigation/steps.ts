@@ -25,6 +25,8 @@ export interface Cover {
    * at once says so at once, without a promise.
    */
   goBack(): boolean | Promise<boolean>;
+  /** A classic page has parallel views, and the one that holds it keeps it while another shows. */
+  isInView?: boolean;
 }
 
 /** What an entry of the browser's history holds. */
@@ -74,19 +76,21 @@ export function coverPage(cover: Cover): () => void {
 
 /**
  * The browser has reached another place: asks the user whether he leaves this one, if that loses input, and closes what
- * lies over it. Answers whether the page may follow; nothing, when there is nothing to lose or to close.
+ * lies over it. Answers whether the page may follow; nothing, when there is nothing to lose or to close. A parallel view
+ * loses nothing while another one shows.
  */
-export function leavePlace(): Promise<boolean> | undefined {
+export function leavePlace(keepsView = false): Promise<boolean> | undefined {
   isLeaving = true;
-  const question = mainChannel.request('states:confirmLeaving');
-  if (question || covers.length > 0) return closeAll(question).finally(() => (isLeaving = false));
+  const question = keepsView ? undefined : mainChannel.request('states:confirmLeaving');
+  const findOpen = () => covers.findLast(({ isInView }) => !(keepsView && isInView));
+  if (question || findOpen()) return closeAll(findOpen, question).finally(() => (isLeaving = false));
   isLeaving = false;
   return undefined;
 }
 
-async function closeAll(question?: Promise<boolean>): Promise<boolean> {
+async function closeAll(findOpen: () => Cover | undefined, question?: Promise<boolean>): Promise<boolean> {
   if (question && !(await question)) return false;
-  for (let cover = covers.at(-1); cover; cover = covers.at(-1)) {
+  for (let cover = findOpen(); cover; cover = findOpen()) {
     if (!(await cover.goBack())) return false;
     forget(cover);
   }

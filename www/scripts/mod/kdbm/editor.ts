@@ -1,8 +1,11 @@
 import { whenStarted } from '@classic/bridges/front-end';
+import { ClassicEvents } from '@classic/shell/events';
+import { hub } from '@classic/shell/hub';
 import { byId, one } from '@classic/shell/nodes';
-import { ownerOf, renewOwner } from '@classic/shell/owner';
+import { Owner, ownerOf, renewOwner } from '@classic/shell/owner';
 import { isOn, type Flag } from '@classic/shell/settings';
 import { lazy } from '@/lib/lazy';
+import { coverPage } from '@/lib/navigation/steps';
 import InputGuard from '@/ui/core/input-guard';
 import { fieldOf, getForm, setField, textOf } from './page';
 
@@ -19,7 +22,8 @@ declare global {
 
 const withHint = new WeakSet<Element>();
 
-let guard: InputGuard | undefined;
+/** Ends what the open form holds. */
+let release: (() => void) | undefined;
 
 /** What had the focus in the list. */
 let opener: Element | null = null;
@@ -53,11 +57,21 @@ function clearForm(isNew: boolean): void {
   map.replaceChildren();
 }
 
-/** The form stays in the page when it closes, and goes with it. */
+/** The form stays in the page when it closes, and goes with it. "Back" closes it where it shows. */
 function guardForm(editor: HTMLElement): void {
-  guard?.destroy();
-  const own = (guard = new InputGuard(editor));
-  ownerOf(editor).onEnd(() => own.destroy());
+  release?.();
+  const owner = new Owner(ownerOf(editor).signal);
+  release = () => owner.end();
+  const guard = new InputGuard(editor);
+  owner.onEnd(() => guard.destroy());
+  const cover = { goBack: () => InputGuard.leave(editor, kdbFormCancel), isInView: true };
+  let uncover = coverPage(cover);
+  owner.onEnd(() => uncover());
+  const followView = () => {
+    uncover();
+    if (editor.closest('.active_context')) uncover = coverPage(cover);
+  };
+  hub.listen(ClassicEvents.ON_CONTEXT_CHANGED, followView, owner.signal);
 }
 
 /** Shows the empty form in the place of the list; false on a page without one. */
@@ -136,7 +150,7 @@ export function UpdateGisForm(
 }
 
 export function kdbFormCancel(): void {
-  guard?.destroy();
+  release?.();
   showMenus(true);
   show(byId('kdbeditor'), false);
   show(byId('kdbdisplay'), true);
