@@ -40,7 +40,10 @@ test('an administrator keeps contacts and groups, and a refusal loses nothing', 
 
   await button(page, 'Edit Ann <b>Lee</b>').click();
   await modal.getByLabel('Board').check();
+  const saving = page.waitForRequest((sent) => sent.method() === 'PATCH' && sent.url().includes('contacts'));
   await button(page, 'Save').click();
+  // Others may have changed the rest meanwhile.
+  expect(Object.keys((await saving).postDataJSON() as Record<string, unknown>)).toEqual(['groups']);
   await expect(rows(page)).toContainText('Auditors, Board');
   await button(page, 'Rename the group').click();
   await page.getByLabel('Name of the group').fill('Zealots');

@@ -44,6 +44,19 @@ describe('a form', () => {
     'links.site': { type: 'Text', title: 'Web site', validators: [{ type: 'url', message: 'Not a site' }] },
   };
 
+  it('leaves to others what was not touched, and keeps what it suggested where nothing was stored', () => {
+    const model = new Model<Values>({ id: 1, name: 'Ada', year: 1815, tags: [] });
+    const form = show({
+      schema: { name: {}, year: {}, tags: { type: 'List' }, unit: { defaultValue: 'day' } },
+      model,
+    });
+    expect(form.getChanges()).toEqual({ unit: 'day' });
+    type(form.el.querySelector<Control>('[name=name]')!, 'Ada L.');
+    // Somebody else's change has come in since.
+    model.set('year', 1816);
+    expect(form.getChanges()).toEqual({ name: 'Ada L.', unit: 'day' });
+  });
+
   it('keeps refused values, says at each field what is wrong, and writes nothing until all is right', () => {
     const model = new Model<Values>({ name: 'Ada' });
     const form = show({ schema, model });

@@ -44,6 +44,8 @@ export default class Form<O extends object = object, M = AnyModel, C = AnyCollec
 > {
   declare private built?: Record<string, Field>;
   declare private opening?: Opening;
+  /** Fields that nothing was stored for: what they suggest is new when the form is saved. */
+  declare private suggested: Set<string>;
 
   constructor(options?: O & FormOptions & ViewOptions<M, C>) {
     super(options);
@@ -57,7 +59,7 @@ export default class Form<O extends object = object, M = AnyModel, C = AnyCollec
       if (this.isRendered()) this.takeFieldsOut();
     });
     // A subclass may still fill in values as it is drawn.
-    this.on('render', () => (this.opening ??= new Opening(this.getValue())));
+    this.on('render', () => (this.opening ??= new Opening(this.getStored())));
     const leave = offerPlace({ element: this.el, showViolations: (given) => this.takeViolations(given) });
     this.on('before:destroy', () => {
       leave();
@@ -186,13 +188,19 @@ export default class Form<O extends object = object, M = AnyModel, C = AnyCollec
     return super.bindUIElements();
   }
 
+  private getStored(): Values {
+    return Object.fromEntries(Object.entries(this.getValue()).filter(([name]) => !this.suggested.has(name)));
+  }
+
   private buildFields(): Record<string, Field> {
+    this.suggested = new Set();
     const data = this.data();
     const model = this.model as AnyModel | undefined;
     const fields: Record<string, Field> = {};
     for (const [key, schema] of Object.entries(this.schema())) {
       const known = model?.get(key);
       const value = known === undefined ? data[key] : known;
+      if (schema.defaultValue !== undefined && (value ?? null) === null) this.suggested.add(key);
       const field = new Field({ key, schema, value, model, form: this });
       this.listenTo(field.editor, 'change', (editor: Editor) => {
         noteInput(this.el);

@@ -61,8 +61,7 @@ export default class ContactOneByOneView extends ModalForm<AddressBookContact> {
   }
 
   data(): Values {
-    const { params } = this.options;
-    const { model, group, session, refusal } = params;
+    const { model, group, session, refusal } = this.options.params;
     const groups = model.isNew() && group ? [group] : model.get('groups').models;
     const stored = {
       name: model.get('fullName'),
@@ -71,7 +70,7 @@ export default class ContactOneByOneView extends ModalForm<AddressBookContact> {
       groups: groups.map(({ id }) => id),
     };
     // After a refusal it opens again, with what was typed.
-    params.opening ??= new Opening(stored);
+    if (session) session.opening ??= new Opening(stored);
     return { ...stored, ...refusal?.values, ...session?.oneByOne };
   }
 

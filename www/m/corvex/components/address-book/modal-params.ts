@@ -12,6 +12,12 @@ export interface TabMemory {
   byBatch?: string;
 }
 
+/** What a contact modal remembers when it has to open again. */
+export interface ContactSession extends TabMemory {
+  /** The values with which it opened first. */
+  opening?: Opening;
+}
+
 /** What the content of an address book's modal is opened with. */
 export type ModalParams<M> = {
   model: M;
@@ -22,9 +28,7 @@ export type ModalParams<M> = {
   /** The fields that can't be changed. */
   readonly?: { name?: boolean; mail?: boolean };
   useDontAskAgainCheckbox?: boolean;
-  session?: TabMemory;
-  /** The values with which it opened first. */
-  opening?: Opening;
+  session?: ContactSession;
   /** The modal opens again, because the server didn't take these values. */
   refusal?: { values: Values; violations: Violation[] };
 };

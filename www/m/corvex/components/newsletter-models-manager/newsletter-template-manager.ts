@@ -1,7 +1,7 @@
 import { defineStore } from 'pinia';
 import { computed, ref, shallowRef } from 'vue';
 import { t } from '@/lib/i18n';
-import type { Id } from '@/lib/mvc';
+import { Opening, type Id } from '@/lib/mvc';
 import { reasonOf, violationsOf, type Violation } from '@/lib/server';
 import confirmed from '@/ui/Dialog/confirmed';
 import {
@@ -44,6 +44,7 @@ export const useNewsletterTemplateManager = defineStore('newsletter-template-man
   /** What the server refused of the last save. */
   const violations = shallowRef<Violation[]>([]);
   let lastPreview = 0;
+  let opening = new Opening({});
 
   const activeModel = computed(() => (inEdition.value ? formData.value : currentModel.value));
   const showCreateModelButton = computed(
@@ -130,6 +131,7 @@ export const useNewsletterTemplateManager = defineStore('newsletter-template-man
       formData.value = { ...copy, sourceCode };
       violations.value = [];
       inEdition.value = true;
+      opening = new Opening({ ...getPreviewFormData() });
       tools.initCurrent(formData.value);
     } catch {
       // The list's store has told it.
@@ -178,7 +180,9 @@ export const useNewsletterTemplateManager = defineStore('newsletter-template-man
     if (!body || !inEdition.value || savingModelLoading.value) return false;
     savingModelLoading.value = true;
     try {
-      await (body.id ? templates.updateNewsletterModel : templates.createNewsletterModel)(body, currentModel);
+      await (body.id
+        ? templates.updateNewsletterModel({ id: body.id, ...opening.changesIn({ ...body }) }, currentModel)
+        : templates.createNewsletterModel(body, currentModel));
       inEdition.value = false;
       return true;
     } catch (failure) {

@@ -7,9 +7,9 @@ export const NAME_FIELD: Schema = { item_name: { title: 'korvane:widget.name' } 
 
 /** The base of the forms that configure widgets: they save by themselves, and then close their dialog. */
 export default class WidgetConfigView extends Form<object, Widget> {
-  /** What is saved: all values, and what the kind adds to them. */
+  /** What is saved: the changes, and those that the kind adds to them. */
   getData(): Values {
-    return this.getValue();
+    return this.getChanges();
   }
 
   onSubmit(): unknown {

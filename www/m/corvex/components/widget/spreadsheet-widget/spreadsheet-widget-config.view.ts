@@ -6,10 +6,12 @@ import { readWorkbook, type SpreadsheetAttributes } from './workbook';
 
 export default class SpreadsheetWidgetConfigView extends WidgetConfigView {
   declare private draft: SheetDraft;
+  declare private opened: string;
 
   initialize() {
     const { spreadsheetContent } = this.model.attributes as SpreadsheetAttributes;
     this.draft = new SheetDraft(readWorkbook(spreadsheetContent));
+    this.opened = this.getContent();
   }
 
   schema(): Schema {
@@ -24,6 +26,11 @@ export default class SpreadsheetWidgetConfigView extends WidgetConfigView {
   }
 
   getData(): Values {
-    return { ...super.getData(), spreadsheetContent: JSON.stringify(this.draft.toWorkbook()) };
+    const spreadsheetContent = this.getContent();
+    return { ...super.getData(), ...(spreadsheetContent !== this.opened && { spreadsheetContent }) };
+  }
+
+  private getContent(): string {
+    return JSON.stringify(this.draft.toWorkbook());
   }
 }

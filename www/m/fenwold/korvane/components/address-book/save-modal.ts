@@ -10,7 +10,7 @@ export type BookParams = ModalParams<AddressBookContact | AddressBookGroup>;
 
 /** Sends what a confirmed modal asks for. */
 export function saveModal(
-  { model, action, groups, opening }: BookParams,
+  { model, action, groups, session }: BookParams,
   { id: _id, ...data }: Values,
   asking: Pick<StoreRequest, 'error'>,
 ): StorePromise<unknown> {
@@ -21,7 +21,7 @@ export function saveModal(
       return mainChannel.request('store:address-book-contact:update', {
         ...asking,
         model,
-        data: opening?.changesIn(data) ?? data,
+        data: session?.opening?.changesIn(data) ?? data,
       });
     return mainChannel.request('store:address-book-contact:create', {
       ...asking,
