@@ -28,9 +28,10 @@ test('a copy of a topic joins the list at once, and a deleted topic is gone on B
   await choose(page, '.inner-layout__main', 'Delete');
   await dialogOf(page).getByRole('button', { name: 'Delete' }).click();
   await expect(page.locator('.group-card').first()).toBeVisible();
+  // The deleted page is no place any more: the list before it is.
   await page.goBack();
-  await expect(dialogOf(page)).toContainText('This page can’t be found.');
-  await expect(page.locator('.widget')).toHaveCount(0);
+  await expect(cards).toHaveCount(count);
+  await expect(dialogOf(page)).toHaveCount(0);
 });
 
 test('an empty answer is a failure that is not remembered, and Enter closes its alert', async ({ page }) => {

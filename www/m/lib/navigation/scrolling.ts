@@ -59,10 +59,11 @@ export function takeReturnPlace(): number | undefined {
 }
 
 let holding: number | undefined;
+let held = document.documentElement;
 
 function release(): void {
   window.clearTimeout(holding);
-  document.documentElement.style.overflowAnchor = '';
+  held.style.overflowAnchor = '';
   for (const name of USER_EVENTS) window.removeEventListener(name, release);
 }
 
@@ -72,7 +73,8 @@ function release(): void {
  */
 export function returnToPlace(top: number): void {
   release();
-  document.documentElement.style.overflowAnchor = 'none';
+  held = area ?? document.documentElement;
+  held.style.overflowAnchor = 'none';
   for (const name of USER_EVENTS) window.addEventListener(name, release, { passive: true });
   holding = window.setTimeout(release, WAITING_TIME);
   scrollToPlace(top);
