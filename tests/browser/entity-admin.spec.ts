@@ -23,7 +23,7 @@ test('entities are filtered by type, selected across pages and deleted; a refusa
   await expect(selected).toContainText('Selected entities: 2');
 
   await fail({ path: '^/rest/entities/delete', status: 500 });
-  for (const message of ['The deletion has failed.', 'The deletion is done.']) {
+  for (const message of ['This failure was ordered.', 'The deletion is done.']) {
     await selected.getByRole('button', { name: 'Delete' }).click();
     await expect(page.getByRole('dialog')).toContainText('2 items');
     await button(page, 'Confirm').click();
@@ -43,8 +43,8 @@ test('a filter that fails shows no rows of before and can be tried again; an out
   await expect(rows(page).first()).toContainText('Organisation');
   await fail({ path: '^/rest/entities(\\?|$)', status: 500 });
   await page.getByRole('treeitem', { name: 'Person' }).locator('.tree__name').first().click();
-  await button(page, 'OK').click();
   await expect(rows(page).first()).toBeHidden();
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
   await button(page, 'Try again').click();
   await expect(rows(page).first()).toBeVisible();
   await expect(rows(page).first()).toContainText('Person');

@@ -40,10 +40,9 @@ test('a list without a pager comes whole, however long it is', async ({ page }) 
   page.on('response', async (response) => {
     const list = /\/rest\/([\w/-]+)\?/.exec(response.url())?.[1];
     if (!list || !response.ok()) return;
-    const { 'hydra:member': members, 'hydra:totalItems': total } = (await response.json()) as Record<
-      string,
-      never
-    >;
+    // The page may have been left before it had this answer.
+    const answer = (await response.json().catch(() => ({}))) as Record<string, never>;
+    const { 'hydra:member': members, 'hydra:totalItems': total } = answer;
     if (total) answers.set(list, { shown: (members as unknown[]).length, total });
   });
   for (const { address, as, list, entries, open } of PLACES) {
