@@ -115,6 +115,7 @@ test('an ontology entry is made, renamed and deleted in its window, and the page
   await expect(popup.locator('.labelTabOnto')).toHaveText(['Aerolune', 'Aa & Daughters']);
   await popup.keyboard.press('ArrowDown');
   await popup.getByRole('menuitem', { name: 'Delete' }).click();
+  await popup.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click();
   await expect(popup.locator('.labelTabOnto')).toHaveText(['Aerolune']);
   await expect(page.locator('.classic-table a').first()).toHaveText('Aciéries de Norvalle');
   await popup.locator('.menuTabOnto').click();

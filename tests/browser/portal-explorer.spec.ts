@@ -52,7 +52,7 @@ test('an administrator builds a section, orders its groups and takes it away aga
   const fault = { method: 'PATCH', path: '/rest/groups/', status: 403, times: 1 };
   await page.request.post('/test/faults', { data: fault });
   await drag('Patents', 'Rivals');
-  await expect(dialogOf(page)).toContainText('You don’t have access to this.');
+  await expect(page.getByRole('alert')).toContainText('This failure was ordered.');
   await expect(names).toHaveText(['Patents', 'Tenders', 'Rivals']);
   await page.keyboard.press('Escape');
 

@@ -74,6 +74,12 @@ function guardForm(editor: HTMLElement): void {
   hub.listen(ClassicEvents.ON_CONTEXT_CHANGED, followView, owner.signal);
 }
 
+/** A file goes to the server in a frame, whose answer then shows the list in the place of the form. */
+export function submitFile(form: HTMLFormElement): void {
+  guard?.noteSave();
+  form.submit();
+}
+
 /** Shows the empty form in the place of the list; false on a page without one. */
 function openEditor(update: string | number, action = 'add'): boolean {
   const editor = byId('kdbeditor');

@@ -6,6 +6,7 @@ import { htmlLabel, T } from '@classic/shell/labels';
 import { byId } from '@classic/shell/nodes';
 import { html, serverHtml, type Html } from '@/lib/html';
 import { ask } from '@/lib/server';
+import { submitFile } from './editor';
 import { fieldOf, fieldsOf, FORM, getContext, getForm, sendChange, setField } from './page';
 import { checkCoordinate, cleanPlaceName, isCoefficient } from './values';
 
@@ -63,7 +64,7 @@ export function kdbValidate(): false {
   if (coefficient && !isCoefficient(coefficient.value))
     return refuse(htmlLabel('syno_dc_check'), coefficient);
   if (coefficient) writeWithPoint(coefficient);
-  if (isImport) form.submit();
+  if (isImport) submitFile(form);
   else send(form);
   return false;
 }
@@ -73,7 +74,7 @@ export function kdbGisValidate(): false {
   const form = getForm();
   if (!form) return false;
   if (prepare('gfile')) {
-    form.submit();
+    submitFile(form);
     return false;
   }
   const [name, longitude, latitude] = ['label', 'coordx', 'coordy'].map((id) => byId<HTMLInputElement>(id));
