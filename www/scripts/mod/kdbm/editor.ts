@@ -25,6 +25,8 @@ const withHint = new WeakSet<Element>();
 /** Ends what the open form holds. */
 let release: (() => void) | undefined;
 
+let guard: InputGuard | undefined;
+
 /** What had the focus in the list. */
 let opener: Element | null = null;
 
@@ -62,8 +64,8 @@ function guardForm(editor: HTMLElement): void {
   release?.();
   const owner = new Owner(ownerOf(editor).signal);
   release = () => owner.end();
-  const guard = new InputGuard(editor);
-  owner.onEnd(() => guard.destroy());
+  const own = (guard = new InputGuard(editor));
+  owner.onEnd(() => own.destroy());
   const cover = { goBack: () => InputGuard.leave(editor, kdbFormCancel), isInView: true };
   let uncover = coverPage(cover);
   owner.onEnd(() => uncover());
