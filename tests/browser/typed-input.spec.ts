@@ -45,3 +45,21 @@ test('no way out of a form drops what was typed without a question', async ({ co
     });
   }
 });
+
+test('a dialog that a menu opens takes the focus each time, and gives it back to the menu’s button', async ({
+  page,
+}) => {
+  await page.goto('/sign-in/editor');
+  await page.goto('/m/#capitalized-documents/1471');
+  const menu = page.locator('.document-toolbar').getByRole('button', { name: 'More actions' });
+  const comment = page.locator('.sources-report textarea');
+  // The second time its code is there, and it opens while the menu still closes.
+  for (let time = 0; time < 2; time += 1) {
+    await menu.click();
+    await page.getByRole('menuitem', { name: 'Report a problem' }).click();
+    await expect(comment).toBeFocused();
+    await page.keyboard.press('Escape');
+    await expect(comment).toHaveCount(0);
+    await expect(menu).toBeFocused();
+  }
+});

@@ -51,9 +51,12 @@ export function borrowFocus(element: HTMLElement, start: HTMLElement): () => voi
   const watch = new AbortController();
   const { signal } = watch;
   // The menu that opened it gives the focus to its own button once it has faded.
-  const takeBack = ({ target, relatedTarget }: FocusEvent) => {
+  const takeBack = (event: FocusEvent) => {
+    const { target, relatedTarget } = event;
     if (element.contains(target as Node)) return;
     watch.abort();
+    // The kit would take it back as well, to the first button.
+    event.stopPropagation();
     former = target as HTMLElement;
     const inside = element.contains(relatedTarget as Node) ? (relatedTarget as HTMLElement) : start;
     inside.focus({ preventScroll: true });
