@@ -53,9 +53,8 @@ const isModelOf = (value: unknown, bank: FilterBank) => (model: AnyModel) =>
 
 /** A label with the icon of its filter, which tells what a bare number means. */
 function chipOf(label: string, { icon, title = '' }: Partial<FilterBank> = {}): Html {
-  const glyph =
-    icon &&
-    html`<i class="${icon.replace('mdi-', 'icon-')}" role="img" aria-label="${title}" title="${title}"></i>`;
+  const name = title ? html`role="img" aria-label="${title}" title="${title}"` : html`aria-hidden="true"`;
+  const glyph = icon && html`<i class="${icon.replace('mdi-', 'icon-')}" ${name}></i>`;
   return html`<span class="search-filter-static-string">${glyph}${label}</span>`;
 }
 
