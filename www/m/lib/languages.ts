@@ -1,10 +1,6 @@
-import english from 'quasar/lang/en-US';
-import french from 'quasar/lang/fr';
 import { lazy } from './lazy';
 
 interface Words {
-  /** The component kit's own. */
-  kit: typeof english;
   /** What stands between a label and its value. */
   colon: string;
   /** What is said when the application can't start: the platform's texts may be what is missing. */
@@ -22,7 +18,6 @@ interface Language {
 }
 
 const englishWords: Words = {
-  kit: english,
   colon: ': ',
   startFailure: {
     title: 'Korvane couldn’t start',
@@ -37,7 +32,6 @@ const languages: Partial<Record<string, Language>> = {
     isOffered: true,
     dates: lazy(() => import('dayjs/locale/fr')),
     words: {
-      kit: french,
       // The space keeps the colon with the label.
       colon: '\u00A0: ',
       startFailure: {

@@ -1,5 +1,7 @@
 import { createPinia } from 'pinia';
 import { Quasar } from 'quasar';
+import english from 'quasar/lang/en-US';
+import french from 'quasar/lang/fr';
 import {
   createApp,
   h,
@@ -14,11 +16,13 @@ import {
   type Slots,
 } from 'vue';
 import { currentLanguage, i18next } from './i18n';
-import { wordsIn } from './languages';
 import type { Notifier } from './mvc';
 
-/** The kit's own words; the page's language is set with the texts. */
-const kitLanguage = () => wordsIn(currentLanguage()).kit;
+/** The kit's own words. They stand here, since the portal starts without the kit. */
+const kitWords: Partial<Record<string, typeof english>> = { fr: french };
+
+/** The page's language is set with the texts. */
+const kitLanguage = () => kitWords[currentLanguage()] ?? english;
 
 /** The one Vue application of the page. Components are mounted wherever a view wants them. */
 export const vueApp = createApp({ render: () => null });
