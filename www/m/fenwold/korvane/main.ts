@@ -40,8 +40,6 @@ import '@/corvex/stores/tag-value.store';
 import '@/corvex/stores/user.store';
 import '@/corvex/stores/user-auth.store';
 import '@/corvex/stores/widget.store';
-// The scripts of classic pages find the whole kit as a global.
-import '@/ui/ui';
 import './build-dependencies';
 import '@/fenwold/harrowby/components/entity/entity-viewer/entity-requests';
 import { followModals } from '@/corvex/components/modal-generic/follow-modals';
