@@ -2,6 +2,7 @@
 import type { Call } from '../core/call';
 import { html, type Html } from '../core/html';
 import { Refusal } from '../core/refusal';
+import { isWebAddress } from '../core/web-address';
 import { blankDocument } from '../data/captured';
 import { spaced } from '../domain/auto-hashtags';
 import { record } from '../domain/documents';
@@ -107,7 +108,8 @@ async function keepDocument(
     ...blank,
     ...content,
     title,
-    url,
+    // A stranger's page says where it stands.
+    url: isWebAddress(url) ? url : '',
     entities: call
       .table('entities')
       .filter((entity) => text.includes(spaced(entity.title)))

@@ -32,7 +32,7 @@ interface Facet {
   label?(value: string, call: Call): string | undefined;
 }
 
-export const domainOf = ({ url }: CapturedDocument) =>
+export const domainOf = ({ url }: { url: string }) =>
   URL.canParse(url) ? new URL(url).hostname.replace(/^www\./, '') : '';
 
 export function relevanceOf({ votes }: CapturedDocument): number | null {

@@ -3,6 +3,7 @@ import type { Call } from '../core/call';
 import { asText } from '../core/form';
 import { pictureAddress } from '../core/picture';
 import { escapeHtml } from '../core/web';
+import { isWebAddress } from '../core/web-address';
 import { words } from '../core/words';
 import type { CapturedDocument } from '../data/captured';
 import { SHOWN } from '../data/newsletter-form';
@@ -43,6 +44,8 @@ export const PART_STYLES = `
 const plain = (markup: string) =>
   markup
     .replace(/<[^>]*>/g, ' ')
+    // One that is never closed would swallow what follows.
+    .replaceAll('<', '&lt;')
     .replace(/\s+/g, ' ')
     .trim();
 const link = (address: string, text: string) => `<a href="${escapeHtml(address)}">${escapeHtml(text)}</a>`;
@@ -108,7 +111,7 @@ function article(document: CapturedDocument, presentation: Presentation, call: C
     .map(([name, value]) => `${call.say(SHOWN[name]!)}: ${value() || '–'}`);
   return `<article id="article-${id}">
     ${presentation.display_images && picture ? `<img src="${pictureAddress(picture)}" alt="">` : ''}
-    <h3>${link(presentation.use_only_extern_url && url ? url : page, title)}</h3>
+    <h3>${link(presentation.use_only_extern_url && isWebAddress(url) ? url : page, title)}</h3>
     ${paragraph('text', text.length > length ? `${text.slice(0, length).replace(/&\w*$/, '')}…` : text)}
     ${presentation.display_comment && authorComment ? `<blockquote>${escapeHtml(authorComment)}</blockquote>` : ''}
     ${paragraph('details', details.join(' · '))}
@@ -152,7 +155,7 @@ function detailsOf(
         .flatMap((id) => table('capitalized-documents').get(id) ?? [])
         .map(({ id, title }) => link(portal(call, `capitalized-documents/${id}`), title))
         .join(', '),
-    extern_url: () => document.url && link(document.url, domainOf(document)),
+    extern_url: () => (isWebAddress(document.url) ? link(document.url, domainOf(document)) : ''),
     link_to_qiv: () => link(page, call.say(words('read on', 'lire la suite'))),
   };
 }

@@ -3,6 +3,7 @@ import type { Call } from '../core/call';
 import { pictureAddress } from '../core/picture';
 import { badRequest, notFound } from '../core/refusal';
 import { resource, type Endpoint } from '../core/resource';
+import { isWebAddress } from '../core/web-address';
 import { words } from '../core/words';
 import { blankAttachment, createAttachments, EXIF, videoFiles, type Attachment } from '../data/attachments';
 import { drawPicture } from '../data/drawings';
@@ -167,7 +168,7 @@ const endpoint: Endpoint = {
     'PATCH /capitalized-documents/:id/videos'(call) {
       const document = call.find('capitalized-documents');
       if (document.user !== call.user.id) call.need('editor');
-      if (/^https?:/.test(document.url)) {
+      if (isWebAddress(document.url)) {
         call.table(name).add({
           ...blankAttachment(),
           article: document.id,

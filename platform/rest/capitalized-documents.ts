@@ -5,6 +5,7 @@ import { formContext } from '../core/context';
 import { choice, json, many, number, text } from '../core/fields';
 import { asText, isRecord } from '../core/form';
 import { resource, type Endpoint } from '../core/resource';
+import { webAddress } from '../core/web-address';
 import { blankDocument, createCapturedDocuments, type CapturedDocument } from '../data/captured';
 import { words } from '../core/words';
 import { blankAttachment } from '../data/attachments';
@@ -151,7 +152,7 @@ const documents = resource(name, {
     title: text({ required: true, max: 1000 }),
     summary: text({ max: 50_000 }),
     body: text({ max: 5_000_000 }),
-    url: text({ max: 4000 }),
+    url: webAddress(),
     lang: text({ max: 5 }),
     author: text(),
     authorComment: text({ max: 5000 }),

@@ -3,6 +3,7 @@ import { asText } from '../core/form';
 import { html } from '../core/html';
 import { badRequest } from '../core/refusal';
 import { routes } from '../core/resource';
+import { isWebAddress } from '../core/web-address';
 import { words } from '../core/words';
 
 const TITLE_LENGTH = 120;
@@ -30,7 +31,7 @@ function titleOf(name: string): string {
 /** What can be said of a page without visiting it; its text is that of a sample document. */
 export function fromAddress(given: string, { world, body: asked }: Call) {
   const address = given.includes('://') ? given : `https://${given}`;
-  if (!URL.canParse(address) || !/^https?:/i.test(address)) {
+  if (!isWebAddress(address)) {
     throw badRequest(words('This address can’t be opened.', 'Cette adresse ne peut pas être ouverte.'));
   }
   const { hostname, pathname } = new URL(address);

@@ -32,7 +32,7 @@ function copiesOf({ body, table, world, request }: Call): object {
     image: { width: 960, height: 640 },
     results: world.sources.slice(0, 14).map((source, index) => ({
       image_url: src,
-      domain: new URL(source.url).hostname,
+      domain: domainOf(source),
       isStock: index === 2,
       width: 960 - index * 40,
       height: 640 - index * 26,

@@ -1,18 +1,12 @@
 /** What a source server checks and keeps of a source's form, be it the catalogue's or the classic one. */
 import type { Call } from '../core/call';
+import { isWebAddress, NO_ADDRESS } from '../core/web-address';
 import { words, type Words } from '../core/words';
 import { READ_ONLY_SERVER, serverOf, sourceTypes, type CollectedSource } from '../data/sources';
 
 export const READ_ONLY = words(
   'A source that belongs to its server can’t be changed here.',
   'Une source qui appartient à son serveur ne peut pas être modifiée ici.',
-);
-
-export const isAddress = (text: string) => /^https?:\/\/\S+$/.test(text);
-
-export const NO_ADDRESS = words(
-  'Enter an address that begins with “http”.',
-  'Saisissez une adresse commençant par « http ».',
 );
 
 /** They are read by their words, not by an address. */
@@ -27,7 +21,7 @@ export function problemsOf({ id, url, mode, serverId }: Checked, call: Call): Re
     mode: !Object.hasOwn(sourceTypes, mode) && words('There is no such type.', 'Ce type n’existe pas.'),
     server: (!serverOf(serverId) || serverId === READ_ONLY_SERVER) && READ_ONLY,
     url:
-      (!WITHOUT_ADDRESS.has(mode) && !isAddress(url) && NO_ADDRESS) ||
+      (!WITHOUT_ADDRESS.has(mode) && !isWebAddress(url) && NO_ADDRESS) ||
       (twin && !wasSo
         ? words(`“${twin.name}” reads this address already.`, `« ${twin.name} » lit déjà cette adresse.`)
         : false),

@@ -4,6 +4,7 @@ import type { Call } from '../../core/call';
 import { asText } from '../../core/form';
 import { html, type Html } from '../../core/html';
 import { textQuery } from '../../core/text-query';
+import { outsideLink } from '../../core/web-address';
 import { words } from '../../core/words';
 import { dayOf } from '../../data/widget-contents';
 import { relevanceOf, searchedText } from '../../domain/documents';
@@ -145,13 +146,7 @@ function block(call: Call, entry: IndexEntry, section: string): Html {
         ${[dayOf(document.timestamp, call.language), author].filter(Boolean).join(' · ')}
       </div>
       <div class="document_title">
-        <a
-          href="${document.url}"
-          target="_blank"
-          rel="noopener noreferrer"
-          onclick="${listenerOf(docid)}.onRead(this)"
-          >${document.title}</a
-        >
+        ${outsideLink(document.url, document.title, html`onclick="${listenerOf(docid)}.onRead(this)"`)}
       </div>
       <div class="reader-item__text">${document.summary}</div>
       ${section && tools(call, entry)}

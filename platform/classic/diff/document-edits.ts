@@ -3,6 +3,7 @@ import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { boxed, paragraphsOf } from '../../core/outside-markup';
 import { pictureAddress } from '../../core/picture';
+import { isWebAddress, NO_ADDRESS } from '../../core/web-address';
 import { words } from '../../core/words';
 import type { CapturedDocument } from '../../data/captured';
 import type { DocumentText } from '../../data/types';
@@ -14,7 +15,6 @@ import {
   dateDisplay,
   dateField,
   DATES,
-  isWebAddress,
   sourceLink,
   sourceName,
   statusField,
@@ -144,11 +144,7 @@ export default {
 
   editExternUrl: changing((document, call) => {
     const url = typed(call, 'myparam').trim();
-    if (url && !isWebAddress(url))
-      return refuse(
-        call,
-        words('An address begins with http:// or https://.', 'Une adresse commence par http:// ou https://.'),
-      );
+    if (url && !isWebAddress(url)) return refuse(call, NO_ADDRESS);
     document.url = url;
     return { html: sourceLink(call, document) };
   }),

@@ -1,6 +1,7 @@
 import type { Call } from '../../core/call';
 import { html, Html, type HtmlValue } from '../../core/html';
 import { pictureAddress } from '../../core/picture';
+import { isWebAddress, outsideLink } from '../../core/web-address';
 import { words, type Words } from '../../core/words';
 import type { CapturedDocument } from '../../data/captured';
 import { dayOf } from '../../data/widget-contents';
@@ -75,13 +76,9 @@ export function statusField(call: Call, { id, status }: CapturedDocument): Html 
     }<input type="hidden" id="status_hidden_${id}" value="${status}" />`;
 }
 
-export const isWebAddress = (url: string) => /^https?:\/\//i.test(url) && URL.canParse(url);
-
 export const sourceLink = (call: Call, document: CapturedDocument) =>
   isWebAddress(document.url)
-    ? html`<a class="extern_url" href="${document.url}" target="_blank" rel="noopener noreferrer"
-        >${domainOf(document)}</a
-      >`
+    ? outsideLink(document.url, domainOf(document), html`class="extern_url"`)
     : html`<span class="text-muted">${call.say(words('No address', 'Pas d’adresse'))}</span>`;
 
 export const sourceName = ({ world }: Call, { source, sourceName: typed }: CapturedDocument) =>

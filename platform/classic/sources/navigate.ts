@@ -2,9 +2,10 @@
 import type { ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
+import { isWebAddress, NO_ADDRESS } from '../../core/web-address';
 import { words } from '../../core/words';
 import { OWN_SERVER, READ_ONLY_SERVER, serverOf, servers } from '../../data/sources';
-import { isAddress, keepSettings, NO_ADDRESS, problemsOf, READ_ONLY } from '../../sources/settings';
+import { keepSettings, problemsOf, READ_ONLY } from '../../sources/settings';
 import { refuse, tabbedDialog } from '../pieces/answers';
 import { fieldGroup, hiddenFields, textField } from '../pieces/form';
 import { label } from '../pieces/labels';
@@ -160,7 +161,7 @@ export default {
     const [name, url = '', description] = ['name', 'url', 'description'].map((field) =>
       call.asked.texts(field)[0]?.trim(),
     );
-    if (!isAddress(url)) return refuse(call, NO_ADDRESS);
+    if (!isWebAddress(url)) return refuse(call, NO_ADDRESS);
     call.create('sources', { name, url, mode: 'custom', serverId: CLOUD.id, status: 0 }).description =
       description;
     return {};

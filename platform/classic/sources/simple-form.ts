@@ -1,4 +1,5 @@
 import type { ClassicModule } from '../../pages/classic-pages';
+import { isWebAddress } from '../../core/web-address';
 import { words } from '../../core/words';
 import { created, creationForm } from '../bouquets/picker';
 import { refuse } from '../pieces/answers';
@@ -13,7 +14,7 @@ export default {
 
   create_simple_source(call) {
     const [name, url] = ['name', 'url'].map((field) => call.asked.texts(field)[0]?.trim());
-    if (!name || !url || !/^https?:\/\/\S+$/.test(url)) {
+    if (!name || !url || !isWebAddress(url)) {
       return refuse(
         call,
         words(

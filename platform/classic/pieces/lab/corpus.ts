@@ -6,6 +6,7 @@ import type { Call } from '../../../core/call';
 import { asText } from '../../../core/form';
 import { pictureAddress } from '../../../core/picture';
 import { escapeHtml } from '../../../core/web';
+import { isWebAddress } from '../../../core/web-address';
 import { words } from '../../../core/words';
 import type { CapturedDocument } from '../../../data/captured';
 import { seenBy } from '../../../data/widget-contents';
@@ -131,7 +132,7 @@ export class Corpus {
       INFO: {
         LABEL: first.authorName,
         SCREEN_NAME: first.author,
-        URL: new URL(`/${first.author}`, first.url).href,
+        URL: isWebAddress(first.url) ? new URL(`/${first.author}`, first.url).href : '',
         IMG: pictureAddress(own.find(({ picture }) => picture)?.picture ?? ''),
         LOCATION: this.placeOf(first)?.names[this.call.language],
       },
