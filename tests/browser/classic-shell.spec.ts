@@ -222,3 +222,18 @@ test('signing out ends the session', async ({ page }) => {
   await expect(page.getByRole('link', { name: 'Sign in again' })).toBeVisible();
   await expect.poll(async () => (await page.request.get('/rest/config')).status()).toBe(401);
 });
+
+test('a reload shows what the tab itself showed, not another one', async ({ page, context }) => {
+  await open(page);
+  await page.getByRole('button', { name: /^Editors/ }).click();
+  await expect(page.locator('.sub-title')).toHaveText('Editors');
+  const other = await context.newPage();
+  await other.goto('/index.php?mod=conso&section=group');
+  await expect(title(other)).toBeVisible();
+  await page.reload();
+  await expect(page.locator('.sub-title')).toHaveText('Editors');
+  // A new tab begins where the user was last.
+  await other.goto('/m/');
+  await other.goto('/index.php');
+  await expect(other.locator('.sub-title')).toHaveText('Editors');
+});

@@ -25,6 +25,7 @@ const USER_EVENTS = ['click', 'keydown', 'change'];
 /** By the index of their steps, for as long as the document lives. */
 const pages: (ShowPage | undefined)[] = [];
 let current: Step | undefined;
+let shownBefore: string | undefined;
 let hasActed = false;
 /** The step to which the browser has gone, while the user is asked whether he leaves the one that shows. */
 let asked: Step | undefined;
@@ -69,9 +70,14 @@ export function notePage(showPage?: ShowPage, isArrival = false): void {
   if (current) record(current, showPage, hasActed && !isArrival);
 }
 
+/** The query of what this tab showed before a reload; nothing when it comes from elsewhere. */
+export const getShownBefore = () => shownBefore;
+
 /** Follows the browser's "back" and "forward". */
 export function followHistory(show: (step: Step, showPage?: ShowPage) => void): void {
-  current = { context: '', params: '', index: stepOf(window.history.state)?.index ?? 0 };
+  const { index = 0, params } = stepOf(window.history.state) ?? {};
+  shownBefore = params;
+  current = { context: '', params: '', index };
   for (const type of USER_EVENTS) document.addEventListener(type, () => (hasActed = true), true);
 
   async function follow(): Promise<void> {

@@ -1,11 +1,16 @@
 import { showInformDialog } from '@classic/dialogs/messages';
-import { stringifyRequest } from '@classic/shell/io/query';
+import { getShownBefore } from '@classic/shell/history';
+import { readQuery, stringifyRequest } from '@classic/shell/io/query';
 import { htmlLabel } from '@classic/shell/labels';
 import { settings } from '@classic/shell/settings';
 import { findModule, setCurrentModule } from '@classic/page/registry';
 import { modules, type NavigationRequest } from '@classic/page/sections';
 
+/** The server knows where the user was last, in whichever tab: what this one showed comes first. */
 function readLastPath(): NavigationRequest | undefined {
+  const own: NavigationRequest = readQuery(getShownBefore() ?? '');
+  // An action isn't done again.
+  if (own.mod && !own.action) return own;
   try {
     return JSON.parse(settings.last_path || 'null') ?? undefined;
   } catch {
