@@ -1,4 +1,5 @@
 import { expect, test, type Page } from './fixtures';
+import { addRecipient } from './recipients';
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 const tab = (page: Page, name: string) => page.getByRole('radio', { name, exact: true }).first().check();
@@ -36,6 +37,9 @@ test('a scheduled newsletter is made, refused once, tested, sent and found in th
   await expect(page.getByText('This is no valid e-mail address.')).toBeVisible();
   await page.getByLabel('Answers go to').fill('desk@example.org');
   await press(page, 'Save and send');
+  await expect(page.getByText('Nobody would get it')).toBeVisible();
+  await addRecipient(page);
+  await press(page, 'Save and send');
   await expect(page.getByText('Another newsletter has this name.')).toBeVisible();
   await page.getByRole('textbox', { name: 'Name' }).fill('Morning letter');
   await page.getByRole('button', { name: 'Addresses' }).click();
@@ -62,6 +66,7 @@ test('the articles of a basket are edited and ordered, and go out that way', asy
   await press(page, 'Next');
   await expect(preview(page).locator('article h3').first()).toHaveText('Read this first');
   await press(page, 'Next');
+  await addRecipient(page);
   await press(page, 'Save and send');
   await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click();
   await page.getByRole('link', { name: 'Edit step by step' }).click();
@@ -101,6 +106,7 @@ test('a basket that somebody filled becomes a newsletter with its documents', as
   await press(page, 'Next');
   await expect(preview(page).locator('article')).toHaveCount(2);
   await press(page, 'Next');
+  await addRecipient(page);
   await press(page, 'Save and send');
   await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click();
   await expect(page.locator('.newsletter-viewer .doclist-item')).toHaveCount(2);
@@ -166,6 +172,7 @@ test('an instant mail sends its documents, and is no newsletter to subscribe to'
   await expect(preview(page).locator('h1')).toHaveText('Selected for you');
   await press(page, 'Next');
   await expect(page.getByRole('button', { name: 'Save' })).toHaveCount(0);
+  await addRecipient(page);
   await press(page, 'Send');
   await expect(page.getByText('The newsletter was sent.')).toBeVisible();
   await press(page, 'Close');
@@ -196,6 +203,31 @@ test('recipients are taken up to the limit; one more is told once, and stops the
     'programmation.dest_ext.length',
     1000,
   );
+});
+
+test('an address that was only typed goes along, and what is changed after a refused sending is saved', async ({
+  page,
+  fail,
+}) => {
+  const address = await openSaved(page, {}, 'addresses');
+  await press(page, 'Save and send');
+  await expect(page.getByText('Nobody would get it')).toBeVisible();
+  await page.getByText('Add recipients').click();
+  await page.getByPlaceholder('Search').fill('adele.takeda');
+  await press(page, 'Back');
+  await expect(page.getByText('Enter a valid e-mail address.')).toBeVisible();
+  await page.getByPlaceholder('Search').fill('adele.takeda@crestavane-capital.example');
+  await press(page, 'Back');
+  await page.getByRole('button', { name: 'Addresses' }).click();
+  await expect(page.locator('.chip')).toContainText('adele.takeda');
+  await fail({ path: 'sendmail', status: 400 });
+  await press(page, 'Save and send');
+  await expect(page.getByText('This failure was ordered.')).toBeVisible();
+  expect(await (await page.request.get(address)).json()).toHaveProperty('programmation.dest_ext.length', 1);
+  await page.locator('.chip').getByRole('button', { name: 'Remove' }).click();
+  await press(page, 'Save');
+  await expect(page.locator('.newsletter-viewer h1')).toHaveText('Own');
+  expect(await (await page.request.get(address)).json()).toHaveProperty('programmation.dest_ext.length', 0);
 });
 
 test('an order given by hand holds without a save, and a removed article stays away', async ({ page }) => {

@@ -69,7 +69,7 @@ interface State {
   hasChangesToSaveInModel: boolean;
   /** The working copy; its `originalModel` is what the server has. */
   newsletter?: Raw<DeepModel>;
-  /** The working copy as it was at the beginning. */
+  /** The working copy as it was at the beginning, or when it was saved last. */
   opened?: Raw<DeepModel>;
   /** The one that the user came from, when he named no newsletter. */
   basket?: Raw<Basket>;
@@ -283,7 +283,11 @@ export const useNewslettersAdmin = defineStore('newsletters-admin', {
           collection: this.collection,
           data,
           ...(testMode && AS_TEST),
-          success: () => resolve(),
+          success: () => {
+            // The sending that follows may be refused, and the user goes on from here.
+            if (!testMode) this.opened = markRaw(DeepModel.copyOf(copy));
+            resolve();
+          },
           error(_newsletter, response, event) {
             if (violationsOf(response).length > 0) event.preventDefault();
             reject(response);

@@ -57,8 +57,13 @@ export default class Editor<V = unknown, S extends object = object> extends View
     if (this.isRendered()) this.showValue();
   }
 
-  /** The form is about to be sent: takes what was typed, though the user hasn't pressed "Add" for it. */
-  finish(): void {}
+  /**
+   * The form is about to be sent, or to go: takes what was typed, though the user hasn't pressed "Add" for it. Answers
+   * false when something that can't be taken stays in the input.
+   */
+  finish(): boolean {
+    return true;
+  }
 
   focus(): void {
     if (!this.hasFocus()) this.controls()[0]?.focus();

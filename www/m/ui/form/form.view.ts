@@ -138,6 +138,15 @@ export default class Form<O extends object = object, M = AnyModel, C = AnyCollec
     return this.refuse(errors);
   }
 
+  /** Whether all that was typed is in the values. What isn't would be gone with the form, and is refused at its field. */
+  mayLeave(): boolean {
+    const isTaken = !Object.values(this.fields)
+      .map(({ editor }) => editor.finish())
+      .includes(false);
+    if (!isTaken) this.validate();
+    return isTaken;
+  }
+
   /** Checks all values without saying anything. */
   isValid(): boolean {
     const values = this.getValue();

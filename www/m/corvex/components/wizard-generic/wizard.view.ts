@@ -98,7 +98,7 @@ export default abstract class GenericWizardView<O extends object = object> exten
   declare lastType: number | string;
   declare isSaving?: boolean;
   declare dataToSave?: Record<string, unknown>;
-  /** What would have been saved at the beginning. */
+  /** What would have been saved at the beginning, or was saved last. */
   declare private opening: Opening;
   /** The steps that were left with an input that they wouldn't accept. */
   declare private unfinished: Set<number>;
@@ -165,7 +165,7 @@ export default abstract class GenericWizardView<O extends object = object> exten
   onRender() {
     this.step = -1;
     this.steps = this.initSteps();
-    this.opening = new Opening(this.getDataToSave(this.getFieldNames()));
+    this.noteOpening();
     this.initStepsCollection();
     this.saveStepViews();
     this.showChildView('stepper', new WizardStepperView({ collection: this.stepsCollection }));
@@ -365,8 +365,13 @@ export default abstract class GenericWizardView<O extends object = object> exten
     return this.model.isNew() ? data : this.opening.changesIn(data);
   }
 
+  private noteOpening(): void {
+    this.opening = new Opening(this.getDataToSave(this.getFieldNames()));
+  }
+
   private onSaved(saved: unknown): void {
     this.guard?.noteSave();
+    this.noteOpening();
     this.onValidateSuccess(saved);
     this.model.set({ customOptions: this.getCustomSuccessData() });
     this.triggerMethod(Events.VIEW_SUCCESS, this.model);

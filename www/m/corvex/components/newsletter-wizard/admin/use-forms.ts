@@ -29,7 +29,7 @@ export function useForms(
   const parentView = { triggerMethod: () => undefined };
 
   const articleList = () => getViews().find((view) => view instanceof ArticleListView);
-  const mayLeave = () => articleList()?.mayLeave() ?? true;
+  const mayLeave = () => articleList()?.mayLeave() ?? forms().every((form) => form.mayLeave());
 
   const guard = new InputGuard(undefined, () => articleList()?.holdsDraft() ?? false);
   const component = getCurrentInstance()?.proxy;

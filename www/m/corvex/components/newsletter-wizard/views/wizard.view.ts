@@ -9,6 +9,7 @@ import { openDialog } from '@/corvex/helpers/model-dialogs';
 import {
   addressFields,
   BASKET_FREQUENCY,
+  findMissingRecipients,
   forcedFrequency,
   GENERAL_FIELDS,
   isBasketMode,
@@ -182,6 +183,8 @@ export default class WizardView extends GenericWizardView<NewsletterWizardOption
     const { lastType } = this;
     this.mustSendmail = lastType === 'validateAndSend';
     this.sendInstantMail = lastType === 'sendOnly';
+    const isSending = this.mustSendmail || this.sendInstantMail;
+    if (isSending && this.showViolations(findMissingRecipients(this.model))) return;
     if (!this.isInstantMode() || this.sendInstantMail) super.validate();
   }
 

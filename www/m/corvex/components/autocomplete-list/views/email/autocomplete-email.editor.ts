@@ -25,8 +25,9 @@ export default class AutocompleteEmail extends NestedEditor<string[], EmailSchem
     return html`<div class="js-picker"></div>`;
   }
 
-  finish(): void {
+  finish(): boolean {
     this.picker()?.addTyped();
+    return !this.picker()?.holdsText();
   }
 
   validate(): FieldError | undefined {
