@@ -78,6 +78,14 @@ test('an analyst makes an analysis of a search, and every figure leads to the do
 
   await front.getByLabel('Criterion').selectOption('gis');
   await expect(view.locator('.leaflet-container')).toBeVisible();
+  await press('Options');
+  await view.getByLabel('Heat map').check();
+  const heat = view.locator('.gis-map__overlay');
+  await expect(heat).toBeAttached();
+  await view.getByLabel('Kind of chart').selectOption('Bar');
+  await expect(heat).toHaveCount(0);
+  await view.getByLabel('Kind of chart').selectOption('Gis');
+  await expect(heat).toBeAttached();
   const tabs = await front.getByRole('tab').allTextContents();
   await page.reload();
   await expect(front.getByRole('tab')).toHaveText(tabs);

@@ -144,3 +144,26 @@ test('the map of a topic leads from a place to its documents', async ({ page }) 
   await expect(page).toHaveURL(/doc-list/);
   await expect(page.getByText(`1-${count} of ${count}`).first()).toBeVisible();
 });
+
+test.describe('on a phone', () => {
+  test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true });
+
+  test('nothing of the map hides the text of a marker, whichever is tapped', async ({ page }) => {
+    await page.goto('/m/#dashboards/17');
+    const map = page.locator('.geotw-map .gis-map');
+    const markers = map.locator('.gis-map__marker');
+    await markers.first().waitFor();
+    await map.evaluate((element) => element.scrollIntoView({ block: 'center' }));
+    for (const place of ['Sydney', 'Chicago', 'Helsinki']) {
+      await map.locator(`.gis-map__marker[aria-label="${place}"]`).dispatchEvent('click');
+      const text = map.locator('.leaflet-popup-content');
+      await expect(text).toContainText(place === 'Helsinki' ? 'Helsinki' : /./);
+      const hidden = await text.evaluate((element) => {
+        const { left, right, top, bottom } = element.getBoundingClientRect();
+        const corners = [left, right - 1].flatMap((x) => [top, bottom - 1].map((y) => [x, y] as const));
+        return corners.filter(([x, y]) => !element.contains(document.elementFromPoint(x, y)));
+      });
+      expect(hidden, place).toEqual([]);
+    }
+  });
+});

@@ -7,6 +7,9 @@ import { askToCheck, getArrayFromChk, inAnalysis } from './checked-values';
 /** Those of the sheet's `--cluster-0` and following. */
 const COLOURS = 10;
 
+/** The names of clustered values: the list may have been narrowed to others since. */
+const names = new Map<string, string>();
+
 const colourOf = (index: number) => `var(--cluster-${index % COLOURS})`;
 
 export const clusterText = () => inAnalysis('clusters')?.textContent.trim() ?? '';
@@ -46,10 +49,10 @@ export function processCluster(index?: number | string): void {
 }
 
 function swatch(ids: string[], index: number): HTMLElement {
-  const names = ids.flatMap((id) => inAnalysis(id)?.textContent.trim() ?? []).join(' + ');
+  const name = ids.flatMap((id) => names.get(id) ?? []).join(' + ');
   const node = createNode(
     html`<button type="button" class="nlyz-cluster" title="${T('ct_remove_cluster')}">
-      <span>${names || index + 1}</span><i class="icon-close" aria-hidden="true"></i>
+      <span>${name || index + 1}</span><i class="icon-close" aria-hidden="true"></i>
     </button>`,
   );
   node.style.background = colourOf(index);
@@ -64,6 +67,11 @@ export function updateCluster(removedIds = ''): void {
   for (const id of removedIds.split(',').filter(Boolean)) inAnalysis(id)?.style.removeProperty('color');
   const clusters = readClusters();
   for (const [index, ids] of clusters.entries())
-    for (const id of ids) inAnalysis(id)?.style.setProperty('color', colourOf(index));
+    for (const id of ids) {
+      const value = inAnalysis(id);
+      if (!value) continue;
+      names.set(id, value.textContent.trim());
+      value.style.setProperty('color', colourOf(index));
+    }
   swatches.replaceChildren(...clusters.map(swatch));
 }

@@ -283,13 +283,15 @@ export class NlyzTab extends TabView {
   }
 
   private followRefresh(oldId: AnalysisId, newId: AnalysisId): void {
-    const tab = this.getTabActive();
-    if (!tab?.analyse || String(tab.analyse.id) !== String(oldId)) return;
+    const tab = this.tabs[this.getIndexFromIdArea(oldId)];
+    if (!tab?.analyse) return;
     tab.set('idTab', newId);
     tab.analyse.setId(newId);
     tab.analyse.setPId(oldId);
     tab.analyse.setInProgress(true);
     showWaiting(tab.panel);
-    this.updateTabCache();
+    // The user may have turned to another tab since: this one is read when he comes back.
+    if (tab === this.getTabActive()) this.updateTabCache();
+    else this.setCacheDataForTab(tab, false);
   }
 }

@@ -165,6 +165,17 @@ it('reads the values of the projection dialog again, checks them all there alone
   expect(strip().createTitleTab('Sources')).toBe('By Sources');
 });
 
+it('keeps the name of a cluster whose values the list no longer shows', async () => {
+  tick(0, 1);
+  strip().actionCluster();
+  const name = () => one('#nlyz_content .nlyz-cluster span')!.textContent;
+  const before = name();
+  analysis().updateMetaList('cats=Person');
+  await until(() => one('#nlyz_content .table_meta small')?.textContent === 'People');
+  expect(before).toContain(' + ');
+  expect(name()).toBe(before);
+});
+
 it("opens the analyses that are checked in the server's own list", async () => {
   document.body.insertAdjacentHTML(
     'beforeend',
@@ -185,6 +196,25 @@ it('keeps a refused search in its form', async () => {
   dialog.handleSubmit();
   await until(() => one('.dialog-problem')?.textContent.includes('No document'));
   expect([field.isConnected, field.value]).toEqual([true, 'zzzz']);
+});
+
+it('shows a recomputation in the tab that asked for it, and in the list until it has ended', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  bar().setCurrentArea(2);
+  await until(() => one('#innerTabsNlyz2'));
+  analysis().refreshAnalyse();
+  bar().setCurrentArea(1);
+  await until(() => bar().getIndexFromIdArea(2) < 0);
+  expect([analysis().id, one('#innerTabsNlyz1')]).toEqual(['1', expect.anything()]);
+  bar().setCurrentArea(bar().getIdAreaFromIndex(1)!);
+  await until(() => one('#nlyz_content .workProgressNLYZ'));
+
+  setCurrentModule({ mod: 'nlyz', section: 'navigate' });
+  await until(() => one('.nlyz-list__busy'));
+  one('#nlyz_datatable .check_row')!.click();
+  vi.setSystemTime(Date.now() + 10_000);
+  await until(() => !one('.nlyz-list__busy'));
+  expect(one<HTMLInputElement>('#nlyz_datatable .check_row')!.checked).toBe(true);
 });
 
 it('follows a recomputation through a failed answer, stops with the module, and ends under the former id', async () => {

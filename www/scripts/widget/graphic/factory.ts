@@ -11,7 +11,11 @@ import { Gis, type GisConfig } from './map/gis';
 
 /** The record goes unchanged to the class that the type chooses. */
 export interface AnyGraphicConfig
-  extends ChartConfig<unknown>, CloudConfig<unknown>, Omit<MatrixConfig & FlareConfig, 'data'> {
+  extends
+    ChartConfig<unknown>,
+    CloudConfig<unknown>,
+    Omit<MatrixConfig & FlareConfig, 'data'>,
+    Pick<GisConfig, 'heatmap'> {
   /** A "colormap" is drawn as a matrix of squares. */
   useD3?: boolean;
 }

@@ -7,6 +7,7 @@ import { fetchAnswer } from '@classic/shell/io/ask';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
 import { loadInto } from '@classic/shell/markup/waiting';
+import type { Owner } from '@classic/shell/owner';
 import { pageView } from '@classic/page/page-view';
 import { getModuleRight, type Right } from '@classic/shell/settings';
 import type { TableData } from '@classic/widget/data-table/data-table';
@@ -22,10 +23,13 @@ import {
   recomputeAnalysis,
   showSection,
 } from '@classic/mod/nlyz/requests';
-import { COMPUTING, NlyzDatatable, UPDATING, type AnalysisRow } from './table';
+import { COMPUTING, isBusy, NlyzDatatable, UPDATING, type AnalysisRow } from './table';
 
 type ListPayload = { data?: TableData<AnalysisRow> };
 type Checked = Pick<AnalysisRow, 'id' | 'status'>[];
+
+/** In milliseconds. */
+const BETWEEN_LOOKS = 3000;
 
 const LIST = { mod: 'nlyz', section: LIST_SECTION, action: 'nlyzlist', dbmode: 1, pos: 'right' };
 
@@ -43,10 +47,25 @@ export class NlyzExplorer {
   IHContent(right = pageView.getContextNode('right')!): void {
     // Names and sharing go through the front-end's stores; the rows needn't wait for them.
     whenStarted().catch(() => {});
-    void loadInto(right, async ({ signal }) => {
-      const answer = await fetchAnswer<ListPayload>('mod.php', LIST, { signal });
+    void loadInto(right, async (owner) => {
+      const answer = await fetchAnswer<ListPayload>('mod.php', LIST, { signal: owner.signal });
       this.updateHeader(answer, right);
       this.updateData(answer.YUIParam.data);
+      this.followBusy(owner);
+    });
+  }
+
+  /** Nobody tells when a computation has ended: as long as one runs, the list looks by itself. */
+  private followBusy(owner: Owner): void {
+    if (!this.nlyzDatatable.raws.some(isBusy)) return;
+    owner.later(BETWEEN_LOOKS, async () => {
+      try {
+        const { YUIParam } = await fetchAnswer<ListPayload>('mod.php', LIST, { signal: owner.signal });
+        this.nlyzDatatable.updateBusy(YUIParam.data?.raws ?? []);
+      } catch {
+        // The next look may succeed; the rows are as they were.
+      }
+      this.followBusy(owner);
     });
   }
 

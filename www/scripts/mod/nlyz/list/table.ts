@@ -39,7 +39,7 @@ export type AnalysisRow = {
   users?: Users;
 };
 
-const isBusy = ({ status }: AnalysisRow) => [COMPUTING, UPDATING].includes(Number(status));
+export const isBusy = ({ status }: AnalysisRow) => [COMPUTING, UPDATING].includes(Number(status));
 const idsOf = ({ owner, shared = [] }: Users = {}) => (owner ? [owner, ...shared] : [...shared]);
 const nameOf = (id: Id) => User.find(id)?.get('name') ?? '';
 
@@ -99,6 +99,18 @@ export class NlyzDatatable extends DataTable<AnalysisRow> {
     onClick('.nlyz-list__share', (row) => this.editUsers(row));
   }
 
+  /** Shows how those stand now that were being computed. All else stays as the user has left it. */
+  updateBusy(raws: AnalysisRow[]): void {
+    const lines = this.table.node.tBodies[0]!.rows;
+    for (const [index, row] of this.table.rows.entries()) {
+      const now = isBusy(row) && raws.find(({ id }) => [row.id, row.pid].map(String).includes(String(id)));
+      if (!now || isBusy(now)) continue;
+      const { users: _sameUsers, ...changed } = now;
+      Object.assign(row, changed);
+      this.getRowDataFromCell(lines[index]!)?.set('status', now.status);
+    }
+  }
+
   getCheckedRows(): AnalysisRow[] {
     return this.table.rows.filter((row) => '_checked' in row && row._checked);
   }
@@ -110,7 +122,6 @@ export class NlyzDatatable extends DataTable<AnalysisRow> {
   }
 
   formatStatus(row: AnalysisRow): Html {
-    // The list isn't read again by itself, so a sign that turns is only for what can be cancelled here.
     if (isBusy(row) && row.pid) {
       const cancel = html`<button type="button" class="mdc-button click nlyz-list__cancel">
         ${T('cancel')}

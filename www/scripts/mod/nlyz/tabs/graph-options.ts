@@ -74,9 +74,10 @@ export function changeGraphType(tab: Tab): void {
     returnJSON: 1,
     includeJS: 1,
   });
+  const heatmap = tab.panel.querySelector<HTMLInputElement>('#heatmap_value')?.checked;
   const type = isOfRealTypeFlashChart(graphType) ? 'fusionchart' : graphType;
   chart.clean();
-  drawGraphic(tab, type, { ...tab.chartConfig, url, anchor: chart.getAnchor(), graphType });
+  drawGraphic(tab, type, { ...tab.chartConfig, url, anchor: chart.getAnchor(), graphType, heatmap });
 }
 
 /** `suffix` ends the ids of the tab's two forms. */

@@ -232,13 +232,15 @@ function dots(chart: Drawn): ChartOptions {
       scale: isPlaced,
       boundaryGap: [isPlaced ? '12%' : 0, '15%'],
     },
-    series: chart.series.map(({ name, color, points: own }, index) => ({
+    series: chart.series.map(({ name, color, points: own }, index, { length }) => ({
       type: 'scatter',
       name,
       color,
-      // A name may come to lie on a neighbour's bubble, and is read there too.
+      // A name may come to lie on a neighbour's bubble: its colour tells whose it is.
+      colorBy: isPlaced && length === 1 && !color ? 'data' : 'series',
       ...(chart.form.shape === 'bubble' && { itemStyle: { opacity: 0.35 } }),
       label: {
+        color: 'inherit',
         ...fontOf(chart, 'datalabels'),
         show: isPlaced,
         position: 'top',

@@ -31,7 +31,9 @@ const sum = (values: number[]) => values.reduce((total, value) => total + value,
 function ordersOf(labels: string[], totalOf: (index: number) => number): Record<Order, number[]> {
   const [indices, totals] = [[...labels.keys()], labels.map((_, index) => totalOf(index))];
   return {
-    name: indices.toSorted((one, other) => labels[one]!.localeCompare(labels[other]!)),
+    name: indices.toSorted((one, other) =>
+      labels[one]!.localeCompare(labels[other]!, undefined, { numeric: true }),
+    ),
     count: indices.toSorted((one, other) => totals[other]! - totals[one]!),
   };
 }

@@ -16,6 +16,8 @@ let fineLand: Promise<Land> | undefined;
 /** The countries that we ship, drawn tile by tile: a map that needs no other server. */
 export class CountryLayer extends GridLayer {
   private land?: Land;
+  /** By how much the map enlarges the tiles of its zoom level. */
+  private enlarged = 1;
   private isFine = false;
   private readonly waiting = new Map<HTMLCanvasElement, Coords>();
 
@@ -33,7 +35,8 @@ export class CountryLayer extends GridLayer {
 
   protected createTile(tile: Coords): HTMLElement {
     if (tile.z >= FINE_FROM) this.refine();
-    const density = Math.min(2, window.devicePixelRatio);
+    this.enlarged = 2 ** (this._map.getZoom() - tile.z);
+    const density = Math.min(2, window.devicePixelRatio) * Math.max(1, this.enlarged);
     const canvas = document.createElement('canvas');
     canvas.width = canvas.height = Math.round(TILE_SIZE * density);
     if (this.land) this.drawSoon(canvas, tile);
@@ -84,7 +87,7 @@ export class CountryLayer extends GridLayer {
     Object.assign(context, {
       fillStyle: this.token('--map-land'),
       strokeStyle: this.token('--map-border'),
-      lineWidth: 0.75 / scale,
+      lineWidth: 0.75 / scale / this.enlarged,
       lineJoin: 'round',
     });
     // What reaches over the world's right edge comes in again at its left one.
@@ -103,8 +106,9 @@ export class CountryLayer extends GridLayer {
   /** A name is written once its country has room for it. One on the edge of a tile is written on both. */
   private drawNames(context: CanvasRenderingContext2D, { x, y, z }: Coords): void {
     const scale = 2 ** z;
+    const fontSize = FONT_SIZE / this.enlarged;
     Object.assign(context, {
-      font: `${FONT_SIZE}px ${this.token('--sans')}`,
+      font: `${fontSize}px ${this.token('--sans')}`,
       fillStyle: this.token('--text-3'),
       textAlign: 'center',
       textBaseline: 'middle',
@@ -112,7 +116,7 @@ export class CountryLayer extends GridLayer {
     const isNear = (position: number, tile: number) => Math.abs(position / TILE_SIZE - tile - 0.5) < 1;
     for (const { name, at, room } of this.land!.names) {
       const [left, top] = [at[0] * scale, at[1] * scale];
-      if (!isNear(left, x) || !isNear(top, y) || room * scale < 3 * FONT_SIZE) continue;
+      if (!isNear(left, x) || !isNear(top, y) || room * scale < 3 * fontSize) continue;
       if (context.measureText(name).width < room * scale) context.fillText(name, left, top);
     }
   }

@@ -13,6 +13,10 @@ import { Markers } from './markers';
 import { paintMap } from './picture';
 
 const TALLEST_TOOLTIP = 300;
+/** Of its content, in pixels. */
+const TOOLTIP_HEIGHT = 260;
+/** Between a tooltip and the edges of the map. */
+const EDGE = 8;
 
 const WORLD: Area = { north: 70, south: -50, east: 170, west: -160 };
 
@@ -23,6 +27,7 @@ const WORLD: Area = { north: 70, south: -50, east: 170, west: -160 };
 const ZOOMS = { tiles: { most: 18, fitted: 12, spot: 12 }, countries: { most: 12, fitted: 6, spot: 4 } };
 
 const SHIFTED = 'gis-map__shifted';
+const COVERED = 'gis-map__covered';
 /** In pixels: the room of the tooltip's tip, and of the marker. */
 const BELOW = 34;
 
@@ -43,7 +48,7 @@ class PictureLayer extends GridLayer {
 export class LeafletServiceMap implements ServiceMap {
   readonly leaflet: LeafletMap;
   private readonly markers: Markers;
-  private readonly tooltip = new Popup({ maxWidth: 340, maxHeight: 260, offset: [0, 0], closeButton: false });
+  private readonly tooltip = new Popup({ maxWidth: 340, offset: [0, 0], closeButton: false });
   private readonly zooms = settings.QIV_MAP_TILES_URL ? ZOOMS.tiles : ZOOMS.countries;
   private readonly tokens = new Map<string, string>();
   private readonly box = createNode(
@@ -58,6 +63,8 @@ export class LeafletServiceMap implements ServiceMap {
       center: [0, 0],
       zoom: 1,
       minZoom: 0,
+      // Tiles from elsewhere blur between two levels; the countries are drawn for each, and can fill the map.
+      zoomSnap: settings.QIV_MAP_TILES_URL ? 1 : 0.25,
       maxZoom: this.zooms.most,
       maxBounds: [
         [-90, -270],
@@ -77,6 +84,7 @@ export class LeafletServiceMap implements ServiceMap {
     ownPictures.set(this.box, () => paintMap(this.leaflet, this.markers.all));
     this.addGround();
     this.followUser();
+    this.leaflet.on('moveend popupclose', () => this.uncoverTooltip());
     const observer = new ResizeObserver(() => this.resize());
     observer.observe(this.box);
     new Owner(signal).onEnd(() => {
@@ -86,7 +94,7 @@ export class LeafletServiceMap implements ServiceMap {
     });
   }
 
-  setCenter(position: Position, zoom = this.getZoom()): void {
+  setCenter(position: Position, zoom = this.leaflet.getZoom()): void {
     this.show(() => this.leaflet.setView(position, zoom, { animate: false }));
   }
 
@@ -108,8 +116,9 @@ export class LeafletServiceMap implements ServiceMap {
     return toArea(this.leaflet.getBounds());
   }
 
+  /** That of the tiles. */
   getZoom(): number {
-    return this.leaflet.getZoom();
+    return Math.round(this.leaflet.getZoom());
   }
 
   onZoom(listener: () => void): void {
@@ -141,10 +150,12 @@ export class LeafletServiceMap implements ServiceMap {
     // The map can't be moved beyond the top of the world to make room.
     const autoPan = pan && this.leaflet.project(position).y > TALLEST_TOOLTIP;
     if (pan && !autoPan) this.leaflet.panInside(position, { animate: false, padding: [BELOW, BELOW] });
-    Object.assign(this.tooltip.options, { autoPan, offset: [0, 0] });
+    const maxHeight = Math.min(TOOLTIP_HEIGHT, this.box.clientHeight - 5 * EDGE);
+    Object.assign(this.tooltip.options, { autoPan, maxHeight, offset: [0, 0] });
     this.tooltip.getElement()?.classList.remove(SHIFTED);
     this.tooltip.close().setLatLng(position).setContent(content).openOn(this.leaflet);
     if (!autoPan) this.keepTooltipInSight();
+    this.uncoverTooltip();
   }
 
   addControl(element: HTMLElement): void {
@@ -157,16 +168,26 @@ export class LeafletServiceMap implements ServiceMap {
     return () => void layer.redraw();
   }
 
-  /** Where the map stays as it is, the tooltip gives way: sideways, and below its marker. */
+  /** Where the map stays as it is, the tooltip gives way: sideways, and below its marker if there is room. */
   private keepTooltipInSight(): void {
     const element = this.tooltip.getElement()!;
     const [own, frame] = [element.getBoundingClientRect(), this.box.getBoundingClientRect()];
-    const sideways = Math.max(0, frame.left - own.left) + Math.min(0, frame.right - own.right);
-    const down = own.top < frame.top ? own.height + BELOW : 0;
+    const sideways = Math.max(0, frame.left + EDGE - own.left) + Math.min(0, frame.right - EDGE - own.right);
+    const down = own.top < frame.top ? Math.min(own.height + BELOW, frame.bottom - EDGE - own.bottom) : 0;
     if (!sideways && !down) return;
     element.classList.add(SHIFTED);
     this.tooltip.options.offset = [sideways, down];
     this.tooltip.update();
+  }
+
+  /** Controls lie above all that the map shows: where they would hide the tooltip's text, they give way to it. */
+  private uncoverTooltip(): void {
+    const own = this.tooltip.isOpen() ? this.tooltip.getElement()?.getBoundingClientRect() : undefined;
+    for (const control of this.box.querySelectorAll('.leaflet-control')) {
+      const { left, right, top, bottom } = control.getBoundingClientRect();
+      const isCovering = own && left < own.right && right > own.left && top < own.bottom && bottom > own.top;
+      control.classList.toggle(COVERED, Boolean(isCovering));
+    }
   }
 
   private token(name: string): string {

@@ -18,6 +18,9 @@ const corner = (side: 'north' | 'south', end: 'east' | 'west'): Grip => ({
   drag: (area, { lat, lng }) => ({ ...area, [side]: lat, [end]: lng }),
 });
 
+/** In the middle of an area lies what it was made around: a handle there would cover it. */
+const topOf = (area: Area): Position => ({ lat: area.north, lng: middleOf(area).lng });
+
 const GRIPS: Grip[] = [
   corner('north', 'east'),
   corner('north', 'west'),
@@ -25,10 +28,10 @@ const GRIPS: Grip[] = [
   corner('south', 'west'),
   {
     kind: 'move',
-    at: middleOf,
+    at: topOf,
     drag(area, to) {
-      const middle = middleOf(area);
-      const [up, right] = [to.lat - middle.lat, to.lng - middle.lng];
+      const top = topOf(area);
+      const [up, right] = [to.lat - top.lat, to.lng - top.lng];
       return {
         north: area.north + up,
         south: area.south + up,
@@ -39,7 +42,7 @@ const GRIPS: Grip[] = [
   },
 ];
 
-/** An area with a handle at each corner, and one in its middle that moves it. The keyboard has the area's form. */
+/** An area with a handle at each corner, and one on its upper edge that moves it. The keyboard has the area's form. */
 export class AreaRectangle implements Rectangle {
   private readonly shape: Shape;
   private readonly handles = new Map<Marker, Grip>();
