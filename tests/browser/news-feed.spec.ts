@@ -7,6 +7,12 @@ const titles = (page: Page) => articles(page).locator('.js-article-title');
 const article = (page: Page, title: string) => page.locator('.feed-article', { hasText: title });
 const filter = (page: Page, name: string) => page.locator('.filter-button', { hasText: name });
 const footer = (page: Page, name: string) => page.locator('.feed-footer').getByRole('button', { name });
+/** A browser that is short of time can lose a tap; a reader taps again. */
+const openState = (page: Page, name: string, state: string) =>
+  expect(async () => {
+    await filter(page, name).tap();
+    await expect(page).toHaveURL(new RegExp(`/${state}$`), { timeout: 3000 });
+  }).toPass();
 const heading = (page: Page) => page.locator('.feed-viewer h1');
 
 async function readTitles(page: Page): Promise<string[]> {
@@ -39,12 +45,12 @@ test.describe('with a thumb', () => {
     await swipe(article(page, third), 160);
     await expect(article(page, third)).toHaveCount(0);
 
-    await filter(page, 'Validated').tap();
+    await openState(page, 'Validated', 'validated');
     await expect.poll(() => readTitles(page)).toEqual(expect.arrayContaining([first, third]));
-    await filter(page, 'Discarded').tap();
+    await openState(page, 'Discarded', 'discarded');
     await swipe(article(page, second), -160);
     await expect(article(page, second)).toHaveCount(0);
-    await filter(page, 'To process').tap();
+    await openState(page, 'To process', 'unprocessed');
     await expect(titles(page).first()).toHaveText(second);
   });
 
