@@ -173,8 +173,8 @@ class KorvaneApplication extends Application {
   loadQivConfig(part?: 'ArchiveQuery', index?: number): JQuery.jqXHR<QivConfig> {
     const root = getQivRestUrl('/config');
     if (part) return this.fetchConfig(root, part, index);
-    // The classic shell may want it while the application starts.
-    this.configuration ??= this.fetchConfig(root).always(() => (this.configuration = undefined));
+    // All who need it share one answer; a failed request can be tried again.
+    this.configuration ??= this.fetchConfig(root).fail(() => (this.configuration = undefined));
     return this.configuration;
   }
 

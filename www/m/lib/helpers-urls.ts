@@ -175,7 +175,7 @@ export async function fetchDataUrl(url: string): Promise<string> {
   return `data:${response.headers.get('Content-type') ?? ''};base64, ${btoa(text)}`;
 }
 
-/** `fetchDataUrl` for callers that go on without the file when it can't be had. */
+/** `fetchDataUrl` for callers that go on without the file when it can't be had. @public */
 export function getBase64DataUrl(url: string, onLoaded: (dataUrl: string) => void): void {
   fetchDataUrl(url).then(onLoaded, (error: unknown) => console.warn(error));
 }

@@ -121,6 +121,7 @@ export function closeDialog(): void {
   ventChannel.trigger(Events.DIALOG_CLOSE);
 }
 
+/** @public */
 export function fullScreenDialogAlreadyDisplayed(): boolean {
   return document.querySelector('.mdc-dialog--full-screen') !== null;
 }

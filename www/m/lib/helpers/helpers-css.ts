@@ -1,5 +1,6 @@
 import { getVelquorUrl } from '@/lib/helpers-urls';
 
+/** @public */
 export function loadCSSFiles(urls: readonly string[]): void {
   urls.forEach(loadCSSFile);
 }

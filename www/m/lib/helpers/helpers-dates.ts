@@ -19,6 +19,7 @@ export function newDate(value?: DateInput, outFormat?: string, inFormat?: string
   return written(dayjs(value, inFormat), outFormat);
 }
 
+/** @public */
 export function newParsedDate(value: DateInput, inFormat?: string): Dayjs {
   return dayjs(value, inFormat);
 }
@@ -65,7 +66,7 @@ export function fromToday(count: number, unit: ManipulateType, pattern?: string)
   return written(dayjs().subtract(count, unit), pattern);
 }
 
-/** The current moment in whole seconds. */
+/** The current moment in whole seconds. @public */
 export function unixTimestamp(): number {
   return Math.floor(Date.now() / 1000);
 }

@@ -4,7 +4,7 @@ import { foldText } from './helpers-string';
 
 type Readable = Pick<AnyModel, 'get'>;
 
-/** A model's attributes with its computed fields, as templates want them. */
+/** A model's attributes with its computed fields, as templates want them. @public */
 export function mutateAttributes(model: unknown): Record<string, unknown> {
   if (!(model instanceof Model)) return {};
   const computed = Object.keys((model.constructor as typeof Model).computed());
@@ -23,7 +23,7 @@ const SORT_FIELDS: Record<string, string> = {
   custom: 'custom',
 };
 
-/** How a list of documents is sorted under the name of an order; a custom order has no direction. */
+/** How a list of documents is sorted under the name of an order; a custom order has no direction. @public */
 export function getDocumentsSortOptions(
   direction?: SortOptions['dir'] | null,
   orderBy?: string | null,
@@ -32,7 +32,7 @@ export function getDocumentsSortOptions(
   return { by, dir: by === 'custom' ? 'asc' : (direction ?? 'asc') };
 }
 
-/** The sort key of a collection that carries `sortOptions`. */
+/** The sort key of a collection that carries `sortOptions`. @public */
 export function simpleComparator(this: { sortOptions: SortOptions }, model: Readable): number {
   const { by, dir } = this.sortOptions;
   const key = Number(model.get(by));
@@ -44,7 +44,7 @@ function nameKey(model: Readable | null | undefined): string {
   return foldText((model?.get('name') ?? '') as string);
 }
 
-/** The sort key of publications: the name of their topic. */
+/** The sort key of publications: the name of their topic. @public */
 export function publishedTopicsComparator(model: Readable): string {
   return nameKey(model.get('dashboard') as Readable | null);
 }
@@ -70,7 +70,7 @@ export function multiFieldsComparator(
   return difference || ((a.get(secondary) as string) < (b.get(secondary) as string) ? -1 : 1);
 }
 
-/** The id at the end of a raw identifier, such as "/rest/sections/42". */
+/** The id at the end of a raw identifier, such as "/rest/sections/42". @public */
 export function getIdFromApiId(apiId: string): string {
   return apiId.slice(apiId.lastIndexOf('/') + 1);
 }

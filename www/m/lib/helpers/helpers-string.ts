@@ -14,7 +14,7 @@ export function hashtagValueValidator(): RegExp {
   return valueValidator;
 }
 
-/** Matches one whole term of a hashtag query: "#" and a value. */
+/** Matches one whole term of a hashtag query: "#" and a value. @public */
 export function hashtagQueryValidator(): RegExp {
   return queryValidator;
 }
@@ -23,6 +23,7 @@ export function validateHashtagValue(value: string): boolean {
   return valueValidator.test(value);
 }
 
+/** @public */
 export function validateHashtagQuery(query: string): boolean {
   return queryValidator.test(query);
 }

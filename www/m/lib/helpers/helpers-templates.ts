@@ -19,7 +19,7 @@ import {
 
 type Comparable = string | number | boolean | null | undefined;
 
-/** Compares two values by an operator that is known as a text only; an unknown one holds for nothing. */
+/** Compares two values by an operator that is known as a text only; an unknown one holds for nothing. @public */
 export function checkCondition(first: Comparable, operator: string, second: Comparable): unknown {
   switch (operator) {
     case '==':
@@ -48,7 +48,7 @@ export function checkCondition(first: Comparable, operator: string, second: Comp
   }
 }
 
-/** The classes of an element that shows in edit mode only, or with `hideOnEdit` outside it only. */
+/** The classes of an element that shows in edit mode only, or with `hideOnEdit` outside it only. @public */
 export function editModeFn(hideOnEdit = false): string {
   const state = mainChannel.request('states:getCurrentContext')?.node.nodeDefinition.state;
   if (!state?.hasEditMode) return '';
@@ -58,7 +58,7 @@ export function editModeFn(hideOnEdit = false): string {
 
 // Words and numbers
 
-/** The plural of a word when there are several, by its last letter. */
+/** The plural of a word when there are several, by its last letter. @public */
 export function pluralize(count: number, name: string): string {
   if (count <= 1 || name.endsWith('s')) return name;
   if (name.endsWith('y')) return `${name.slice(0, -1)}ies`;
@@ -75,7 +75,7 @@ export function formatSearchType(key: string): string {
   return t(`harrowby:search-types.${key}`);
 }
 
-/** In how many countries a company and its subsidiaries are. */
+/** In how many countries a company and its subsidiaries are. @public */
 export function countCountries(
   country: string | null | undefined,
   subsidiaries: readonly { country?: string | null }[] = [],
@@ -84,7 +84,7 @@ export function countCountries(
   return new Set(countries.filter(Boolean)).size;
 }
 
-/** A colour halfway to white; both are six hexadecimal digits without "#". */
+/** A colour halfway to white; both are six hexadecimal digits without "#". @public */
 export function lightenColor(color: string): string {
   return color.replace(/../g, (channel) =>
     Math.round((Number.parseInt(channel, 16) + 255) / 2)

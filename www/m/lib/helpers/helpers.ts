@@ -37,20 +37,9 @@ export function getConfig(path: string, ...given: [fallback?: unknown]): unknown
   return given.length > 0 ? given[0] : getDefaultConfigValue(path);
 }
 
-let loading: Promise<QivConfig> | undefined;
-
-async function fetchQivConfig(): Promise<QivConfig> {
-  try {
-    return (App.qivConfig = await App.loadQivConfig());
-  } catch (error) {
-    loading = undefined;
-    throw error;
-  }
-}
-
 /** The server's configuration, fetched when the page has started without it. It may be empty. */
 export async function loadQivConfig(): Promise<QivConfig> {
-  if (Object.keys(App.qivConfig).length === 0) await (loading ??= fetchQivConfig());
+  if (Object.keys(App.qivConfig).length === 0) App.qivConfig = await App.loadQivConfig();
   return App.qivConfig;
 }
 
@@ -145,12 +134,12 @@ export function setCurrentAppInPrefs(): void {
 
 // Application and page
 
-/** The running application's code, or an empty text for one that has none of its own. */
+/** The running application's code, or an empty text for one that has none of its own. @public */
 export function getAppCode(): string {
   return APP_CODES[APP_NAME] ?? '';
 }
 
-/** The parameters of a query text that begins with "?"; by default the page's own. */
+/** The parameters of a query text that begins with "?"; by default the page's own. @public */
 export function getQueryParams(text: string = window.location.search): Record<string, string> | false {
   const query = text.slice(1);
   if (!query) return false;
@@ -162,7 +151,7 @@ export function getQueryParams(text: string = window.location.search): Record<st
   );
 }
 
-/** The window of a frame, through which the page reaches the application in it. */
+/** The window of a frame, through which the page reaches the application in it. @public */
 export function getIframeContext(frameId: string): (Window & typeof globalThis) | undefined {
   const frame = document.getElementById(frameId) as HTMLIFrameElement | null;
   return (frame?.contentWindow as (Window & typeof globalThis) | null) ?? undefined;
@@ -233,11 +222,12 @@ export function isInteger(value: unknown): boolean {
 
 type TextField = JQuery<HTMLInputElement | HTMLTextAreaElement>;
 
+/** @public */
 export function getCaretPosition(field?: TextField): number {
   return field?.[0]?.selectionStart ?? 0;
 }
 
-/** Puts the caret at an offset and answers it, or 0 without a field. */
+/** Puts the caret at an offset and answers it, or 0 without a field. @public */
 export function setCaretPosition(field: TextField | undefined, offset: number): number {
   const input = field?.[0];
   if (!input) return 0;
@@ -249,7 +239,7 @@ export function showFullScreen(element?: Element | null): void {
   if (document.fullscreenEnabled) element?.requestFullscreen().catch(console.warn);
 }
 
-/** Adds a value to the filter of that name, or takes it out. */
+/** Adds a value to the filter of that name, or takes it out. @public */
 export function toggleStringFilter(
   filters: Record<string, string | string[]>,
   key: string,

@@ -1,7 +1,7 @@
 type Step<Args extends unknown[]> = (...args: [...Args, next: (...results: unknown[]) => void]) => void;
 type Final<Args extends unknown[]> = (...args: [...Args, ...results: unknown[]]) => void;
 
-/** A chain of steps, each of which decides when the next one runs. */
+/** A chain of steps, each of which decides when the next one runs. @public */
 export default class Middleware<Args extends unknown[] = []> {
   private run = (_args: Args, done: (results: unknown[]) => void): void => done([]);
 

@@ -5,7 +5,7 @@ interface Action {
   after?: string | number | null;
 }
 
-/** The first list, with the actions of the second put after the ones that they name; the rest comes last. */
+/** The first list, with the actions of the second put after the ones that they name; the rest comes last. @public */
 export function mergeActions<A extends Action>(originalActions: A[], actions2?: A[] | null): A[] {
   if (!actions2) return originalActions;
   // An object and not a map: whole numbers come first among the groups that are left.
@@ -21,6 +21,7 @@ export function mergeActions<A extends Action>(originalActions: A[], actions2?: 
   return merged.concat(...Object.values(groups));
 }
 
+/** @public */
 export function filterActions<A extends Action>(actions: A[], keysToFilter: readonly string[]): A[] {
   return actions.filter((action) => action.value == null || !keysToFilter.includes(action.value));
 }

@@ -42,6 +42,7 @@ export function showMyDialogOnto(
   showOntoWin(uri, concept, mode, id, className);
 }
 
+/** @public */
 export function checkAllListNlyz({ checked }: HTMLInputElement): void {
   for (const box of all<HTMLInputElement>(`#form_select_nlyz #nlyz_list_table ${BOXES}`))
     box.checked = checked;
@@ -55,7 +56,7 @@ function objectionTo(action: string, boxes: HTMLInputElement[]): Html | undefine
   return action === 'load' && areLoaded ? htmlLabel('error_nlyz_already_loaded') : undefined;
 }
 
-/** Acts on the analyses that are checked in the server's list; false when that is refused. */
+/** Acts on the analyses that are checked in the server's list; false when that is refused. @public */
 export function sendNlyzRequest(action: string): boolean {
   if (!byId('nlyz_list_table')) return false;
   const boxes = all<HTMLInputElement>(`#nlyz_list_table ${BOXES}:checked`).filter(({ id }) => id);
@@ -91,7 +92,7 @@ export function carto(isCarto = true): void {
   showQIVDialog(`mod.php?${query}`, false, 'cartoDialog', html`${title}`, { editable: false });
 }
 
-/** A criterion and an attribute exclude each other, and only places can be shown on a map. */
+/** A criterion and an attribute exclude each other, and only places can be shown on a map. @public */
 export function select_crit(changed?: HTMLSelectElement | null): void {
   const criterion = one<HTMLSelectElement>('#d_n_crit [name="_CF_n_crit"]');
   const attribute = one<HTMLSelectElement>('#d_n_tag [name="_CF_n_tag"]');
@@ -106,7 +107,7 @@ export function select_crit(changed?: HTMLSelectElement | null): void {
   if (map.disabled && map.selected && first) type.value = first;
 }
 
-/** Hands the server's page a query for all the concepts that are checked. */
+/** Hands the server's page a query for all the concepts that are checked. @public */
 export function postReq(request: unknown): void {
   const concepts = all<HTMLInputElement>(`${BOXES}:checked`).map(({ value }) => `\\${value}\\`);
   if (concepts.length === 0) askToCheck(1);

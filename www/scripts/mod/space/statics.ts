@@ -19,7 +19,7 @@ const loadSaveDrawing = lazy(() => import('@classic/widget/graphic/save-drawing'
 
 const COMMENT_SORTS = new Set(['mComment', 'mRecent']);
 
-/** A discussion that shows no comments can't be sorted by them. */
+/** A discussion that shows no comments can't be sorted by them. @public */
 export function updateDialogOnTalkConfiguration(dialogId: string): void {
   const inside = byId(dialogId);
   const dialog = inside && dialogManager.findDialogAncestor(inside);
@@ -49,6 +49,7 @@ export function deleteSpaceArea(areaId: string | number): void {
   showConfirmDialog(htmlLabel('confirm_delete_space'), remove, label, { validateLabel: label });
 }
 
+/** @public */
 export function onSelectAllClicked(): void {
   const master = one<HTMLInputElement>('.httable [name="select_all_spaces"]');
   const boxes = master?.closest('.httable')!.querySelectorAll<HTMLInputElement>('[type="checkbox"]');

@@ -114,6 +114,7 @@ export const addInputTextArea = ({ placeholder, ...options }: TextOptions) =>
     html`<textarea class="form-control" ${placeholder && html`placeholder="${placeholder}"`}></textarea>`,
   );
 
+/** @public */
 export function addInputRadio({ inputRadio, default_value: chosen, ...options }: RadioOptions): HTMLElement {
   const { id = '', name = id } = options;
   const choices = inputRadio.map(({ value, label }, index) => {

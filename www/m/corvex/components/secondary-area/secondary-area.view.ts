@@ -2,7 +2,7 @@ import { Events } from '@/events';
 import { View } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
 
-/** A column beside a list that fills the window from the top of the list's page down. */
+/** A column beside a list that fills the window from the top of the list's page down. @public */
 export default class SecondaryAreaView extends View {
   className() {
     return 'uiRegions_secondaryArea';

@@ -21,7 +21,7 @@ const stateNavigation = {
   },
 };
 
-/** The page's one way to push a view over the current state. */
+/** The page's one way to push a view over the current state. @public */
 export default function StateNavigationModule(): typeof stateNavigation {
   return stateNavigation;
 }

@@ -17,6 +17,7 @@ export interface ToolItemRecord {
 
 export type ToolButtonProps = QBtnProps;
 
+/** @public */
 export class ToolItem implements ToolItemRecord {
   name?: string;
   label?: string;
@@ -42,6 +43,7 @@ export function getToolItemIcon(item?: ToolItemRecord): string | undefined {
   return item?.icon;
 }
 
+/** @public */
 export function getToolItemByName<T extends ToolItemRecord>(
   items: readonly T[],
   name: string,

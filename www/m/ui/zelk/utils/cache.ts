@@ -21,6 +21,7 @@ const valuesOf = (component: object, name: string) => Reflect.get(component, nam
 /**
  * Mirrors an object of a component, such as its undeclared attributes, into a data field that stays one object: only
  * the keys that changed draw again.
+ * @public
  */
 export function getPropCacheMixin(propName: string, proxyPropName: string) {
   return {

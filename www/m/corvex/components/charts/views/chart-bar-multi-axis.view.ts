@@ -15,7 +15,7 @@ interface AxisEntry extends Pick<ChartSeries, 'data'> {
 /** How far apart the axes on one side stand. */
 const AXIS_WIDTH = 48;
 
-/** Columns of several measures, each with an axis of its own. */
+/** Columns of several measures, each with an axis of its own. @public */
 export default class ChartBarMultiAxis extends MainChartLayout {
   getSpecificOptions(): ChartOptions {
     this.readEntries();

@@ -1,6 +1,6 @@
 import ChartDonut from './chart-donut.view';
 
-/** The shares of a whole. */
+/** The shares of a whole. @public */
 export default class ChartPie extends ChartDonut {
   protected getHole(): number {
     return 0;

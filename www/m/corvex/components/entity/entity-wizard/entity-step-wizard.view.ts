@@ -7,7 +7,7 @@ import type { AnyView } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import type EntityWizardStep from './entity-wizard-step.view';
 
-/** The base of wizards that edit an entity in steps. Each step is made once, and keeps what is written in it. */
+/** The base of wizards that edit an entity in steps. Each step is made once, and keeps what is written in it. @public */
 export default abstract class EntityStepWizard<O extends object = object> extends GenericWizardView<O> {
   declare private stepViews: EntityWizardStep[];
 

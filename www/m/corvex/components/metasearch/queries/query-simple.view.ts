@@ -11,7 +11,7 @@ interface SimpleQuery {
   query: string;
 }
 
-/** One line for words to search for. */
+/** One line for words to search for. @public */
 export default class QuerySimpleView extends View<{ filters?: { query?: string | readonly string[] } }> {
   declare private value: string;
 

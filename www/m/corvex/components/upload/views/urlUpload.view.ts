@@ -8,7 +8,7 @@ interface UrlUploadOptions {
   success(address: string): void;
 }
 
-/** Takes a picture by its address, and shows it. */
+/** Takes a picture by its address, and shows it. @public */
 export default class UrlUploadView extends View<UrlUploadOptions> {
   className() {
     return 'upload';

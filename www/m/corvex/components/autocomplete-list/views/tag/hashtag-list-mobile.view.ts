@@ -10,7 +10,7 @@ interface HashtagListMobileOptions {
   component: { getItems(): Collection<Hashtag> };
 }
 
-/** Hashtags on a page of their own, for phones. Triggers "close" when the user is done. */
+/** Hashtags on a page of their own, for phones. Triggers "close" when the user is done. @public */
 export default class HashtagListMobileView extends View<HashtagListMobileOptions> {
   className() {
     return 'hashtag-page';
