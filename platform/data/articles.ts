@@ -303,12 +303,17 @@ export interface Article {
   hashtag: string;
 }
 
+/** French sets some signs apart, but never into the next line. */
+const bind = (text: string) => text.replaceAll(/ (?=[:;?!»%])|(?<=«) /g, '\u00A0');
+
 export function write(language: Language, facts: Facts, dice: Dice): Article {
   const kind = dice.pick(news);
-  const summary = kind.lead[language](facts);
-  const texts = dice.some(paragraphs[language], dice.between(3, 6)).map((paragraph) => paragraph(facts));
+  const summary = bind(kind.lead[language](facts));
+  const texts = dice
+    .some(paragraphs[language], dice.between(3, 6))
+    .map((paragraph) => bind(paragraph(facts)));
   return {
-    title: kind.title[language](facts),
+    title: bind(kind.title[language](facts)),
     summary,
     body: [summary, ...texts].map((text) => `<p>${text}</p>`).join('\n'),
     hashtag: kind.hashtag,

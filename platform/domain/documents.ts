@@ -117,7 +117,12 @@ export const documentSearch = {
   },
   extra: (documents, call) =>
     call.query.flag('with_stats')
-      ? { extra: { stats: statistics(documents, call), ...rememberSearch(documents, call) } }
+      ? {
+          extra: {
+            stats: statistics(documents, call),
+            ...rememberSearch(documents, call, (filter, value) => facets[filter]?.label?.(value, call)),
+          },
+        }
       : {},
 } satisfies Partial<Definition<CapturedDocument>>;
 

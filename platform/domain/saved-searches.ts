@@ -26,9 +26,16 @@ const keyOf = (filters: object): string =>
     (_name, value: unknown) => (value === '' ? undefined : value),
   );
 
-function nameOf(filters: Record<string, unknown>, { user }: Call): string {
+/** The name of a filter's value, where it has one. */
+type ValueName = (filter: string, value: string) => string | undefined;
+
+function nameOf(filters: Record<string, unknown>, { user }: Call, nameValue: ValueName): string {
   const terms = [filters.search ?? [], filters['filter.hashtag'] ?? []].flat().map(String);
   if (terms.length > 0) return terms.join(' ');
+  const names = Object.entries(filters).flatMap(([filter, values]) =>
+    [values].flat().flatMap((value) => nameValue(filter.replace('filter.', ''), String(value)) ?? []),
+  );
+  if (names.length > 0) return names.join(', ');
   const isFiltered = Object.keys(filters).length > 1;
   const [en, fr] = isFiltered
     ? ['Filtered documents', 'Documents filtrés']
@@ -56,7 +63,7 @@ function criteriaOf({ query, request }: Call): Record<string, unknown> {
 }
 
 /** Keeps what a search found, and answers the search as the client goes on with it. */
-export function rememberSearch(documents: CapturedDocument[], call: Call): object {
+export function rememberSearch(documents: CapturedDocument[], call: Call, nameValue: ValueName): object {
   if (!call.query.flag('store_query')) return {};
   const table = call.table('search/requests');
   const filters = criteriaOf(call);
@@ -70,7 +77,7 @@ export function rememberSearch(documents: CapturedDocument[], call: Call): objec
     table.add({
       ...blankSearch,
       userId: call.user.id,
-      name: nameOf(filters, call),
+      name: nameOf(filters, call, nameValue),
       datasource,
       filters,
       config: { portal_route },

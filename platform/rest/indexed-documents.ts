@@ -24,6 +24,10 @@ const documents = resource(name, {
     rubriques: undefined,
     hashtags: undefined,
     entities: undefined,
+    // Nobody has added it yet.
+    datetimeCapitalize: undefined,
+    datetimePublish: undefined,
+    datetimeValidation: undefined,
     body: call.query.flag('with_body') ? document.body : undefined,
   }),
   ...documentSearch,

@@ -74,21 +74,21 @@ test('a search is saved as it was made, reads in words anywhere, runs again and 
   await expect(page.locator('.search-summary__name')).toHaveText('solar park');
   const count = (await found(page).textContent())!;
   await page.goto('/m/#search?filters[author]=2&filters[language]=en&filters[section]=2');
-  await expect(page.locator('.search-summary__name')).toHaveText('Filtered documents');
+  await expect(page.locator('.search-summary__name')).toHaveText('Mobility, Hugo Lambrecht');
 
   await page.goto('/m/#groups/1');
   await page.reload();
   await page.getByRole('button', { name: 'My searches' }).click();
-  await expect(savedSearch(page, 'Filtered documents').locator('.user-request__filters')).toHaveText(
+  await expect(savedSearch(page, 'Mobility, Hugo Lambrecht').locator('.user-request__filters')).toHaveText(
     'Mobility AND Hugo Lambrecht AND English AND Last year',
   );
   await savedSearch(page, '(solar AND park)').click();
   await expect(found(page)).toHaveText(count);
 
   await page.getByRole('button', { name: 'My searches' }).click();
-  await savedSearch(page, 'Filtered documents').locator('.js-actions button').click();
+  await savedSearch(page, 'Mobility, Hugo Lambrecht').locator('.js-actions button').click();
   await page.getByRole('menuitem', { name: 'Delete' }).click();
-  await expect(savedSearch(page, 'Filtered documents')).toBeHidden();
+  await expect(savedSearch(page, 'Mobility, Hugo Lambrecht')).toBeHidden();
   await page.getByRole('button', { name: 'solar', exact: true }).last().click();
   await expect(page).toHaveURL(/filters\[query\]=solar&/);
   expect(complaints).toEqual([]);

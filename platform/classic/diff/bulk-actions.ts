@@ -183,7 +183,7 @@ export default {
             </div>
           </template>
         </div>
-        <button type="button" class="mdc-button" onclick="HT_DynamicList.add(this)">
+        <button type="button" class="btn btn-sm btn-primary" onclick="HT_DynamicList.add(this)">
           <i class="icon-plus" aria-hidden="true"></i>${typed}
         </button>
       </div>

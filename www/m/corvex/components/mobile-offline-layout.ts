@@ -14,6 +14,7 @@ export default class MobileOfflineLayout extends View {
   template() {
     const picture = window.MobileHelperService?.getLocalFilePath(PICTURE) ?? getVelquorUrl(PICTURE);
     return html`<img src="${picture}" alt="" />
+      <h1>${t('main:mobile.offline-title')}</h1>
       <p>${t('main:mobile.offline')}</p>`;
   }
 }

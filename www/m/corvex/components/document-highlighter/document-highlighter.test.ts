@@ -149,6 +149,7 @@ it('marks what the reader types and ticks, and nothing that he has let go meanwh
   controller.initHighlight({ textContainer: $('article') });
   vi.runAllTimers();
   expect(marks()).toEqual(['Power', 'wind']);
+  expect([solar, wind].map((term) => term.get('isMissing'))).toEqual([true, false]);
 
   wind.select(HIGHLIGHTED);
   controller.getTermsCollectionOfType('searchTerms')!.selection(HIGHLIGHTED).deselectAll();

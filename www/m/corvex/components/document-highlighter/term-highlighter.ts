@@ -195,7 +195,9 @@ export default class TermHighlighter extends MnObject<HighlighterOptions> {
           $(marks).data({ 'term-id': own, 'term-name': name, 'term-syno': syno, 'term-type': group }),
       });
     }
-    this.runLater(() => $(this.marker?.find(own) ?? []).addClass('animate'), 250);
+    const marks = this.marker.find(own);
+    term.set({ isMissing: marks.length === 0 });
+    this.runLater(() => $(marks).addClass('animate'), 250);
   }
 
   _markOntology(entity: Entity, type: TermsType): void {

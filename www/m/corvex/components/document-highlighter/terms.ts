@@ -15,6 +15,8 @@ export interface TermAttributes {
   type?: string;
   syno?: AnalysisTerms['terms'][number]['syno'];
   categorie?: string;
+  /** The text doesn't hold it. */
+  isMissing?: boolean;
 }
 
 /** Words to mark. */

@@ -17,8 +17,9 @@ export const analyticsProperties: Record<string, { label: string; filter?: strin
 /** The platform's label for documents that carry no hashtag, in whatever language. */
 const NO_HASHTAG = 'Pas de hashtag';
 
-/** The platform names most values itself; these two it gives as codes. */
+/** The platform names most values itself. Two it gives as codes, and hashtags without their sign. */
 export function nameOfValue(type: string, value: string): string {
+  if (type === 'hashtag' && value && value !== NO_HASHTAG) return value.replace(/^#?/, '#');
   const isCode = type === 'status' || type === 'language';
   return (isCode && value && filterNamed(type)?.getFilterLabel?.(value)) || value;
 }

@@ -22,7 +22,8 @@ export async function openClassicForm(widget: Widget): Promise<void> {
   }
   const dialogId = `widgetEditDialog_${widget.id}`;
   const path = `ajax.php?mod=space&action=ag_showEditBoxDialog&boxId=Box_${widget.id}`;
-  const dialog = dialogs.createQIVDialogTabbed(path, validate, dialogId);
+  const validateLabel = html`${t('main:widget-content.save')}`;
+  const dialog = dialogs.createQIVDialogTabbed(path, validate, dialogId, { modal: true, validateLabel });
   dialog.set('label', html`${t('main:widget.edit-title', { name: widget.get('name') })}`);
   dialog.initAndShow();
   widget.onRenderEditDialog(dialogId);

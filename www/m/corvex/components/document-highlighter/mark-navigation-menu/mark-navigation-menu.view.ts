@@ -157,7 +157,7 @@ export default class MarkNavigationMenu extends View<MarkMenuOptions> {
     this.toggleControl('edit-entity', details.isAnalyseConcept);
     this.stopFollowing?.();
     const { anchorElement } = details;
-    this.stopFollowing = anchorElement && place(el, anchorElement, { placement: 'bottom-start' });
+    this.stopFollowing = anchorElement && this.follow(anchorElement);
     if (this.state === 'closed') {
       this.closeLayer = openLayer({
         element: el,
@@ -193,6 +193,27 @@ export default class MarkNavigationMenu extends View<MarkMenuOptions> {
     const list = this.el.querySelector<HTMLElement>('.js-alias-list')!;
     list.hidden = !list.hidden;
     this.el.querySelector('.js-aliases-button')!.ariaExpanded = String(!list.hidden);
+  }
+
+  /** Stays beside a mark, and closes once that has been scrolled away. */
+  private follow(mark: HTMLElement): () => void {
+    const stopPlacing = place(this.el, mark, { placement: 'bottom-start' });
+    // What lies over the top of the page covers marks, too.
+    const covered = Number.parseFloat(getComputedStyle(mark).scrollMarginTop) || 0;
+    let wasSeen = false;
+    const sight = new IntersectionObserver(
+      (entries) => {
+        const isSeen = Boolean(entries.at(-1)?.isIntersecting);
+        if (wasSeen && !isSeen) this.hide();
+        wasSeen ||= isSeen;
+      },
+      { rootMargin: `-${covered}px 0px 0px` },
+    );
+    sight.observe(mark);
+    return () => {
+      stopPlacing();
+      sight.disconnect();
+    };
   }
 
   private showName({ name, syno = [] }: MarkDetails): void {

@@ -10,16 +10,15 @@ export default class TermChip extends MDCChip<object, Term> {
   }
 
   modelEvents() {
-    return { [`selected:${HIGHLIGHTED} deselected:${HIGHLIGHTED}`]: 'showSelected' };
+    return { [`selected:${HIGHLIGHTED} deselected:${HIGHLIGHTED} change:isMissing`]: 'showSelected' };
   }
 
   template() {
     const name = this.model.get('name');
     const label = this.goLabel();
     return html`<div zelk-chip-text>${name}</div>
-      <span class="term-chip__go" title="${label}" aria-hidden="true"
-        ><i class="icon-arrow-curved"></i
-      ></span>`;
+      <span class="term-chip__go" title="${label}" aria-hidden="true"><i class="icon-arrow-curved"></i></span>
+      <span class="term-chip__missing" aria-hidden="true">0</span>`;
   }
 
   onRender() {
@@ -40,9 +39,12 @@ export default class TermChip extends MDCChip<object, Term> {
 
   showSelected(): void {
     const isSelected = this.model.isSelected(HIGHLIGHTED);
+    const isMissing = isSelected && Boolean(this.model.get('isMissing'));
     this.setSelected(isSelected);
-    this.goButton().hidden = !isSelected;
-    this.el.ariaDescription = isSelected ? `↓ ${this.goLabel()}` : null;
+    this.goButton().hidden = !isSelected || isMissing;
+    this.el.classList.toggle('term-chip--missing', isMissing);
+    this.el.title = isMissing ? t('main:document-highlighter.missing') : '';
+    this.el.ariaDescription = isSelected && !isMissing ? `↓ ${this.goLabel()}` : null;
   }
 
   private selectTerm(): void {

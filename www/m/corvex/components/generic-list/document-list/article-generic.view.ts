@@ -15,6 +15,7 @@ import { lazy } from '@/lib/lazy';
 import { loadComponentInto } from '@/lib/load-component';
 import { $, View, type AnyModel, type Collection, type Id } from '@/lib/mvc';
 import type { StateIds } from '@/lib/navigation/graph';
+import { opensElsewhere } from '@/lib/navigation/links';
 import type { NavigationResult } from '@/lib/navigation/requests';
 import { isPhoneApp } from '@/lib/phone-bridge';
 import { metasearchChannel, ventChannel } from '@/message-channels';
@@ -224,6 +225,7 @@ export default class ArticleGeneric<O extends ArticleOptions = ArticleOptions> e
       ...fields,
       // They follow the language that is shown.
       title: model.get('title'),
+      address: this.getAddress(model),
       body: model.get('body'),
       displaySource,
       displayDomain,
@@ -286,7 +288,14 @@ export default class ArticleGeneric<O extends ArticleOptions = ArticleOptions> e
 
   handleClick(event: JQuery.ClickEvent<HTMLElement, unknown, HTMLElement, HTMLElement>): void {
     const { currentTarget, target } = event;
-    if (target.closest('.doclist-item-checkbox, a')) return;
+    if (target.closest('.doclist-item-checkbox, a:not(.js-article-title)')) return;
+    const title = currentTarget.querySelector<HTMLAnchorElement>('a.js-article-title');
+    if (title && opensElsewhere(event)) {
+      // The rest of the line does what its title does.
+      if (!title.contains(target)) window.open(title.href);
+      return;
+    }
+    event.preventDefault();
     if (this.selectionMode) {
       this.selectArticle();
       return;
@@ -297,6 +306,11 @@ export default class ArticleGeneric<O extends ArticleOptions = ArticleOptions> e
         ? this.model
         : this.getDuplicates().find(({ id }) => String(id) === duplicateId);
     if (document) this.handleTap(document);
+  }
+
+  /** The address of the document's own page, for those who open it in another tab. */
+  getAddress(_model: Document): string | undefined {
+    return undefined;
   }
 
   handleTap(model: Document): void {

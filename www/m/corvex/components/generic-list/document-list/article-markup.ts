@@ -24,6 +24,8 @@ export interface DisplayedFields {
 export interface ArticleData extends DisplayedFields {
   id: Id;
   title: string;
+  /** Where the document has a page of its own, its title is a link. */
+  address?: string;
   summary: string;
   body: string;
   status: string;
@@ -64,7 +66,15 @@ export function drawArticle(data: ArticleData, isDuplicate = false): Html {
     <div class="doclist-item__text">
       <h3 class="doclist-item__title">
         ${data.display_nbReaders && data.articleIndex && html`${data.articleIndex}. `}
-        <button type="button" class="js-article-title" dir="auto" title="${data.title}">${data.title}</button>
+        ${
+          data.address
+            ? html`<a href="${data.address}" class="js-article-title" dir="auto" title="${data.title}"
+                >${data.title}</a
+              >`
+            : html`<button type="button" class="js-article-title" dir="auto" title="${data.title}">
+                ${data.title}
+              </button>`
+        }
       </h3>
       <p class="doclist-item__facts">
         ${data.displayAuthor && data.author && html`<span>${data.author}</span>`}

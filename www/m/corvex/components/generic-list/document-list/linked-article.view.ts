@@ -3,6 +3,7 @@ import type Document from '@/corvex/models/documents/document.model';
 import { Events } from '@/events';
 import type { AnyModel, Collection, Id } from '@/lib/mvc';
 import type { StateConfig } from '@/lib/navigation/definitions';
+import { linkTo } from '@/lib/navigation/links';
 import { doclistChannel, ventChannel } from '@/message-channels';
 import ArticleGeneric, { type ArticleOptions } from './article-generic.view';
 
@@ -29,6 +30,10 @@ export default class LinkedArticle<
     this.listenTo(doclistChannel, 'article:select', (id: Id) => {
       (this.model as AnyModel).set('selected', String(this.model.id) === String(id));
     });
+  }
+
+  getAddress(model: Document): string {
+    return linkTo({ [model.get('type') as TypeName]: model.id });
   }
 
   handleTap(model: Document): void {

@@ -8,6 +8,7 @@ import { t } from '@/lib/i18n';
 import { View, type Collection } from '@/lib/mvc';
 import type { StateConfig } from '@/lib/navigation/definitions';
 import type { StateIds } from '@/lib/navigation/graph';
+import { linkTo, opensElsewhere } from '@/lib/navigation/links';
 import { ventChannel } from '@/message-channels';
 
 export interface EntityItemOptions {
@@ -55,7 +56,9 @@ export default class EntityView extends View<EntityItemOptions, Entity, Collecti
         ${displayAvatar(title, model.get('avatarCropPath') || model.get('avatar') || '')}
       </div>
       <div class="entity-item__text">
-        <button type="button" class="entity-item__title highlight-anchor">${title}</button>
+        <a class="entity-item__title highlight-anchor" href="${linkTo({ [Consts.TYPE_ENTITY]: model.id })}"
+          >${title}</a
+        >
         ${model.get('postIt') && html`<p class="entity-item__post-it">${model.get('postIt')}</p>`}
         <p class="entity-item__caption">${model.get('typeAndCat')}</p>
       </div>
@@ -70,8 +73,9 @@ export default class EntityView extends View<EntityItemOptions, Entity, Collecti
     highlightText(this.options.termsToHighLight, [this]);
   }
 
-  onPress({ target }: JQuery.ClickEvent<HTMLElement, unknown, HTMLElement, HTMLElement>) {
-    if (target.closest('.mdc-checkbox, .js-subscribe')) return;
+  onPress(event: JQuery.ClickEvent<HTMLElement, unknown, HTMLElement, HTMLElement>) {
+    if (event.target.closest('.mdc-checkbox, .js-subscribe') || opensElsewhere(event)) return;
+    event.preventDefault();
     const { model } = this;
     const { cfg, clickFn, contextIds } = this.options;
     if (clickFn) {

@@ -32,7 +32,7 @@ export function suggestFor(
       const { models } = await ask(text.trim());
       return models.slice(0, MOST_SHOWN).map((model) => model.get('value') as string);
     },
-    labelOf: String,
+    labelOf: (value) => (scope === 'hashtag' ? `#${value}` : value),
     pick(value) {
       input.value = value;
       submit();

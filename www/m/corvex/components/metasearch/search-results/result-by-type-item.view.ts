@@ -10,6 +10,7 @@ import { getConfig } from '@/lib/helpers/helpers';
 import { highlightText } from '@/lib/helpers/helpers-text';
 import { t } from '@/lib/i18n';
 import type { AnyModel } from '@/lib/mvc';
+import { opensElsewhere } from '@/lib/navigation/links';
 import { mainChannel, ventChannel } from '@/message-channels';
 import ListItem, { type ListItemOptions } from '@/ui/List/ListItem.view';
 import { ZELKBtn } from '@/ui/zelk/components/btn/ZELKBtn';
@@ -52,7 +53,9 @@ export default class ResultByTypeItemView extends ListItem<ResultItemOptions> {
     highlightText(this.options.highlights, [this]);
   }
 
-  onClick(): void {
+  onClick(event: MouseEvent): void {
+    if (opensElsewhere(event)) return;
+    event.preventDefault();
     this.goToResult();
   }
 

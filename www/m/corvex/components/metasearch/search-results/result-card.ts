@@ -10,7 +10,7 @@ import { html, safeUrl, type Html, type HtmlValue } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import type { AnyModel } from '@/lib/mvc';
 import { getVelquorUrl } from '@/lib/helpers-urls';
-import { dashboardOf } from './result-links';
+import { addressOf, dashboardOf } from './result-links';
 
 export interface CardOptions {
   /** For the narrow rows of the quick search. */
@@ -134,7 +134,7 @@ export function drawCard(model: AnyModel, options: CardOptions = {}): Html {
   return html`<div class="js-listItem_inner listItem_inner result-card">
     ${picture && html`<div class="result-card__picture">${picture}</div>`}
     <div class="js-listItem_content result-card__text">
-      ${options.shortMode ? html`<span class="result-card__name" dir="auto">${name}</span>` : html`<button type="button" class="result-card__name" dir="auto">${name}</button>`}
+      ${options.shortMode ? html`<span class="result-card__name" dir="auto">${name}</span>` : html`<a class="result-card__name" href="${addressOf(model)}" dir="auto">${name}</a>`}
       ${lines.filter(Boolean).map((line) => html`<span class="result-card__line" dir="auto">${line}</span>`)}
     </div>
     ${aside}

@@ -10,6 +10,7 @@ import Section from '@/corvex/models/section.model';
 import Widget from '@/corvex/models/widget/widget.model';
 import { Events } from '@/events';
 import type { AnyModel, Id } from '@/lib/mvc';
+import { linkTo } from '@/lib/navigation/links';
 import { ventChannel } from '@/message-channels';
 
 interface Place {
@@ -37,6 +38,14 @@ function placeOf(model: AnyModel): Place | undefined {
 export function dashboardOf(widget: Widget): Dashboard | undefined {
   const dashboard = widget.get('dashboard') as Dashboard | object | null;
   return dashboard ? Dashboard.findOrCreate(dashboard) : undefined;
+}
+
+/** The address of its page, for those who open it in another tab. */
+export function addressOf(model: AnyModel): string {
+  const page = model instanceof Widget ? dashboardOf(model) : model;
+  const entity = page instanceof Dashboard && page.isEntityArea() && page.get('entity');
+  const place = placeOf(entity || page || model);
+  return linkTo(place ? { [place.type]: place.id } : {});
 }
 
 export function openResult(model: AnyModel, cfg: object, absolute?: boolean): void {

@@ -65,6 +65,21 @@ it('a document opens beside its list, or as the page around it wants', () => {
   });
 });
 
+it('a document opens in another tab for those who want that, in place for the others', () => {
+  mainChannel.reply('controller:buildUrlForState', (type, id) => `/${type}/${id}`);
+  const open = vi.spyOn(window, 'open').mockReturnValue(null);
+  region.show(new DocumentListView({ collection, context: TYPE_DASHBOARD, contextId: 7 }));
+  const press = (selector: string, ctrlKey: boolean) => {
+    const event = new MouseEvent('click', { bubbles: true, cancelable: true, ctrlKey });
+    region.el.querySelector(selector)!.dispatchEvent(event);
+    return [event.defaultPrevented, heard.mock.calls.length, open.mock.calls.length];
+  };
+  expect(press('.js-article-title', true)).toEqual([false, 0, 0]);
+  expect(press('.doclist-item__text', true)).toEqual([false, 0, 1]);
+  expect(open.mock.lastCall![0]).toMatch(/#CapitalizedDocument\/1$/);
+  expect(press('.js-article-title', false)).toEqual([true, 2, 1]);
+});
+
 it('a document of a widget never leaves the page', () => {
   const getItem = vi.fn();
   mainChannel.reply('store:capitalized-document:getItem', getItem);

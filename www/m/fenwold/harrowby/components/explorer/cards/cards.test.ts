@@ -62,10 +62,11 @@ it('a card opens its page by a click anywhere', () => {
   const navigate = vi.fn();
   const clickCallback = vi.fn();
   ventChannel.on(Events.STATES_NAVIGATE, navigate);
-  const draw = () => new DashboardCardView({ model, cardOptions: { clickCallback } }).render().el;
+  const parents = { [Consts.TYPE_GROUP]: 3 };
+  const draw = () => new DashboardCardView({ model, cardOptions: { clickCallback, parents } }).render().el;
   states = { [Consts.TYPE_DASHBOARD]: { type: Consts.TYPE_DASHBOARD } };
   const open = draw();
-  expect(open.querySelector('a')!.getAttribute('href')).toBe('#Dashboard/8');
+  expect(open.querySelector('a')!.getAttribute('href')).toBe('#Group/3/Dashboard/8');
   open.dispatchEvent(new MouseEvent('click', { ctrlKey: true }));
   expect(navigate).not.toHaveBeenCalled();
   open.click();

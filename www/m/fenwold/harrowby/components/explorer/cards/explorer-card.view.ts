@@ -2,14 +2,13 @@ import type { TypeName } from '@/consts';
 import { buildStateActionMenu } from '@/corvex/helpers/actions/state-actions';
 import type { MenuHandle } from '@/corvex/helpers/actions/menus';
 import { html, type Html } from '@/lib/html';
-import { View, type AnyModel, type Id } from '@/lib/mvc';
-import { mainChannel } from '@/message-channels';
+import { View, type AnyModel } from '@/lib/mvc';
+import type { StateIds } from '@/lib/navigation/graph';
+import { linkTo, opensElsewhere } from '@/lib/navigation/links';
 
 /** A name, which leads to what it names. */
-export function drawName(name: string, type: TypeName, id: Id | undefined): Html {
-  const path = mainChannel.request('controller:buildUrlForState', type, id);
-  return html`<h3 class="explorer-card__name"><a href="#${path.slice(1)}">${name}</a></h3>`;
-}
+export const drawName = (name: string, ids: StateIds): Html =>
+  html`<h3 class="explorer-card__name"><a href="${linkTo(ids)}">${name}</a></h3>`;
 
 /** The base of the cards that open something: a link over all of the card, and the menu of its model. */
 export default abstract class ExplorerCardView<O extends object, M extends AnyModel> extends View<O, M> {
@@ -36,8 +35,7 @@ export default abstract class ExplorerCardView<O extends object, M extends AnyMo
   }
 
   onClickCard(event: MouseEvent) {
-    // The browser itself opens a link in another tab or window.
-    if (event.ctrlKey || event.metaKey || event.shiftKey) return;
+    if (opensElsewhere(event)) return;
     event.preventDefault();
     this.open();
   }

@@ -35,7 +35,7 @@ function drawGroup(group: Group, isNear: boolean): Html {
     ${
       (name || summary) &&
       html`<div class="explorer-card__text">
-        ${drawName(name, Consts.TYPE_GROUP, group.id)}
+        ${drawName(name, { [Consts.TYPE_GROUP]: group.id })}
         <p class="explorer-card__summary">${summary}</p>
       </div>`
     }`;

@@ -25,7 +25,7 @@ export default class NewsletterCardView extends ExplorerCardView<object, Newslet
       ? t('harrowby:explorer.last-sending', { date: formatUnixTimestamp(lastSend, 'L') })
       : t('harrowby:explorer.no-sending');
     return html`<div class="explorer-card__text">
-        ${drawName(model.get('name'), Consts.TYPE_NEWSLETTER, model.id)}
+        ${drawName(model.get('name'), { [Consts.TYPE_NEWSLETTER]: model.id })}
         <p class="explorer-card__summary">${sending}</p>
       </div>
       <div class="explorer-card__follow js-subscribe"></div>

@@ -1,3 +1,4 @@
+import { Consts } from '@/consts';
 import type Group from '@/corvex/models/group.model';
 import { t } from '@/lib/i18n';
 import PublishedTopicListView from './published-topic-list.view';
@@ -23,7 +24,8 @@ export default class GroupView extends PublishedTopicListView<Group> {
 
   getCollectionViewOptions(): object {
     const emptyMessage = this.canAdmin() ? t('harrowby:explorer.empty-group-admin') : undefined;
-    return { ...super.getCollectionViewOptions(), emptyMessage };
+    const cardOptions = { parents: { [Consts.TYPE_GROUP]: this.model.id } };
+    return { ...super.getCollectionViewOptions(), emptyMessage, cardOptions };
   }
 
   getDescription() {

@@ -258,7 +258,8 @@ export default class HomeLayout extends View {
     setTimeout(() => {
       const isWaiting = this.isDestroyed() || !this.menuParams || this.isLoading;
       if (isWaiting || mainChannel.request('states:getCurrentContext')) return;
-      ventChannel.trigger(Events.STATES_DISPLAY_INNER_LAYOUT_MAIN_VIEW, new StartFailedView());
+      const isHome = this.explorerParams?.route[0] === Consts.TYPE_SECTIONS_ALL;
+      ventChannel.trigger(Events.STATES_DISPLAY_INNER_LAYOUT_MAIN_VIEW, new StartFailedView({ isHome }));
     });
   }
 

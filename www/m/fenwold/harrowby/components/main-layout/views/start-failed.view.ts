@@ -6,7 +6,7 @@ import { ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 
 /** Stands where the first page would be when it couldn't be shown. */
-export default class StartFailedView extends View {
+export default class StartFailedView extends View<{ isHome: boolean }> {
   className() {
     return 'start-failed';
   }
@@ -16,18 +16,19 @@ export default class StartFailedView extends View {
   }
 
   template() {
-    return html`<h1>${t('harrowby:layout.failed-title')}</h1>
-      <p>${t('harrowby:layout.failed')}</p>
+    const { isHome } = this.options;
+    return html`<h1>${t(isHome ? 'harrowby:layout.failed-title' : 'harrowby:layout.page-failed-title')}</h1>
+      <p>${t(isHome ? 'harrowby:layout.failed' : 'harrowby:layout.page-failed')}</p>
       <button
         zelk-btn
         unelevated
         color="primary"
-        label="${t('harrowby:layout.retry')}"
-        on-click="retry"
+        label="${t(isHome ? 'harrowby:layout.retry' : 'harrowby:navbar.home')}"
+        on-click="goHome"
       ></button>`;
   }
 
-  retry() {
+  goHome() {
     ventChannel.trigger(Events.GO_HOME);
   }
 }

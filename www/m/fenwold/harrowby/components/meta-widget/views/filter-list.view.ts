@@ -63,7 +63,14 @@ export default class FilterListView extends View<
       html`<label for="${this.cid}-${name}">${t(`harrowby:meta-widget.${name}`)}</label>`;
     return html`<div class="meta-filters__field">
         ${label('query')}
-        <input id="${this.cid}-query" class="form-control" type="search" name="query" value="${query}" />
+        <input
+          id="${this.cid}-query"
+          class="form-control"
+          type="search"
+          name="query"
+          value="${query}"
+          placeholder=" "
+        />
       </div>
       ${BOUNDS.map(
         (name) =>

@@ -1,0 +1,17 @@
+import App from '@/app';
+import type { TypeName } from '@/consts';
+import { getVelquorUrl } from '@/lib/helpers-urls';
+import { mainChannel } from '@/message-channels';
+import type { StateIds } from './graph';
+
+/** The address of a page for a link: the states that lead to it, in their order. A classic page leads to the portal. */
+export function linkTo(ids: StateIds): string {
+  const path = Object.entries(ids)
+    .map(([type, id]) => mainChannel.request('controller:buildUrlForState', type as TypeName, id))
+    .join('');
+  return `${App.isInKORVANEContext() ? getVelquorUrl() : ''}#${path.slice(1)}`;
+}
+
+/** The browser itself opens a link in another tab or window. */
+export const opensElsewhere = (event: Pick<MouseEvent, 'ctrlKey' | 'metaKey' | 'shiftKey'>): boolean =>
+  event.ctrlKey || event.metaKey || event.shiftKey;
