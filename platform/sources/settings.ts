@@ -41,6 +41,10 @@ const SETTINGS = [
   'Agent',
 ];
 
+/** Under the names of the form. */
+export const settingsOf = ({ x_options: options }: CollectedSource) =>
+  Object.fromEntries(SETTINGS.map((name) => [name.toLowerCase(), options[name]]));
+
 export function keepSettings(source: CollectedSource, values: Record<string, unknown>): void {
   source.x_options.URL = source.url;
   for (const name of SETTINGS) {

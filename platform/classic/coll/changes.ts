@@ -6,6 +6,7 @@ import { notFound } from '../../core/refusal';
 import { words } from '../../core/words';
 import { blankScenario, type Scenario } from '../../data/collection';
 import { refuse } from '../pieces/answers';
+import { keepOthersChanges } from '../pieces/opening';
 import { explorerPage, subscriptionPage } from './explorer-pages';
 import { accountPage, scenarioForm, subjectForm } from './forms';
 
@@ -61,7 +62,7 @@ function saveScenario(call: Call, andRun: boolean): ClassicAnswer {
   if (objection) return objection;
   if (andRun && !call.table('rubriques').get(subject.section)) return refuse(call, NO_SECTION);
   const blank = blankScenario(subject.id);
-  const scenario = Object.assign(old ?? call.table('scenarios').add(blank), {
+  const sent = {
     name: typed(call, 'name'),
     active: asked.flag('active') ? 1 : 0,
     exhaustive: asked.flag('selmode'),
@@ -72,7 +73,11 @@ function saveScenario(call: Call, andRun: boolean): ClassicAnswer {
     maxDocuments: asked.number('max_documents') ?? blank.maxDocuments,
     deduplication: asked.flag('dedup'),
     sources: asked.list('sources'),
-  } satisfies Partial<Scenario>);
+  } satisfies Partial<Scenario>;
+  const scenario = Object.assign(
+    old ?? call.table('scenarios').add(blank),
+    keepOthersChanges(call, old, sent),
+  );
   const count = andRun ? runScenario(call, scenario, subject.section) : 0;
   const done = andRun
     ? words(`Saved. New documents: ${count}`, `Enregistré. Nouveaux documents : ${count}`)
@@ -102,13 +107,13 @@ export default {
     const subscriber = old?.subscriber ?? subscriberOf(call, asked.text('subscriber'));
     const objection = objectionTo(call, subjectsOf(call, subscriber));
     if (objection) return objection;
-    const values = {
+    const values = keepOthersChanges(call, old, {
       name: typed(call, 'name'),
       description: typed(call, 'description'),
       subscriber,
       section: call.table('rubriques').get(asked.text('_CF_syndication'))?.id ?? '',
       active: asked.flag('active') ? 1 : 0,
-    } as const;
+    } as const);
     if (values.active && !values.section) return refuse(call, NO_SECTION);
     const subject = old ? Object.assign(old, values) : call.table('subjects').add(values);
     return explorerPage(subjectForm(call, subject, SAVED), 'coll_subject', subject.id);

@@ -7,6 +7,7 @@ import { words, type Words } from '../../core/words';
 import { blankScenario, type Scenario, type Subject } from '../../data/collection';
 import { checkBox, field, fieldGroup, hiddenFields, options, textArea, textField } from '../pieces/form';
 import { label } from '../pieces/labels';
+import { openedWith } from '../pieces/opening';
 import { button, buttonBar, header, type Button } from '../pieces/page';
 import { sectionField } from '../pieces/pickers';
 import { js, script } from '../pieces/script';
@@ -112,7 +113,7 @@ export function subjectForm(
     `Supprimer le sujet « ${name} » et ses scénarios ? Les documents rapportés sont conservés.`,
   );
   const save = js`Qiv.getSection().GoSaveSubject(${FORM}, 'action=save_subject')`;
-  const form = formCard(call, { OBJECT_ID: id, subscriber }, fields, save, [
+  const form = formCard(call, { OBJECT_ID: id, subscriber, ...(id && openedWith(subject)) }, fields, save, [
     id !== '' && deletion(call, 'delete_subject', question),
   ]);
   const tools = buttonBar([
@@ -219,7 +220,7 @@ export function scenarioForm(call: Call, given: Scenario | Pick<Scenario, 'subje
   );
   const form = formCard(
     call,
-    { OBJECT_ID: id, subject: subject.id },
+    { OBJECT_ID: id, subject: subject.id, ...(id && openedWith(scenario)) },
     scenarioFields(call, scenario),
     save('save_scenario'),
     [

@@ -7,6 +7,7 @@ import { refuse } from '../pieces/answers';
 import { consultation, typed } from '../pieces/consultation';
 import { checkBox, fieldGroup, form, textArea, textField } from '../pieces/form';
 import { label } from '../pieces/labels';
+import { keepOthersChanges, openedWith } from '../pieces/opening';
 
 const GONE = words('This group doesn’t exist any more.', 'Ce groupe n’existe plus.');
 const POPULAR = 5;
@@ -40,7 +41,7 @@ function save(call: Call): ClassicAnswer {
   };
   const group = id === '0' ? groups.add(values) : groups.get(id);
   if (!group) return refuse(call, GONE);
-  Object.assign(group, values);
+  Object.assign(group, keepOthersChanges(call, group, values));
   return {};
 }
 
@@ -60,18 +61,20 @@ export default {
     const id = call.asked.text('id');
     const group = consultation(call).groups.get(id);
     if (!group && id !== '0') return refuse(call, GONE);
-    const members = call
+    const people = call
       .table('users')
       .all()
-      .toSorted((one, other) => one.name.localeCompare(other.name))
-      .map(({ id: value, name }) => {
-        const checked = (group?.users ?? [call.user.id]).includes(value);
-        return checkBox({ name: 'users[]', value, label: name, checked });
-      });
+      .toSorted((one, other) => one.name.localeCompare(other.name));
+    const chosen = people
+      .map((user) => user.id)
+      .filter((user) => (group?.users ?? [call.user.id]).includes(user));
+    const members = people.map(({ id: value, name }) =>
+      checkBox({ name: 'users[]', value, label: name, checked: chosen.includes(value) }),
+    );
     const closed = words('Private: only its members read it', 'Privé : seuls ses membres le lisent');
     return {
       YUIParam: { title: label(call, group ? 'conso_edit_group' : 'conso_add_group') },
-      html: form('group_form', { id }, [
+      html: form('group_form', { id, ...(group && openedWith({ ...group, users: chosen })) }, [
         textField({
           name: 'name',
           id: 'group_name',

@@ -8,6 +8,7 @@ import type { User } from '../../data/types';
 import { tabbedDialog, type DialogTab } from '../pieces/answers';
 import { checkBox, fieldGroup, hiddenFields, selectField } from '../pieces/form';
 import { label } from '../pieces/labels';
+import { keepOthersChanges, openedWith } from '../pieces/opening';
 import { button } from '../pieces/page';
 import { groupOf } from '../users/groups';
 import { identityFields, readIdentity } from '../users/identity';
@@ -25,38 +26,50 @@ const PROPERTIES: Record<string, Words> = {
 const COLLECT_PROPERTIES = `const ticked = (name) => [...this.form.querySelectorAll('[name="' + name + '"]:checked')].map((box) => box.value);
 this.form._CF_doc_prop.value = ticked('basic[]') + '|' + ticked('advanced[]')`;
 
+const skillsOf = ({ preferences }: User) => [preferences.classic?.skills].flat().map(asText).filter(Boolean);
+
+/** What the tab "Display" shows, under the names of its fields. */
+const displayOf = (user: User) => ({
+  lang: user.lang,
+  navigation: asText(user.preferences.classic?.navigation) || 'tabs',
+  _CF_doc_prop: docPropertiesOf(user),
+});
+
 function skillsField(call: Call, user: User) {
   const name = call.say(words('Skills', 'Compétences'));
   const item = (skill = '') =>
     html`<div class="f_skills_item">
       <input class="form-control" name="skills[]" value="${skill}" aria-label="${name}" />
     </div>`;
-  const skills = [user.preferences.classic?.skills].flat().map(asText).filter(Boolean);
   const twice = call.say(words('A skill is listed twice.', 'Une compétence figure deux fois.'));
   return html`<fieldset class="classic-field">
     <legend>${name}</legend>
     <div>
       <div class="f_skills_list ht_dynlist" data-twice="${twice}">
-        <template>${item()}</template>${skills.map((skill) => item(skill))}
+        <template>${item()}</template>${skillsOf(user).map((skill) => item(skill))}
       </div>
       ${button({ label: call.say(words('Add a skill', 'Ajouter une compétence')), icon: 'plus', onclick: 'HT_DynamicList.add(this)' })}
     </div>
   </fieldset>`;
 }
 
-const identityTab = (call: Call, user: User): DialogTab => ({
-  idTab: 'identity',
-  name: call.say(words('Identity', 'Identité')),
-  html: html`${hiddenFields({ mod: 'main', action: 'save_user', id_user: user.id, _CF_f_hide_non_mandatory: 1 })}
-    ${identityFields(call, user)}
-    <div class="non_mandatory_fields" style="display: none">${skillsField(call, user)}</div>
-    <button type="button" class="toggle_non_mandatory mdc-button" aria-expanded="false">
-      ${label(call, 'main_user_pref_more_fields')}
-    </button>`,
-});
+function identityTab(call: Call, user: User): DialogTab {
+  const { name, email, job } = user;
+  const opened = openedWith({ name, email, job, skills: skillsOf(user), ...displayOf(user) });
+  return {
+    idTab: 'identity',
+    name: call.say(words('Identity', 'Identité')),
+    html: html`${hiddenFields({ mod: 'main', action: 'save_user', id_user: user.id, _CF_f_hide_non_mandatory: 1, ...opened })}
+      ${identityFields(call, user)}
+      <div class="non_mandatory_fields" style="display: none">${skillsField(call, user)}</div>
+      <button type="button" class="toggle_non_mandatory mdc-button" aria-expanded="false">
+        ${label(call, 'main_user_pref_more_fields')}
+      </button>`,
+  };
+}
 
 function displayTab(call: Call, user: User, hidden = {}): DialogTab {
-  const chosen = docPropertiesOf(user);
+  const { lang, navigation, _CF_doc_prop: chosen } = displayOf(user);
   const group = (name: string, caption: Words, part: number) =>
     fieldGroup(
       call.say(caption),
@@ -74,11 +87,11 @@ function displayTab(call: Call, user: User, hidden = {}): DialogTab {
     idTab: 'display',
     name: call.say(words('Display', 'Affichage')),
     html: html`${hiddenFields({ ...hidden, _CF_doc_prop: chosen })}
-    ${selectField({ name: 'lang', label: call.say(words('Language', 'Langue')), value: user.lang, choices: { en: 'English', fr: 'Français' } })}
+    ${selectField({ name: 'lang', label: call.say(words('Language', 'Langue')), value: lang, choices: { en: 'English', fr: 'Français' } })}
     ${selectField({
       name: 'navigation',
       label: call.say(words('Way to the modules', 'Accès aux modules')),
-      value: asText(user.preferences.classic?.navigation),
+      value: navigation,
       choices: { tabs: call.say(words('Tabs', 'Onglets')), map: label(call, 'main_sitemap') },
     })}
     ${group('basic[]', words('Documents always show', 'Les documents affichent toujours'), 0)}
@@ -98,9 +111,11 @@ function saveDisplay(call: Call, people: User[]): ClassicAnswer {
   const frame = () => `${call.user.lang} ${asText(call.user.preferences.classic?.navigation) || 'tabs'}`;
   const before = frame();
   for (const user of people) {
-    call.change('users', user, { lang: call.asked.text('lang') });
-    const { navigation, _CF_doc_prop: properties } = call.body;
-    user.preferences.classic = { ...user.preferences.classic, navigation, doc_prop: properties };
+    const { lang, navigation, _CF_doc_prop } = call.body;
+    const values = keepOthersChanges(call, displayOf(user), { lang, navigation, _CF_doc_prop });
+    call.change('users', user, { lang: values.lang });
+    const display = { navigation: values.navigation, doc_prop: values._CF_doc_prop };
+    user.preferences.classic = { ...user.preferences.classic, ...display };
   }
   return frame() === before ? {} : { js: 'Qiv.getView().reloadPage();' };
 }
@@ -119,16 +134,20 @@ export default {
     const user = personOf(call);
     const identity = readIdentity(call, user);
     if ('respType' in identity) return identity;
-    call.change('users', user, identity);
-    user.preferences.classic = { ...user.preferences.classic, skills: call.asked.texts('skills') };
+    call.change('users', user, keepOthersChanges(call, user, identity));
+    const sent = { skills: call.asked.texts('skills') };
+    const { skills } = keepOthersChanges(call, { skills: skillsOf(user) }, sent);
+    user.preferences.classic = { ...user.preferences.classic, skills };
     return saveDisplay(call, [user]);
   },
 
   edit_group(call) {
     call.need('admin');
     const { id, name, members } = groupOf(call, call.asked.text('id_user'));
-    const hidden = { mod: 'main', action: 'save_group', id_user: id };
-    return tabbedDialog(call, [displayTab(call, members[0] ?? call.user, hidden)], name);
+    const first = members[0] ?? call.user;
+    // Each member keeps what isn't changed for all.
+    const hidden = { mod: 'main', action: 'save_group', id_user: id, ...openedWith(displayOf(first)) };
+    return tabbedDialog(call, [displayTab(call, first, hidden)], name);
   },
 
   save_group(call) {

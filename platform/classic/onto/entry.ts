@@ -8,6 +8,7 @@ import type { EntityType } from '../../data/types';
 import { relationsOf } from '../../domain/knowledge';
 import { hiddenFields, textField } from '../pieces/form';
 import { label } from '../pieces/labels';
+import { openedWith } from '../pieces/opening';
 import { multiString } from '../pieces/multi-string';
 import { button, header } from '../pieces/page';
 import { js, script } from '../pieces/script';
@@ -92,6 +93,16 @@ export function entryGraph(entity: KnownEntity): Html {
     ${script(js`ViewBridge.createView(${view});`)}`;
 }
 
+/** What the form of an entry holds, under the names of its values. */
+export const valuesOf = (call: Call, entity: KnownEntity) => ({
+  title: entity.title,
+  postIt: call.say(entity.postIt),
+  category: entity.category,
+  alias: entity.alias.map(({ value }) => value),
+  avatar: pictureAddress(entity.avatar),
+  video: videoOf(entity),
+});
+
 /** The form of an entry, of a copy of it, or of a new one. */
 export function entryForm(call: Call, className: EntityType, mode: string, entity?: KnownEntity): Html {
   const id = `onto${++count}_`;
@@ -116,7 +127,8 @@ export function entryForm(call: Call, className: EntityType, mode: string, entit
       </fieldset>
       ${script(name === 'video' ? js`new videoInput(${cfg});` : js`new imageInput(${cfg});`)}`;
   };
-  const send = js`postFormOnto(${`ajax.php?mod=onto&section=ont&classname=${className}`}, ${ONTOLOGY}, ${own?.title ?? ''}, ${className}, ${id}); return false`;
+  const address = `ajax.php?${new URLSearchParams({ mod: 'onto', section: 'ont', classname: className, ...(own && openedWith(valuesOf(call, own))) })}`;
+  const send = js`postFormOnto(${address}, ${ONTOLOGY}, ${own?.title ?? ''}, ${className}, ${id}); return false`;
   return html`<div class="edit_form">
     ${header(own?.title ?? label(call, 'onto_new_tabm'), call.say(CLASSES[className]))}
     <form id="${id}" onsubmit="${send}">

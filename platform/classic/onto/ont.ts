@@ -6,12 +6,13 @@ import { html } from '../../core/html';
 import { labelled, words } from '../../core/words';
 import { refuse } from '../pieces/answers';
 import { label } from '../pieces/labels';
+import { keepOthersChanges } from '../pieces/opening';
 import { MULTI_STRING_SCRIPT } from '../pieces/multi-string';
 import { buttonBar, header } from '../pieces/page';
 import { goTo, js } from '../pieces/script';
 import { table } from '../pieces/table';
 import { CLASSES, classOf, ONTOLOGY, ONTOLOGY_TITLE } from './classes';
-import { ATTRIBUTES, entryForm, entryGraph, entryView, TITLES, videos } from './entry';
+import { ATTRIBUTES, entryForm, entryGraph, entryView, TITLES, valuesOf, videos } from './entry';
 
 const GONE = words(
   'The knowledge base has no such entry.',
@@ -126,18 +127,20 @@ export default {
         call,
         words('An entry of this name exists already.', 'Une entrée de ce nom existe déjà.'),
       );
-    const values = {
+    const { postIt, video, ...others } = keepOthersChanges(call, old && valuesOf(call, old), {
       title,
       category: read('category'),
       alias: read('alias').split(',').filter(Boolean),
       avatar: read('picture'),
-      // The other language keeps its text unless this one has changed.
-      ...(read('postIt') !== (old && call.say(old.postIt)) && { postIt: read('postIt') }),
-    };
+      postIt: read('postIt'),
+      video: read('video'),
+    });
+    // The other language keeps its text unless this one has changed.
+    const values = { ...others, ...(postIt !== (old && call.say(old.postIt)) && { postIt }) };
     const entity = old
       ? call.change('entities', old, values)
       : call.create('entities', { ...values, entityType: classOf(call) });
-    videos.set(entity, read('video'));
+    videos.set(entity, video);
     return {};
   },
 

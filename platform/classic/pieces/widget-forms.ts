@@ -14,9 +14,10 @@ import { readViewerFields, viewerFields } from './analysis-viewer';
 import type { DialogTab } from './answers';
 import { groupNames } from './consultation';
 import { bouquetsOf, sectionsOf } from './diff-boxes';
-import { checkBox, selectField, textField, type Choices } from './form';
+import { checkBox, hiddenFields, selectField, textField, type Choices } from './form';
 import { SCOPES } from './lab/corpus';
 import { label as classicLabel } from './labels';
+import { keepOthersChanges, openedWith } from './opening';
 import { bouquetField, sectionField } from './pickers';
 import { statusChoices } from './status';
 
@@ -318,10 +319,10 @@ export function widgetForm(call: Call, widget: Widget): DialogTab[] {
   ] as const;
   return tabs
     .filter(([, , fields]) => fields.length > 0)
-    .map(([idTab, name, fields]) => ({
+    .map(([idTab, name, fields], index) => ({
       idTab,
       name: call.say(name),
-      html: html`${fields.map(({ markup }) => markup)}`,
+      html: html`${index === 0 && hiddenFields(openedWith({ ...widget.settings, name: widget.name }))}${fields.map(({ markup }) => markup)}`,
     }));
 }
 
@@ -338,5 +339,5 @@ export function readWidgetForm(call: Call, widget: Widget): ReturnType<Setting['
       values[key] = isRecord(before) && isRecord(value) ? { ...before, ...value } : value;
     }
   }
-  return { values };
+  return { values: keepOthersChanges(call, { ...widget.settings, name: widget.name }, values) };
 }

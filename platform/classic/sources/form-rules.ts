@@ -108,8 +108,10 @@ const readingOption = (call: Call, [name, value]: [string, string]) =>
     </td>
   </tr>`;
 
+export const NO_READING: Reading = { rules: [], tests: [], options: [] };
+
 export function readingTab(call: Call, source?: CollectedSource) {
-  const reading = source?.reading ?? { rules: [], tests: [], options: [] };
+  const reading = source?.reading ?? NO_READING;
   const adds = (onclick: string) =>
     button({ label: call.say(words('Add', 'Ajouter')), icon: 'plus', onclick });
   const group = (caption: string, content: ReturnType<typeof html>) =>

@@ -5,14 +5,15 @@ import { html } from '../../core/html';
 import { isWebAddress, NO_ADDRESS } from '../../core/web-address';
 import { words } from '../../core/words';
 import { OWN_SERVER, READ_ONLY_SERVER, serverOf, servers } from '../../data/sources';
-import { keepSettings, problemsOf, READ_ONLY } from '../../sources/settings';
+import { keepSettings, problemsOf, READ_ONLY, settingsOf } from '../../sources/settings';
 import { refuse, tabbedDialog } from '../pieces/answers';
 import { fieldGroup, hiddenFields, textField } from '../pieces/form';
 import { label } from '../pieces/labels';
+import { keepOthersChanges, openedWith } from '../pieces/opening';
 import { js } from '../pieces/script';
 import { NO_RIGHT } from './actions';
 import { CONNECTORS, mainTab, option, startModes } from './form-modes';
-import { readingTab, readReading, stateTab } from './form-rules';
+import { NO_READING, readingTab, readReading, stateTab } from './form-rules';
 
 /** The server of the cloud service that takes new sources; the client knows it as "saas". */
 const CLOUD = servers.find(({ id, saas }) => saas && id !== READ_ONLY_SERVER)!;
@@ -107,7 +108,8 @@ export default {
         : []),
     ];
     const title = `${source?.name ?? label(call, 'source_add_new')} · ${server.name}`;
-    const hidden = hiddenFields({ action: '', id: source?.id ?? 0 });
+    const opened = source && openedWith({ reading: NO_READING, ...settingsOf(source), ...source });
+    const hidden = hiddenFields({ action: '', id: source?.id ?? 0, ...opened });
     return {
       jsFiles: ['server-scripts/dynamic-list.js', 'server-scripts/source-form.js'],
       js:
@@ -139,19 +141,19 @@ export default {
     if (!call.may('editor')) return refuse(call, NO_RIGHT);
     const { asked } = call;
     const before = asked.number('id') ? call.find('sources', asked.text('id')) : undefined;
-    const values = {
+    const values = keepOthersChanges(call, before, {
       name: asked.texts('name')[0] ?? '',
       url: asked.texts('url')[0]?.trim() ?? before?.url ?? '',
       mode: asked.text('realmode') || asked.text('mode'),
       serverId: before?.serverId ?? askedServer(call).id,
-    };
+    });
     const problem = Object.values(problemsOf({ ...values, id: before?.id ?? '' }, call)).find(Boolean);
     if (problem) return refuse(call, problem);
     // What was read at the old address doesn't belong to the new one.
     const needsReset = before !== undefined && before.url !== values.url;
     const source = before ? call.change('sources', before, values) : call.create('sources', values);
-    keepSettings(source, readSettings(call));
-    source.reading = readReading(call);
+    keepSettings(source, keepOthersChanges(call, before && settingsOf(before), readSettings(call)));
+    source.reading = keepOthersChanges(call, before, { reading: readReading(call) }).reading;
     return { YUIParam: { source_id: source.id, need_reset: needsReset } };
   },
 

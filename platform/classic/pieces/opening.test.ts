@@ -1,0 +1,99 @@
+import type { FastifyInstance } from 'fastify';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { createPlatform } from '../../platform';
+
+let platform: FastifyInstance;
+let cookie = '';
+
+async function ask(query: string, payload?: URLSearchParams): Promise<string> {
+  const { body, statusCode } = await platform.inject({
+    method: 'POST',
+    url: `/ajax.php?${query}`,
+    headers: { cookie, 'content-type': 'application/x-www-form-urlencoded' },
+    payload: payload?.toString(),
+  });
+  expect([statusCode, body.slice(0, 100)]).toEqual([200, expect.stringContaining('"respType":"OK"')]);
+  return body;
+}
+
+/** The form as a browser shows it, with all markup of the answer around it. */
+async function openForm(query: string): Promise<HTMLFormElement> {
+  const pieces: string[] = [];
+  JSON.parse(await ask(query), (name, value: unknown) => {
+    if (typeof value === 'string' && value.includes('<')) pieces.push(value);
+    return value;
+  });
+  const page = document.createElement('div');
+  // The dialog puts a form around its tabs, with a tag of the server's if it sends one.
+  const isStart = (piece: string) => piece.includes('<form');
+  if (!pieces.some(isStart)) pieces.push('<form>');
+  page.innerHTML = pieces.toSorted((one, other) => Number(isStart(other)) - Number(isStart(one))).join('');
+  // The client opens those of the source's type.
+  for (const fields of page.querySelectorAll('[disabled]')) fields.removeAttribute('disabled');
+  return page.querySelector('form')!;
+}
+
+/** Without the action, which the client fills in when it sends the form. */
+const read = (form: HTMLFormElement) =>
+  new URLSearchParams(
+    [...new FormData(form)].flatMap(([name, value]) => (name === 'action' ? [] : [[name, value as string]])),
+  );
+
+const type = (form: HTMLFormElement, name: string, text: string) =>
+  (form.querySelector<HTMLInputElement>(`[name="${name}"]`)!.value = text);
+
+beforeAll(async () => {
+  platform = await createPlatform({ test: true });
+  cookie = String((await platform.inject('/sign-in/admin')).headers['set-cookie']).split(';')[0]!;
+});
+afterAll(() => platform.close());
+
+it.each([
+  [
+    'a group',
+    'mod=conso&section=group&action=form&id=1',
+    'mod=conso&section=group&action=do&what=save',
+    'name',
+    'description',
+  ],
+  [
+    'a subject',
+    'mod=coll&ACTION_ID=SUJET_EDIT&OBJECT_ID=1&pos=both',
+    'mod=coll&action=save_subject',
+    'name',
+    'description',
+  ],
+  [
+    'a scenario',
+    'mod=coll&ACTION_ID=SCENARIO_EDIT&OBJECT_ID=1&pos=both',
+    'mod=coll&action=save_scenario',
+    'name',
+    'containing',
+  ],
+  ['a person', 'mod=main&action=edit_user&id_user=2', 'mod=main&action=save_user', 'name', 'job'],
+  [
+    'a source',
+    'mod=sources&section=navigate&action=edit&id=1',
+    'mod=sources&section=navigate&action=save',
+    'name',
+    'url',
+  ],
+  [
+    'a widget',
+    'mod=space&action=ag_showEditBoxDialog&boxId=Box_30',
+    'mod=space&action=updateBox&save=1&boxId=Box_30',
+    '_CF_item_name',
+    '_CF_query',
+  ],
+])(
+  'whoever changes one field of %s keeps what was saved since he opened it',
+  async (_what, query, saving, one, other) => {
+    const [mine, hers] = [await openForm(query), await openForm(query)];
+    type(hers, other, 'https://hers.example');
+    await ask(saving, read(hers));
+    type(mine, one, 'Mine');
+    await ask(saving, read(mine));
+    const now = read(await openForm(query));
+    expect([now.get(one), now.get(other)]).toEqual(['Mine', 'https://hers.example']);
+  },
+);
