@@ -121,4 +121,13 @@ test('pictures and pasted texts go in, and cleaning can be undone', async ({ pag
   await button(page, 'Save').click();
   await expect(page.locator('#text_1471 img')).toHaveAttribute('alt', 'Plant');
   expect(await savedText(page)).toContain('<h2>Word</h2>');
+
+  // The portal stands elsewhere, and finds the picture all the same. The text flows around it.
+  await page.goto('/m/#capitalized-documents/1471');
+  const picture = page.locator('.article-content').getByAltText('Plant');
+  await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(1);
+  await expect(page.locator('.picture-with-actions', { has: page.getByAltText('Plant') })).toHaveCSS(
+    'float',
+    'right',
+  );
 });

@@ -1,3 +1,5 @@
+import { getDynamicQivUrl } from './helpers-urls';
+
 /* What keeps markup from outside in the box that the page gives it, and the players in it harmless. */
 
 /** Styles that change how something looks, never where it lies. */
@@ -46,11 +48,22 @@ function confineStyle(element: Element): void {
   else element.removeAttribute('style');
 }
 
+/** Texts name the platform's pictures from its root, wherever the page stands that shows them. */
+function findPicture(picture: Element): void {
+  const address = picture.getAttribute('src') ?? '';
+  if (!/^data\.php\?/.test(address)) return;
+  const url = getDynamicQivUrl(address);
+  // An editor there stores what it is given.
+  const isFound = new URL(address, document.baseURI).href === new URL(url, document.baseURI).href;
+  if (!isFound) picture.setAttribute('src', url);
+}
+
 export function confine(element: Element): void {
   if (element.hasAttribute('style')) confineStyle(element);
   const classes = [...element.classList].filter((name) => HARMLESS_CLASS.test(name));
   if (classes.length > 0) element.setAttribute('class', classes.join(' '));
   else element.removeAttribute('class');
+  findPicture(element);
   if (element.localName === 'svg') element.removeAttribute('transform');
 }
 

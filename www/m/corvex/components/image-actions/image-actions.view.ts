@@ -39,6 +39,8 @@ export default function ImageActionsViewFactory(
     const frame = window.document.createElement('span');
     const place = window.document.createElement('span');
     frame.className = 'picture-with-actions';
+    // The text goes on flowing around it.
+    frame.style.float = window.getComputedStyle(picture).float;
     place.className = 'picture-with-actions__menu';
     picture.replaceWith(frame);
     frame.append(picture, place);
