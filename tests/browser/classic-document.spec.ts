@@ -43,6 +43,14 @@ test('an editor corrects a document where it stands, and loses nothing to a refu
   await expect(page.locator('#title_1499')).toHaveText('Films, <b>compost</b> & more');
   await expect(page.locator('#title_1499')).toBeFocused();
 
+  await button(page, 'Details').click();
+  await page.locator('#comment_1499').click();
+  await page.keyboard.type('Ask Paul.\nThen decide on the next step');
+  await page.keyboard.press('Control+Enter');
+  await expect
+    .poll(async () => (await saved(page, 1499)).authorComment)
+    .toBe('Ask Paul.\nThen decide on the next step');
+
   const date = page.locator('#creationdate_1499');
   const shown = await date.innerText();
   await date.click();

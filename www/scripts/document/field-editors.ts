@@ -92,7 +92,7 @@ export function addCommentEditor(id: Id): void {
       label: T('viewer_comment'),
       allowEmpty: true,
       useTextarea: true,
-      allowLines: true,
+      rows: 5,
       emptyText: viewerLabel('diff_no_comment'),
     },
     ajaxFields: { action: 'editComment' },

@@ -17,7 +17,7 @@ const files = import.meta.glob<{ default: object }>(['../units/*.ts', '!../units
 
 /** How each unit is loaded, by its name. It answers the names that the unit gives to the page. */
 const units = new Map<string, () => Promise<object>>(
-  Object.entries(files).map(([path, load]) => [/(\w+)\.ts$/.exec(path)![1]!, lazy(load)]),
+  Object.entries(files).map(([path, load]) => [/([\w-]+)\.ts$/.exec(path)![1]!, lazy(load)]),
 );
 
 export const hasUnit = (name: string) => units.has(name);

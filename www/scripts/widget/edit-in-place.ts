@@ -10,8 +10,8 @@ export interface InPlaceOptions {
   /** The field's name, for those who don't see where it stands. */
   label?: string;
   useTextarea?: boolean;
-  /** Shift and Enter begins a new line. */
-  allowLines?: boolean;
+  /** For texts of several lines. Enter then begins a new one. */
+  rows?: number;
   /** Shows while there is no value. */
   emptyText?: string;
   allowEmpty?: boolean;
@@ -25,7 +25,7 @@ export interface InPlaceOptions {
   onChange?(event: { newValue: string }): unknown;
 }
 
-/** Keeps a field as high as its text, for browsers whose style sheets can't. */
+/** Keeps a field as high as its text, or as its rows if that is less. */
 function growWithText(field: EditorField): void {
   const grow = () => {
     field.style.height = 'auto';
@@ -35,7 +35,10 @@ function growWithText(field: EditorField): void {
   grow();
 }
 
-/** A text that becomes a field when it is pressed. Enter and leaving the field save it; Escape gives up. */
+/**
+ * A text that becomes a field when it is pressed. Leaving the field saves it, and so does Enter, in a field of several
+ * lines with the control key. Escape gives up.
+ */
 export class EditInPlace {
   private editor?: { parent: HTMLElement; field: EditorField; former: string };
 
@@ -58,10 +61,10 @@ export class EditInPlace {
   start(): void {
     if (this.editor) return;
     const { element, options } = this;
-    const { label = element.title, useTextarea } = options;
+    const { label = element.title, rows = 1, useTextarea } = options;
     const parent = createNode(
       html`<span id="${element.id}-inplaceeditor" class="inplace-editor">
-        ${useTextarea ? html`<textarea rows="1"></textarea>` : html`<input type="text" />`}
+        ${useTextarea ? html`<textarea rows="${rows}"></textarea>` : html`<input type="text" />`}
         <span class="inplace-editor__problem" role="alert"></span>
       </span>`,
     );
@@ -76,7 +79,7 @@ export class EditInPlace {
     element.after(parent);
     element.classList.add('inplace--edited');
     options.onStart?.(field, parent);
-    if (useTextarea && !('fieldSizing' in field.style)) growWithText(field);
+    if (useTextarea) growWithText(field);
     this.editor = { parent, field, former: field.value };
     field.focus();
   }
@@ -91,11 +94,12 @@ export class EditInPlace {
   }
 
   private onKey(event: KeyboardEvent): void {
-    const { ctrlKey, isComposing, key, metaKey, shiftKey } = event;
-    const isSave = key === 's' && (ctrlKey || metaKey);
+    const { ctrlKey, isComposing, key, metaKey } = event;
+    const isCommand = ctrlKey || metaKey;
     if (isComposing) return;
     if (key === 'Escape') this.end();
-    else if (isSave || (key === 'Enter' && !(shiftKey && this.options.allowLines))) void this.confirm();
+    else if (key === 'Enter' ? isCommand || !this.options.rows : key === 's' && isCommand)
+      void this.confirm();
     else return;
     event.preventDefault();
     event.stopPropagation();
