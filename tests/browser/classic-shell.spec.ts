@@ -77,6 +77,8 @@ test('the site map takes the place of the tabs for whoever prefers it', async ({
   await page.getByRole('button', { name: 'Confirm' }).click();
   await page.getByRole('button', { name: 'Site map' }).click();
   await expect(page.locator('.sitemapCurrent')).toHaveText('Administration');
+  const hidden = page.locator('#qivSitemap').evaluate((map) => map.scrollWidth - map.clientWidth);
+  expect(await hidden).toBe(0);
   await page.getByRole('link', { name: 'Task log' }).click();
   await expect(page.locator('.task').first()).toBeVisible();
   await expect(page.locator('#qivSitemap')).toBeHidden();

@@ -15,6 +15,8 @@ export interface Section {
   subsections?: Sections | false;
   /** Runs in the place of any request. */
   onclick?(this: Module): void;
+  /** Its `onclick` does something on whatever page shows: nobody can begin there. */
+  isCommand?: boolean;
 }
 
 export type Sections = Record<string, Section>;

@@ -24,7 +24,7 @@ function sectionsOfUser(showAutoHashtags: () => void): SectionRecords {
   return {
     navigate: { text: T('menu_map'), separator: true },
     ...(administers && { importm: { text: T('menu_import'), isSplitted: false } }),
-    exportm: { text: T('menu_export'), separator: true, onclick: download },
+    exportm: { text: T('menu_export'), separator: true, onclick: download, isCommand: true },
     ...(administers && {
       hashtags_auto: { text: T('menu_auto_tagging'), separator: true, onclick: showAutoHashtags },
     }),
@@ -46,7 +46,8 @@ export class CollModule extends Module {
   }
 
   display(cfg: NavigationRequest = {}, initial = false): void {
-    const section = cfg.section && cfg.section !== '0' ? cfg.section : 'navigate';
+    const { section: asked = '' } = cfg;
+    const section = Object.hasOwn(this.sections, asked) ? asked : 'navigate';
     if (section !== 'navigate' && section !== 'monitoring') return super.display(cfg, initial);
     this.currentSection = section;
     const { ACTION_ID, OBJECT_ID } = cfg;

@@ -4,7 +4,7 @@ import { readQuery, stringifyRequest } from '@classic/shell/io/query';
 import { htmlLabel } from '@classic/shell/labels';
 import { settings } from '@classic/shell/settings';
 import { findModule, setCurrentModule } from '@classic/page/registry';
-import { modules, type NavigationRequest } from '@classic/page/sections';
+import { getModuleAttribut, modules, type NavigationRequest } from '@classic/page/sections';
 
 /** The server knows where the user was last, in whichever tab: what this one showed comes first. */
 function readLastPath(): NavigationRequest | undefined {
@@ -31,10 +31,14 @@ function isPlace({ mod, section = '' }: NavigationRequest): boolean {
   return module !== undefined && (!module.noclick || (mod === 'admin' && section in module.sections));
 }
 
+/** An address may name a command, which has no page: the module's first one shows. */
+const pageFor = (request: NavigationRequest): NavigationRequest =>
+  getModuleAttribut(request)?.isCommand ? { mod: request.mod } : request;
+
 /** Shows where the user was last; `rewrite` may lead him elsewhere. */
 export function restoreLastPlace(rewrite = (request: NavigationRequest) => request): void {
   const last = readLastPath();
-  const request = last && isPlace(last) ? rewrite(last) : firstPlace();
+  const request = last && isPlace(last) ? rewrite(pageFor(last)) : firstPlace();
   if (!request) return showInformDialog(htmlLabel('main_err_no_modules'));
   // The fields that lead there belong to the section's own address.
   const { mod: _mod, section: _section, sub_section: _inner, ...fields } = request;

@@ -20,7 +20,7 @@ beforeAll(async () => {
     sections: {
       wide: { text: '', isSplitted: false, subsections: { x: { key: 'x', text: '' } } },
       other: { key: 'own', text: '', url: 'mod=coll&view=own' },
-      command: { text: '', url: 'mod=never', onclick },
+      command: { text: '', url: 'mod=never', onclick, isCommand: true },
     },
   });
   pageView.render();
@@ -64,6 +64,7 @@ it.each([
   ['{"mod":"tools"}', 'mod=onto'],
   ['{"mod":"admin"}', 'mod=onto'],
   ['{"mod":"admin","section":"tags"}', 'mod=tags'],
+  ['{"mod":"coll","section":"command"}', 'mod=coll'],
 ])('begins at %s with a page', (path, query) => {
   const asked = vi.spyOn(pageView, 'doRequest').mockReturnValue(true);
   settings.last_path = path;

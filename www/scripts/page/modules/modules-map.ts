@@ -31,6 +31,7 @@ export class ModulesMap {
       hidden
     ></div>`,
   );
+  private readonly blocks = createNode(html`<div class="sitemap__blocks"></div>`);
   private shown?: Owner;
 
   /** The button that opens it goes into `area`. */
@@ -50,6 +51,7 @@ export class ModulesMap {
   buildContainer(): void {
     const root = byId('w_content') ?? document.body;
     (this.area ?? root).append(this.opener);
+    this.container.append(this.blocks);
     root.append(this.shadow, this.container);
     this.opener.addEventListener('click', () => this.display());
     for (const part of [this.shadow, this.container]) part.addEventListener('click', () => this.hide());
@@ -74,7 +76,7 @@ export class ModulesMap {
     );
     const lines = this.fillModule(key);
     if (lines.hasChildNodes()) block.append(lines);
-    this.container.append(block);
+    this.blocks.append(block);
   }
 
   fillModule(key: string): HTMLElement {
