@@ -126,8 +126,10 @@ test('he reads by the keys and in tabs, and the line follows what he decides', a
   await titleIn(page, 8).dblclick();
   await expect(shown(page)).toHaveId(`content_${list[8]}`);
   await expect(page.locator('.desk-tab.selected')).toContainText(await titleIn(page, 8).innerText());
+  await expect(page.locator('.row_selected')).toHaveId(`tr${list[8]}`);
   await button(page, 'From the list').click();
   await expect(shown(page)).toHaveId(`content_${list[3]}`);
+  await expect(page.locator('.row_selected')).toHaveId(`tr${list[3]}`);
   await button(page, 'Documents of the list').click();
   await page.locator('.desk-jump button').nth(10).click();
   await expect(shown(page)).toHaveId(`content_${list[10]}`);
@@ -204,7 +206,7 @@ test('he publishes twenty at once, is warned of duplicates, files, collects and 
     .locator('.q-checkbox')
     .click();
   await page.locator('.rubrique-dialog').getByRole('button', { name: 'Save' }).click();
-  await expect(lines(page).nth(1)).toContainText('Finance, Health');
+  await expect(lines(page).nth(0)).toContainText('Finance, Health');
 
   await page.getByLabel('Actions…').selectOption('ag_set_tag');
   await page.locator('#global').getByRole('button', { name: 'Add hashtags' }).click();
@@ -216,10 +218,12 @@ test('he publishes twenty at once, is warned of duplicates, files, collects and 
   await expect(page.getByText('A hashtag is one word')).toBeVisible();
   await page.getByRole('textbox', { name: 'New hashtag' }).fill('for-monday');
   await button(page, 'Confirm').click();
-  await expect(lines(page).nth(1)).toContainText('#for-monday');
-  await expect(lines(page).nth(1)).toContainText('#acquisition');
+  await expect(lines(page).nth(0)).toContainText('#for-monday');
+  await expect(lines(page).nth(0)).toContainText('#acquisition');
 
-  await expect(shown(page)).toHaveId(`content_${next[1]}`);
+  // The open document has stayed open, whatever was ticked.
+  await expect(shown(page)).toHaveId(`content_${next[0]}`);
+  await page.locator(`[name="f_doc[]"][id="${next[1]}"]`).check();
   await page.keyboard.press('Delete');
   await expect(page.getByRole('dialog').getByRole('button', { name: 'Delete' })).toBeFocused();
   await page.keyboard.press('Enter');
@@ -307,4 +311,19 @@ test('he creates documents of a file, of an address and of nothing, and carries 
   await page.locator('#import_file').setInputFiles(await download.path());
   await button(page, 'Confirm').click();
   await expect(lines(page).filter({ hasText: 'Notes, <b>mine</b>' })).toHaveCount(2);
+
+  // One that the list doesn't show can be opened all the same.
+  await expect(button(page, 'Open')).toBeHidden();
+  await page.locator('.js-diff-input-search').fill('power');
+  await page.keyboard.press('Enter');
+  await expect(chips(page)).toHaveCount(2);
+  await titleIn(page, 2).click();
+  const reading = `content_${(await ids(page))[2]}`;
+  await expect(shown(page)).toHaveId(reading);
+  await fromMenu(page, /empty document/);
+  await page.locator('#new_doc_title').fill('Apart');
+  await button(page, 'Confirm').click();
+  const [apart] = await Promise.all([page.waitForEvent('popup'), button(page, 'Open').click()]);
+  await expect(apart.locator('.classic-document__title')).toHaveText('Apart');
+  await expect(shown(page)).toHaveId(reading);
 });

@@ -31,7 +31,7 @@ interface List {
 function listPage(call: Call, { documents, whenEmpty, top, bottom, terms, facts }: List): ClassicAnswer {
   const { asked, user } = call;
   const ids = documents.map(({ id }) => id);
-  const open = ids.find((id) => id === asked.text('id_art_old')) ?? ids[0];
+  const open = asked.list('id_art_old').find((id) => ids.includes(id)) ?? ids[0];
   const selected = (selections.get(user) ?? []).filter((id) => ids.includes(id));
   selections.set(user, asked.list('selected_docs'));
   const [lines, reading] = [

@@ -188,10 +188,12 @@
         });
       }),
 
-    /** Has the reload that follows open a new document. */
+    /** Has the reload that follows open a new document, if the list holds it. Answers its id. */
     openNext(answer) {
-      if (answer && window.mailerView) mailerView.aticleMailerView = answer.YUIParam.id_art;
-      return Boolean(answer);
+      if (!answer) return false;
+      const { id_art: id } = answer.YUIParam;
+      if (window.mailerView) mailerView.aticleMailerView = [id, mailerView.aticleMailerView].join();
+      return id;
     },
 
     markTarget(section) {

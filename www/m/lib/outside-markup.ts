@@ -51,7 +51,7 @@ function confineStyle(element: Element): void {
 /** Texts name the platform's pictures from its root, wherever the page stands that shows them. */
 function findPicture(picture: Element): void {
   const address = picture.getAttribute('src') ?? '';
-  if (!/^data\.php\?/.test(address)) return;
+  if (!address.startsWith('data.php?')) return;
   const url = getDynamicQivUrl(address);
   // An editor there stores what it is given.
   const isFound = new URL(address, document.baseURI).href === new URL(url, document.baseURI).href;

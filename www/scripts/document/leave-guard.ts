@@ -13,7 +13,8 @@ const GUARD_TIME = 15_000;
 
 function askBeforeLeaving(event: BeforeUnloadEvent): void {
   if (TMP.openingOriginalFrame <= 0) return;
-  window.openingOriginalFrame = 0;
+  // Browsers ask nothing once this listener is gone: the timer takes it away.
+  TMP.openingOriginalFrame = 0;
   event.preventDefault();
   event.returnValue = T('iframeredirect');
 }

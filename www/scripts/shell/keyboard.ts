@@ -5,9 +5,6 @@ import { TOOLS } from './tools';
 /** The keys that are held down, by their codes. What is typed into a field doesn't count. */
 export const keys: Record<number, boolean> = {};
 
-/** Server scripts count on it: no element of these answers a shortcut, whatever it is for. */
-const FIELD_NAMES = ['INPUT', 'TEXTAREA', 'TEXT'];
-
 export function followKeys(): void {
   window.addEventListener('keydown', (event) => {
     keys[event.keyCode] = !isTyped(event) && !event.ctrlKey && !event.metaKey;
@@ -32,8 +29,7 @@ export const KeyboardEventTools = {
     const letter = typeof key === 'number' ? String.fromCharCode(key) : key;
     const code = KeyboardEventTools.getKeyCode(event);
     if (code !== letter.charCodeAt(0) && code !== letter.toUpperCase().charCodeAt(0)) return false;
-    if (!preventFromInput) return true;
-    return !isTyped(event) && !FIELD_NAMES.includes(KeyboardEventTools.getTargetNodeName(event));
+    return !preventFromInput || !isTyped(event);
   },
 
   isDeleteKey: (event: KeyboardEvent): boolean =>

@@ -1,5 +1,6 @@
 import { platformUrl } from '@classic/shell/io/addresses';
 import { all, byId, one } from '@classic/shell/nodes';
+import { openWindow } from '@classic/shell/windows';
 import type { Id } from '@/lib/mvc';
 
 /* The lines of the list as the server draws them. */
@@ -32,3 +33,7 @@ export function updateTooltip(id: Id, summary: string): void {
 /** The page on which a document is read and edited in a window of its own. */
 export const editorAddress = (id: Id) =>
   platformUrl(`mod.php?mod=diff&section=view&action=a_edit&module=diff&id_art=${encodeURIComponent(id)}`);
+
+/** Opens a document in a window of its own. */
+export const openEditor = (id: Id) =>
+  void openWindow({ url: editorAddress(id), name: `qiv_document_${id}`, width: 900, height: 760 });

@@ -172,6 +172,7 @@ export class ArticleList {
     window.mailerView?.flushCache();
     this.areaId = areaId;
     if (!id) return;
+    window.mailerView?.followDocument(id);
     putAside(byId(areaId));
     this.onDocumentChange(id);
     this.getArticleContent(id, areaId, forceReload);

@@ -12,7 +12,7 @@ import type { Id } from '@/lib/mvc';
 import { korvaneChannel } from '@/message-channels';
 import type { ArticleList } from './article-list';
 import { listenToListKeys } from './list-keys';
-import { allBoxes, allLines, boxOf, lineOf, SELECTED } from '@classic/document/lines/lines';
+import { allBoxes, allLines, boxOf, lineOf, SELECTED, selectedLineIds } from '@classic/document/lines/lines';
 import { ListGrid } from './list-grid';
 
 declare global {
@@ -53,7 +53,7 @@ export class MailerView {
   articleSelection: Id[] = [];
   /** Where a range begins. */
   lastClick?: Id;
-  /** The document that a reload of the pane opens. */
+  /** The open document, which a reload of the pane opens again. */
   aticleMailerView?: Id;
   e_id_art: Id = '';
   shiftUsed = false;
@@ -86,14 +86,19 @@ export class MailerView {
 
   // Selection
 
+  /** Makes it the current document too. */
   selectArticle(id: Id, checked?: boolean): void {
     this.aticleMailerView = id;
     this.articlelist.setInViewArticle(id);
-    const box = boxOf(id);
-    if (!box) return;
-    box.checked = checked ?? !box.checked;
-    lineOf(id)?.classList.toggle(SELECTED, box.checked);
-    this.makeSelection();
+    this.tick(id, checked);
+  }
+
+  /** The tick goes along with the open document, unless the user has ticked others. */
+  followDocument(id: Id): void {
+    const former = String(window.documentViewer?.id);
+    if (former === String(id) || selectedLineIds().join() !== former) return;
+    this.selectAll(false);
+    if (lineOf(id)) this.selectArticle(id, true);
   }
 
   makeSelection(): void {
@@ -127,7 +132,7 @@ export class MailerView {
     if (target === box && box) {
       if (shiftKey && box.checked) this.selectRange(id);
       else this.lastClick = id;
-      return this.selectArticle(id, box.checked);
+      return this.tick(id, box.checked);
     }
     if (target instanceof Element && target.closest('label, .bridged-place, button:not([data-summary])'))
       return;
@@ -144,7 +149,7 @@ export class MailerView {
     if (this.shiftUsed) this.selectRange(id);
     else {
       this.lastClick = id;
-      if (this.ctrlUsed) this.selectArticle(id);
+      if (this.ctrlUsed) this.tick(id);
       else {
         this.selectAll(false);
         this.displayArticleUnderList(id);
@@ -155,8 +160,11 @@ export class MailerView {
 
   onDblClick(id: Id): void {
     this.cancelClick();
-    if (this.openInPopup) window.tab_manager?.displayArticleInPopup(id);
-    else window.tab_manager?.displayArticleInNewTab(id);
+    if (this.openInPopup) return window.tab_manager?.displayArticleInPopup(id);
+    this.lastClick = id;
+    this.selectAll(false);
+    this.selectArticle(id, true);
+    window.tab_manager?.displayArticleInNewTab(id);
   }
 
   displayArticleUnderList(id: Id): void {
@@ -244,7 +252,8 @@ export class MailerView {
     const owner = (this.owner = ownerOf(body));
     const open = window.documentViewer?.id;
     const selection = this.articleSelection.splice(0);
-    for (const id of selection.length > 0 || !open ? selection : [open]) this.selectArticle(id, true);
+    if (open) this.selectArticle(open, selection.length === 0);
+    for (const id of selection) this.tick(id, true);
     this.selectItemsInDataGrid();
     this.lastClick = open;
     this.listenToKeys();
@@ -302,12 +311,20 @@ export class MailerView {
     );
   }
 
+  private tick(id: Id, checked?: boolean): void {
+    const box = boxOf(id);
+    if (!box) return;
+    box.checked = checked ?? !box.checked;
+    lineOf(id)?.classList.toggle(SELECTED, box.checked);
+    this.makeSelection();
+  }
+
   private selectRange(id: Id): void {
     const ids = this.articlelist.articlelist;
     const [anchor, clicked] = [ids.indexOf(String(this.lastClick)), ids.indexOf(String(id))];
     if (anchor < 0 || clicked < 0) return;
     for (const each of anchor < clicked ? ids.slice(anchor + 1, clicked + 1) : ids.slice(clicked, anchor))
-      this.selectArticle(each, true);
+      this.tick(each, true);
   }
 
   private cancelClick(): void {

@@ -1,11 +1,10 @@
 import { all, byId } from '@classic/shell/nodes';
 import { removeNode } from '@classic/shell/owner';
 import { TMP } from '@classic/shell/page-state';
-import { openWindow } from '@classic/shell/windows';
 import { currentUser } from '@classic/shell/settings';
 import type { Id } from '@/lib/mvc';
 import { putAside } from './article-list';
-import { editorAddress } from '@classic/document/lines/lines';
+import { openEditor } from '@classic/document/lines/lines';
 import { ArticleTab, type QivTab } from './tabs';
 
 declare global {
@@ -114,7 +113,7 @@ export class TabManager {
   }
 
   displayArticleInPopup(id: Id): void {
-    openWindow({ url: editorAddress(id), name: `qiv_document_${id}`, width: 900, height: 760 });
+    openEditor(id);
   }
 
   private find(tabId: string): QivTab | undefined {

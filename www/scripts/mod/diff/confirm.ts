@@ -4,7 +4,7 @@ import { mayChangeStatus } from '@classic/document/lines/status-check';
 import { fetchAnswer } from '@classic/shell/io/ask';
 import { joinQueries, serializeForm, stringifyRequest } from '@classic/shell/io/query';
 import { T } from '@classic/shell/labels';
-import { all, byId, one } from '@classic/shell/nodes';
+import { byId, one } from '@classic/shell/nodes';
 import { pageView } from '@classic/page/page-view';
 import { Consts } from '@/consts';
 import { html } from '@/lib/html';
@@ -48,7 +48,7 @@ function placeInList(query: string): { id_art_old?: Id; selected_docs?: string; 
     if (list) list.articlelist = before;
     return { id_art_old: next, ...(pg && { pg }) };
   }
-  const open = own ?? all<HTMLInputElement>('form[name="validation"] [name="f_doc[]"]:checked').at(-1)?.value;
+  const open = own ?? window.mailerView?.aticleMailerView;
   return {
     ...(open && { id_art_old: open }),
     ...(selected.length > 0 && { selected_docs: selected.join(',') }),

@@ -2,6 +2,7 @@ import { showAdvancedRecommendationDialog } from '@classic/page/front-end-dialog
 import { tellBridgeFailure } from '@classic/bridges/place';
 import { createViewMDCDialog } from '@classic/bridges/views';
 import { showQIVDialog } from '@classic/dialogs/form-dialog';
+import { openEditor } from '@classic/document/lines/lines';
 import { stringifyRequest, type Fields } from '@classic/shell/io/query';
 import { T } from '@classic/shell/labels';
 import { Module } from '@classic/page/modules/module';
@@ -11,6 +12,8 @@ import { pageView } from '@classic/page/page-view';
 import { getFeatureRight, getModuleRight, isOn, settings, type Flag } from '@classic/shell/settings';
 import { saveUserPrefs, type UserPreference } from '@/lib/helpers/helpers';
 import { lazy } from '@/lib/lazy';
+import type { Id } from '@/lib/mvc';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { openBasket } from './basket';
 import type { DialogAction } from './bulk-dialogs';
 
@@ -22,10 +25,13 @@ declare module '@classic/shell/settings' {
 
 declare global {
   interface Window {
-    /** Comes with the form of a new document, and saves it. */
-    createArticle?(): boolean | Promise<boolean>;
+    /** Comes with the form of a new document, and saves it. Answers its id, or whether it was saved. */
+    createArticle?(): Id | boolean | Promise<Id | boolean>;
   }
 }
+
+/** A message that leads on stays long enough to be followed. */
+const TIME_TO_OPEN = 8000;
 
 const loadList = lazy(() => import('@classic/units/qivDocumentList'));
 const loadDialogs = lazy(() => import('./bulk-dialogs'));
@@ -39,8 +45,15 @@ const createFromSource = () => run(loadCreation().then(({ NewDocCreateDialog }) 
 
 function createEmptyDocument(): void {
   const create = async () => {
-    if (!(await window.createArticle?.())) return false;
+    const id = await window.createArticle?.();
+    if (!id) return false;
     if (settings.CURRENT_MODULE === 'diff') pageView.reload();
+    // The list may be on another page, or show another section.
+    const open = id === true ? undefined : () => openEditor(id);
+    SnackBarModule().open(T('diff_document_created'), open && T('diff_open_document'), {
+      type: 'success',
+      ...(open && { onClickAction: open, duration: TIME_TO_OPEN }),
+    });
     return true;
   };
   showQIVDialog(
@@ -84,13 +97,22 @@ export class DiffModule extends Module {
       key: 'diff',
       sections: {
         validate_document: { key: 'validate', text: T('diff_section_validate'), separator: true },
-        diff_myspace_new_empty_doc: { text: T('diff_myspace_new_empty_doc'), onclick: createEmptyDocument },
-        diff_section_create_sync_doc: { text: T('diff_section_create_sync_doc'), onclick: createFromSource },
+        diff_myspace_new_empty_doc: {
+          text: T('diff_myspace_new_empty_doc'),
+          onclick: createEmptyDocument,
+          isCommand: true,
+        },
+        diff_section_create_sync_doc: {
+          text: T('diff_section_create_sync_doc'),
+          onclick: createFromSource,
+          isCommand: true,
+        },
         ...((getModuleRight('onto', 'add') || getModuleRight('onto', 'admin')) && {
           diff_section_create_entity: {
             text: T('diff_section_create_entity'),
             separator: true,
             onclick: createEntity,
+            isCommand: true,
           },
         }),
         ...(getFeatureRight('diff_manage_filters') && { filter: { text: T('diff_filter') } }),
