@@ -58,7 +58,7 @@ test.describe('with a thumb', () => {
     await page.goto('/m/?qlt');
     const badge = page.locator('.inbox-notification');
     await badge.tap();
-    await expect(filter(page, 'Saved')).toBeVisible();
+    await expect(filter(page, 'Kept')).toBeVisible();
     const waiting = await readTitles(page);
     await expect(badge).toHaveText(String(waiting.length));
     await swipe(article(page, waiting[0]!), -160);
@@ -67,7 +67,7 @@ test.describe('with a thumb', () => {
     await expect(article(page, waiting[1]!)).toHaveCount(0);
     await expect(badge).toHaveText(String(waiting.length - 2));
 
-    await filter(page, 'Saved').tap();
+    await filter(page, 'Kept').tap();
     const finger = await touch(article(page, waiting[0]!));
     await finger.moveTo(-160);
     await expect(page.locator('.dragging')).toHaveCount(0);
@@ -130,11 +130,11 @@ test.describe('with a thumb', () => {
     await openPhoneApp(page, platform);
     await page.evaluate('void mainChannel.request("controller:goToLanternel")');
     await page.locator('.inbox-notification').tap();
-    await expect(filter(page, 'Saved')).toBeVisible();
+    await expect(filter(page, 'Kept')).toBeVisible();
     await titles(page).first().tap();
     await expect(heading(page)).toBeVisible();
     for (const [name, entry] of [
-      ['Open elsewhere', 'Open in the portal'],
+      ['More actions', 'Open in the portal'],
       ['More actions', 'Export as a PDF file'],
     ] as const) {
       await page.getByRole('button', { name }).tap();
@@ -304,7 +304,7 @@ test('who reads on stays where he is, and cuts that are saved hold nobody back',
   await expect(heading(page)).toHaveText(other);
 
   await page.goto('/m/?qlt#inbox');
-  await expect(filter(page, 'Saved')).toBeVisible();
+  await expect(filter(page, 'Kept')).toBeVisible();
   const [, second = '', third = ''] = await readTitles(page);
   await page.getByRole('button', { name: 'Clean the text' }).click();
   await page.locator('.content-block').first().click();

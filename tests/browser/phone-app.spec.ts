@@ -22,7 +22,7 @@ test('a key from the preferences pairs the phone, which lands in the portal and 
   await desk.locator('.group-card').first().waitFor();
   await desk.locator('.navbar-menu-username button').click();
   await desk.locator('.edit-profile').click();
-  await desk.getByText('My phone').first().click();
+  await desk.getByRole('button', { name: 'Phone' }).click();
   await desk.locator('.js-generate').click();
   await expect(desk.locator('.js-key-text')).toHaveText(/^\w{8}$/);
 

@@ -68,12 +68,12 @@ export default class TreeviewSelect extends NestedEditor<Chosen[] | Chosen, Tree
   }
 
   template() {
-    const { condensed = true, i18nTitle = 'main:form.classification' } = this.schema;
+    const { condensed = true } = this.schema;
     return html`<span class="form-tree__chosen"></span>
       ${
         condensed
           ? html`<button class="btn btn-raised js-open" type="button">
-              <i class="icon icon-treeview"></i>${t(i18nTitle)}
+              <i class="icon icon-treeview"></i>${t('main:form.choose-sections')}
             </button>`
           : html`<div class="js-tree"></div>`
       }

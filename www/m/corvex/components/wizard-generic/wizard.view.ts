@@ -412,6 +412,8 @@ export default abstract class GenericWizardView<O extends object = object> exten
     this.UpdateNavButtons();
     // The Enter key goes on from here, whichever button led here.
     this.lastType = 'next';
-    if (!isFirst) this.getRegion('wizardRegion').el.focus();
+    const { el } = this.getRegion('wizardRegion');
+    // A step may have put the focus where its user begins.
+    if (!isFirst && !el.contains(document.activeElement)) el.focus();
   }
 }

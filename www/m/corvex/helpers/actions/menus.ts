@@ -12,12 +12,14 @@ export type MenuItem =
   | { separator: true }
   | { customContent: string | Html; onShow?(): void };
 
+type MenuCorner = `${'top' | 'center' | 'bottom'} ${'start' | 'end'}`;
+
 export interface MenuProps {
   /** Aligns the menu with the end of its anchor. */
   end?: boolean;
   /** Runs each time that the menu opens. */
   onShow?(): void;
-  menuProps?: { end?: boolean; anchor?: `${'top' | 'bottom'} ${'start' | 'end'}` };
+  menuProps?: { end?: boolean; anchor?: MenuCorner; self?: MenuCorner };
   [setting: string]: unknown;
 }
 

@@ -1,5 +1,10 @@
 import App from '@/app';
-import { createActionsMenu, type MenuHandle, type MenuItem } from '@/corvex/helpers/actions/menus';
+import {
+  createActionsMenu,
+  type MenuHandle,
+  type MenuItem,
+  type MenuProps,
+} from '@/corvex/helpers/actions/menus';
 import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type AnyModel } from '@/lib/mvc';
@@ -146,7 +151,7 @@ export default abstract class ActionToolbar<O extends object, M extends AnyModel
   }
 
   /** The dot menu also takes what a small screen leaves out of the bar. */
-  private getDotMenuItems(): MenuItem[] {
+  getDotMenuItems(): MenuItem[] {
     const secondary = this.mobileSecondaryActions
       .filter((key) => this.isAvailable(key))
       .flatMap((key) => this.getMenuItems(key));
@@ -245,8 +250,7 @@ export default abstract class ActionToolbar<O extends object, M extends AnyModel
       const entries = items ?? this.__createActionsForMenu(key as ActionKey);
       const end = !this.actionPositions.toolbar_left.includes(key as ActionKey);
       menu = createActionsMenu(entries, {
-        // Below its button, which stays in sight
-        menuProps: { end, anchor: end ? 'bottom end' : 'bottom start' },
+        menuProps: { end, ...placeOfMenu(key, end) },
         onShow: () => {
           for (const entry of entries) if ('customContent' in entry) entry.onShow?.();
         },
@@ -305,6 +309,12 @@ export default abstract class ActionToolbar<O extends object, M extends AnyModel
     if (count) button.setLabel(String(number || ''));
     button.el.ariaLabel = number ? `${label} (${number})` : label;
   }
+}
+
+/** Below its button, which stays in sight. On a phone the dot menu has too many entries for that: it may fill the height. */
+function placeOfMenu(key: ActionKey | typeof DOT_MENU, end: boolean): MenuProps['menuProps'] {
+  if (key === DOT_MENU && App.isMobileSize()) return { anchor: 'center end', self: 'center end' };
+  return { anchor: end ? 'bottom end' : 'bottom start' };
 }
 
 /** Classic pages look for buttons by this class. */

@@ -1,4 +1,5 @@
 import { Consts } from '@/consts';
+import type { MenuItem } from '@/corvex/helpers/actions/menus';
 import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import type Document from '@/corvex/models/documents/document.model';
 import { checkDocViewerFieldRight } from '@/lib/helpers/helpers-rights';
@@ -167,6 +168,12 @@ export default class DocumentViewerHeader<
   runShortcut(key: string): boolean {
     const toolbar = this.getChildView('toolbar') as DocumentViewerToolbar | undefined;
     return toolbar?.runShortcut(key) ?? false;
+  }
+
+  /** The entries of the toolbar's menu. */
+  getMoreActions(): MenuItem[] {
+    const toolbar = this.getChildView('toolbar') as DocumentViewerToolbar | undefined;
+    return toolbar?.getDotMenuItems() ?? [];
   }
 
   // Panels that the toolbar opens; each is made when it is first asked for

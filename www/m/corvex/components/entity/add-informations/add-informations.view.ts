@@ -1,4 +1,3 @@
-import App from '@/app';
 import { Consts } from '@/consts';
 import type Entity from '@/corvex/models/entity.model';
 import WidgetDefinition from '@/corvex/models/widget/widget-definition.model';
@@ -54,7 +53,7 @@ type Action = keyof typeof ICONS;
 
 const ON_A_PAGE: readonly Action[] = ['addWidget', 'addFreeText', 'addTable'];
 
-/** What can be added to an entity, beside its pages. Triggers "close". */
+/** What can be added to an entity, beside its pages. Triggers "close", and "widget:added" when the page has a new widget. */
 export default class AddInformationsView extends View<DrawerOptions> {
   declare private items: Map<string, AddInformationsMenuItemView>;
   declare private currentAction?: string;
@@ -190,8 +189,7 @@ export default class AddInformationsView extends View<DrawerOptions> {
     // The page shown creates it, at its top.
     const definition = new WidgetDefinition({ identifier, userid });
     this.options.pageViews.addWidget(definition);
-    // On a phone it would lie behind the drawer.
-    if (App.isMobileSize()) this.close();
+    this.trigger('widget:added');
   }
 
   /** Leaves the room to the list. */

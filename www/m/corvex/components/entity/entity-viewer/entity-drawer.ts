@@ -15,7 +15,7 @@ const loadAddInformations = lazy(
 const loadComments = lazy(() => import('@/corvex/components/comments/views/comments.view'));
 
 interface DrawerOptions {
-  layout: Pick<ZELKLayout, 'isRightOpen' | 'toggleRight' | 'setDrawerView'>;
+  layout: Pick<ZELKLayout, 'isRightOpen' | 'isRightOver' | 'toggleRight' | 'setDrawerView'>;
   entity: Entity;
   getPageViews(): Promise<PageViews>;
 }
@@ -65,9 +65,12 @@ export default class EntityDrawer extends MnObject<DrawerOptions> {
   private open(view: AnyView): void {
     const { layout } = this.options;
     if (this.isDestroyed()) return void view.destroy();
-    this.listenTo(view, 'close', () => {
+    const close = () => {
       if (layout.isRightOpen()) layout.toggleRight();
-    });
+    };
+    this.listenTo(view, 'close', close);
+    // It would lie behind the drawer.
+    this.listenTo(view, 'widget:added', () => layout.isRightOver() && close());
     // It takes the place of the former one, which is destroyed.
     layout.setDrawerView(view);
     if (!layout.isRightOpen()) layout.toggleRight();

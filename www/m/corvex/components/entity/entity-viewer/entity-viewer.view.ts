@@ -133,7 +133,7 @@ export default class EntityViewerComponent extends ZELKLayout<EntityViewerOption
           </div>
         </div>
       </div>
-      <div zelk-layout-drawer side="right" width="400" bordered="true"></div>`;
+      <div zelk-layout-drawer side="right" width="400" breakpoint="1000" bordered="true"></div>`;
   }
 
   /** After the widgets of the template: they would be made once more of those that the views below bring. */

@@ -1,4 +1,6 @@
+import { Consts } from '@/consts';
 import '@/corvex/components/autocomplete-list/views/email/autocomplete-email.editor';
+import { forcedFrequency } from '@/corvex/helpers/newsletter-modes';
 import type { NewsletterAttributes } from '@/corvex/models/newsletter.model';
 import { getConfig } from '@/lib/helpers/helpers';
 import { html } from '@/lib/html';
@@ -6,6 +8,7 @@ import { t } from '@/lib/i18n';
 import '@/ui/form/editors/view-wrapper.editor';
 import type { Schema } from '@/ui/form/schema';
 import NewsletterFormView from '@/corvex/components/newsletter-wizard/newsletter-form.view';
+import { note } from '@/corvex/components/newsletter-wizard/pieces';
 import ShareSubscribeLinkView from './share-subscribe-link.view';
 
 /** Whom the newsletter comes from, and who gets it. */
@@ -18,6 +21,11 @@ export default class AddressesView extends NewsletterFormView {
     return { 'change [name="presentation_reply_to"]': 'changeOnForm' };
   }
 
+  /** Of a mail that goes out once, nothing else has to be filled in here. */
+  onAttach() {
+    if (this.isInstant()) this.getEditor('programmation.dest_ext')?.focus();
+  }
+
   template() {
     const subscribers = this.subscribers().toSorted(
       (one, other) =>
@@ -27,11 +35,13 @@ export default class AddressesView extends NewsletterFormView {
     const names = subscribers.map(
       ({ name, email }, index) => html`${index > 0 && ', '}<span title="${email}">${name || email}</span>`,
     );
-    return html`${super.template()}
+    const nobody = this.isInstant() ? 'no-subscribers-instant' : 'no-subscribers';
+    return html`${this.isSwitchedOff() && note(t('korvane:newsletter-wizard.inactive'), 'warning')}
+      ${super.template()}
       <div data-fieldsets></div>
       <dl class="newsletter-subscribers">
         <dt>${t('korvane:newsletter-wizard.subscribers-from-portal')}</dt>
-        <dd>${names.length ? names : t('korvane:newsletter-wizard.no-subscribers')}</dd>
+        <dd>${names.length ? names : t(`korvane:newsletter-wizard.${nobody}`)}</dd>
       </dl>`;
   }
 
@@ -60,7 +70,7 @@ export default class AddressesView extends NewsletterFormView {
       type: 'ViewWrapper',
       childView: ShareSubscribeLinkView,
       title: 'main:newsletter.form.label.subscribe-permalink',
-      help: this.model.isNew() ? 'korvane:newsletter-wizard.subscribe-permalink-later' : undefined,
+      help: this.linkAdvice(),
     };
     return schema;
   }
@@ -73,6 +83,19 @@ export default class AddressesView extends NewsletterFormView {
   isEmailsCountValid(outside: number): boolean {
     const subscribed = this.subscribers().length || Number(this.model.get('subscribersCount') ?? 0);
     return subscribed + outside <= getConfig('global.emailLimit');
+  }
+
+  private isInstant(): boolean {
+    return this.options.newsletterMode === Consts.NEWSLETTER_MODE_INSTANT;
+  }
+
+  private isSwitchedOff(): boolean {
+    return !forcedFrequency(this.options.newsletterMode) && this.model.get('isActivated') !== true;
+  }
+
+  private linkAdvice(): string | undefined {
+    if (this.isInstant()) return 'korvane:newsletter-wizard.subscribe-permalink-never';
+    return this.model.isNew() ? 'korvane:newsletter-wizard.subscribe-permalink-later' : undefined;
   }
 
   private subscribers() {

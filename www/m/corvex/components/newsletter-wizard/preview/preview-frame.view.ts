@@ -11,6 +11,9 @@ interface PageOptions {
 /** The width for which newsletters are laid out. */
 const WIDTH = 800;
 
+/** Less than that is a phone: there the page takes the width that it has, as in a phone's mail, and can be read. */
+const PHONE = 480;
+
 /** A newsletter's page without anything that runs or submits. Its links open beside it; those of its summary stay. */
 function previewPage(markup: string, { showErrors }: PageOptions = {}): string {
   const settings = { WHOLE_DOCUMENT: true, RETURN_DOM: true, FORBID_TAGS: ['form'] } satisfies Config;
@@ -45,8 +48,10 @@ export default class PreviewFrameView extends View {
   }
 
   onAttach() {
-    const fit = () =>
-      this.el.style.setProperty('--scale', String(Math.min(1, this.el.clientWidth / WIDTH) || 1));
+    const fit = () => {
+      const width = this.el.clientWidth;
+      this.el.style.setProperty('--scale', String(width < PHONE ? 1 : Math.min(1, width / WIDTH)));
+    };
     this.own(new ResizeObserver(fit), 'fit').observe(this.el);
   }
 

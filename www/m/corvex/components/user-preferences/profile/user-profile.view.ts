@@ -21,7 +21,9 @@ export default class UserProfileView extends PreferencesPageView {
   }
 
   title() {
-    return this.options.title ?? t('main:user-profile.dialog-title');
+    const { title, userId } = this.options;
+    // Classic pages name it after the user's own.
+    return (!userId && title) || t('main:user-profile.dialog-title');
   }
 
   content() {

@@ -1,5 +1,6 @@
 import BtnBase from '@/corvex/components/navbar-buttons-generic/views/btn.view';
 import NavbarGeneric from '@/corvex/components/navbar-generic/views/navbar-generic.view';
+import type { MenuItem } from '@/corvex/helpers/actions/menus';
 import type Document from '@/corvex/models/documents/document.model';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
@@ -12,6 +13,8 @@ import MenuButton from './menu-button.view';
 interface NavbarOptions {
   document: Document;
   referrer: Referrer;
+  /** What the document's own bar has no room for. */
+  getMoreActions(): MenuItem[];
 }
 
 /** Above a document: the way back, the eraser and a menu. While the text is cleaned it says how. */
@@ -51,14 +54,14 @@ export default class ArticleViewerNavbar extends NavbarGeneric<NavbarOptions> {
 
   onRender() {
     if (this.editMode) return;
-    const { document: model, referrer } = this.options;
+    const { document: model, getMoreActions, referrer } = this.options;
     const back = new BtnBase({
       cssClasses: 'btn-transparent feed__back',
       label: t('quillet:articleViewer.back'),
     });
     this.listenTo(back, Events.BTN_CLICK, () => ventChannel.trigger(Events.ARTICLE_HIDE, { referrer }));
     this.showChildView('left', back);
-    this.showChildView('menu', new MenuButton({ model }));
+    this.showChildView('menu', new MenuButton({ model, getMoreActions }));
     if (!this.canEdit) return;
     const tooltip = t('main:articleReader.eraseButtonTooltip');
     const edit = new ZELKBtn({ flat: true, round: true, icon: 'eraser', tooltip });

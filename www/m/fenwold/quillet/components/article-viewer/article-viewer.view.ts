@@ -1,7 +1,9 @@
 import { Consts } from '@/consts';
+import type DocumentViewerHeader from '@/corvex/components/document-viewer-generic/views/document-viewer-header.view';
 import DocumentViewerGeneric, {
   type DocumentViewerOptions,
 } from '@/corvex/components/document-viewer-generic/views/document-viewer-generic.view';
+import type { MenuItem } from '@/corvex/helpers/actions/menus';
 import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import type Document from '@/corvex/models/documents/document.model';
 import { Events } from '@/events';
@@ -47,17 +49,13 @@ export default class ArticleViewerView extends DocumentViewerGeneric<ArticleView
   regions() {
     return {
       ...super.regions(),
-      feedTags: '.js-feed-tags',
       editor: '.js-editor',
       actions: '.feed-viewer__actions',
     };
   }
 
   template() {
-    return html`<div class="feed-viewer__reading">
-        ${super.template()}
-        <div class="js-feed-tags"></div>
-      </div>
+    return html`<div class="feed-viewer__reading">${super.template()}</div>
       <div class="js-editor"></div>
       <div class="feed-viewer__actions"></div>`;
   }
@@ -80,6 +78,12 @@ export default class ArticleViewerView extends DocumentViewerGeneric<ArticleView
 
   focusAction(side: Side): void {
     (this.findAction(side) ?? this.el.parentElement)?.focus({ preventScroll: true });
+  }
+
+  /** What the bar above the text has no room for. */
+  getMoreActions(): MenuItem[] {
+    const header = this.getChildView('header') as DocumentViewerHeader | undefined;
+    return header?.getMoreActions() ?? [];
   }
 
   displayFooterMetadata(): void {
@@ -121,7 +125,8 @@ export default class ArticleViewerView extends DocumentViewerGeneric<ArticleView
         success: () => collection.remove(tag),
       });
     });
-    this.showChildView('feedTags', list);
+    // Right below the hashtags
+    this.showChildView('footer', list);
   }
 
   private act(notification: Action['evt']): void {

@@ -55,6 +55,11 @@ export class ZELKLayout<O extends object = object, M = AnyModel, C = AnyCollecti
     this.instances.right?.showView(view);
   }
 
+  /** Whether the right drawer lies over the page when it is open. */
+  isRightOver(): boolean {
+    return this.instances.right?.getProp('belowBreakpoint') ?? false;
+  }
+
   isRightOpen(): boolean {
     return this.instances.right?.getProp('showing') ?? false;
   }

@@ -233,7 +233,7 @@ export default abstract class RulesFrameView extends View<RulesOptions> {
     this.getUI('warning')
       .prop('hidden', length < 2 || !this.mayEdit())
       .children('span')
-      .text(t(this.warningKey()));
+      .text(this.warning());
   }
 
   /** The buttons of the bar for a selected rule, or of the other one. */
@@ -312,10 +312,18 @@ export default abstract class RulesFrameView extends View<RulesOptions> {
     return ids?.length ? ids : [ROOT];
   }
 
-  private warningKey(): string {
-    if (this.list.showsAllRules()) return 'korvane:rules.warning-order-change-platform';
-    return this.scenarioId
-      ? 'korvane:rules.warning-order-change-filter-scenarios'
-      : 'korvane:rules.warning-order-change-filter-rubriques';
+  private warning(): string {
+    if (this.list.showsAllRules()) {
+      const advice = t('korvane:rules.warning-order-change-platform');
+      // Touch screens have no such keys.
+      return matchMedia('(pointer: coarse)').matches
+        ? advice
+        : `${advice} ${t('korvane:rules.order-by-keys')}`;
+    }
+    return t(
+      this.scenarioId
+        ? 'korvane:rules.warning-order-change-filter-scenarios'
+        : 'korvane:rules.warning-order-change-filter-rubriques',
+    );
   }
 }

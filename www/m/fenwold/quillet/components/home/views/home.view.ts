@@ -392,7 +392,7 @@ export default class HomeLayout extends View {
     const { displayMode: docListDisplayMode, articleList } = this;
     const region = this.getRegion('articleViewerRegion');
     const focused = this.articleViewer?.getFocusedAction();
-    this.articleViewer = new Viewer({
+    const viewer = (this.articleViewer = new Viewer({
       model,
       contextIds,
       collection: articleList?.collection,
@@ -400,11 +400,14 @@ export default class HomeLayout extends View {
       termsToHighLight,
       doNotFetch: true,
       isNarrow: !isScreenFromBreakpoint('md'),
-    });
-    region.show(this.articleViewer);
+    }));
+    region.show(viewer);
     region.el.scrollTop = 0;
-    if (focused) this.articleViewer.focusAction(focused);
-    this.showChildView('articleViewerNavbarRegion', new Navbar({ document: model, referrer }));
+    if (focused) viewer.focusAction(focused);
+    this.showChildView(
+      'articleViewerNavbarRegion',
+      new Navbar({ document: model, referrer, getMoreActions: () => viewer.getMoreActions() }),
+    );
     this.presentArticle(model, isStep);
   }
 
