@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import Widget from '@/corvex/models/widget/widget.model';
 import { i18next } from '@/lib/i18n';
 import { Region } from '@/lib/mvc';
@@ -46,21 +46,49 @@ it('sorts several values by their captions where a form was chosen for them', ()
   expect(show(numbers(data)).querySelectorAll('figure')).toHaveLength(0);
 });
 
-it('keeps what was typed when it could not be saved, and says so in place', () => {
+/** The form on one figure, with what the platform says of the widget when the form is saved. */
+function openForm(now: CustomFieldsContent = numbers({ number: { 1: { data: [{ val: 7 }] } } })) {
   const model = new Widget<CustomFieldsAttributes>({
     data: numbers({ number: { 1: { data: [{ val: 7 }] } } }),
   });
   const form = new MainForm({ model });
-  const closed = vi.fn();
-  form.on('dialog:close', closed);
   new Region({ el: document.body.appendChild(document.createElement('div')) }).show(form);
   form.reInitData({ number: ['1'] });
+  mainChannel.reply('store:widget:refresh', ((request: { success(): void }) => {
+    model.set('data', now);
+    request.success();
+  }) as never);
+  return form;
+}
+afterEach(() => mainChannel.stopReplying());
+
+it('keeps what was typed when it could not be saved, and says so in place', () => {
+  const form = openForm();
+  const closed = vi.fn();
+  form.on('dialog:close', closed);
   mainChannel.reply('store:entity:updateCustomFields', ((request: { error(): void }) => {
     request.error();
   }) as never);
   form.onSubmit();
-  mainChannel.stopReplying('store:entity:updateCustomFields');
   expect(form.el.querySelector('footer [role="alert"]')!.textContent).toContain('save-error');
   expect(form.el.querySelector<HTMLInputElement>('input[type="number"]')!.value).toBe('7');
   expect(closed).not.toHaveBeenCalled();
+});
+
+it('leaves alone what others have saved since the form opened', () => {
+  const theirs = { number: { 1: { data: [{ val: 8 }] }, 2: { data: [{ val: 5 }] } } };
+  const shown = { number: { 1: { display: true }, 2: { display: true } } };
+  const form = openForm({ data: theirs, show: { show: shown } });
+  const save = vi.fn();
+  mainChannel.reply('store:entity:updateCustomFields', save as never);
+  form.onSubmit();
+  expect(save.mock.lastCall![0]).toMatchObject({ data: { data: theirs, show: { show: shown } } });
+
+  const field = form.el.querySelector<HTMLInputElement>('input[type="number"]')!;
+  field.value = '9';
+  field.dispatchEvent(new Event('input', { bubbles: true }));
+  form.onSubmit();
+  expect(save.mock.lastCall![0]).toMatchObject({
+    data: { data: { number: { 1: { data: [{ val: 9 }] }, 2: { data: [{ val: 5 }] } } } },
+  });
 });

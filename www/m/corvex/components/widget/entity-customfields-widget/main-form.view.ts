@@ -121,6 +121,8 @@ class FieldSection extends Form<SectionOptions> {
 /** The form of the chosen fields, with its own buttons. Triggers "dialog:close" when it is done. */
 export default class MainForm extends View<object, Widget<CustomFieldsAttributes>> {
   declare private sections: FieldSection[];
+  /** The fields that were shown when it opened. */
+  declare private opening?: FieldSelection;
 
   preinitialize() {
     this.sections = [];
@@ -154,6 +156,7 @@ export default class MainForm extends View<object, Widget<CustomFieldsAttributes
 
   /** Shows the sections of these fields; what was typed in those that stay is kept. */
   reInitData(selection: FieldSelection): void {
+    this.opening ??= structuredClone(selection);
     const { data = {}, metadata, show } = this.model.get('data') ?? {};
     const chosen = FIELD_KINDS.flatMap((kind) => (selection[kind] ?? []).map((index) => ({ kind, index })));
     const former = this.sections;
@@ -182,7 +185,7 @@ export default class MainForm extends View<object, Widget<CustomFieldsAttributes
   }
 
   focusField(kind: FieldKind, index: string): void {
-    this.sections.find(({ options }) => options.kind === kind && options.index === index)?.focus();
+    this.findSection(kind, index)?.focus();
   }
 
   hasFields(): boolean {
@@ -203,33 +206,46 @@ export default class MainForm extends View<object, Widget<CustomFieldsAttributes
     const showsFields = shownFields(model.get('data') ?? {}).length > 0;
     if (!this.hasFields() && !showsFields) return finish(model);
     this.showError('');
-    mainChannel.request('store:entity:updateCustomFields', {
-      data: this.getData(),
+    const request = {
       context: this,
-      model,
-      id: model.id,
-      success: finish,
+      id: model.id!,
       error: () => this.showError(t('main:entity.admin.flash.save-error')),
-    });
+    };
+    const save = () => {
+      const data = this.getData();
+      mainChannel.request('store:entity:updateCustomFields', { ...request, model, data, success: finish });
+    };
+    // All figures are sent, and others may have changed some since the form opened.
+    mainChannel.request('store:widget:refresh', { ...request, success: save });
+  }
+
+  private findSection(kind: FieldKind, index: string): FieldSection | undefined {
+    return this.sections.find(({ options }) => options.kind === kind && options.index === index);
   }
 
   private showError(message: string): void {
     this.el.querySelector('[data-error-line]')!.textContent = message;
   }
 
-  /** All fields of the entity: those that aren't chosen keep their values, and are no longer shown. */
+  /**
+   * All fields of the entity, with what was changed here. Those that aren't chosen any more keep their values, and are
+   * no longer shown.
+   */
   private getData() {
     const { data = {}, show = {} } = this.model.get('data') ?? {};
     const contents: ByField<unknown> = structuredClone(data);
-    const displays: ByField<FieldDisplay> = {};
+    const displays: ByField<FieldDisplay> = structuredClone(show.show ?? {});
+    for (const kind of FIELD_KINDS)
+      for (const index of this.opening?.[kind] ?? [])
+        if (!this.findSection(kind, index)) delete displays[kind]?.[index];
     for (const section of this.sections) {
       const { kind, index } = section.options;
       const { data: values, desc, displayMode } = section.getValue() as Partial<FieldContent & FieldDisplay>;
-      (contents[kind] ??= {})[index] = { data: values, ...(desc ? { desc } : {}) };
-      (displays[kind] ??= {})[index] = {
-        display: true,
-        ...(displayMode ? { displayMode } : {}),
-      };
+      const changes = section.getChanges();
+      if ('data' in changes || 'desc' in changes)
+        (contents[kind] ??= {})[index] = { data: values, ...(desc ? { desc } : {}) };
+      if ('displayMode' in changes || !displays[kind]?.[index]?.display)
+        (displays[kind] ??= {})[index] = { display: true, ...(displayMode ? { displayMode } : {}) };
     }
     return { data: contents, show: { ...show, show: displays } };
   }
