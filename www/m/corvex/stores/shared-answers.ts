@@ -67,10 +67,14 @@ export function refuseAtOnce<T>(reason?: unknown): StorePromise<T> {
   return promiseOf($.Deferred<unknown, unknown>().reject(reason));
 }
 
-/** Waits for another store request as a step of one's own, which takes over its failure. */
-export function step<T>(ask: (request: Pick<StoreRequest, 'error'>) => StorePromise<T>): Promise<T> {
+type Quiet = Pick<StoreRequest, 'error'>;
+
+const SILENT: Quiet = { error: (_object, _response, event) => event.preventDefault() };
+
+/** Waits for another store request as a step of one's own, which takes over its failure. It rejects with the response. */
+export function step<T>(ask: (request: Quiet) => StorePromise<T>, quiet = SILENT): Promise<T> {
   return new Promise((resolve, reject) => {
-    ask({ error: (_object, _response, event) => event.preventDefault() })
+    ask(quiet)
       .done(resolve)
       .fail((_object, response) => reject(response));
   });

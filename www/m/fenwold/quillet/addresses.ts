@@ -1,5 +1,6 @@
 import { Consts } from '@/consts';
 import type Document from '@/corvex/models/documents/document.model';
+import { mainChannel } from '@/message-channels';
 import routes from './constants/routes';
 import type { ListPlace } from './notifications';
 
@@ -15,6 +16,9 @@ export function listAddress({ displayMode, contextIds, state }: ListPlace): stri
         ];
   return [...list, state].join('/');
 }
+
+export const goToInbox = () =>
+  mainChannel.request('controller:goToLanternel', { newWindow: false, route: routes.INBOX });
 
 export function documentAddress(place: ListPlace, document: Document): string {
   const kind =

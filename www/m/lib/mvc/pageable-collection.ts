@@ -225,7 +225,8 @@ export class PageableCollection<M extends AnyModel = AnyModel, O extends object 
       this.trigger('pageable:loading', false);
       if (request.state() === 'resolved') return;
       this.changeState(before);
-      if (!quiet && request.statusText !== 'abort') {
+      // Only the general alert leads back into an ended session.
+      if ((!quiet || request.status === 401) && request.statusText !== 'abort') {
         Radio.channel('main').trigger('controller:handleHTTPGlobalErrors', request);
       }
     });

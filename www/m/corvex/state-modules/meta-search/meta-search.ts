@@ -17,7 +17,7 @@ import type { StatisticEntry } from './filter-bank';
 import { defineFiltersBank, type ShownSearch } from './filters-bank';
 import { useFiltersData } from './filters-data';
 import { sanitizeHighlights } from './highlights';
-import { QUIETLY } from './quietly';
+import { QUIETLY } from '@/corvex/stores/quietly';
 import { RESULT_DETAILS } from './result-details';
 import {
   newSearch,

@@ -1,5 +1,5 @@
 import { Consts } from '@/consts';
-import { QUIETLY } from '@/corvex/state-modules/meta-search/quietly';
+import { QUIETLY } from '@/corvex/stores/quietly';
 import { RESULT_DETAILS } from '@/corvex/state-modules/meta-search/result-details';
 import { getDataSources } from '@/corvex/state-modules/meta-search/search-types';
 import { formatSearchType } from '@/lib/helpers/helpers-templates';

@@ -2,11 +2,7 @@ import NavbarGeneric from '@/corvex/components/navbar-generic/views/navbar-gener
 import type Inbox from '@/corvex/models/inbox.model';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { mainChannel } from '@/message-channels';
-import routes from '@/fenwold/quillet/constants/routes';
-
-const goToInbox = () =>
-  mainChannel.request('controller:goToLanternel', { newWindow: false, route: routes.INBOX });
+import { goToInbox } from '@/fenwold/quillet/addresses';
 
 /** Names the list, and shows how much waits in the inbox. */
 export default class ArticleListNavbar extends NavbarGeneric<{ dashboard?: string }> {

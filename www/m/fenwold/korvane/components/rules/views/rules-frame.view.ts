@@ -304,12 +304,18 @@ export default abstract class RulesFrameView extends View<RulesOptions> {
     });
   }
 
-  /** What lies below the first section is known once the page's tree has its data. */
+  /** What lies below a section is known once the page's tree has its data. It may be late, or fail. */
   private async firstSections(): Promise<readonly Id[]> {
-    const tree = this.isScenarioMode ? undefined : await findSectionTree();
-    if (tree && !tree.hasData()) await new Promise<void>((resolve) => this.own(onceTreeIsDisplayed(resolve)));
-    const ids = tree?.getSubRubsIds(this.options.filters?.rubId ?? ROOT);
-    return ids?.length ? ids : [ROOT];
+    const first = String(this.options.filters?.rubId ?? ROOT);
+    const tree = this.isScenarioMode || first === ROOT ? undefined : await findSectionTree();
+    if (!tree) return [ROOT];
+    if (tree.hasData()) return tree.getSubRubsIds(first);
+    const showBranch = () => {
+      this.list.filters.rubIds = tree.getSubRubsIds(first);
+      if (!this.list.lastEditedView) this.list.onFilterRulesList();
+    };
+    this.own(onceTreeIsDisplayed(showBranch));
+    return [first];
   }
 
   private warning(): string {

@@ -7,12 +7,15 @@ import type Dashboard from '@/corvex/models/dashboard.model';
 import type Document from '@/corvex/models/documents/document.model';
 import type Inbox from '@/corvex/models/inbox.model';
 import type Widget from '@/corvex/models/widget/widget.model';
+import { QUIETLY } from '@/corvex/stores/quietly';
+import { step } from '@/corvex/stores/store';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
-import { Collection, history, Model, View, type Id, type PageableCollection } from '@/lib/mvc';
+import { history, Model, View, type Collection, type Id, type PageableCollection } from '@/lib/mvc';
 import { isScreenFromBreakpoint } from '@/lib/screen';
+import { reasonOf } from '@/lib/server';
 import { mainChannel, ventChannel } from '@/message-channels';
 import { documentAddress, listAddress } from '@/fenwold/quillet/addresses';
 import routes from '@/fenwold/quillet/constants/routes';
@@ -32,6 +35,7 @@ import ArticleListNavbar from '@/fenwold/quillet/components/navbar/article-list-
 import Overlays from '@/fenwold/quillet/components/home/overlays.behavior';
 import Panes from '@/fenwold/quillet/components/home/panes.behavior';
 import Triage from '@/fenwold/quillet/components/home/triage.behavior';
+import NoListView from './no-list.view';
 import RetryView from './retry.view';
 
 const loadSidebar = lazy(() => import('@/fenwold/quillet/components/sidebar/sidebar.view'));
@@ -197,10 +201,10 @@ export default class HomeLayout extends View {
     try {
       if (filters.id === Consts.INBOX) await this.showInboxArticleListByFilters(filters);
       else await this.showArticleListByFilters(filters);
-    } catch {
-      // The store or the list has told why.
+    } catch (problem) {
       if (this.wantedList !== filters) return;
-      this.showChildView('articleListRegion', new RetryView({ retry: () => void this.openList(filters) }));
+      const retry = () => void this.openList(filters);
+      this.showChildView('articleListRegion', new RetryView({ retry, reason: reasonOf(problem) }));
     }
     if (this.wantedList === filters) ventChannel.trigger(Events.HIDE_LOADER, routes.DOC_LIST);
   }
@@ -239,11 +243,15 @@ export default class HomeLayout extends View {
   }
 
   private async findDashboard(asked?: Id | null): Promise<Dashboard | undefined> {
-    const dashboards = (this.dashboards ??= await askDashboards());
+    const dashboards = (this.dashboards ??= await step(askDashboards, QUIETLY));
     if (asked && !Number.isNaN(Number.parseInt(String(asked), 10))) {
       const found =
         dashboards.get(asked) ??
-        (await mainChannel.request('store:dashboard:getItem', { id: asked, withWidgets: true }));
+        (await step(
+          (quiet) =>
+            mainChannel.request('store:dashboard:getItem', { ...quiet, id: asked, withWidgets: true }),
+          QUIETLY,
+        ));
       if (found.get('widgets').length > 0) return found;
     }
     // One that has no lists leads home.
@@ -262,7 +270,7 @@ export default class HomeLayout extends View {
     this.showArticleListNavbar();
     this.showArticleListFilterButtons();
     if (!filters.articleToDisplay) this.updateArticleListURL(!filters.fromAddress);
-    const firstPage = pages.getFirstPage({ state: { filter_state: place.state } });
+    const firstPage = pages.getFirstPage({ quiet: true, state: { filter_state: place.state } });
     // Beside the list a document opens at once.
     if (!App.isMobileSize()) this.preloadViewer();
     await firstPage;
@@ -293,11 +301,9 @@ export default class HomeLayout extends View {
     this.place.set({ displayMode: Consts.TYPE_DASHBOARD, contextIds: {}, state: '' });
     this.showArticleListNavbar();
     this.getRegion('filtersRegion').empty();
-    const list = new ArticleListView({
-      collection: new Collection<Document>(),
-      emptyViewLabel: 'quillet:global.noWidgetFound',
-    });
-    this.showChildView('articleListRegion', list);
+    const view = this.showChildView('articleListRegion', new NoListView());
+    if (this.inbox) view.followInbox(this.inbox);
+    view.listenTo(this, 'inbox', view.followInbox);
   }
 
   showArticleListNavbar(): void {

@@ -3,7 +3,7 @@ import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 
 /** Stands where a list couldn't be read. */
-export default class RetryView extends View<{ retry(): void }> {
+export default class RetryView extends View<{ retry(): void; reason?: string }> {
   className() {
     return 'feed__retry';
   }
@@ -13,7 +13,7 @@ export default class RetryView extends View<{ retry(): void }> {
   }
 
   template() {
-    return html`<p>${t('quillet:articleList.failed')}</p>
+    return html`<p role="alert">${t('quillet:articleList.failed')} ${this.options.reason}</p>
       <button type="button" class="btn btn-raised">${t('quillet:articleList.retry')}</button>`;
   }
 }
