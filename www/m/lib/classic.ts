@@ -29,6 +29,14 @@ type Units = typeof UNITS;
 
 const NO_ANSWER = { status: 0, statusText: '', responseText: '' };
 
+interface ClassicOptions {
+  /** The caller shows a failure in a place of its own. */
+  isQuiet?: boolean;
+}
+
+/** The failure that the user knows of: several callers wait for the same start. */
+let told: unknown;
+
 let starting: Promise<Controller> | undefined;
 let isGuest = false;
 
@@ -45,33 +53,39 @@ async function startAsGuest(): Promise<Controller> {
   // An application may ask for the shell while its own configuration is still on the way.
   const [{ startFrontMode }, configuration] = await Promise.all([loadStart(), loadQivConfig()]);
   const published = (configuration.publishedConfig as PublishedConfig | undefined) ?? {};
-  return startFrontMode(published).catch((error: unknown) => {
-    // Without its labels the shell can't say so itself.
+  return startFrontMode(published);
+}
+
+/** Without its labels the shell can't say itself why it doesn't start. */
+function tellFailure(error: unknown): never {
+  if (error !== told) {
+    told = error;
     const { response = NO_ANSWER } = error as Partial<RequestFailure>;
     mainChannel.trigger('controller:handleHTTPGlobalErrors', response);
-    throw error;
-  });
+  }
+  throw error;
 }
 
 /** The controller; outside a classic page it is started first. After a failure the next call tries again. */
-export function loadQivClassic(): Promise<Controller> {
+export function loadQivClassic({ isQuiet }: ClassicOptions = {}): Promise<Controller> {
   const host = getClassicController();
   if (host) return Promise.resolve(host);
   isGuest = true;
   // Whoever waits at the same time shares one try.
-  return (starting ??= startAsGuest().catch((error: unknown) => {
+  starting ??= startAsGuest().catch((error: unknown) => {
     starting = undefined;
     throw error;
-  }));
+  });
+  return isQuiet ? starting : starting.catch(tellFailure);
 }
 
 /** The names that a unit gives to the page, once the shell runs. */
-export async function loadClassicUnit<Name extends keyof Units>(name: Name) {
-  const [unit] = await Promise.all([UNITS[name](), loadQivClassic()]);
+export async function loadClassicUnit<Name extends keyof Units>(name: Name, options?: ClassicOptions) {
+  const [unit] = await Promise.all([UNITS[name](), loadQivClassic(options)]);
   return unit as Awaited<ReturnType<Units[Name]>>;
 }
 
 /** For names that the server sends. */
-export async function loadClassicUnitsByName(names: string[]): Promise<void> {
-  await (await loadQivClassic()).getY().use(names);
+export async function loadClassicUnitsByName(names: string[], options?: ClassicOptions): Promise<void> {
+  await (await loadQivClassic(options)).getY().use(names);
 }

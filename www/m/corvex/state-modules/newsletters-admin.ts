@@ -25,6 +25,7 @@ import '@/corvex/stores/basket.store';
 import '@/corvex/stores/newsletter-skin.store';
 import '@/corvex/stores/newsletter-template.store';
 import '@/corvex/stores/newsletter.store';
+import { QUIETLY } from '@/corvex/stores/quietly';
 import { getQivConfigValue } from '@/lib/helpers/helpers-config';
 import { t } from '@/lib/i18n';
 import { DeepModel, type AnyModel, type Id, type Model } from '@/lib/mvc';
@@ -114,9 +115,9 @@ const AS_TEST = {
 async function fetchNewsletter({ id, basketId }: { id?: Id; basketId?: Id }) {
   const basket =
     !Number(id) && basketId
-      ? await mainChannel.request('store:basket:getItem', { id: basketId, withArticles: true })
+      ? await mainChannel.request('store:basket:getItem', { ...QUIETLY, id: basketId, withArticles: true })
       : undefined;
-  const request = { id: Number(id) ? id! : (basket?.get('newsletter')?.id ?? ''), ...WHOLE };
+  const request = { id: Number(id) ? id! : (basket?.get('newsletter')?.id ?? ''), ...WHOLE, ...QUIETLY };
   return { basket, fetched: await mainChannel.request('store:newsletter:getItem', request) };
 }
 
@@ -216,10 +217,10 @@ export const useNewslettersAdmin = defineStore('newsletters-admin', {
       const [{ fetched, basket }, collection, newsletterTemplates, skinList, description] = await Promise.all(
         [
           fetchNewsletter(opening),
-          mainChannel.request('store:newsletter:getCollection'),
-          mainChannel.request('store:newsletter-template:getCollection', { useCache: false }),
-          mainChannel.request('store:newsletter-skin:getCollection', { useCache: false }),
-          mainChannel.request('store:newsletter:getContext'),
+          mainChannel.request('store:newsletter:getCollection', QUIETLY),
+          mainChannel.request('store:newsletter-template:getCollection', { ...QUIETLY, useCache: false }),
+          mainChannel.request('store:newsletter-skin:getCollection', { ...QUIETLY, useCache: false }),
+          mainChannel.request('store:newsletter:getContext', QUIETLY),
         ],
       ).finally(() => (this.showLoading = turn !== lastOpening && this.showLoading));
       if (turn !== lastOpening) return;

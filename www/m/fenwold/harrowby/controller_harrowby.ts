@@ -70,9 +70,8 @@ export default class AppController {
     const { cards } = parseQueryString(query) as { cards?: string };
     if (path)
       this.open(path, { ...(sending && { newsletterHistoryId: Number(sending) }), ...(cards && { cards }) });
-    // At the start there is no page yet that could show a message.
-    else if (App.isStarted && !App.isInKORVANEContext()) ventChannel.trigger(Events.ROUTE_NOT_FOUND);
-    else this.showStartingScreen();
+    else if (App.isInKORVANEContext()) this.showStartingScreen();
+    else ventChannel.trigger(Events.ROUTE_NOT_FOUND);
   }
 
   // The sections and their topics

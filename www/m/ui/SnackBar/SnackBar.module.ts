@@ -2,6 +2,7 @@ import { openLayer } from '@/ui/core/layers';
 import Overlay, { OverlayState } from '@/ui/core/overlay';
 import PopupRef from '@/ui/core/popup-ref';
 import SlideRegion from '@/ui/core/slide-region';
+import { uiChannel } from '@/message-channels';
 import SimpleSnackBar, { type SnackBarOptions } from './SnackBar.view';
 
 type SnackBarRef = PopupRef<SimpleSnackBar>;
@@ -10,7 +11,7 @@ interface SnackBarConfig extends Pick<SnackBarOptions, 'type' | 'duration'> {
   onClickAction?(): void;
 }
 
-/** An error stays until it is closed, or has had this long to be read while another message waits. */
+/** An error stays until it is closed. After this long it is read, and goes when the user tries again. */
 const TIME_TO_READ = 4000;
 
 const waiting: SnackBarRef[] = [];
@@ -19,22 +20,24 @@ let latest: SnackBarRef | undefined;
 let isRead = false;
 
 function showNext(): void {
-  if (isRead && waiting.length > 0) shown?.dismiss();
   shown ??= waiting.shift();
   if (shown?.state !== 'new') return;
   const next = shown;
   const duration = next.options.view.getDuration();
   next.once('after:opened', () => {
-    const timer = setTimeout(duration ? () => next.dismiss() : makeWay, duration ?? TIME_TO_READ);
+    const timer = setTimeout(() => {
+      if (duration) next.dismiss();
+      else isRead = true;
+    }, duration ?? TIME_TO_READ);
     next.once('after:closed', () => clearTimeout(timer));
   });
   next.open();
 }
 
-function makeWay(): void {
-  isRead = true;
-  showNext();
-}
+// What comes of it would wait behind the error.
+uiChannel.on('change:sent', () => {
+  if (isRead) shown?.dismiss();
+});
 
 const service = {
   success: (message: string): SnackBarRef => service.open(message, null, { type: 'success' }),

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { uiChannel } from '@/message-channels';
 import SnackBarModule from './SnackBar.module';
 
 const shown = () =>
@@ -34,7 +35,11 @@ describe('snack bars', () => {
     expect(action).toHaveBeenCalledOnce();
     vi.advanceTimersByTime(SLIDE);
     expect(shown()).toEqual(['three']);
-    vi.advanceTimersByTime(SLIDE + 4000 + SLIDE);
+    uiChannel.trigger('change:sent');
+    vi.advanceTimersByTime(60_000);
+    expect(shown()).toEqual(['three']);
+    uiChannel.trigger('change:sent');
+    vi.advanceTimersByTime(SLIDE);
     expect(shown()).toEqual(['four']);
     snackBars.dismiss();
     vi.advanceTimersByTime(SLIDE);

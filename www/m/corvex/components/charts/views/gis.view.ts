@@ -43,8 +43,8 @@ export default class GisChartView extends View<ChartViewOptions> {
     try {
       // The map's links need the globals of the analyses.
       const [{ Gis, loadMapService }] = await Promise.all([
-        loadClassicUnit('qivGIS'),
-        loadClassicUnit('qivNlyzStatic'),
+        loadClassicUnit('qivGIS', { isQuiet: true }),
+        loadClassicUnit('qivNlyzStatic', { isQuiet: true }),
       ]);
       await loadMapService();
       if (this.isDestroyed()) return;

@@ -52,7 +52,10 @@ export default class ClassicWidgetView extends WidgetContentView<ClassicAttribut
   private async showWidget(): Promise<void> {
     const { id, name, data, qivType: type = '', yuiDependencies = [] } = this.model.attributes;
     const [factory] = await this.whileAlive(
-      Promise.all([loadClassicUnit('qivSpaceWidget'), loadClassicUnitsByName(yuiDependencies)]),
+      Promise.all([
+        loadClassicUnit('qivSpaceWidget', { isQuiet: true }),
+        loadClassicUnitsByName(yuiDependencies, { isQuiet: true }),
+      ]),
     );
     const widget = await factory.loadDependenciesAndCreateSpaceWidget(type, id, {
       id,
