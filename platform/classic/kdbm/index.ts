@@ -74,7 +74,12 @@ function page(call: Call): ClassicAnswer {
       icon: 'download',
       onclick: js`xExport(${`/mod/kdbm/export.php?${queryOf(base, 'export')}`})`,
     },
-    { label: label(call, 'main_delete'), icon: 'trash', onclick: js`Delete(${queryOf(base, 'delete')})` },
+    {
+      label: label(call, 'main_delete'),
+      icon: 'trash',
+      onclick: js`Delete(${queryOf(base, 'delete')})`,
+      ticks: { least: 1, hint: label(call, 'ErrorCheckOntConcept').replace('%s', '1') },
+    },
     {
       label: call.say(BASES[base].add),
       icon: 'plus',

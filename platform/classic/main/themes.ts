@@ -4,7 +4,8 @@ import type { Theme } from '@classic/widget/graphic/theme';
 export const THEMES: Record<string, Theme> = {
   Qiv: {
     global: {
-      paletteCustom: '0b6e82,b24a1e,5a5fb0,3f7a3a,a33a72,8a6200,3f6f9f,6d5a4c,7b3fa0,5f7000,c0392b,55666e',
+      paletteCustom:
+        '0b6e82,b24a1e,5a5fb0,3f7a3a,a33a72,8a6200,3f6f9f,6d5a4c,9b56c2,9e2228,0b58bb,004508,540075,4c3301,0a2f94,850344,05454e,402f50,6331a0,6c0b04',
       baseFont: "'Source Sans 3 Variable', system-ui, sans-serif",
       baseFontSize: 12,
     },

@@ -41,6 +41,7 @@ export function conceptDialog(call: Call): ClassicAnswer {
       : field(
           { name: 'target', label: call.say(words('Count as', 'Compter comme')) },
           html`<select class="form-control" id="target" name="target">
+            ${ids.length === 1 && html`<option value=""></option>`}
             ${others.map(({ id, label }) => html`<option value="${id}">${label}</option>`)}
           </select>`,
         );
@@ -81,6 +82,8 @@ export default {
     if (kaction === 'block') curation.blocked.push(...ids);
     else if (kaction === 'type' && Object.hasOwn(CATEGORIES, category!))
       for (const id of ids) curation.categories[id] = category!;
+    else if (kaction === 'alias' && !target)
+      return refuse(call, words('Choose what it counts as.', 'Choisissez comme quoi le compter.'));
     else if (kaction === 'alias' && target) {
       const theirs = Object.keys(curation.aliases).filter((id) => ids.includes(curation.aliases[id]!));
       for (const id of [...ids, ...theirs]) curation.aliases[id] = target;

@@ -32,6 +32,8 @@ export interface GraphPanel {
   types: GraphType[];
   /** What its data are asked for with. */
   fields: Record<string, string>;
+  /** Other ways to draw the same, each in a tab of its own. */
+  views?: Html | false;
   /** It shows the first values of a ranking. */
   isRanking?: boolean;
   canExport?: boolean;
@@ -63,9 +65,11 @@ function outputs(call: Call, { canExport }: GraphPanel): Html {
 }
 
 function tools(call: Call, panel: GraphPanel): Html {
-  const { suffix, types, isRanking } = panel;
+  const { suffix, types, views, isRanking } = panel;
   if (types.length === 1)
-    return html`<div class="nlyz-graph__tools print-hide">${outputs(call, panel)}</div>`;
+    return html`<div class="nlyz-graph__tools nlyz-graph__tools--few print-hide">
+      ${outputs(call, panel)}
+    </div>`;
   const say = (en: string, fr: string) => call.say(words(en, fr));
   const box = (labelId: string, id: string, name: string, text: string) =>
     html`<label class="checkbox" id="${labelId}"
@@ -80,8 +84,11 @@ function tools(call: Call, panel: GraphPanel): Html {
     '1.5': say('Large', 'Grand'),
     '2.0': say('Very large', 'Très grand'),
   };
+  // What chooses the drawing has a line of its own where there is much to choose.
+  const ends = views && html`${views}${outputs(call, panel)}<span class="nlyz-graph__break"></span>`;
   return html`<div class="nlyz-graph__tools print-hide">
       ${select('type', say('Kind of chart', 'Type de graphique'), options(kinds), `${STRIP}.changeGraphType()`)}
+      ${ends}
       <form id="graph-options${suffix}" onchange="${APPLY}">
         ${isRanking && select('nb', say('Values shown', 'Valeurs affichées'), options(counts, USUAL_COUNT))}
         ${select('zoom', say('Size', 'Taille'), options(sizes))}
@@ -95,7 +102,7 @@ function tools(call: Call, panel: GraphPanel): Html {
       >
         ${say('Options', 'Options')}<i class="icon-angle-down" aria-hidden="true"></i>
       </button>
-      ${outputs(call, panel)}
+      ${!ends && outputs(call, panel)}
     </div>
     <form
       id="graph-options-advanced${suffix}"

@@ -42,6 +42,11 @@ function conceptViews(call: Call): Html {
     </select>`;
 }
 
+const ticks = (call: Call, least: 1 | 2) => ({
+  least,
+  hint: label(call, 'ErrorCheckConcept').replace('%s', String(least)),
+});
+
 function conceptTools(call: Call, nid: string, hidden: Html | false): Html {
   const say = (en: string, fr: string) => call.say(words(en, fr));
   const types = Object.entries(CATEGORIES).map(([key, name]) => [key, call.say(name)]);
@@ -50,6 +55,11 @@ function conceptTools(call: Call, nid: string, hidden: Html | false): Html {
     label: label(call, 'Add concept'),
     icon: 'plus',
     onclick: STRIP + js`.actionKDB('add', ${{ url }})`,
+  };
+  const clustering = {
+    label: say('Make a cluster', 'Regrouper'),
+    onclick: `${STRIP}.actionCluster('make')`,
+    ticks: ticks(call, 2),
   };
   return html`<div id="tree_filter_cpts" class="nlyz-home__filter" ${hidden}>
     <select
@@ -62,8 +72,7 @@ function conceptTools(call: Call, nid: string, hidden: Html | false): Html {
     >
       ${options({ '': say('All types', 'Tous les types'), ...Object.fromEntries(types) })}
     </select>
-    ${button({ label: say('Make a cluster', 'Regrouper'), onclick: `${STRIP}.actionCluster('make')` })}
-    ${call.may('editor') && button({ ...add, look: 'icon' })}
+    ${button(clustering)} ${call.may('editor') && button({ ...add, look: 'icon' })}
     <div id="clusters" hidden></div>
     <div id="cluster_checks"></div>
   </div>`;
@@ -82,19 +91,18 @@ export default {
       heading: `${analysis.name} · ${call.say(CRITERIA[axis.name].label)}`,
       types: typesFor(axis),
       fields: { nid, crit: axisId(axis) },
+      views: isConcept && conceptViews(call),
       isRanking: !isDate(axis.name),
       canExport: true,
     });
     const projecting = {
       label: call.say(words('Project…', 'Projeter…')),
       onclick: `${STRIP}.projectionOnCriteria()`,
+      ticks: ticks(call, 1),
     };
     return {
       YUIParam: { graphic, list_meta_Content: linkedRows(analysis, Study.of(analysis, call), axis) },
-      html: html`<div class="nlyz-actions print-hide">
-          <div class="nlyz_toolbar"></div>
-          <div>${button(projecting)}${isConcept && conceptViews(call)}</div>
-        </div>
+      html: html`<div class="nlyz_toolbar print-hide"></div>
         <div class="nlyz-home">
           <div class="classic-card nlyz-home__list">
             <button
@@ -106,6 +114,10 @@ export default {
             >
               <i class="icon-angle-down" aria-hidden="true"></i>${call.say(words('Values', 'Valeurs'))}
             </button>
+            <div class="nlyz-home__commands print-hide">
+              <div class="nlyz_value_toolbar"></div>
+              ${button(projecting)}
+            </div>
             ${isConcept && conceptTools(call, nid, hidden)}
             <div id="list_meta" ${hidden}></div>
           </div>

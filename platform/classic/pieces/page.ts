@@ -10,6 +10,8 @@ export interface Button {
   icon?: string;
   /** Filled, as the one main thing to do; or its icon alone. */
   look?: 'main' | 'icon';
+  /** How many rows it wants ticked, and what says so. It looks ready once they are. */
+  ticks?: { least: 1 | 2; hint: string };
 }
 
 /**
@@ -27,12 +29,13 @@ export function iconButton(icon: string, label: string, attributes: Record<strin
   </button>`;
 }
 
-export function button({ label, onclick, icon, look }: Button) {
+export function button({ label, onclick, icon, look, ticks }: Button) {
   if (look === 'icon') return iconButton(`icon-${icon}`, label, { onclick });
   return html`<button
     type="button"
     class="mdc-button ${look && 'mdc-button--unelevated'}"
     onclick="${onclick}"
+    ${ticks && html`data-ticks="${ticks.least}" title="${ticks.hint}"`}
   >
     ${icon && html`<i class="icon-${icon}" aria-hidden="true"></i>`}${label}
   </button>`;

@@ -37,6 +37,15 @@ function refuse(message: Html, field: HTMLElement): false {
   return false;
 }
 
+/** Asks for what is missing, at its field. */
+function askFor(field: HTMLInputElement, what: string): false {
+  field.setCustomValidity(what);
+  field.reportValidity();
+  // The way to add an entry may be changed too: an import needs no name.
+  field.form?.addEventListener('input', () => field.setCustomValidity(''), { once: true });
+  return false;
+}
+
 const writeWithPoint = (field: HTMLInputElement) => setField(field, field.value.trim().replace(',', '.'));
 
 function send(form: HTMLFormElement): void {
@@ -58,6 +67,8 @@ export function kdbValidate(): false {
   const form = getForm();
   if (!form) return false;
   const isImport = prepare('sfile');
+  const name = fieldOf('lexeme') ?? fieldOf('lexeme1');
+  if (!isImport && name && !name.value.trim()) return askFor(name, T('kdbm_name_check'));
   if (!isImport && !areListsValid(form)) return false;
   setField(fieldOf('kcat'), chosenCategories());
   const coefficient = fieldOf('kdc');

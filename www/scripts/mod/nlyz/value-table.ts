@@ -26,11 +26,12 @@ const menuCell = ({ id, label, link }: ValueRow) =>
     })
   }`;
 
-/** The check-all box tells whether all, some or none of a list's values are checked. */
+/** Shows whether all, some or none of a list's values are checked, and which commands that is enough for. */
 export function showAllChecked(list: Element): void {
   const all = list.querySelector<HTMLInputElement>('.checkAll');
   if (!all) return;
   const count = list.querySelectorAll(`${BOX}:checked`).length;
+  list.closest('.nlyz-home__list')?.setAttribute('data-ticked', String(Math.min(2, count)));
   all.checked = count > 0 && count === list.querySelectorAll(BOX).length;
   all.indeterminate = count > 0 && !all.checked;
 }

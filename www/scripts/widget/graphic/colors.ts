@@ -1,7 +1,10 @@
+import { FURTHER_COLORS } from '@/corvex/components/charts/series-colors';
+
 /** Twenty colours that white reads on; the first eight are those of the product's charts. */
-export const CATEGORY_COLORS =
-  `#0b6e82 #b24a1e #5a5fb0 #3f7a3a #a33a72 #8a6200 #3f6f9f #6d5a4c #00796b #c0392b
-  #7b3fa0 #5f7000 #2a4a8c #9c3d10 #55666e #1d5c3a #7d2348 #6b5fa0 #8c5a5a #14434f`.split(/\s+/);
+export const CATEGORY_COLORS = [
+  ...'#0b6e82 #b24a1e #5a5fb0 #3f7a3a #a33a72 #8a6200 #3f6f9f #6d5a4c'.split(' '),
+  ...FURTHER_COLORS,
+];
 
 /** Gives each key the next colour when it is first asked for; some keys may have theirs already. */
 export function colorsByKey(firstKeys: Iterable<string | number> = []): (key: string | number) => string {

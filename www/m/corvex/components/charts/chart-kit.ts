@@ -11,6 +11,7 @@ import {
 import { color, init, use, type EChartsCoreOption, type EChartsType } from 'echarts/core';
 import { LabelLayout } from 'echarts/features';
 import { CanvasRenderer } from 'echarts/renderers';
+import { FURTHER_COLORS } from './series-colors';
 
 /* The chart kit, cut down to what our charts are made of. It is loaded with the first chart. */
 
@@ -58,7 +59,7 @@ function chartTheme(element: Element): object {
   return {
     darkMode,
     // White reads on the colours themselves; on a dark ground they have to be lighter.
-    color: SERIES.map((name) => (darkMode ? color.lift(token(name), 0.45) : token(name))),
+    color: [...SERIES.map(token), ...FURTHER_COLORS].map((one) => (darkMode ? color.lift(one, 0.45)! : one)),
     backgroundColor: 'transparent',
     textStyle: ink,
     title: { textStyle: { ...ink, color: token('text'), fontSize: size('font-lg') } },

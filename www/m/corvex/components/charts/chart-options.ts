@@ -25,6 +25,8 @@ export interface ChartViewOptions {
   /** The look that the dashboard gives its charts. */
   templateName?: string;
   noTranslation?: boolean;
+  /** What the values are measured in. */
+  unit?: string;
   useOneColor?: boolean;
   /** Each step of the value axis is ten times the one before. */
   logScale?: boolean;

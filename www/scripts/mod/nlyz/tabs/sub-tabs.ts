@@ -2,7 +2,7 @@ import { showInformDialog } from '@classic/dialogs/messages';
 import { showOntoWin } from '@classic/mod/onto/onto-window';
 import { platformUrl } from '@classic/shell/io/addresses';
 import { readQuery, serializeForm, stringifyRequest } from '@classic/shell/io/query';
-import { T } from '@classic/shell/labels';
+import { T, TF } from '@classic/shell/labels';
 import { createNode } from '@classic/shell/markup/fragments';
 import { byId, toNode, type NodeOrSelector } from '@classic/shell/nodes';
 import { openWindow } from '@classic/shell/windows';
@@ -172,8 +172,10 @@ export class NlyzSubTab extends InnerTabs {
   }
 
   protected completeTab(tab: Tab, { graphic, list_meta_Content: data }: InnerTabPayload): void {
-    const icons = this.analyse.params?.toolbarIconsHome ?? [];
-    tab.panel.querySelector('.nlyz_toolbar')?.append(...icons.map((icon) => this.toolbarButton(icon)));
+    for (const icon of this.analyse.params?.toolbarIconsHome ?? []) {
+      const ofValues = needsValues(icon.action) && tab.panel.querySelector('.nlyz_value_toolbar');
+      (ofValues || tab.panel.querySelector('.nlyz_toolbar'))?.append(this.toolbarButton(icon));
+    }
     const anchor = tab.panel.querySelector<HTMLElement>('#list_meta');
     if (anchor && data) {
       const table = new NlyzDataTable({ data, anchor });
@@ -185,7 +187,8 @@ export class NlyzSubTab extends InnerTabs {
   }
 
   private toolbarButton({ action, title }: ToolbarIcon): HTMLElement {
-    const button = createNode(html`<button type="button" class="mdc-button">${title}</button>`);
+    const ticks = needsValues(action) && html`data-ticks="1" title="${TF('ErrorCheckConcept', 1)}"`;
+    const button = createNode(html`<button type="button" class="mdc-button" ${ticks}>${title}</button>`);
     button.addEventListener('click', () => this.action(action));
     return button;
   }

@@ -232,12 +232,12 @@ function dots(chart: Drawn): ChartOptions {
       scale: isPlaced,
       boundaryGap: [isPlaced ? '12%' : 0, '15%'],
     },
-    series: chart.series.map(({ name, color, points: own }, index, { length }) => ({
+    series: chart.series.map(({ name, color, points: own }, index) => ({
       type: 'scatter',
       name,
       color,
       // A name may come to lie on a neighbour's bubble: its colour tells whose it is.
-      colorBy: isPlaced && length === 1 && !color ? 'data' : 'series',
+      colorBy: isPlaced && !name && !color ? 'data' : 'series',
       ...(chart.form.shape === 'bubble' && { itemStyle: { opacity: 0.35 } }),
       label: {
         color: 'inherit',

@@ -37,7 +37,6 @@ const LINK_STRENGTH = 0.25;
 const MARGIN = 24;
 /** The height of a line of the groups' legend. */
 export const LEGEND_LINE = 18;
-const NARROW = 500;
 /** So many elements can be drawn in one frame. A larger network is a sketch while it moves, and then comes in batches. */
 const BATCH = 120;
 /** The milliseconds of each frame that go into further steps of the forces. */
@@ -294,18 +293,23 @@ export class Surface {
       return [Math.min(...places), Math.max(...places)] as const;
     };
     const [[left, right], [top, bottom]] = [extent('x'), extent('y')];
-    // The legend stands at the left; on a phone there is more room below it than beside it.
+    // The legend stands at the left: the network goes beside it or below it, wherever it comes out larger.
     const legend = this.svg.querySelectorAll('.force-graph__groups > g').length * LEGEND_LINE;
-    const isNarrow = this.room < NARROW;
-    const free = legend && !isNarrow ? Math.min(150, this.room / 5) : 0;
-    const above = isNarrow ? Math.min(legend, height / 2) : 0;
     // The outermost names need some room at the sides, of which a phone has little.
     const sides = Math.min(6 * MARGIN, this.room / 6);
-    const scale = Math.min(
-      1,
-      (this.room - free - sides) / (right - left),
-      (height - above - 3 * MARGIN) / (bottom - top),
-    );
+    const places = [
+      { free: legend && Math.min(150, this.room / 3), above: 0 },
+      { free: 0, above: Math.min(legend, height / 2) },
+    ].map(({ free, above }) => ({
+      free,
+      above,
+      scale: Math.min(
+        1,
+        (this.room - free - sides) / (right - left),
+        (height - above - 3 * MARGIN) / (bottom - top),
+      ),
+    }));
+    const { free, above, scale } = places.reduce((one, other) => (other.scale > one.scale ? other : one));
     const fitted = zoomIdentity
       .translate((this.room + free) / 2, (height + above) / 2 - 6)
       .scale(Math.max(0.05, scale))

@@ -24,6 +24,7 @@ const LARGEST = 44;
 /** Bubbles as large as their values, and as high as the documents are about the subject. */
 export default class ChartBubble extends MainChartLayout {
   getSpecificOptions(): ChartOptions {
+    if (this.isTimeGraph()) this.getDateBasedOptions();
     return {
       grid: { top: this.getFreeSpace().top + LARGEST / 2, right: LARGEST / 2 },
       seriesDefaults: {

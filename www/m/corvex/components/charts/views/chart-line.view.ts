@@ -15,7 +15,8 @@ const STROKES = ['solid', 'dashed', 'dotted'];
 export default class ChartLine extends MainChartLayout {
   getSpecificOptions(): ChartOptions {
     return {
-      seriesDefaults: { type: 'line', smooth: 0.25, smoothMonotone: 'x' },
+      // Else only the points above a label would be marked.
+      seriesDefaults: { type: 'line', smooth: 0.25, smoothMonotone: 'x', showAllSymbol: true },
       tooltip: { trigger: 'axis' },
       categoryAxis: { axisLabel: { rotate: 60 }, splitLine: { show: false } },
       ...(this.isTimeGraph()

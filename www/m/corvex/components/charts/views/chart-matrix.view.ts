@@ -1,10 +1,12 @@
 import { Consts } from '@/consts';
 import { sayIsDrawn } from '@/corvex/helpers/say-is-drawn';
 import { Events } from '@/events';
+import { colon } from '@/lib/helpers/formats';
 import { html, noHtml, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import type { Bindings } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
+import RichTooltip from '@/ui/Tooltip/RichTooltip.view';
 import ToggleButtonGroup from '@/ui/ToggleButton/ToggleButtonGroup.view';
 import type { ChartOptions } from '@/corvex/components/charts/chart-options';
 import {
@@ -34,6 +36,8 @@ export default class ChartMatrix extends MainChartLayout {
   declare matrixData: MatrixCell[][];
   declare ranges: GradeRange[];
   declare private lastCell?: HTMLTableCellElement;
+  /** It moves to the value that is pointed at. */
+  declare private hint?: RichTooltip;
 
   className() {
     return 'chart-container matrixContainer matrixContainer--colored';
@@ -49,6 +53,8 @@ export default class ChartMatrix extends MainChartLayout {
         this.highlight(currentTarget, 'hovered', true),
       'mouseleave .matrixTable .matrixCell': ({ currentTarget }: CellEvent) =>
         this.highlight(currentTarget, 'hovered', false),
+      'pointerover .matrixTable .matrixCell--type-value': 'onPointAt',
+      'focusin .matrixTable .matrixCell--type-value': 'onPointAt',
       'click .matrixTable .matrixCell': 'onClickCell',
       'keydown .matrixTable .matrixCell': 'onKey',
     };
@@ -83,7 +89,7 @@ export default class ChartMatrix extends MainChartLayout {
     table.innerHTML = html`${this.matrixData.map(
       (row) =>
         html`<tr class="matrixRow">
-          ${row.map((cell) => this.drawCell(cell, String(row[0]!.val)))}
+          ${row.map((cell, column) => this.drawCell(cell, String(row[0]!.val), this.matrixData[0]![column]!.val))}
         </tr>`,
     )}`.text;
     table.querySelector('.matrixCell--type-value')?.setAttribute('tabindex', '0');
@@ -96,6 +102,15 @@ export default class ChartMatrix extends MainChartLayout {
     if (this.lastCell) this.highlight(cell, 'selected', true);
     const { ckey = '', skey = '', sval = '' } = cell.dataset;
     this.displayDocList(ckey, skey, sval);
+  }
+
+  onPointAt({ currentTarget: cell }: CellEvent): void {
+    const hint = (this.hint ??= this.own(new RichTooltip({ primaryHtml: '', position: 'top' })));
+    if (hint.el.parentElement === cell) return;
+    hint.hide();
+    hint.setPrimaryHtml(cell.getAttribute('aria-label')!);
+    cell.append(hint.el);
+    hint.computePosition();
   }
 
   /** The arrow keys lead from value to value. */
@@ -162,7 +177,7 @@ export default class ChartMatrix extends MainChartLayout {
     this.el.classList.toggle('matrixContainer--sized', mode === 'size');
   }
 
-  private drawCell({ typ, val, grade, sKey, cKey }: MatrixCell, name: string): Html {
+  private drawCell({ typ, val, grade, sKey, cKey }: MatrixCell, name: string, column: string | number): Html {
     if (typ !== 'value') {
       const scope = typ === 'category' ? 'col' : 'row';
       return html`<th class="matrixCell matrixCell--type-${typ}" title="${val}" scope="${scope}">
@@ -170,8 +185,8 @@ export default class ChartMatrix extends MainChartLayout {
       </th>`;
     }
     return html`<td
-      class="matrixCell matrixCell--type-value matrixCell--grade-${grade}"
-      title="${val}"
+      class="matrixCell matrixCell--type-value matrixCell--grade-${grade} richTooltip_relativeWrapper"
+      aria-label="${name}, ${column}${colon()}${val}"
       data-skey="${sKey}"
       data-ckey="${cKey}"
       data-sval="${name}"

@@ -155,6 +155,7 @@ export default class MainChartLayout extends ChartKitView<ChartViewOptions> {
       },
       valueAxis: {
         ...this.getScale(),
+        name: this.options.unit,
         axisLabel: { formatter: formatAxisValue(typeNumber) },
       },
       series: series.map((item, index) => this.buildSeries(item, index)),
@@ -172,7 +173,11 @@ export default class MainChartLayout extends ChartKitView<ChartViewOptions> {
     const { categories, series, timeUnit = GraphConsts.TYPE_WEEKS } = this.translatedOptions;
     const moments = fillPeriods(categories.map(Number), timeUnit);
     this.translatedOptions.categories = moments;
+    const weighed = categories.map((moment) => periodOf(Number(moment), timeUnit));
     for (const item of series) {
+      const { weights } = item;
+      if (weights)
+        item.weights = moments.map((moment) => weights[weighed.indexOf(periodOf(moment, timeUnit))] ?? 0);
       const points = new Map<string, ChartPoint>();
       for (const point of item.data as ChartPoint[]) {
         const period = periodOf(point.timestamp!, timeUnit);
@@ -268,7 +273,10 @@ export default class MainChartLayout extends ChartKitView<ChartViewOptions> {
   /** What the title and the legend leave. */
   protected getFreeSpace(): { top: number; bottom: number } {
     const { showTitle, showLegend } = this.translatedOptions;
-    return { top: showTitle ? 40 : 12, bottom: showLegend ? LEGEND_HEIGHT - 8 : 4 };
+    return {
+      top: (showTitle ? 40 : 12) + (this.options.unit ? 16 : 0),
+      bottom: showLegend ? LEGEND_HEIGHT - 8 : 4,
+    };
   }
 
   protected followClicks(chart: EChartsType): void {

@@ -66,7 +66,11 @@ export default class GraphControlsView extends View<{ graph: Core }> {
     const node = this.chosen();
     this.showChosen(node);
     if (!node) return;
-    this.options.graph.center(node);
+    const { graph } = this.options;
+    const { w, h } = graph.elements().renderedBoundingBox();
+    // What has room is shown whole: centred on a node at its edge, half of the place would stay empty.
+    if (w <= graph.width() && h <= graph.height()) graph.center();
+    else graph.center(node);
     // `triggerMethod` would come back here.
     this.trigger('choose', node);
   }

@@ -59,7 +59,9 @@ export default class EntityHeaderView extends View<HeaderOptions, Entity> {
       ${
         canViewComments(this.model) &&
         html`<button zelk-btn flat icon="chat" class="js-comments">
-          <span>${t('main:comments.comments-title')} (<span class="js-count"></span>)</span>
+          <span
+            >${t('main:comments.comments-title')} <span class="entity-newsletters__count js-count"></span
+          ></span>
         </button>`
       }
       <div class="js-newsletters"></div>

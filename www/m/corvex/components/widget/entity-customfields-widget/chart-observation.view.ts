@@ -16,9 +16,13 @@ function dateTypeOf(values: readonly FieldValue[]): DateType {
 }
 
 /** Several values as columns, or along a line of time. */
-export function createObservation({ kind, values }: ShownField): AnyView {
+export function createObservation({ kind, values, unit }: ShownField): AnyView {
   if (kind === 'date') {
-    const events = values.map((value) => ({ date: parseDate(value).unix(), message: value.desc ?? '' }));
+    const events = values.map((value) => ({
+      date: parseDate(value).unix(),
+      dateType: dateTypeOf([value]),
+      message: value.desc ?? '',
+    }));
     return new TimelineWidgetView({
       model: new Widget<TimelineAttributes>({ dateType: dateTypeOf(values), events }),
     });
@@ -31,5 +35,6 @@ export function createObservation({ kind, values }: ShownField): AnyView {
     data: new Model({ data }),
     graphType: GraphConsts.GRAPH_TYPE_COLUMN,
     templateName: 'material',
+    unit,
   });
 }

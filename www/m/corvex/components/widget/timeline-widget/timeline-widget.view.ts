@@ -8,6 +8,8 @@ export type DateType = 'year' | 'month' | 'day';
 export interface TimelineEvent {
   /** Unix time in seconds. */
   date: number | string;
+  /** How much of the date is known, where that differs from the others. */
+  dateType?: DateType;
   message: string;
 }
 
@@ -28,13 +30,17 @@ export function groupEvents(events: readonly TimelineEvent[] = [], dateType: Dat
   const groups: EventGroup[] = [];
   const latestFirst = events
     .toReversed()
-    .map(({ date, message }) => ({ message, time: Number.parseInt(String(date), 10) }))
+    .map(({ date, message, dateType: own = dateType }) => ({
+      message,
+      pattern: PATTERNS[own],
+      time: Number.parseInt(String(date), 10),
+    }))
     .toSorted((one, other) => other.time - one.time);
-  for (const { time, message } of latestFirst) {
+  for (const { time, message, pattern } of latestFirst) {
     const date = newDateFromUnixTimestamp(time);
     const groupLabel = dateType === 'year' ? '' : String(format(date, 'YYYY'));
     if (groups.at(-1)?.groupLabel !== groupLabel) groups.push({ groupLabel, events: [] });
-    groups.at(-1)!.events.push({ dateDisplay: String(format(date, PATTERNS[dateType])), message });
+    groups.at(-1)!.events.push({ dateDisplay: String(format(date, pattern)), message });
   }
   return groups;
 }

@@ -78,8 +78,9 @@ export default class SortableColumnView extends SortableCollectionView<
     const { hintClass } = element.dataset;
     const hint = hintClass && copy.querySelector<HTMLElement>(hintClass);
     if (!hint) return copy;
-    const action = html`<span class="hintAction js-hint-action">${t('main:widget.move-to')}</span> `;
-    hint.insertAdjacentHTML('afterbegin', action.text);
+    // After the name: before it, it would read as if that were the place.
+    const action = html` <span class="hintAction js-hint-action">${t('main:widget.move-to')}</span>`;
+    hint.insertAdjacentHTML('beforeend', action.text);
     hint.classList.add('paper', 'boxContent');
     return hint;
   }

@@ -41,12 +41,9 @@ export default class DashboardListView extends SortableCollectionView<
     const { action, help } = getHintTexts(false);
     const content = hint.querySelector(hintClass!)!;
     content.insertAdjacentHTML(
-      'afterbegin',
-      html`<span class="js-hint-action hintAction">${action}</span> `.text,
-    );
-    content.insertAdjacentHTML(
       'beforeend',
-      html`<span class="js-hint-copy text-secondary">${help}</span>`.text,
+      html` <span class="js-hint-action hintAction">${action}</span>
+        <span class="js-hint-copy text-secondary">${help}</span>`.text,
     );
     return hint;
   }
