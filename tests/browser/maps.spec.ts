@@ -154,10 +154,10 @@ test.describe('on a phone', () => {
     const markers = map.locator('.gis-map__marker');
     await markers.first().waitFor();
     await map.evaluate((element) => element.scrollIntoView({ block: 'center' }));
-    for (const place of ['Sydney', 'Chicago', 'Helsinki']) {
+    for (const place of ['Sydney', 'Boston', 'Helsinki']) {
       await map.locator(`.gis-map__marker[aria-label="${place}"]`).dispatchEvent('click');
       const text = map.locator('.leaflet-popup-content');
-      await expect(text).toContainText(place === 'Helsinki' ? 'Helsinki' : /./);
+      await expect(text).toContainText(place);
       const hidden = await text.evaluate((element) => {
         const { left, right, top, bottom } = element.getBoundingClientRect();
         const corners = [left, right - 1].flatMap((x) => [top, bottom - 1].map((y) => [x, y] as const));

@@ -36,12 +36,22 @@ const isAccepted = ({ asked }: Call) =>
 const searchScript = (mode: string, page: number | null = null, type: string | null = null) =>
   js`packsource_search(${encodeURIComponent(sourceOf(mode))}, ${mode}, ${page}, ${type})`;
 
-const result = (onclick: string, content: HtmlValue) =>
-  html`<button type="button" class="mdc-list-item" onclick="${onclick}">${content}</button>`;
+/** The client marks the one that is chosen, by its id. */
+const result = (id: string, onclick: string, content: HtmlValue) =>
+  html`<button
+    type="button"
+    id="pack_source_${id}"
+    class="mdc-list-item"
+    aria-pressed="false"
+    onclick="${onclick}"
+  >
+    ${content}
+  </button>`;
 
 function subjects(call: Call, mode: string) {
   return call.world.sectors.map(({ id, name }) =>
     result(
+      `subject_results_${id}`,
       js`packsource_click_action_entry('subject', ${mode}, ${id}, ${id}, ${encodeURIComponent(call.say(name))}, ${html`<i>${call.say(SUBJECT)}</i> : `})`,
       call.say(name),
     ),
@@ -130,6 +140,7 @@ export default {
     const rows = found.slice((page - 1) * PAGE, page * PAGE).map(({ id, label: name, description }) => {
       const [text, details] = [name, call.say(description)].map(encodeURIComponent);
       return result(
+        `search_results_${id}`,
         js`packsource_click_entry(${id}, ${mode}, ${text}, ${details}, ${id}, ${call.say(pack.finds)})`,
         html`${name}<span class="help-block">${call.say(description)}</span>`,
       );

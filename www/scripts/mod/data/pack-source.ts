@@ -84,6 +84,10 @@ export function packsource_search(
 function toggleChoice(container: HTMLElement | null, id: string, content: Html): void {
   if (!container) return;
   const chosen = [...container.children].find((child) => child.id === id);
+  const mark = (choice: string, isChosen: boolean) =>
+    byId(choice.replace('selected_', ''))?.setAttribute('aria-pressed', String(isChosen));
+  for (const child of container.children) mark(child.id, false);
+  mark(id, !chosen);
   if (chosen) removeNode(chosen);
   else showFragment(container, createNode(html`<div id="${id}" class="pack-source-choice">${content}</div>`));
 }

@@ -67,13 +67,13 @@ export function kdbValidate(): false {
   const form = getForm();
   if (!form) return false;
   const isImport = prepare('sfile');
-  const name = fieldOf('lexeme') ?? fieldOf('lexeme1');
-  if (!isImport && name && !name.value.trim()) return askFor(name, T('kdbm_name_check'));
   if (!isImport && !areListsValid(form)) return false;
   setField(fieldOf('kcat'), chosenCategories());
   const coefficient = fieldOf('kdc');
   if (coefficient && !isCoefficient(coefficient.value))
     return refuse(htmlLabel('syno_dc_check'), coefficient);
+  const name = fieldOf('lexeme') ?? fieldOf('lexeme1');
+  if (!isImport && name && !name.value.trim()) return askFor(name, T('kdbm_name_check'));
   if (coefficient) writeWithPoint(coefficient);
   if (isImport) submitFile(form);
   else send(form);

@@ -49,7 +49,7 @@ export class MySourceIdentifier extends TabbedLabWidget<SourcesPayload> {
       html`<div>${outsideLink(url, url)}</div>
         ${
           page &&
-          html`<div><b>${page.title}</b></div>
+          html`${page.title !== node.name && html`<div><b>${page.title}</b></div>`}
             <div>${summaryOf(page)}</div>`
         }
         <div>${T('kl_aut')} <b>${score(node.a)}</b>, ${T('kl_hub')} <b>${score(node.h)}</b></div>`,

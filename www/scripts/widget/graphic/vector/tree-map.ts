@@ -69,7 +69,11 @@ export class TreeMap extends AbstractGraphic<TreeMapNode> {
       // A parent lies behind its children.
       const box = add(
         this.tree_div,
-        html`<div class="tree-map__box" ${children ? html`aria-hidden="true"` : html`tabindex="0"`}>
+        html`<div
+          class="tree-map__box"
+          ${children ? html`aria-hidden="true"` : html`tabindex="0"`}
+          ${node.words?.length && html`data-name="${node.name}"`}
+        >
           ${this.leaf_render(node)}
         </div>`,
       );

@@ -51,9 +51,15 @@ export default class EntitiesView extends EntityPageBase<Entity> {
     const label = (name: string) => t(`main:entity.admin.properties.${name}`);
     return [
       ...(this.showCheckBox ? [] : [{ name: 'avatar', cell: AvatarCell }]),
-      { name: 'title', label: label('title'), expand: '35%', formatter: titleLink },
-      { name: 'entityType', label: label('type'), formatter: (entity) => typeName(entity.get('entityType')) },
-      { name: 'hashtags', label: label('hashtags'), expand: '35%', sortable: false, formatter: hashtagsText },
+      { name: 'title', label: label('title'), expand: '34%', formatter: titleLink },
+      // Else the columns would move with each page.
+      {
+        name: 'entityType',
+        label: label('type'),
+        expand: '16%',
+        formatter: (entity) => typeName(entity.get('entityType')),
+      },
+      { name: 'hashtags', label: label('hashtags'), expand: '34%', sortable: false, formatter: hashtagsText },
       { name: 'completionRate', label: label('score'), cell: ScoreCellView },
     ];
   }

@@ -114,9 +114,13 @@ export default abstract class EntityPageBase<M extends AnyModel> extends MnObjec
     this.listenTo(collection, 'update reset', () => this.fullCollection.add(collection.models));
     this.listenTo(collection, 'sync', this.tellCount);
     const changes = ['all', 'some', 'none'].map((state) => `select:${state}:${selectLabel}`);
-    this.listenTo(this.fullCollection, changes.join(' '), () =>
-      this.selectLabelLength > 0 ? this.showToolbarSelected() : this.showToolbarUnselected(),
-    );
+    this.listenTo(this.fullCollection, changes.join(' '), () => {
+      const isSelecting = this.selectLabelLength > 0;
+      // The table itself knows of the rows of its page only.
+      this.grid.el.parentElement?.classList.toggle('table--selecting', isSelecting);
+      if (isSelecting) this.showToolbarSelected();
+      else this.showToolbarUnselected();
+    });
     this.listenTo(this.toolbar, {
       search: this._onGridSearchChange,
       deselect: this.deselectAll,
