@@ -292,9 +292,10 @@ export function createWidgets(world: World): Widget[] {
           widget.settings.item_content = dashboard.parentId ? entityText(dashboard, world) : text(dashboard);
         // Beside other widgets, a whole article would be too long.
         if (dashboard.areasNumber > 1 && identifier === LATEST) widget.settings.nbArtFull = 0;
-        // Pages with fewer columns hold the rest below.
-        const col = Math.min(index, dashboard.areasNumber - 1);
-        const vord = shown.slice(col, index).flat().length + place;
+        // Pages with fewer columns hold the rest below, spread over all of them.
+        const isBelow = index >= dashboard.areasNumber;
+        const col = isBelow ? place % dashboard.areasNumber : index;
+        const vord = isBelow ? shown.slice(0, index).flat().length + place : place;
         return { ...widget, dashboard: dashboard.id, creatorId: dashboard.owners[0]!, col, vord };
       }),
     );

@@ -10,7 +10,7 @@ const nameOf = async (page: Page, index: number) =>
 test('documents are read beside their list, by mouse and by keys', async ({ page }) => {
   const complaints = await openPortal(page, 'reader', LIST);
   await expect(title(page)).toHaveText(await nameOf(page, 0));
-  await item(page, 2).getByRole('button').first().click();
+  await item(page, 2).getByRole('link').first().click();
   await expect(title(page)).toHaveText(await nameOf(page, 2));
   await page.keyboard.press('ArrowRight');
   await expect(title(page)).toHaveText(await nameOf(page, 3));
@@ -26,7 +26,7 @@ test('on a small screen a document takes the place of its list, and leads back t
   await page.setViewportSize({ width: 800, height: 900 });
   await openPortal(page, 'reader', LIST);
   const names = [await nameOf(page, 1), await nameOf(page, 2)];
-  await item(page, 1).getByRole('button').first().click();
+  await item(page, 1).getByRole('link').first().click();
   await expect(title(page)).toHaveText(names[0]!);
   await page.getByRole('button', { name: 'Next document' }).click();
   await expect(title(page)).toHaveText(names[1]!);
@@ -42,7 +42,7 @@ test('a document shows what its list knows while the rest is on its way', async 
   await page.route(/\/rest\/capitalized-documents\/\d+\?/, (route) =>
     isReleased.then(() => route.continue()),
   );
-  await item(page, 3).getByRole('button').first().click();
+  await item(page, 3).getByRole('link').first().click();
   await expect(title(page)).toHaveText(await nameOf(page, 3));
   await expect(item(page, 3)).toHaveClass(/selected/);
   await expect(page.locator('.document-viewer .document-skeleton')).toBeVisible();

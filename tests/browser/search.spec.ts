@@ -31,8 +31,12 @@ test('a reader searches from the bar, narrows the results, opens one and comes b
 
   await page.reload();
   await expect(count).toHaveText(new RegExp(`^${expected} results?$`));
-  const title = page.locator('.doclist-item__title button').first();
+  const title = page.locator('.doclist-item__title a').first();
   const name = (await title.textContent())!.trim();
+  const tab = page.context().waitForEvent('page');
+  await title.click({ modifiers: ['ControlOrMeta'] });
+  await expect((await tab).getByRole('heading', { name }).first()).toBeVisible();
+  await expect(title).toBeVisible();
   await title.click();
   await expect(page).toHaveURL(/#capitalized-documents\/\d+/);
   await expect(page.getByRole('heading', { name }).first()).toBeVisible();

@@ -55,6 +55,8 @@ export default abstract class ListAdd<O extends object = object> extends View<O 
       },
       takesFirst: !this.canCreate(),
       nothing: this.canCreate() ? undefined : t('main:autocomplete-list.nothing'),
+      // Names with their addresses are long: they have the room of the button, too.
+      anchor: this.el,
     });
   }
 
