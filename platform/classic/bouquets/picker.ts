@@ -133,6 +133,6 @@ export default {
     const name = call.asked.texts('name')[0]?.trim();
     return name
       ? created(call, name, [])
-      : refuse(call, words('A name is needed.', 'Un nom est nécessaire.'));
+      : refuse(call, words('A name is needed.', 'Un nom est nécessaire.'), 'name');
   },
 } satisfies ClassicModule;

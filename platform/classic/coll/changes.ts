@@ -27,8 +27,8 @@ export const isTaken = (name: string, siblings: Named[], ownId?: string) =>
 
 function objectionTo(call: Call, siblings: Named[]): ClassicAnswer | false {
   const name = typed(call, 'name');
-  if (!name) return refuse(call, NO_NAME);
-  return isTaken(name, siblings, call.asked.text('OBJECT_ID')) && refuse(call, NAME_TAKEN);
+  if (!name) return refuse(call, NO_NAME, 'name');
+  return isTaken(name, siblings, call.asked.text('OBJECT_ID')) && refuse(call, NAME_TAKEN, 'name');
 }
 
 function freeName(name: string, siblings: Named[]): string {

@@ -118,7 +118,11 @@ export default {
     if (!call.may('editor')) return refuse(call, NO_RIGHT);
     const descriptor = call.asked.texts('descriptor')[0]?.trim();
     if (!descriptor)
-      return refuse(call, words('Say where the comments are.', 'Indiquez où sont les commentaires.'));
+      return refuse(
+        call,
+        words('Say where the comments are.', 'Indiquez où sont les commentaires.'),
+        'descriptor',
+      );
     call.find('sources', call.asked.text('sourcekey')).x_options.Descriptor = descriptor;
     return {};
   },

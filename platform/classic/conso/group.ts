@@ -30,9 +30,9 @@ function save(call: Call): ClassicAnswer {
   call.need('editor');
   const { groups } = consultation(call);
   const [id, name] = [call.asked.text('id'), typed(call, 'name')];
-  if (!name) return refuse(call, words('A group needs a name.', 'Un groupe doit avoir un nom.'));
+  if (!name) return refuse(call, words('A group needs a name.', 'Un groupe doit avoir un nom.'), 'name');
   if (groups.find((other) => other.id !== id && foldText(other.name) === foldText(name)))
-    return refuse(call, words('Another group has this name.', 'Un autre groupe porte ce nom.'));
+    return refuse(call, words('Another group has this name.', 'Un autre groupe porte ce nom.'), 'name');
   const values = {
     name,
     description: typed(call, 'description'),

@@ -49,7 +49,7 @@ export default {
 
   addContribution(call) {
     const text = typed(call, 'content');
-    if (!text) return refuse(call, NO_TEXT);
+    if (!text) return refuse(call, NO_TEXT, 'content');
     const isVisitor = call.asked.text('id_user') === '0';
     if (isVisitor && !(typed(call, 'name') && /^\S+@\S+$/.test(typed(call, 'mail'))))
       return refuse(call, NO_ADDRESS);
@@ -60,14 +60,14 @@ export default {
 
   updateContribution(call) {
     const text = typed(call, 'content');
-    return text ? changeAnswer(call, (answer) => (answer.text = text)) : refuse(call, NO_TEXT);
+    return text ? changeAnswer(call, (answer) => (answer.text = text)) : refuse(call, NO_TEXT, 'content');
   },
 
   removeContribution: (call) => changeAnswer(call, ({ id }) => consultation(call).answers.remove(id)),
 
   publish(call) {
     const [text, group] = [typed(call, 'content'), call.asked.text('groups')];
-    if (!text) return refuse(call, NO_TEXT);
+    if (!text) return refuse(call, NO_TEXT, 'content');
     if (!Object.hasOwn(groupNames(call), group))
       return refuse(
         call,

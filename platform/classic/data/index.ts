@@ -166,7 +166,7 @@ export default {
     const chosen = pack
       .results(call.world)
       .find(({ id }) => id === call.asked.text(`pack_source_entries_${mode}`));
-    if (!isAccepted(call)) return refuse(call, REFUSED);
+    if (!isAccepted(call)) return refuse(call, REFUSED, 'pack_source_login');
     if (!chosen)
       return refuse(
         call,

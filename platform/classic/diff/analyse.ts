@@ -67,7 +67,7 @@ export default {
     const search = { ...blankSearch, among: call.asked.list('f_doc') };
     const name = typed(call, 'name');
     const objection = objectionTo(call, name, search);
-    if (objection) return refuse(call, objection);
+    if (objection) return refuse(call, ...objection);
     bringForward(call, createAnalysis(call, name, search));
     return {};
   },

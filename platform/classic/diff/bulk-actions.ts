@@ -1,11 +1,11 @@
 import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { html, type Html } from '../../core/html';
-import { badRequest } from '../../core/refusal';
 import { words } from '../../core/words';
 import { blankDocument, type CapturedDocument } from '../../data/captured';
 import { DOCUMENT_STATUSES } from '../../data/types';
 import { record } from '../../domain/documents';
+import { refuse } from '../pieces/answers';
 import { fieldGroup, hiddenFields, selectField, textField } from '../pieces/form';
 import { button } from '../pieces/page';
 import { js, script } from '../pieces/script';
@@ -34,10 +34,7 @@ function askedHashtags(call: Call): string[] {
     const known = call.table('hashtags').find((other) => other.value.toLowerCase() === value.toLowerCase());
     return (known ?? call.create('hashtags', { value })).id;
   });
-  const ids = [...call.asked.list('tag_values'), ...typed];
-  if (ids.length === 0 && !call.asked.flag('tags_chosen'))
-    throw badRequest(words('Choose at least one hashtag.', 'Choisissez au moins un hashtag.'));
-  return ids;
+  return [...call.asked.list('tag_values'), ...typed];
 }
 
 /** Shows the picker for several documents, and writes into the form what is chosen for all of them. */
@@ -196,6 +193,8 @@ export default {
 
   ag_set_tag_validate(call) {
     const ids = askedHashtags(call);
+    if (ids.length === 0 && !call.asked.flag('tags_chosen'))
+      return refuse(call, words('Choose at least one hashtag.', 'Choisissez au moins un hashtag.'));
     // What all of them carried stood among the chosen ones.
     const removed = call.asked.flag('tags_chosen') ? commonHashtags(askedDocuments(call)) : [];
     return toEach(call, (document) => {
@@ -237,7 +236,11 @@ export default {
     const documents = askedDocuments(call);
     const [chosen, title] = [call.asked.text('f_synthesis'), call.asked.texts('f_title').join('').trim()];
     if (!chosen && !title)
-      throw badRequest(words('A new synthesis needs a title.', 'Une nouvelle synthèse doit avoir un titre.'));
+      return refuse(
+        call,
+        words('A new synthesis needs a title.', 'Une nouvelle synthèse doit avoir un titre.'),
+        'f_title',
+      );
     const rubriques = [...documents[0]!.rubriques];
     const synthesis = chosen
       ? call.find(name, chosen)

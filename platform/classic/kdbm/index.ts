@@ -13,7 +13,7 @@ import {
   type Base,
   type EntryValues,
 } from '../../data/bases';
-import { refuse } from '../pieces/answers';
+import { refuse, type Objection } from '../pieces/answers';
 import { label } from '../pieces/labels';
 import { MULTI_STRING_SCRIPT } from '../pieces/multi-string';
 import { buttonBar, header, sideMenu } from '../pieces/page';
@@ -131,15 +131,19 @@ function readEntry({ asked }: Call, base: Base): EntryValues {
   }
 }
 
-function findFault(call: Call, base: Base, values: EntryValues): Words | undefined {
-  if (!values.value) return words('Give the entry a name.', 'Donnez un nom à l’entrée.');
+/** The field that holds the name of an entry. */
+const nameField = (base: Base) => ({ gis: 'label', syno: 'lexeme1' })[base as string] ?? 'lexeme';
+
+function findFault(call: Call, base: Base, values: EntryValues): Objection | undefined {
+  const name = nameField(base);
+  if (!values.value) return [words('Give the entry a name.', 'Donnez un nom à l’entrée.'), name];
   if (base === 'gis' && !isPosition(values))
-    return words('There is no such position.', 'Cette position n’existe pas.');
+    return [words('There is no such position.', 'Cette position n’existe pas.'), 'coordx'];
   if (base !== 'gis' && base !== 'term' && values.termsList.length === 0)
-    return words('Give at least one other term.', 'Indiquez au moins un autre terme.');
+    return [words('Give at least one other term.', 'Indiquez au moins un autre terme.'), 'lexeme2'];
   const twin = findTwin(call, base, values);
   return twin && twin.id !== call.asked.text('update')
-    ? words('This entry exists already.', 'Cette entrée existe déjà.')
+    ? [words('This entry exists already.', 'Cette entrée existe déjà.'), name]
     : undefined;
 }
 
@@ -150,7 +154,7 @@ function save(call: Call): ClassicAnswer {
   if (!entry && id !== '-1')
     return refuse(call, words('This entry has been deleted.', 'Cette entrée a été supprimée.'));
   const fault = findFault(call, base, values);
-  if (fault) return refuse(call, fault);
+  if (fault) return refuse(call, ...fault);
   if (entry) Object.assign(entry, values);
   else addEntry(call, base, values);
   return page(call);

@@ -11,7 +11,7 @@ import { childrenOf, documentsIn, memoryOf, sectionTree, SWITCHES } from '../pie
 
 /** Why a name can't be had, if it can't. */
 function objection(call: Call, name: string, parent: string | null, ownId?: string) {
-  if (!name) return refuse(call, words('A section needs a name.', 'Une rubrique doit avoir un nom.'));
+  if (!name) return refuse(call, words('A section needs a name.', 'Une rubrique doit avoir un nom.'), 'name');
   const isTaken = childrenOf(call, parent).some(
     (other) => other.id !== ownId && foldText(other.name) === foldText(name),
   );
@@ -20,6 +20,7 @@ function objection(call: Call, name: string, parent: string | null, ownId?: stri
     refuse(
       call,
       words('There is a section of that name here already.', 'Une rubrique de ce nom existe déjà ici.'),
+      'name',
     )
   );
 }

@@ -89,7 +89,7 @@ export default {
       for (const id of [...ids, ...theirs]) curation.aliases[id] = target;
     } else {
       const objection = addTerm(call, analysis);
-      if (objection) return refuse(call, objection);
+      if (objection) return refuse(call, objection, 'CUSTOM_CONCEPT');
     }
     return {};
   },

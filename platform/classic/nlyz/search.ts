@@ -133,7 +133,7 @@ export default {
     const search: AnalysisSearch = { ...(analysis?.search ?? blankSearch), ...Object.fromEntries(entries) };
     const name = typed(call, 'name');
     const objection = objectionTo(call, name, search);
-    if (objection) return refuse(call, objection);
+    if (objection) return refuse(call, ...objection);
     if (!analysis) {
       bringForward(call, createAnalysis(call, name, search));
       return {};

@@ -126,6 +126,7 @@ export default {
       return refuse(
         call,
         words('An entry of this name exists already.', 'Une entrée de ce nom existe déjà.'),
+        'instance_localname',
       );
     const { postIt, video, ...others } = keepOthersChanges(call, old && valuesOf(call, old), {
       title,

@@ -3,10 +3,13 @@ import type { Call } from '../../core/call';
 import type { Html } from '../../core/html';
 import type { Words } from '../../core/words';
 
-/** The answer to what the platform won't do: the client shows the reason. */
-export const refuse = (call: Call, reason: Words): ClassicAnswer => ({
+/** Why the platform won't do something, and the field that is to blame. */
+export type Objection = [reason: Words, field?: string];
+
+/** The answer to what the platform won't do: the client shows the reason, at the field that is to blame. */
+export const refuse = (call: Call, ...[reason, field]: Objection): ClassicAnswer & { respType: 'error' } => ({
   respType: 'error',
-  YUIParam: { error: call.say(reason) },
+  YUIParam: { error: call.say(reason), field },
 });
 
 export interface DialogTab {

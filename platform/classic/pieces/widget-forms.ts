@@ -11,7 +11,7 @@ import { contentOf, documentsOf } from '../../data/widget-contents';
 import type { Widget } from '../../data/widgets';
 import { pageOf } from '../../domain/topic-pages';
 import { readViewerFields, viewerFields } from './analysis-viewer';
-import type { DialogTab } from './answers';
+import type { DialogTab, Objection } from './answers';
 import { groupNames } from './consultation';
 import { bouquetsOf, sectionsOf } from './diff-boxes';
 import { checkBox, hiddenFields, selectField, textField, type Choices } from './form';
@@ -327,13 +327,16 @@ export function widgetForm(call: Call, widget: Widget): DialogTab[] {
 }
 
 /** The settings that a request holds, or the first thing that is wrong with them. */
-export function readWidgetForm(call: Call, widget: Widget): ReturnType<Setting['read']> {
+export function readWidgetForm(
+  call: Call,
+  widget: Widget,
+): { values: FormValues } | { objection: Objection } {
   const settings = new Settings(call, widget);
   const values: FormValues = {};
   for (const setting of [...settings.general(), ...settings.documents()]) {
     if (!(setting.name in call.body)) continue;
     const result = setting.read(asText(call.body[setting.name]));
-    if ('problem' in result) return result;
+    if ('problem' in result) return { objection: [result.problem, setting.name] };
     for (const [key, value] of Object.entries(result.values)) {
       const before = values[key] ?? widget.settings[key];
       values[key] = isRecord(before) && isRecord(value) ? { ...before, ...value } : value;

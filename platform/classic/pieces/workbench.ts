@@ -3,6 +3,7 @@ import { documentsFor } from '../../analyses/runs';
 import type { Call } from '../../core/call';
 import { words, type Words } from '../../core/words';
 import type { AnalysisSearch } from '../../data/analyses';
+import type { Objection } from './answers';
 import { js } from './script';
 
 /** How scripts reach the analysis in front, and its inner tabs. */
@@ -25,11 +26,14 @@ export const NAME = words('Name of the analysis', 'Nom de l’analyse');
 export const typed = ({ asked }: Call, name: string) => (asked.texts(name)[0] ?? '').trim();
 
 /** Why no analysis can be made of a name and a search. */
-export function objectionTo(call: Call, name: string, search: AnalysisSearch): Words | undefined {
-  if (!call.may('editor')) return NOT_ALLOWED;
-  if (!name) return words('The analysis needs a name.', 'L’analyse doit avoir un nom.');
+export function objectionTo(call: Call, name: string, search: AnalysisSearch): Objection | undefined {
+  if (!call.may('editor')) return [NOT_ALLOWED];
+  if (!name) return [words('The analysis needs a name.', 'L’analyse doit avoir un nom.'), 'name'];
   if (!/^\d*$/.test(search.age))
-    return words('The age is a number of days.', 'L’ancienneté est un nombre de jours.');
+    return [words('The age is a number of days.', 'L’ancienneté est un nombre de jours.'), 'age'];
   if (documentsFor(search, call).length > 0) return undefined;
-  return words('No document matches this search.', 'Aucun document ne correspond à cette recherche.');
+  return [
+    words('No document matches this search.', 'Aucun document ne correspond à cette recherche.'),
+    'query',
+  ];
 }

@@ -174,11 +174,11 @@
     /** Sends a dialog's form. A failure is told, and answers false. */
     post: (id) =>
       new Promise((resolve) => {
-        const failure = (_id, response) => {
-          showInformDialog(
-            Object.assign(document.createElement('p'), { textContent: Qiv.IOTOOLS.showStatutError(response) })
-              .outerHTML,
-          );
+        const failure = (answer, response) => {
+          const text = Qiv.IOTOOLS.showStatutError(response);
+          // Of a refusal the client has told.
+          if (answer?.respType !== 'error')
+            showInformDialog(Object.assign(document.createElement('p'), { textContent: text }).outerHTML);
           resolve(false);
         };
         Qiv.IOTOOLS.jsonRequest('ajax.php', {

@@ -147,8 +147,8 @@ export default {
       mode: asked.text('realmode') || asked.text('mode'),
       serverId: before?.serverId ?? askedServer(call).id,
     });
-    const problem = Object.values(problemsOf({ ...values, id: before?.id ?? '' }, call)).find(Boolean);
-    if (problem) return refuse(call, problem);
+    const problems = problemsOf({ ...values, id: before?.id ?? '' }, call);
+    for (const [field, problem] of Object.entries(problems)) if (problem) return refuse(call, problem, field);
     // What was read at the old address doesn't belong to the new one.
     const needsReset = before !== undefined && before.url !== values.url;
     const source = before ? call.change('sources', before, values) : call.create('sources', values);
@@ -163,7 +163,7 @@ export default {
     const [name, url = '', description] = ['name', 'url', 'description'].map((field) =>
       call.asked.texts(field)[0]?.trim(),
     );
-    if (!isWebAddress(url)) return refuse(call, NO_ADDRESS);
+    if (!isWebAddress(url)) return refuse(call, NO_ADDRESS, 'url');
     call.create('sources', { name, url, mode: 'custom', serverId: CLOUD.id, status: 0 }).description =
       description;
     return {};

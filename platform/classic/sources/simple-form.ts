@@ -21,6 +21,7 @@ export default {
           'A source needs a name, and an address that begins with "http".',
           'Une source doit avoir un nom, et une adresse commençant par « http ».',
         ),
+        name ? 'url' : 'name',
       );
     }
     const { id } = call.create('sources', { name, url, mode: 'rss' });

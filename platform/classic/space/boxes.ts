@@ -28,7 +28,7 @@ export default {
     const widget = widgetOf(call);
     if (call.asked.flag('save') && !comesFromBar(call)) {
       const form = readWidgetForm(call, widget);
-      if ('problem' in form) return refuse(call, form.problem);
+      if ('objection' in form) return refuse(call, ...form.objection);
       configureWidget(call, widget, form.values);
     }
     return boxContent(call, widget);

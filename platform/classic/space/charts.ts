@@ -54,7 +54,8 @@ export default {
   shareChart(call) {
     call.need('editor');
     const [title, comment] = [asText(call.body.title).trim(), asText(call.body.comment)];
-    if (!title) return refuse(call, words('Give the chart a title.', 'Donnez un titre au graphique.'));
+    if (!title)
+      return refuse(call, words('Give the chart a title.', 'Donnez un titre au graphique.'), 'title');
     const chart = { title, comment, author: call.user.name, image: sentPicture(call) };
     shared.set(call.world, [chart, ...sharedCharts(call)]);
     return {};

@@ -1,4 +1,3 @@
-import type { ClassicAnswer } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { words } from '../../core/words';
 import type { User } from '../../data/types';
@@ -27,15 +26,15 @@ export const identityFields = (call: Call, user?: Identity) => [
 ];
 
 /** What those fields sent, or why it can't be kept. */
-export function readIdentity(call: Call, user?: User): Identity | (ClassicAnswer & { respType: 'error' }) {
+export function readIdentity(call: Call, user?: User): Identity | ReturnType<typeof refuse> {
   const [name = '', email = '', job = ''] = ['name', 'email', 'job'].map((field) =>
     call.asked.texts(field)[0]?.trim(),
   );
   const isTaken = call.table('users').find((other) => other !== user && other.email === email);
   const fault =
-    (!name && words('Enter a name.', 'Saisissez un nom.')) ||
     (!/^[^@\s]+@[^@\s]+$/.test(email) &&
       words('Enter a valid e-mail address.', 'Saisissez une adresse e-mail valide.')) ||
     (isTaken && words('Somebody else has this e-mail address.', 'Quelqu’un d’autre a cette adresse e-mail.'));
-  return fault ? { ...refuse(call, fault), respType: 'error' } : { name, email, job };
+  if (!name) return refuse(call, words('Enter a name.', 'Saisissez un nom.'), 'name');
+  return fault ? refuse(call, fault, 'email') : { name, email, job };
 }

@@ -12,6 +12,7 @@ import { html, noHtml, type Html } from '@/lib/html';
 import { moveTo } from '@/ui/core/drag';
 import { DialogFrame } from './dialog-frame';
 import { dialogManager } from './dialog-manager';
+import { findRefusedField } from './refused-field';
 import { tellFailure } from './tell-failure';
 
 /**
@@ -66,9 +67,6 @@ interface Attributes {
 }
 
 const MARGIN = 20;
-/** The server doesn't name the field that it refuses; one that must be filled in is the likely one. */
-const EMPTY_FIELD = ':is(input, select, textarea):required:invalid';
-
 /** The base of the classic dialogs: a title, a body that is given or that the server draws, and a footer. */
 export class DialogPanel<Payload = object> {
   /** The address of the page that fills the body. */
@@ -181,7 +179,8 @@ export class DialogPanel<Payload = object> {
   onSuccess(_answer: JsonAnswer): void {}
 
   onFailure(error: unknown): void {
-    this.showProblem(describeFailure(error), this.frame.body.querySelector<HTMLElement>(EMPTY_FIELD));
+    const field = error instanceof RequestFailure ? findRefusedField(error, this.frame.body) : null;
+    this.showProblem(describeFailure(error), field);
   }
 
   /** Validates. Without a handler, and when the handler itself calls it, the form is posted to its action. */

@@ -3,6 +3,7 @@ import { asHtml, type Markup } from '@classic/shell/markup/fragments';
 import { html } from '@/lib/html';
 import { DialogPanel, type DialogOptions, type Validation } from './dialog-panel';
 import { DialogForm, newDialogId, type FormValidation } from './form-dialog';
+import { returnToField } from './refused-field';
 
 type Title = Markup | false | null;
 
@@ -54,6 +55,11 @@ export function showInformDialog(text: Markup, onClose?: Validation | false | nu
     if (onClose) onClose.call(this);
   }
   createInformDialog(text, false, title, { handleClose }).initAndShow();
+}
+
+/** Says what is wrong with a field, and leads back to it. */
+export function showFieldProblem(text: Markup, field?: HTMLElement | null): void {
+  showInformDialog(text, () => field && returnToField(field));
 }
 
 export function createConfirmDialog(

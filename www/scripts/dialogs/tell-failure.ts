@@ -4,7 +4,9 @@ import { asHtml, showFragment, type Markup } from '@classic/shell/markup/fragmen
 import { Owner } from '@classic/shell/owner';
 import { cleanHtml, html } from '@/lib/html';
 import { download, ServerFailure } from '@/lib/server';
+import { lastPressed } from '@/ui/core/refusals';
 import { DialogFrame } from './dialog-frame';
+import { findRefusedField, returnToField } from './refused-field';
 
 /** Several requests often fail for one reason, which is told once. */
 const showing = new Set<string>();
@@ -21,6 +23,10 @@ export function tellFailure(error: unknown, ownWords?: Markup): void {
   if (showing.has(message.text)) return;
   showing.add(message.text);
   const owner = new Owner();
+  const field =
+    error instanceof RequestFailure &&
+    findRefusedField(error, lastPressed()?.closest('form, [role="dialog"]'));
+  if (field) owner.onEnd(() => returnToField(field));
   owner.onEnd(() => showing.delete(message.text));
   const close = () => owner.end();
   const frame = new DialogFrame(`failureDialog${++count}`);

@@ -31,11 +31,13 @@ export function editName(node: WidgetNode, { label, name, save }: NameEdit): voi
     next.getEl()?.focus();
     removeNode(editor);
   };
+  input.addEventListener('input', () => input.removeAttribute('aria-invalid'));
   const submit = () => {
     if (input.readOnly || !input.value.trim()) return input.focus();
     input.readOnly = true;
     save(input.value.trim()).then(close, (error: unknown) => {
       input.readOnly = false;
+      input.ariaInvalid = 'true';
       showFragment(editor.lastElementChild!, describeFailure(error));
     });
   };

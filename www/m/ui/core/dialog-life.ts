@@ -13,6 +13,7 @@ const TITLE = '.dialog_title, .mdc-dialog__title';
 const CONTENT = '.dialog_content, .mdc-dialog__content';
 /** The bar of its buttons, which may stand in the content. */
 const ACTIONS = '.ft, .mdc-dialog__actions, [data-dialog-actions]';
+const FIELD = 'input, select, textarea, [contenteditable="true"]';
 const MAIN_BUTTON = '.mdc-dialog__button--default, [type="submit"]:not(.dialog_cancel *)';
 
 const lives = new Set<DialogLife>();
@@ -154,7 +155,14 @@ export default class DialogLife {
   /** What the user types next must not get lost. */
   private returnFocus(): void {
     const refused = this.element.querySelector<HTMLElement>('[aria-invalid="true"]');
-    (refused ?? this.lastField ?? this.element.querySelector<HTMLElement>(MAIN_BUTTON))?.focus();
+    const place = refused ?? this.lastField ?? this.firstField();
+    (place ?? this.element.querySelector<HTMLElement>(MAIN_BUTTON))?.focus();
+  }
+
+  private firstField(): HTMLElement | undefined {
+    return [...this.element.querySelectorAll<HTMLElement>(FIELD)].find(
+      (field) => field.offsetParent !== null && field.closest(CONTENT) && !field.closest(ACTIONS),
+    );
   }
 }
 

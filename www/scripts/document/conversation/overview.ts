@@ -1,4 +1,4 @@
-import { showInformDialog } from '@classic/dialogs/messages';
+import { showFieldProblem } from '@classic/dialogs/messages';
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { addInputTextArea } from '@classic/shell/builders/form-fields';
 import { ClassicEvents } from '@classic/shell/events';
@@ -229,9 +229,9 @@ export class Overview {
 
   async publishComment(): Promise<void> {
     if (this.isPublishing) return;
-    if (this.commentIsEmpty()) return showInformDialog(htmlLabel('diff_error_comment'));
+    if (this.commentIsEmpty()) return showFieldProblem(htmlLabel('diff_error_comment'), this.textArea);
     if (this.commentIsTooLong())
-      return showInformDialog(htmlLabel('diff_error_comment_too_long', this.maxLengthComent));
+      return showFieldProblem(htmlLabel('diff_error_comment_too_long', this.maxLengthComent), this.textArea);
     this.markPublishing(true);
     await this.conversation.addContribution(this.textArea.value, currentUser.name, currentUser.email, () => {
       this.resetTextArea();

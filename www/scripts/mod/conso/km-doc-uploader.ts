@@ -1,5 +1,5 @@
 import { createQIVDialog, type DialogForm } from '@classic/dialogs/form-dialog';
-import { createConfirmDialog, showInformDialog } from '@classic/dialogs/messages';
+import { createConfirmDialog, showFieldProblem, showInformDialog } from '@classic/dialogs/messages';
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import showOverview from '@classic/document/conversation/overview';
 import { ClassicEvents } from '@classic/shell/events';
@@ -202,8 +202,7 @@ export class KMDocUploader {
   /** The dialog is busy until the end, and shows a failure below what was typed. */
   async validateForm(): Promise<void> {
     if (this.checkFormValues()) return this.sendDataToServer(this.getFormValues());
-    this.find('[aria-invalid="true"]').focus();
-    showInformDialog(htmlLabel('kmdocuploader_dialog_bad_form'));
+    showFieldProblem(htmlLabel('kmdocuploader_dialog_bad_form'), this.find('[aria-invalid="true"]'));
   }
 
   async sendDataToServer(values: Fields): Promise<void> {

@@ -1,4 +1,4 @@
-import { showConfirmDialog, showInformDialog } from '@classic/dialogs/messages';
+import { showConfirmDialog, showFieldProblem, showInformDialog } from '@classic/dialogs/messages';
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { platformUrl } from '@classic/shell/io/addresses';
 import { serializeForm } from '@classic/shell/io/query';
@@ -33,7 +33,7 @@ const areListsValid = (form: HTMLFormElement) =>
   !form.querySelector('.ht_dynlist') || window.HT_DynamicList?.checkAllList(`#${FORM}`) !== false;
 
 function refuse(message: Html, field: HTMLElement): false {
-  showInformDialog(message, () => field.focus());
+  showFieldProblem(message, field);
   return false;
 }
 

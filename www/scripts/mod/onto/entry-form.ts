@@ -1,4 +1,4 @@
-import { showInformDialog } from '@classic/dialogs/messages';
+import { showFieldProblem, showInformDialog } from '@classic/dialogs/messages';
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { fetchAnswer } from '@classic/shell/io/ask';
 import { stringifyRequest } from '@classic/shell/io/query';
@@ -66,9 +66,7 @@ export function ontValidate(formId: string): boolean {
     return false;
   const name = form.querySelector<Field>('#instance_localname, [name="instance_localname"]');
   if (!name || !clean(name.value).trim()) {
-    showInformDialog(htmlLabel(name?.value.trim() ? 'addform_baddata' : 'addform_missdata'), () =>
-      name?.focus(),
-    );
+    showFieldProblem(htmlLabel(name?.value.trim() ? 'addform_baddata' : 'addform_missdata'), name);
     return false;
   }
   name.value = clean(name.value);

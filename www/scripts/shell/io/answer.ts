@@ -10,6 +10,8 @@ interface CommonPayload {
   error?: string;
   /** The title above `error`. */
   label?: string;
+  /** The name of the form's field that `error` is about. */
+  field?: string;
   base_url?: string;
 }
 

@@ -1,5 +1,5 @@
 import { whenStarted } from '@classic/bridges/front-end';
-import { showConfirmDialog, showInformDialog } from '@classic/dialogs/messages';
+import { showConfirmDialog, showFieldProblem } from '@classic/dialogs/messages';
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { Qiv } from '@classic/page/controller';
 import { ClassicEvents } from '@classic/shell/events';
@@ -280,7 +280,7 @@ export class CollExplorer {
   }
 
   private save(objection: Objection | undefined, formId: string, params: string): boolean {
-    if (objection) showInformDialog(objection.message, () => void setTimeout(() => objection.field?.focus()));
+    if (objection) showFieldProblem(objection.message, objection.field);
     else void this.addItem(checkParams(serializeForm({ id: formId }, `mod=coll&${params}`)));
     return !objection;
   }

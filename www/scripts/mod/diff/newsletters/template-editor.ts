@@ -1,6 +1,6 @@
 import { whenStarted } from '@classic/bridges/front-end';
 import { createQIVDialog, type DialogForm } from '@classic/dialogs/form-dialog';
-import { showInformDialog } from '@classic/dialogs/messages';
+import { showFieldProblem, showInformDialog } from '@classic/dialogs/messages';
 import { ask, change, fetchAnswer } from '@classic/shell/io/ask';
 import { describeFailure, isAborted } from '@classic/shell/io/failure';
 import type { Fields } from '@classic/shell/io/query';
@@ -131,7 +131,7 @@ class TemplateEditor {
   private async save(): Promise<boolean> {
     const template = this.read();
     if (!template.tpl_name) {
-      showInformDialog(htmlLabel('unamed_template'));
+      showFieldProblem(htmlLabel('unamed_template'), this.find('#template_name_input'));
       return false;
     }
     const isNew = String(this.id) === '0';

@@ -1,7 +1,7 @@
 /* What an analyst changes about the concepts that an analysis has found. */
 import type { DialogPanel } from '@classic/dialogs/dialog-panel';
 import { showQIVDialog } from '@classic/dialogs/form-dialog';
-import { showInformDialog } from '@classic/dialogs/messages';
+import { showFieldProblem } from '@classic/dialogs/messages';
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { change } from '@classic/shell/io/ask';
 import { stringifyRequest } from '@classic/shell/io/query';
@@ -37,8 +37,9 @@ export function addConcept(analyse: Nlyz, target: string): void {
     </div>
   </form>`;
   function validate(this: DialogPanel) {
-    if (byId<HTMLInputElement>('conceptName')?.value.trim()) return submit(this, analyse);
-    return showInformDialog(htmlLabel('Error concept_name_empty'));
+    const name = byId<HTMLInputElement>('conceptName');
+    if (name?.value.trim()) return submit(this, analyse);
+    return showFieldProblem(htmlLabel('Error concept_name_empty'), name);
   }
   showQIVDialog('', validate, 'addConcept', htmlLabel('Add concept'), { content: { html: form } });
 }

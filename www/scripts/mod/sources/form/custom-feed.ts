@@ -1,6 +1,6 @@
 import type { DialogPanel } from '@classic/dialogs/dialog-panel';
 import { createQIVDialog } from '@classic/dialogs/form-dialog';
-import { showInformDialog } from '@classic/dialogs/messages';
+import { showFieldProblem } from '@classic/dialogs/messages';
 import { change } from '@classic/shell/io/ask';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { byId } from '@classic/shell/nodes';
@@ -20,10 +20,7 @@ const MAIL = /^[\w.%+-]+@[a-z\d.-]+\.[a-z]{2,}$/i;
 export function checkCustomParam(): boolean {
   const field = (name: string) => byId(FORM)!.querySelector<HTMLInputElement>(`[name="${name}"]`)!;
   const refuse = (name: string, message: Html) => {
-    // The message gives the focus back to where it was.
-    field(name).focus();
-    field(name).select();
-    showInformDialog(message);
+    showFieldProblem(message, field(name));
     return false;
   };
   const missing = (label: string) => html`${htmlLabel('bm_alert_empty_field')} : ${label}`;

@@ -1,5 +1,5 @@
 import type { DialogPanel } from '@classic/dialogs/dialog-panel';
-import { showConfirmDialog, showInformDialog } from '@classic/dialogs/messages';
+import { showConfirmDialog, showFieldProblem, showInformDialog } from '@classic/dialogs/messages';
 import { DialogFormTabbed } from '@classic/dialogs/tabbed-dialog';
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { ask, fetchAnswer } from '@classic/shell/io/ask';
@@ -63,8 +63,8 @@ function refuse(message: Html): false {
 function refuseField(name: string, message: Html, label?: Html): false {
   const [field, dialog] = [control(name), formDialog()];
   if (dialog instanceof DialogFormTabbed) dialog.getTabView()?.showTabOf(field);
-  field?.focus();
-  return refuse(label ? html`${message} : ${label} !` : message);
+  showFieldProblem(label ? html`${message} : ${label} !` : message, field);
+  return false;
 }
 
 const isNoCount = (block: string) => isDisplayed(byId(block)) && !/^\d*$/.test(valueOf(`${block}_val`));

@@ -1,5 +1,5 @@
 import { createQIVDialog } from '@classic/dialogs/form-dialog';
-import { showConfirmDialog, showInformDialog } from '@classic/dialogs/messages';
+import { showConfirmDialog, showFieldProblem } from '@classic/dialogs/messages';
 import { Qiv } from '@classic/page/controller';
 import { change } from '@classic/shell/io/ask';
 import { RequestFailure } from '@classic/shell/io/failure';
@@ -141,8 +141,9 @@ export function showSourceIncident(sourceKey: Id, incidentId: Id, section?: Sect
   }
 
   function validate(): Promise<true> | void {
-    const note = part<HTMLTextAreaElement>('textarea').value.trim();
-    if (!note) return showInformDialog(htmlLabel('report_empty_note'));
+    const field = part<HTMLTextAreaElement>('textarea');
+    const note = field.value.trim();
+    if (!note) return showFieldProblem(htmlLabel('report_empty_note'), field);
     const header = incident?.raws?.length ? incident.globalData : undefined;
     if (header && !isClosed(header.status_num)) return send(note);
     const question = header ? htmlLabel('report_reopen_confirm') : htmlLabel('report_open_confirm');

@@ -1,0 +1,26 @@
+import type { RequestFailure } from '@classic/shell/io/failure';
+
+/** A value that the browser itself knows to be wrong. */
+const WRONG = ':is(input, select, textarea):invalid';
+
+/** The field of a form that a refusal is about: the one that the server names, else the likely one. */
+export function findRefusedField(
+  { kind, answer }: Partial<RequestFailure>,
+  form?: Element | null,
+): HTMLElement | null {
+  if (kind !== 'refused' || !form) return null;
+  const name = answer?.YUIParam?.field;
+  const named = [...form.querySelectorAll<HTMLElement>('[name]')].find(
+    (field) => field.getAttribute('name') === name,
+  );
+  return named ?? form.querySelector<HTMLElement>(WRONG);
+}
+
+/** Marks a field until it is changed, and puts the user in it once the message about it has closed. */
+export function returnToField(field: HTMLElement): void {
+  field.setAttribute('aria-invalid', 'true');
+  for (const type of ['input', 'change'])
+    field.addEventListener(type, () => field.removeAttribute('aria-invalid'), { once: true });
+  // A dialog that closes gives the focus back to where it was.
+  setTimeout(() => field.focus());
+}
