@@ -1,7 +1,7 @@
 import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
-import { words, type Words } from '../../core/words';
+import { words } from '../../core/words';
 import {
   addEntry,
   baseOf,

@@ -1,7 +1,7 @@
 /* What all pages of the workbench say alike. */
 import { documentsFor } from '../../analyses/runs';
 import type { Call } from '../../core/call';
-import { words, type Words } from '../../core/words';
+import { words } from '../../core/words';
 import type { AnalysisSearch } from '../../data/analyses';
 import type { Objection } from './answers';
 import { js } from './script';
