@@ -23,7 +23,7 @@ test('entities are filtered by type, selected across pages and deleted; a refusa
   await expect(selected).toContainText('Selected entities: 2');
 
   await fail({ path: '^/rest/entities/delete', status: 500 });
-  for (const message of ['This failure was ordered.', 'The deletion is done.']) {
+  for (const message of ['The deletion has failed.', 'The deletion is done.']) {
     await selected.getByRole('button', { name: 'Delete' }).click();
     await expect(page.getByRole('dialog')).toContainText('2 items');
     await button(page, 'Confirm').click();

@@ -66,7 +66,7 @@ test('an administrator adds hashtags, selects them across pages, groups, merges 
   await button('Keep #Échange').click();
   await fail({ path: '/merge', status: 500 });
   await merge.click();
-  await expect(dialog).toContainText('This failure was ordered.');
+  await expect(dialog).toContainText('The hashtags couldn’t be merged.');
   await merge.click();
   await expect(rows).toHaveText([new RegExp(`Échange\\s*Deals\\s*${tagged}`)]);
   expect(await documentsOf('#Échange')).toBe(tagged);

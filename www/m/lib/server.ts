@@ -62,8 +62,9 @@ export function violationsOf(failure: unknown): Violation[] {
   return Array.isArray(violations) ? (violations as Violation[]).filter(isRecord) : [];
 }
 
-/** Why a request failed, in the server's words; empty when it didn't say. */
+/** Why a request failed, in the server's words; empty when it didn't say. Those of a server in trouble help nobody. */
 export function reasonOf(failure: unknown): string {
+  if (((failure ?? {}) as Partial<FailedResponse>).status! >= 500) return '';
   const messages = new Set(violationsOf(failure).map(({ message }) => message));
   if (messages.size > 0) return [...messages].join('\n');
   const { 'hydra:description': description, YUIParam } = answerOf(failure);

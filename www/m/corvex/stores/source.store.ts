@@ -171,6 +171,7 @@ export class SourceStore extends Store<Source, Sources> {
       const types = Object.values(categories).flatMap((category) => Object.entries(category.types));
       this.details.set(String(id), new Map(types.map(([key, type]) => [key, { ...type, key }])));
     }
+    mainChannel.trigger('store:source:typesKnown');
   }
 }
 
@@ -202,6 +203,10 @@ mainChannel.reply(Events.SOURCE_RESET, handle('reset'));
 mainChannel.reply(Events.SOURCE_DELETE, handle('delete'));
 
 declare module '@/message-channels' {
+  interface MainNotifications {
+    /** The servers have told the names of their types. */
+    'store:source:typesKnown'(): void;
+  }
   interface MainRequests extends StoreAnswers<'source', SourceStore, typeof operations> {
     /** Switches sources on or off; `error` counts those that couldn't be switched. */
     [Events.SOURCE_TOGGLE](request: {

@@ -10,7 +10,7 @@ import { lastPressed, offerPlace } from './refusals';
 type WayOut = () => boolean | Promise<boolean>;
 
 const TITLE = '.dialog_title, .mdc-dialog__title';
-const CONTENT = '.dialog_content, .mdc-dialog__content';
+const CONTENT = '.dialog_content, .mdc-dialog__content, [data-dialog-content]';
 /** The bar of its buttons, which may stand in the content. */
 const ACTIONS = '.ft, .mdc-dialog__actions, [data-dialog-actions]';
 const FIELD = 'input, select, textarea, [contenteditable="true"]';
@@ -176,7 +176,10 @@ const withoutActions = (part: HTMLElement): HTMLElement[] => {
  * Waits for what the user has sent from a dialog, which stays as it is until then. Where he is in none, there is nothing
  * to hold.
  */
-export async function sendFrom<T>(request: PromiseLike<T>, place = lastPressed()): Promise<T> {
+export async function sendFrom<T>(
+  request: PromiseLike<T>,
+  place: Element | null = lastPressed(),
+): Promise<T> {
   const life = DialogLife.around(place);
   return life ? life.send(request) : request;
 }

@@ -81,6 +81,6 @@ async function showMessage(text: string): Promise<void> {
   takeAway = () => notice.dismiss();
 }
 
-/** The words of a server in trouble help nobody, and whoever has lost his session needs the way to sign in. */
+/** Whoever has lost his session needs the way to sign in. */
 const hasReason = (failure: FailedResponse) =>
-  failure.status > 0 && failure.status < 500 && failure.status !== 401 && reasonOf(failure) !== '';
+  failure.status > 0 && failure.status !== 401 && reasonOf(failure) !== '';

@@ -43,6 +43,10 @@ function confirm(this: DialogForm) {
   return onDialogConfirm(this);
 }
 
+function confirmRemoval(this: DialogForm) {
+  return onDialogConfirm(this, 'diff:diff_deleted');
+}
+
 function saveFile() {
   const form = byId<HTMLFormElement>('global');
   if (form) downloadBy(form);
@@ -75,7 +79,7 @@ async function upload(this: DialogForm) {
 
 /** The dialogs that the server draws, by their action. */
 const DIALOGS = {
-  ag_remove: { page: 'ajax.php', validate: confirm },
+  ag_remove: { page: 'ajax.php', validate: confirmRemoval },
   ag_status: { page: 'ajax.php', validate: confirm },
   ag_affect: { page: 'ajax.php', validate: confirm },
   ag_detail: { page: 'mod.php', validate: confirm },

@@ -8,8 +8,10 @@ import { byId, one } from '@classic/shell/nodes';
 import { pageView } from '@classic/page/page-view';
 import { Consts } from '@/consts';
 import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
 import { diffChannel } from '@/message-channels';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { openBasket } from './basket';
 
 /** What is wrong with the form of an action, in words for the user. */
@@ -106,7 +108,7 @@ type ActionDialog = Pick<DialogPanel, 'handleClose' | 'showProblem' | 'onFailure
 const underWay = new WeakSet<ActionDialog>();
 
 /** Has the server apply the form "global" of a dialog, closes that, and shows the list anew. It tells its failures in the dialog. */
-export async function onDialogConfirm(dialog: ActionDialog): Promise<void> {
+export async function onDialogConfirm(dialog: ActionDialog, done = 'diff:diff_changed'): Promise<void> {
   if (underWay.has(dialog)) return;
   underWay.add(dialog);
   try {
@@ -114,6 +116,8 @@ export async function onDialogConfirm(dialog: ActionDialog): Promise<void> {
     if (!(await mayGoOn(query))) return;
     await apply(query);
     dialog.handleClose();
+    // The documents may have left the list.
+    SnackBarModule().success(t(done));
   } catch (error) {
     if (error instanceof Objection) dialog.showProblem(html`${error.message}`);
     else dialog.onFailure(error);

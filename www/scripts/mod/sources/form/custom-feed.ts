@@ -6,6 +6,7 @@ import { htmlLabel, T } from '@classic/shell/labels';
 import { byId } from '@classic/shell/nodes';
 import { html, type Html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { displayModuleAgain } from './source-form';
 
 declare module '@classic/shell/io/ask' {
@@ -54,6 +55,7 @@ export function showAskForCustomFeed(sourceId: Id, parentDialog?: DialogPanel | 
     dialog.handleClose();
     parentDialog?.handleClose();
     displayModuleAgain();
+    SnackBarModule().success(T('sources_custom_sent'));
     return true;
   }
   const options = { modal: true, content: { html: requestForm(mail) } };

@@ -13,6 +13,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type AnyCollection, type AnyView } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
+import { sendFrom } from '@/ui/core/dialog-life';
 import EntityCreationTypeSelector from '@/corvex/components/entity/entity-type-select/entity-creation-type-selector.view';
 import ContributionForm from './contribution-form.view';
 import EntityForm from './entity-form.view';
@@ -55,13 +56,13 @@ const ENTITY_FIELDS: FieldSpec = {
  */
 export default class EntityConfiguration extends View<EntityWizardOptions, Entity> {
   declare private isNew: boolean;
-  declare private isSaving: boolean;
+  declare private saving?: Promise<boolean>;
   declare private dashboard?: Dashboard;
   declare private entityForm?: EntityForm;
   declare private contributionForm?: ContributionForm;
 
   initialize({ dashboard, sourceDashboard }: EntityWizardOptions) {
-    Object.assign(this, { isNew: this.model.isNew(), isSaving: false, dashboard });
+    Object.assign(this, { isNew: this.model.isNew(), dashboard });
     if (sourceDashboard instanceof Dashboard) this.model.set({ sourceDashboardId: sourceDashboard.id! });
     changeChartKitTheme('material');
   }
@@ -101,7 +102,7 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
 
   /** Back to the choice of the type. What was written stays, as far as it goes for every type. */
   goBack(): void {
-    if (!this.isNew || this.isSaving || !this.entityForm) return;
+    if (!this.isNew || this.saving || !this.entityForm) return;
     this.model.set({ title: this.entityForm.getValue('title') as string, entityType: '' });
     this.render();
   }
@@ -114,8 +115,14 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
   /** Saves everything, one after the other, and answers whether that is done. */
   async submit(): Promise<boolean> {
     const { entityForm } = this;
-    if (!entityForm || this.isSaving) return false;
-    this.isSaving = true;
+    if (!entityForm || this.saving) return false;
+    this.saving = sendFrom(this.save(entityForm), this.el);
+    const isDone = await this.saving;
+    this.saving = undefined;
+    return isDone;
+  }
+
+  private async save(entityForm: EntityForm): Promise<boolean> {
     try {
       if (entityForm.validate()) return false;
       await this.saveEntity(entityForm);
@@ -126,7 +133,6 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
       // The stores tell the user what failed.
       return false;
     } finally {
-      this.isSaving = false;
       ventChannel.trigger(Events.HIDE_LOADER);
     }
   }

@@ -2,15 +2,17 @@ import type Rule from '@/corvex/models/rule.model';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import { sendFrom } from '@/ui/core/dialog-life';
 import Form from '@/ui/form/form.view';
 import MDCDialog, { type MDCDialogOptions } from '@/ui/mdc-dialog/mdc-dialog.view';
 
 interface ReorderDialogOptions extends MDCDialogOptions {
   /** How many rules there are. */
   totalNumbers: number;
+  move(position: number): PromiseLike<unknown>;
 }
 
-/** Asks for a rule's new place. It closes with the action "accept" only when that place exists. */
+/** Asks for a rule's new place. It closes with the action "accept" once the rule is there. */
 export default class ReorderDialog extends MDCDialog<ReorderDialogOptions, Rule> {
   declare private form: Form;
 
@@ -62,11 +64,13 @@ export default class ReorderDialog extends MDCDialog<ReorderDialogOptions, Rule>
     this.showChildView('form', this.form);
   }
 
-  accept(): void {
-    if (!this.form.validate()) this.close('accept');
-  }
-
-  getPosition(): number {
-    return Number(this.form.getValue('order'));
+  async accept(): Promise<void> {
+    if (this.form.validate()) return;
+    try {
+      await sendFrom(this.options.move(Number(this.form.getValue('order'))), this.el);
+      this.close('accept');
+    } catch {
+      // The store tells why, and the form stays.
+    }
   }
 }

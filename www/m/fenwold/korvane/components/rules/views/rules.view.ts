@@ -93,13 +93,13 @@ export default class RulesView extends RulesFrameView {
     const model = this.selectedRule();
     if (!model) return;
     const totalNumbers = this.list.shadowCollection.reject((rule) => rule.isNew()).length;
-    const dialog = this.own(new ReorderDialog({ model, totalNumbers }), 'dialog');
-    this.listenTo(dialog, 'before-hide', ({ action }: { action?: string }) => {
-      const position = dialog.getPosition();
-      if (action === 'accept') this.leaveEditor(() => this.moveRule(model, position));
+    const move = (position: number) => this.moveRule(model, position);
+    // The list is drawn anew once the rule has moved.
+    this.leaveEditor(() => {
+      const dialog = this.own(new ReorderDialog({ model, totalNumbers, move }), 'dialog');
+      DialogManager().addDialog(dialog);
+      dialog.open();
     });
-    DialogManager().addDialog(dialog);
-    dialog.open();
   }
 
   async onDeleteRule(): Promise<void> {
@@ -225,8 +225,8 @@ export default class RulesView extends RulesFrameView {
     editor.el.scrollIntoView({ block: 'nearest', behavior: 'smooth' });
   }
 
-  private moveRule(model: Rule, orderIndex: number): void {
-    void mainChannel.request('store:rule:reorder', {
+  private moveRule(model: Rule, orderIndex: number): PromiseLike<unknown> {
+    return mainChannel.request('store:rule:reorder', {
       model,
       orderIndex,
       context: this,

@@ -148,9 +148,13 @@ export default class SourceListView extends View<SourceListOptions> {
     const { sources } = this;
     sources.options.data = { ...this.node, ...this.filters };
     // The tree names the types; without it they show by their keys.
-    const names =
-      load === 1 && step((asked) => mainChannel.request('store:source:getTree', asked)).catch(() => {});
-    const [rows] = await this.whileAlive(Promise.allSettled([sources.getPage(page, { quiet: true }), names]));
+    const names = load === 1 && step((asked) => mainChannel.request('store:source:getTree', asked));
+    const [rows, types] = await this.whileAlive(
+      Promise.allSettled([sources.getPage(page, { quiet: true }), names]),
+    );
+    // The tree beside the list offers another try.
+    if (types.status === 'rejected')
+      this.listenToOnce(mainChannel, 'store:source:typesKnown', () => void this.reload());
     if (load !== this.loads) return;
     const hasCome = rows.status === 'fulfilled';
     // The last page has lost its last row.

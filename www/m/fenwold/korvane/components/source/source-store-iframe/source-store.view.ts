@@ -28,6 +28,12 @@ export default class SourceStoreView extends View<CatalogueOptions> {
     this.isReady = false;
     this.listenTo(ventChannel, 'sourceStore:navigate', this.navigateInCairnelStore);
     this.listenTo(korvaneChannel, `frontEndLoaded_${this.getCairnelIframeId()}`, this.onFrameNavigated);
+    // What tells its height shows something, if only why it can't start.
+    this.listenTo(
+      korvaneChannel,
+      Events.IFRAME_RESIZE_HEIGHT,
+      (frame: string) => frame === `#${this.getCairnelIframeId()}` && this.endWaiting(),
+    );
     const guard = this.own(new InputGuard(this.el));
     this.listenTo(korvaneChannel, `formChanged_${this.getCairnelIframeId()}`, (isUnsaved: boolean) =>
       isUnsaved ? guard.noteInput() : guard.noteSave(),
