@@ -1,4 +1,4 @@
-import { expect, test, type Page } from './fixtures';
+import { expect, test, type Locator, type Page } from './fixtures';
 import { openPortal } from './open-portal';
 
 const sectionOf = (page: Page, name: string) =>
@@ -132,4 +132,34 @@ test('hundreds of groups are there at once, and get their pictures when they com
   await expect(page.locator('.group-card', { has: last })).toBeVisible();
   await expect(last).toBeFocused();
   expect(await page.evaluate(() => document.body.scrollHeight)).toBe(height);
+});
+
+test('topics are dropped on a group and on people one after the other', async ({ page }) => {
+  await page.request.get('/sign-in/admin', { maxRedirects: 0 });
+  await page.goto('/m/#groups/5');
+  await page.getByTitle('Configure the portal').click();
+  await page.getByLabel('Which topics to list').selectOption('all');
+  const owner = (name: string) => page.locator('.sideToolbarSection', { hasText: name });
+  const topics = owner('Agnes Beaumont').locator('.dashboard-sidebar-item');
+  await owner('Agnes Beaumont').locator('.sideToolbarSection_header_icon').click();
+  const drop = async (name: string, target: Locator) => {
+    await topics.filter({ hasText: name }).hover();
+    await page.mouse.down();
+    const { x, y, width } = (await target.boundingBox())!;
+    await page.mouse.move(x + width / 2, y + 10, { steps: 15 });
+    await expect(page.locator('.dragOver')).toBeVisible();
+    await page.mouse.up();
+  };
+  await drop('Urban heat', owner('Leïla Karlsson').locator('.sideToolbarSection_header_container'));
+  await expect(page.getByText('“Urban heat” is now shared with Leïla Karlsson.')).toBeVisible();
+  await expect(owner('Leïla Karlsson')).toContainText('10');
+  await expect(topics.first()).toBeVisible();
+  await drop('Urban heat', owner('Leïla Karlsson').locator('.sideToolbarSection_header_container'));
+  await expect(page.getByText('Leïla Karlsson has “Urban heat” already.')).toBeVisible();
+
+  const group = page.locator('[data-type="group"]');
+  await drop('Urban heat', group);
+  await expect(group).toContainText('Urban heat');
+  await page.getByText('Brightfold').first().click();
+  await expect(page).toHaveURL(/\/m\/#?$/);
 });

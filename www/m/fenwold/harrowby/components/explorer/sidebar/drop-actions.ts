@@ -9,9 +9,13 @@ import type { Drop } from './drop-targets';
 const tell = (key: string, values: TextValues) =>
   void SnackBarModule().success(t(`harrowby:sidebar.${key}`, values));
 
+const refuse = (key: string, values: TextValues) =>
+  void SnackBarModule().warning(t(`harrowby:sidebar.${key}`, values));
+
 /** Puts a widget on another topic. It leaves its own page only when the other one has it. */
 async function moveWidget(id: Id, dashboard: Dashboard, isCopy: boolean): Promise<void> {
-  if (dashboard.get('widgets').get(id)) return;
+  if (dashboard.get('widgets').get(id))
+    return refuse('widget-there-already', { name: dashboard.get('name') });
   const collection = dashboard.get('widgets');
   await mainChannel.request('store:widget:duplicate', { id, toDashboard: dashboard.id, collection });
   if (!isCopy) await mainChannel.request('store:widget:delete', { id });
@@ -31,7 +35,8 @@ async function giveToUser(
     const positions = String(dashboard.get('position') ?? 0);
     await mainChannel.request('store:dashboard:duplicate', { data: { ...data, positions } });
     tell('topic-copied', values);
-  } else if (!dashboard.isAnOwner(userId)) {
+  } else if (dashboard.isAnOwner(userId)) refuse('shared-already', values);
+  else {
     await mainChannel.request('store:dashboard:share', { data });
     tell('topic-shared', values);
   }
@@ -39,7 +44,7 @@ async function giveToUser(
 
 function publish(dashboard: Dashboard, group: Group): void {
   const name = group.get('name');
-  if (dashboard.isInGroup(group)) SnackBarModule().warning(t('harrowby:sidebar.published-already', { name }));
+  if (dashboard.isInGroup(group)) refuse('published-already', { name });
   else group.publishAction(dashboard.id!);
 }
 

@@ -58,7 +58,9 @@ export function followDragging({ onRest, onDrop }: DropHandlers): () => void {
       const found = target;
       turnTo();
       if (!dragged || !found || home?.dragged !== dragged) return;
-      home.parent.insertBefore(dragged, home.next);
+      // An element that is put in anew while it is pressed gets no click: the library would swallow the next one.
+      if (dragged.parentElement !== home.parent || dragged.nextElementSibling !== home.next)
+        home.parent.insertBefore(dragged, home.next);
       onDrop({ dragged, target: found, isCopy: ctrlKey });
     },
     pointercancel: () => turnTo(),

@@ -83,6 +83,8 @@ function drawHeader({ title, data }: HeaderOptions) {
 export default class SidebarView extends View {
   declare protected filter: FilterKey;
   declare private dashboards?: Dashboards;
+  /** What the list was drawn for. */
+  declare private listed?: string;
   declare private request: number;
   declare private searchSoon: Debounced<void, [], void>;
   declare private stopDragging?: () => void;
@@ -190,6 +192,10 @@ export default class SidebarView extends View {
 
   displayList(): void {
     const { query } = remembered;
+    // After a drop the user goes on where he was.
+    const listed = `${this.filter} ${query}`;
+    const former = listed === this.listed ? this.readOpenSections() : undefined;
+    this.listed = listed;
     const list = new CollectionView<object, never, never, SideToolbarSection>();
     this.showChildView('list', list);
     const subLists = createSubLists(this.dashboards ?? [], query);
@@ -197,11 +203,19 @@ export default class SidebarView extends View {
     for (const subList of subLists) {
       const isOpen =
         query !== '' || subLists.length === 1 || subList.topics.some(({ id }) => String(id) === shown);
-      list.addChildView(this.createSection(subList, isOpen));
+      list.addChildView(this.createSection(subList, former?.get(subList.userId) ?? isOpen));
     }
     if (subLists.length === 0) list.el.textContent = t('main:common.grid.no-result');
     const selected = list.el.querySelector<HTMLElement>('.selected');
-    if (selected) this.scrollTo(selected);
+    if (selected && !former) this.scrollTo(selected);
+  }
+
+  /** By their owners; the pages of entities have none. */
+  private readOpenSections(): Map<Id | undefined, boolean> {
+    const list = this.getChildView('list') as CollectionView<object, never, never, SideToolbarSection>;
+    return new Map(
+      list.children.map(({ options: { data, show } }) => [(data as SubList).userId, Boolean(show)]),
+    );
   }
 
   /** Brings an entry into sight and, where there is room for both, the name of its owner. */
