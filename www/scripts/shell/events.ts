@@ -12,6 +12,7 @@ export const ClassicEvents = {
   ON_QIV_BANDEAU_SIZE_CHANGED: 'qiv:bandeauSizeChanged',
   ON_KMDOC_UPLOADED: 'qiv:kmDocUploaded',
   ON_QUESTION_UPLOADED: 'qiv:questionUploaded',
+  ON_MESSAGE_UPLOADED: 'qiv:messageUploaded',
   ON_QIV_DOC_DELETED: 'qiv:docDeleted',
   ON_CAPTURE_CHANGED: 'qiv:captureChanged',
   GROUP_FOLLOW_CHANGED: 'qiv:groupFollowChanged',

@@ -107,6 +107,7 @@ declare module '@classic/shell/events' {
   interface ClassicPayloads {
     [ClassicEvents.ON_KMDOC_UPLOADED]: [];
     [ClassicEvents.ON_QUESTION_UPLOADED]: [];
+    [ClassicEvents.ON_MESSAGE_UPLOADED]: [];
     [ClassicEvents.ON_QIV_DOC_DELETED]: [];
     [ClassicEvents.GROUP_FOLLOW_CHANGED]: [state: FollowState];
   }

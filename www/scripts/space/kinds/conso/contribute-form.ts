@@ -119,8 +119,9 @@ export class ContributeForm {
     this.b_publish.addEventListener('click', () => void this.publish());
   }
 
-  resetForm(): void {
-    for (const field of this.anchor.querySelectorAll('textarea')) {
+  /** What is being written for another type can be left alone. */
+  resetForm(part = this.anchor): void {
+    for (const field of part.querySelectorAll('textarea')) {
       field.value = '';
       // Its label counts again.
       field.dispatchEvent(new Event('input', { bubbles: true }));
@@ -166,9 +167,11 @@ export class ContributeForm {
     } finally {
       this.markPublishing(false);
     }
-    if (needReset) this.resetForm();
+    if (needReset) this.resetForm(data.type ? this[`t_${data.type}`] : undefined);
     this.drawTimedMessage(htmlLabel('contributeForm_publish_ok'), 'success');
-    if (data.type === 'question') hub.fire(ClassicEvents.ON_QUESTION_UPLOADED);
+    hub.fire(
+      data.type === 'question' ? ClassicEvents.ON_QUESTION_UPLOADED : ClassicEvents.ON_MESSAGE_UPLOADED,
+    );
     return true;
   }
 

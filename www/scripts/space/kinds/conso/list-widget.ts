@@ -18,6 +18,7 @@ const loadOverview = lazy(() => import('@classic/document/conversation/overview'
 
 const CHANGES = [
   ClassicEvents.ON_QUESTION_UPLOADED,
+  ClassicEvents.ON_MESSAGE_UPLOADED,
   ClassicEvents.ON_KMDOC_UPLOADED,
   ClassicEvents.ON_QIV_DOC_DELETED,
   ClassicEvents.GROUP_FOLLOW_CHANGED,

@@ -69,3 +69,15 @@ it.each([
     isPublished ? [1, 1, ''] : [0, 0, text],
   );
 });
+
+it('a message that is published leaves the question beside it, and refreshes the lists', async () => {
+  const [place, heard] = [one('#place')!, vi.fn()];
+  hub.listen(ClassicEvents.ON_MESSAGE_UPLOADED, heard, ownerOf(place).signal);
+  const form = new ContributeForm('f', place, { 1: 'Energy' }, 'message');
+  form.renderPublication();
+  form.renderTargets(undefined, '1');
+  const fields = all<HTMLTextAreaElement>('textarea');
+  for (const field of fields) field.value = 'Written';
+  await form.publish();
+  expect([fields.map(({ value }) => value), heard.mock.calls.length]).toEqual([['Written', ''], 1]);
+});
