@@ -69,6 +69,13 @@ export function documentLinks(documents: Document[], { sources }: World, languag
 export const dayOf = (time: Seconds, language: Language) =>
   new Date(time * 1000).toLocaleDateString(localeOf(language), { dateStyle: 'short' });
 
+export const monthOf = (time: Seconds, language: Language) =>
+  new Date(time * 1000).toLocaleDateString(localeOf(language), {
+    month: 'short',
+    year: 'numeric',
+    timeZone: 'UTC',
+  });
+
 function countOver(documents: Document[], times: Seconds[], length: Seconds): number[] {
   return times.map((time) => documents.filter(({ date }) => date >= time && date < time + length).length);
 }
@@ -137,8 +144,12 @@ const tagCloud: Content = (widget, dashboard, world) => ({
   })),
 });
 
-const monthsBefore = ({ now }: World, count: number) =>
-  Array.from({ length: count }, (_, index) => now - (count - index) * MONTH);
+/** The first days of the last months. */
+function monthsBefore({ now }: World, count: number): Seconds[] {
+  const today = new Date(now * 1000);
+  const first = today.getUTCMonth() - count + 1;
+  return Array.from({ length: count }, (_, index) => Date.UTC(today.getUTCFullYear(), first + index) / 1000);
+}
 
 const countNames = (names: string[], wanted: string[]) =>
   wanted.map((name) => names.filter((other) => other === name).length);

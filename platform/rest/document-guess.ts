@@ -31,7 +31,8 @@ function titleOf(name: string): string {
 /** What can be said of a page without visiting it; its text is that of a sample document. */
 export function fromAddress(given: string, { world, body: asked }: Call) {
   const address = given.includes('://') ? given : `https://${given}`;
-  if (!isWebAddress(address)) {
+  // A name without a dot is a word, and no site.
+  if (!isWebAddress(address) || !new URL(address).hostname.includes('.')) {
     throw badRequest(words('This address can’t be opened.', 'Cette adresse ne peut pas être ouverte.'));
   }
   const { hostname, pathname } = new URL(address);

@@ -35,7 +35,7 @@ export default {
         ${choice('lang', words('Language', 'Langue'), { en: words('English', 'Anglais'), fr: words('French', 'Français') })}
         ${textField({ name: 'domain', id: 'adv_domain', label: call.say(words('Web domain', 'Domaine web')), value: asked.text('domain') })}
         ${choice('_CF_pertinence', words('Relevance, at least', 'Pertinence minimale'), { 1: words('★', '★'), 2: words('★★', '★★'), 3: words('★★★', '★★★') }, 'pertinence')}
-        ${choice('_CF_preuve', words('Reliability', 'Fiabilité'), { 4: words('Reliable', 'Fiable'), 3: words('Imprecise', 'Imprécis'), 1: words('Not to be trusted', 'Peu fiable'), 0: words('Fake', 'Faux') })}
+        ${choice('_CF_preuve', words('Reliability', 'Fiabilité'), { 4: words('Reliable', 'Fiable'), 3: words('Imprecise', 'Imprécis'), 2: words('Unofficial', 'Officieux'), 1: words('Doubtful', 'Douteux'), 0: words('Fake', 'Faux') })}
         ${choice('_CF_mood', words('Tone', 'Tonalité'), { 1: words('Positive', 'Positif'), 2: words('Neutral', 'Neutre'), 3: words('Negative', 'Négatif') })}
       </div>
       ${script(SEND)}`;

@@ -8,13 +8,13 @@ import { html, type Html } from '../../core/html';
 import { words } from '../../core/words';
 import type { Dashboard } from '../../data/portal';
 import type { User } from '../../data/types';
-import { contentOf, dayOf, documentLinks, documentsOf, seenBy } from '../../data/widget-contents';
+import { contentOf, dayOf, documentLinks, documentsOf, monthOf, seenBy } from '../../data/widget-contents';
 import type { Widget } from '../../data/widgets';
 import { pageOf, widgetsOf } from '../../domain/topic-pages';
 import { MyNlyzViewer } from './analysis-viewer';
 import { consoBoxes } from './conso-boxes';
 import { diffBoxes } from './diff-boxes';
-import { chartXml, cloudData, graphic } from './graphics';
+import { chartXml, cloudData, graphic, PLAIN_CHARTS } from './graphics';
 import { monitoringBox } from './monitoring';
 import { labBoxes } from './lab-boxes';
 import { button, dateTime } from './page';
@@ -38,6 +38,7 @@ const OWN_KINDS: Partial<typeof consoBoxes> = {
 };
 const MOST_BARS = 8;
 const ROW = 26;
+const HEIGHT = 260;
 
 export const isChart = ({ type }: Widget) =>
   type === Consts.WIDGET_TYPE_GRAPH || type === Consts.WIDGET_TYPE_TAG_CLOUD;
@@ -80,9 +81,10 @@ function barsOf(call: Call, widget: Widget): Bar[] {
       .map(({ label, concept, volume, weight }): Bar => [label ?? `#${concept}`, volume ?? weight ?? 0])
       .toSorted(([, one], [, other]) => other - one)
       .slice(0, MOST_BARS);
+  const nameOf = widget.settings.timeUnit === 'month' ? monthOf : dayOf;
   return data.categories
     .map((category, index): Bar => [
-      typeof category === 'number' ? dayOf(category, call.language) : category,
+      typeof category === 'number' ? nameOf(category, call.language) : category,
       data.series.reduce((sum, series) => sum + series.data[index]!, 0),
     ])
     .slice(-MOST_BARS);
@@ -96,13 +98,16 @@ function chart(call: Call, widget: Widget): Html | undefined {
     categories: bars.map(([name]) => name),
     series: [{ values: bars.map(([, value]) => value) }],
   });
+  const { graphType } = widget.settings;
+  const kind = Object.hasOwn(PLAIN_CHARTS, asText(graphType)) ? asText(graphType) : 'HBar';
+  const height = kind === 'HBar' ? (bars.length + 2) * ROW : HEIGHT;
   const drawn =
     widget.type === Consts.WIDGET_TYPE_TAG_CLOUD
       ? graphic(id, 'cloud', {
           data: cloudData(bars.map(([concept, weight]) => ({ concept, weight }))),
           baseFontSize: 8,
         })
-      : graphic(id, 'HBar', { data, width: '100%', height: `${(bars.length + 2) * ROW}px` });
+      : graphic(id, kind, { data, width: '100%', height: `${height}px` });
   return html`<div class="space-chart">${drawn}</div>
     <div class="space-pager">
       ${button({
