@@ -222,3 +222,18 @@ test('at the desk the line follows each change, and an edit stays with its docum
   await found.click();
   await expect(shown.locator('.comment-container', { hasText: 'next letter' })).toBeFocused();
 });
+
+test('who leaves soon after a page has opened in a frame is asked once', async ({ page }) => {
+  await openWindow(page, 1471);
+  await page.evaluate('openingOriginalFrame = 1');
+  // Browsers ask only somebody who has used the page.
+  await page.mouse.click(5, 300);
+  const asking = page.waitForEvent('dialog');
+  const leaving = page.goto('/m/').catch(() => {});
+  const question = await asking;
+  expect(question.type()).toBe('beforeunload');
+  await question.dismiss();
+  await leaving;
+  await page.goto('/m/');
+  await expect(page).toHaveURL(/\/m\//);
+});

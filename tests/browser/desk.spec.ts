@@ -327,3 +327,13 @@ test('he creates documents of a file, of an address and of nothing, and carries 
   await expect(apart.locator('.classic-document__title')).toHaveText('Apart');
   await expect(shown(page)).toHaveId(reading);
 });
+
+test('a new basket is in sight, wherever its name has put it', async ({ page }) => {
+  await page.setViewportSize({ width: 1280, height: 560 });
+  await open(page);
+  await button(page, 'New basket').click();
+  await page.getByRole('dialog').getByLabel('Name').fill('Bravo basket');
+  await page.keyboard.press('Enter');
+  await expect(button(page, 'Bravo basket')).toBeFocused();
+  await expect(button(page, 'Bravo basket')).toBeInViewport();
+});

@@ -97,6 +97,12 @@ export class DiffAdvancedSearch {
     showQIVDialogTabbed(page, search, 'adv_search_dialog');
   }
 
+  /** What goes when the filter of a rating does. */
+  getSwitches(type: string): Filter[] {
+    const name = SWITCHES[type];
+    return name ? [{ type: name, value: '', monoSelection: true }] : [];
+  }
+
   /** The values come by the form's fields or by type. A type without any is emptied. */
   getChipsToAdd(values: StoredFilters): Filter[] {
     const valueOf = (type: string) => String(valuesOf(values[this.mapping[type]!] ?? values[type])[0] ?? '');

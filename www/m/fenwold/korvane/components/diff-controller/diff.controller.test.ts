@@ -113,6 +113,14 @@ it('takes the whole of the advanced form, in the place of the former one', async
   expect(searches[1]).not.toHaveProperty('action');
 });
 
+it('ends the filter of a rating whole when its chip goes', async () => {
+  await show({ _CF_preuve: '1', chk_truth: '1' });
+  controller.removeSearchFilter({ type: '_CF_preuve', value: '1', monoSelection: true });
+  controller.addSearchFilter({ type: 'hashtagQuery', value: '#solar' });
+  expect(searches[0]).not.toHaveProperty('chk_truth');
+  expect(readStoredFilters()).not.toHaveProperty('chk_truth');
+});
+
 it.each([
   [['alpha', 'beta'], [], 'alpha beta'],
   [[''], ['#x'], ',#x'],

@@ -130,15 +130,17 @@ export class DiffController {
   }
 
   removeSearchFilter(filter: Filter): void {
-    const { chipsView } = this;
+    const { advancedSearch, chipsView } = this;
     if (!chipsView) return;
     const { type, value } = filter;
+    const switches = advancedSearch?.getSwitches(type) ?? [];
     chipsView.removeChip({ type, value });
+    for (const one of switches) chipsView.removeChipByType(one.type);
     if (type === 'docType') statusAndType.removeDocType(value);
     if (type === 'section') chipsView.removeChipByType(type);
     if (type === 'status')
       this.updateUserPref('add', { type, value: statusAndType.removeStatus(value), monoSelection: true });
-    else this.updateUserPref('del', filter);
+    else this.updateUserPref('del', [filter, ...switches]);
     if (Number(chipsView.getChipsValueByType('pg')[0]) !== 1) this.updateUserPref('add', FIRST_PAGE);
     this.treeSelectorView?.showSelection();
     this.debounceSearch();

@@ -55,7 +55,9 @@ export default class BasketFilterView extends CollectionView<
   }
 
   onClickAdd(): void {
-    loadHelpers().then(({ addBasket }) => addBasket(this.collection), console.error);
+    // The rows stand by name: the new one may be out of sight.
+    const show = (basket: Basket) => this.children.findByModel(basket)?.$('button').trigger('focus');
+    loadHelpers().then(({ addBasket }) => addBasket(this.collection, show), console.error);
   }
 
   onPress(basket: Basket): void {

@@ -93,7 +93,7 @@ export default class NewsletterStatsView extends View {
     this.shown.reset(
       this.stats.filter(
         ({ attributes: { name, openingRate } }) =>
-          name.toLowerCase().includes(this.searched) && !(hidesEmpty && !openingRate),
+          name.toLowerCase().includes(this.searched) && !(hidesEmpty && openingRate == null),
       ),
     );
   }
