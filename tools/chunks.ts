@@ -85,7 +85,7 @@ const STARTS_SOMETHING = /\/www\/(m|scripts|m\/fenwold\/\w+)\/(main|router_\w+)\
 const FEW_SCREENS = 3;
 
 /** So many characters of source may come with a screen that doesn't need them, if that saves a file. */
-const NOT_WORTH_A_FILE = 25_000;
+const NOT_WORTH_A_FILE = 40_000;
 
 const sizeOf = (graph: Graph, modules: string[]) =>
   modules.reduce((sum, id) => sum + (graph.getModuleInfo(id)?.code?.length ?? 0), 0);
