@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises';
-import { expect, test, type Page } from './fixtures';
+import { expect, mainButton, test, type Page } from './fixtures';
 
 const DRAWN = '.graphic :is(canvas, svg:not(.zelk-spinner))';
 const COMPUTED = { timeout: 30_000 };
@@ -29,10 +29,10 @@ test('an analyst makes an analysis of a search, and every figure leads to the do
   const { front, rows, view, press, countIn, listed, goHome } = workbench(page);
   await page.goto('/index.php?mod=srch&req=energy');
   await press('Analyse');
-  await press('Confirm');
+  await mainButton(page).click();
   await expect(page.getByText('The analysis needs a name.')).toBeVisible();
   await page.getByLabel('Name of the analysis').fill('R&D <i>energy</i>');
-  await press('Confirm');
+  await mainButton(page).click();
   await expect(front.locator('.workProgressNLYZ')).toContainText('R&D <i>energy</i>');
   await expect(view.locator(DRAWN).first()).toBeVisible(COMPUTED);
 
@@ -52,7 +52,7 @@ test('an analyst makes an analysis of a search, and every figure leads to the do
   await press('Project…');
   await page.locator('#projectionSelector').selectOption('source');
   await expect(page.locator('#projectionDialog [name^="source,"]').first()).toBeVisible();
-  await press('Confirm');
+  await mainButton(page).click();
   await view.getByLabel('Kind of chart').selectOption('colormap');
   const cell = view.locator('.cldata').filter({ hasText: /\d/ }).first();
   const volume = Number(await cell.textContent());
@@ -103,9 +103,9 @@ test('he shares, recomputes and exports an analysis, puts it on a topic, and del
   await page.getByRole('combobox').fill('sandoval');
   await page.getByRole('option', { name: 'Nora Sandoval' }).click();
   await fail({ path: '^/rest/analyze', status: 500 });
-  await press('Confirm');
+  await mainButton(page).click();
   await expect(page.getByText('The analysis couldn’t be shared.')).toBeVisible();
-  await press('Confirm');
+  await mainButton(page).click();
   await expect(line).toContainText('Nora Sandoval');
 
   await line.getByRole('button', { name: 'Mobility over a year' }).click();
@@ -133,7 +133,7 @@ test('he shares, recomputes and exports an analysis, puts it on a topic, and del
   await expect(paper.locator(DRAWN).first()).toBeAttached();
 
   await press('Put on a topic');
-  await press('Confirm');
+  await mainButton(page).click();
   const opening = page.waitForEvent('popup');
   await page.locator('.labelDialogInform a').click();
   const portal = await opening;

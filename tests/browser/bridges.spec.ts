@@ -1,4 +1,4 @@
-import { expect, test, type Page } from './fixtures';
+import { expect, mainButton, test, type Page } from './fixtures';
 
 const MOST_READ = '/index.php?mod=stats&section=documents';
 
@@ -288,8 +288,8 @@ test('a refusal by SharePoint keeps the dialog, and a success leads to its task'
   await run(page, `Qiv.showSharepointFoldersTreeView({ docIds: [1471], onSubmitAction: 'pushFilesAction' })`);
   await page.getByRole('dialog').locator('.tree__row', { hasText: 'Health' }).click();
   await fail({ path: 'pushFiles', status: 500 });
-  await Promise.all([page.waitForResponse(/pushFiles/), button(page, 'Confirm').click()]);
-  await button(page, 'Confirm').click();
+  await Promise.all([page.waitForResponse(/pushFiles/), mainButton(page).click()]);
+  await mainButton(page).click();
   await button(page, 'Follow').click();
   await expect(page.getByRole('dialog', { name: 'Background jobs' })).toBeVisible();
 });

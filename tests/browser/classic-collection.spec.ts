@@ -1,4 +1,4 @@
-import { expect, test, type Page } from './fixtures';
+import { expect, mainButton, test, type Page } from './fixtures';
 
 async function open(page: Page, address: string, as = 'editor') {
   await page.request.get(`/sign-in/${as}`, { maxRedirects: 0 });
@@ -22,7 +22,7 @@ test('an analyst builds a subject with a scenario, lets it collect, and sees wha
   await page.keyboard.press('Escape');
   await button(page, 'Choose sections').click();
   await page.locator('#tree_rub_select [data-tree-id="1"]').click();
-  await button(page, 'Confirm').click();
+  await mainButton(page).click();
   await expect(page.locator('#hidden_syndication')).toHaveValue('1');
   await fail({ path: '^/mod', status: 500 });
   await button(page, 'Save').click();
@@ -91,9 +91,9 @@ test('scenarios and subjects are moved and copied by dragging and by keyboard', 
   await page.keyboard.press('Enter');
   await page.getByLabel('To the subscription').selectOption({ label: 'Hugo Lambrecht' });
   await fail({ path: '^/ajax', status: 500 });
-  await button(page, 'Confirm').click();
+  await mainButton(page).click();
   await expect(page.getByRole('dialog')).toContainText('The request failed');
-  await button(page, 'Confirm').click();
+  await mainButton(page).click();
   await expect(node(page, 'Hugo Lambrecht').getByRole('treeitem', { name: 'Regulation' })).toBeFocused();
 
   await entry(page, 'Trade fairs').click();
@@ -133,7 +133,7 @@ test('an analyst reads a source and its discussions, and what he captures waits 
     await box.locator('.MySpace_menu').click();
     await page.getByRole('menuitem', { name: 'Configure' }).click();
     await page.getByRole('dialog').getByLabel('Documents shown').selectOption(view);
-    await button(page, 'Confirm').click();
+    await mainButton(page).click();
   };
   await configure('published');
   await expect(box.locator('.doc_as_summary')).toHaveCount(20);

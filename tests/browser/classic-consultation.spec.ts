@@ -1,4 +1,4 @@
-import { expect, test, type Page } from './fixtures';
+import { expect, mainButton, test, type Page } from './fixtures';
 
 async function open(page: Page, address: string, as = 'editor') {
   await page.request.get(`/sign-in/${as}`, { maxRedirects: 0 });
@@ -40,11 +40,11 @@ test('a reader follows a group, reads its history, asks a question and answers i
 
   await button(page, 'Reply').click();
   await page.getByLabel('Your contribution').fill('I do, R&D too.');
-  await button(page, 'Confirm').click();
+  await mainButton(page).click();
   await button(page, 'Edit the contribution').click();
   await expect(page.getByLabel('Your contribution')).toHaveValue('I do, R&D too.');
   await page.getByLabel('Your contribution').fill('Nobody does.');
-  await button(page, 'Confirm').click();
+  await mainButton(page).click();
   await expect(page.locator('.conso-contribution')).toContainText('Nobody does.');
   await button(page, 'Stop following').click();
   await expect(button(page, 'Follow')).toBeFocused();
@@ -90,12 +90,12 @@ test('in the portal, widgets publish, follow each other and take a knowledge doc
       .locator('[type="file"]')
       .setInputFiles({ name: 'a.pdf', mimeType: 'application/pdf', buffer: Buffer.from(text) });
   await attach('No such thing');
-  await button(page, 'Confirm').click();
+  await mainButton(page).click();
   await expect(page.getByRole('alertdialog')).toContainText('Only PDF files');
   await page.keyboard.press('Escape');
   await attach('%PDF-1.4');
-  await button(page, 'Confirm').click();
-  await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
+  await mainButton(page).click();
+  await mainButton(page).click();
   await expect(overview).toContainText('Cool roofs, learning');
   const file = await page.request.get((await overview.getByRole('link').getAttribute('href'))!);
   expect(await file.text()).toBe('%PDF-1.4');
@@ -146,7 +146,7 @@ for (const [where, address] of [
     await expect(list).toBeFocused();
 
     await button(page, 'Export the documents').click();
-    await Promise.all([page.waitForEvent('download'), button(page, 'Confirm').click()]);
+    await Promise.all([page.waitForEvent('download'), mainButton(page).click()]);
 
     await page.getByText('Watched pages').scrollIntoViewIfNeeded();
     await button(page, 'Prices and terms').click();

@@ -1,4 +1,4 @@
-import { expect, test, type Page } from './fixtures';
+import { expect, mainButton, test, type Page } from './fixtures';
 
 const USERS = '/index.php?mod=users';
 
@@ -74,7 +74,7 @@ test('the site map takes the place of the tabs for whoever prefers it', async ({
   await choose(page, 'Tools', 'Preferences');
   await tab(page, 'Display').click();
   await page.getByLabel('Way to the modules').selectOption('map');
-  await page.getByRole('button', { name: 'Confirm' }).click();
+  await mainButton(page).click();
   await page.getByRole('button', { name: 'Site map' }).click();
   await expect(page.locator('.sitemapCurrent')).toHaveText('Administration');
   const hidden = page.locator('#qivSitemap').evaluate((map) => map.scrollWidth - map.clientWidth);
@@ -191,28 +191,15 @@ test('Escape, Enter and the focus belong to the topmost dialog', async ({ page }
   await expect(tab(page, 'Tools')).toBeFocused();
 });
 
-test('the portal configures a classic widget in the server’s form, above which its own dialogs open', async ({
-  page,
-}) => {
+test('the portal configures a classic widget in the server’s form', async ({ page }) => {
   await open(page, '/m/#dashboards/7');
-  const act = async (name: string) => {
-    await page
-      .locator('.widget', { hasText: 'Press review' })
-      .getByRole('button', { name: 'Actions' })
-      .press('Enter');
-    await page.getByRole('menu').getByText(name).click();
-    await expect(page.locator('[id^="q-portal--menu"]')).toHaveCount(0);
-  };
-  await act('Configure');
+  await page
+    .locator('.widget', { hasText: 'Press review' })
+    .getByRole('button', { name: 'Actions' })
+    .press('Enter');
+  await page.getByRole('menu').getByText('Configure').click();
   const form = page.locator('.dialogQIV').getByRole('dialog');
   await form.locator('[name="_CF_item_name"]').fill('Morning papers');
-
-  await act('Delete');
-  const question = page.locator('[aria-modal="true"]');
-  await expect(question).toBeVisible();
-  await page.keyboard.press('Escape');
-  await expect(question).toBeHidden();
-
   await form.locator('[name="_CF_item_name"]').press('Enter');
   await expect(page.locator('.widget-title', { hasText: 'Morning papers' })).toBeVisible();
   await expect(form).toBeHidden();

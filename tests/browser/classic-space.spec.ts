@@ -1,4 +1,4 @@
-import { expect, test, type Page } from './fixtures';
+import { expect, mainButton, test, type Page } from './fixtures';
 
 async function open(page: Page, address: string, as = 'editor') {
   await page.request.get(`/sign-in/${as}`, { maxRedirects: 0 });
@@ -76,11 +76,11 @@ test('a chart is saved, exported and shared as a picture', async ({ page }) => {
   expect(picture.suggestedFilename()).toMatch(/^Kinds.of.news\.png$/);
 
   await button(page, 'Export').click();
-  const [file] = await Promise.all([page.waitForEvent('download'), button(page, 'Confirm').click()]);
+  const [file] = await Promise.all([page.waitForEvent('download'), mainButton(page).click()]);
   expect((await (await file.createReadStream()).toArray()).join('')).toContain('data:image/jpeg');
 
   await choose(page, 'Kinds of news', 'Share the chart');
-  await button(page, 'Confirm').click();
+  await mainButton(page).click();
   await expect(page.getByText('The chart is shared.')).toBeVisible();
   await page.keyboard.press('Escape');
   await button(page, 'Shared charts').click();
@@ -121,7 +121,7 @@ test('a meta widget of the portal searches by sections and dates, and refuses wh
   ];
   await form.locator('.widget_form_section__choice').click();
   await page.getByRole('treeitem', { name: 'Mobility' }).getByText('Mobility').click();
-  await button(page, 'Confirm').click();
+  await mainButton(page).click();
   await expect(form).toContainText('Health, Mobility');
 
   await from.fill('31/02/2024');

@@ -1,4 +1,4 @@
-import { expect, test, type Page } from './fixtures';
+import { expect, mainButton, test, type Page } from './fixtures';
 
 async function open(page: Page, address = '/index.php?mod=plan') {
   await page.request.get('/sign-in/admin', { maxRedirects: 0 });
@@ -85,7 +85,7 @@ test('a form takes sections from the dialog and bouquets from the picker', async
   await expect(entry(page, 'Tides')).toHaveCount(1);
   await page.getByRole('dialog').getByLabel('Search').fill('cyber');
   await row(page, 'Cybersecurity', '#tree_rub_select').click();
-  await button(page, 'Confirm').click();
+  await mainButton(page).click();
   await expect(page.locator('#see_also_selected')).toHaveText('Cybersecurity');
 
   await button(page, 'French press').click();

@@ -1,4 +1,4 @@
-import { expect, test, type Page } from './fixtures';
+import { expect, mainButton, test, type Page } from './fixtures';
 import { openPhoneApp, share, startPage, touchPhone } from './phone';
 
 const CREATION = { path: '^/rest/capitalized-documents(\\?|$)', method: 'POST' };
@@ -30,7 +30,7 @@ function watch(page: Page, { path }: { path: string }): Record<string, unknown>[
 async function chooseSection(page: Page): Promise<void> {
   await page.locator('.contribute-properties').getByRole('button', { name: 'Sections' }).click();
   await page.getByRole('tree').getByText('Energy', { exact: true }).click();
-  await button(page, 'Confirm').click();
+  await mainButton(page).click();
 }
 
 /** Each leads from the tabs to a preview with this title. */
@@ -206,7 +206,7 @@ test('the owner of a topic says where contributions go, and closes it to them', 
   await expect(page.getByText('Choose a section for the contributions.')).toBeVisible();
   await page.locator('.field-contributeRubrique .js-open').click();
   await page.getByRole('tree').getByText('Health', { exact: true }).click();
-  await button(page, 'Confirm').click();
+  await mainButton(page).click();
   await button(page, 'Save').click();
 
   await button(page, 'Contribute').click();

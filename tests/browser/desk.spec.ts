@@ -1,4 +1,4 @@
-import { expect, test, type Page } from './fixtures';
+import { expect, mainButton, test, type Page } from './fixtures';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).first();
 const chips = (page: Page) => page.locator('.filter-refine-chip:visible');
@@ -58,7 +58,7 @@ test('an analyst narrows the list, finds the same search after a reload, and wid
   await page.getByLabel('Language').selectOption('en');
   await page.getByRole('dialog').getByRole('tab', { name: 'Bouquets' }).click();
   await page.getByLabel('English press').check();
-  await button(page, 'Confirm').click();
+  await mainButton(page).click();
   const all = ['Energy', 'power', 'Proposed', 'Published', '#solar OR #wind', 'English', 'English press'];
   await expectSearch(...all);
 
@@ -178,17 +178,17 @@ test('he publishes twenty at once, is warned of duplicates, files, collects and 
   await titleIn(page, 19).click({ modifiers: ['Shift'] });
   await expect(page.locator('#selected_docs_count')).toHaveText('20');
   await button(page, 'Change the status').click();
-  await button(page, 'Confirm').click();
+  await mainButton(page).click();
   await expect(page.getByText('Choose a status.')).toBeVisible();
   await page.getByRole('radio', { name: 'Published' }).check();
-  await button(page, 'Confirm').click();
+  await mainButton(page).click();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Cancel' }).click();
   await fail({ path: '^/mod', status: 500 });
-  await button(page, 'Confirm').click();
+  await mainButton(page).click();
   await button(page, 'Publish').click();
   await expect(page.locator('#diag_ag_status')).toContainText('The request failed');
   await expect(page.getByRole('radio', { name: 'Published' })).toBeChecked();
-  await button(page, 'Confirm').click();
+  await mainButton(page).click();
   await button(page, 'Publish').click();
   await expect(page.locator(`#tr${proposed[0]}`)).toHaveCount(0);
   expect((await saved(page, proposed[19]!)).status).toBe('publie');
@@ -214,10 +214,10 @@ test('he publishes twenty at once, is warned of duplicates, files, collects and 
   await page.locator('.hashtag-popup').getByRole('button', { name: 'Save' }).click();
   await button(page, 'New hashtag').click();
   await page.keyboard.type('two words');
-  await button(page, 'Confirm').click();
+  await mainButton(page).click();
   await expect(page.getByText('A hashtag is one word')).toBeVisible();
   await page.getByRole('textbox', { name: 'New hashtag' }).fill('for-monday');
-  await button(page, 'Confirm').click();
+  await mainButton(page).click();
   await expect(lines(page).nth(0)).toContainText('#for-monday');
   await expect(lines(page).nth(0)).toContainText('#acquisition');
 
@@ -246,7 +246,7 @@ test('he publishes twenty at once, is warned of duplicates, files, collects and 
   await titleIn(page, count).click();
   await expect(shown(page)).toHaveId(`content_${next[2]}`);
   await button(page, 'Remove from the basket').click();
-  await button(page, 'Confirm').click();
+  await mainButton(page).click();
   await expect(lines(page)).toHaveCount(count);
   await button(page, 'Back to the search').click();
   await expect(chips(page)).toHaveText(['Proposed']);
@@ -273,14 +273,14 @@ test('he creates documents of a file, of an address and of nothing, and carries 
   await section(page, 'Energy').click();
   await expect(chips(page)).toHaveText(['Energy']);
   const create = async (title: string) => {
-    const [popup] = await Promise.all([page.waitForEvent('popup'), button(page, 'Confirm').click()]);
+    const [popup] = await Promise.all([page.waitForEvent('popup'), mainButton(page).click()]);
     await expect(popup.locator('.classic-document__title')).toHaveText(title);
     await popup.close();
     await expect(lines(page).filter({ hasText: title })).toHaveCount(1);
   };
 
   await fromMenu(page, /from a file/);
-  await button(page, 'Confirm').click();
+  await mainButton(page).click();
   await expect(page.getByText('Add a file, or enter')).toBeVisible();
   const file = (name: string) => ({ name, mimeType: 'text/plain', buffer: Buffer.from('Prices fell.') });
   await page.locator('#form_file input').setInputFiles(file('setup.exe'));
@@ -291,25 +291,25 @@ test('he creates documents of a file, of an address and of nothing, and carries 
 
   await fromMenu(page, /from a file/);
   await page.locator('.url_value').fill('http://192.168.1.10/secret');
-  await button(page, 'Confirm').click();
+  await mainButton(page).click();
   await expect(page.getByText('internal network')).toBeVisible();
   await page.locator('.url_value').fill('https://www.localnews.example/tidal-power');
   await fail({ path: '^/mod', status: 500 });
-  await Promise.all([page.waitForEvent('popup'), button(page, 'Confirm').click()]);
+  await Promise.all([page.waitForEvent('popup'), mainButton(page).click()]);
   await expect(page.getByText('The request failed')).toBeVisible();
   await expect.poll(() => page.context().pages().length).toBe(1);
   await create('Tidal power');
 
   await fromMenu(page, /empty document/);
   await page.locator('#new_doc_title').fill('Notes, <b>mine</b>');
-  await button(page, 'Confirm').click();
+  await mainButton(page).click();
   await expect(shown(page).locator('.classic-document__title')).toHaveText('Notes, <b>mine</b>');
 
   await page.getByLabel('Actions…').selectOption('ag_export');
-  const [download] = await Promise.all([page.waitForEvent('download'), button(page, 'Confirm').click()]);
+  const [download] = await Promise.all([page.waitForEvent('download'), mainButton(page).click()]);
   await page.getByLabel('Actions…').selectOption('ag_import');
   await page.locator('#import_file').setInputFiles(await download.path());
-  await button(page, 'Confirm').click();
+  await mainButton(page).click();
   await expect(lines(page).filter({ hasText: 'Notes, <b>mine</b>' })).toHaveCount(2);
 
   // One that the list doesn't show can be opened all the same.
@@ -322,7 +322,7 @@ test('he creates documents of a file, of an address and of nothing, and carries 
   await expect(shown(page)).toHaveId(reading);
   await fromMenu(page, /empty document/);
   await page.locator('#new_doc_title').fill('Apart');
-  await button(page, 'Confirm').click();
+  await mainButton(page).click();
   const [apart] = await Promise.all([page.waitForEvent('popup'), button(page, 'Open').click()]);
   await expect(apart.locator('.classic-document__title')).toHaveText('Apart');
   await expect(shown(page)).toHaveId(reading);
@@ -336,4 +336,19 @@ test('a new basket is in sight, wherever its name has put it', async ({ page }) 
   await page.keyboard.press('Enter');
   await expect(button(page, 'Bravo basket')).toBeFocused();
   await expect(button(page, 'Bravo basket')).toBeInViewport();
+});
+
+test('a phone shows the list or a document, and “back” leads to the list', async ({ page }) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  await page.goto('/index.php?mod=diff');
+  await expect(titleIn(page, 1)).toBeVisible();
+  await expect(shown(page)).toBeHidden();
+  const back = [() => page.goBack(), () => button(page, 'Documents of the list').click()];
+  for (const goBack of back) {
+    await titleIn(page, 1).click();
+    await expect(shown(page)).toBeVisible();
+    await expect(titleIn(page, 1)).toBeHidden();
+    await goBack();
+    await expect(titleIn(page, 1)).toBeVisible();
+  }
 });

@@ -1,4 +1,4 @@
-import { test as base } from '@playwright/test';
+import { test as base, type Page } from '@playwright/test';
 import type { FastifyInstance } from 'fastify';
 import type { RequestFault } from '../../platform/core/faults';
 import type { ResourceName } from '../../platform/core/resource';
@@ -29,3 +29,6 @@ export const test = base.extend<Fixtures>({
 });
 
 export { expect, type Locator, type Page } from '@playwright/test';
+
+/** The button that does what the dialog on top is for, whatever it says. */
+export const mainButton = (page: Page) => page.locator('.mdc-dialog__button--default').last();

@@ -1,4 +1,4 @@
-import { expect, test, type Page } from './fixtures';
+import { expect, mainButton, test, type Page } from './fixtures';
 
 async function open(page: Page, address: string) {
   await page.request.get('/sign-in/editor', { maxRedirects: 0 });
@@ -34,19 +34,19 @@ test('an analyst configures a viewer and has it recomputed, then compares buzzes
   await page.getByLabel('What it counts by').selectOption('source');
   await page.getByLabel('Projected on').selectOption('date_article,week');
   await expect(page.getByLabel('Kind of chart')).toHaveValue('Bar');
-  await button(page, 'Confirm').click();
+  await mainButton(page).click();
   await expect(page.getByRole('alert')).toContainText('Choose the values to project.');
   await page.locator('#n_crit_selected').click();
   for (const row of [0, 1]) await page.locator('.checkBoxMeta').nth(row).check();
-  await button(page, 'Confirm').last().click();
+  await mainButton(page).click();
   await expect(page.locator('#n_crit_ids')).toHaveText('Values chosen: 2');
   await page.getByLabel('Kind of chart').selectOption('colormap');
-  await button(page, 'Confirm').click();
+  await mainButton(page).click();
   await expect(viewer).toContainText('The news of the quarter');
   await expect(viewer.locator('table.graphic-picture')).toBeVisible();
 
   await viewer.getByRole('button', { name: 'Recompute the analysis' }).press('Enter');
-  await button(page, 'Confirm').click();
+  await mainButton(page).click();
   await expect(viewer).toContainText('Reading the documents');
   await fail({ path: '^/mod\\.php', status: 500 });
   await expect(viewer).not.toContainText('Reading the documents', { timeout: 20_000 });
@@ -55,7 +55,7 @@ test('an analyst configures a viewer and has it recomputed, then compares buzzes
   const buzz = boxOf(page, 'What is buzzing');
   await configure(page, 'What is buzzing');
   await page.getByLabel('Show their spread').check();
-  await button(page, 'Confirm').click();
+  await mainButton(page).click();
   await expect(buzz.getByRole('tab', { name: 'Spread' })).toBeVisible();
   await expect(buzz.getByRole('tab', { name: 'Statistics' })).toHaveAttribute('aria-selected', 'true');
   await buzz.getByRole('tab', { name: 'Buzzes' }).click();
@@ -82,7 +82,7 @@ test('in the portal a viewer leads to its documents, and posts, topics and sourc
   await configure(page, 'An analysis');
   await pickConcept(page);
   await page.getByLabel('Kind of chart').selectOption('list');
-  await button(page, 'Confirm').click();
+  await mainButton(page).click();
   await expect(viewer.locator('.nlyz-viewer__list li')).toHaveCount(1);
   const listed = page.waitForResponse(/doclist/);
   await viewer.locator('.nlyz-viewer__list a').click();

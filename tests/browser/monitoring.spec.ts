@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises';
-import { expect, test, type Page } from './fixtures';
+import { expect, mainButton, test, type Page } from './fixtures';
 
 async function open(page: Page, query: string) {
   await page.request.get('/sign-in/admin', { maxRedirects: 0 });
@@ -127,7 +127,7 @@ test('an administrator sees consumption against the contract, and cost and yield
   const name = 'Renamed <b>';
   await choose('Edit');
   await page.locator('#frmBookmark').getByLabel('Name').fill(name);
-  await press(page, 'Confirm');
+  await mainButton(page).click();
   await expect(rows.first()).toContainText(name);
   await choose('Where it is used');
   await expect(page.locator('.source_usemap_container')).toContainText('Scenario');

@@ -77,7 +77,7 @@ test('a template is written from another one, previewed without its scripts, and
   await open(page, `${LIST}&sub_section=templates`);
   await button(page, 'New template').click();
   const editor = page.locator('#tpl_editor_dialog');
-  const confirm = editor.getByRole('button', { name: 'Confirm' });
+  const confirm = editor.getByRole('button', { name: 'Save' });
   const acknowledge = async (message: string) => {
     const dialog = page.getByRole('alertdialog');
     await expect(dialog).toContainText(message);

@@ -1,4 +1,4 @@
-import { expect, test, type Page } from './fixtures';
+import { expect, mainButton, test, type Page } from './fixtures';
 import { openPhoneApp, touchPhone } from './phone';
 
 const TITLE = 'Kelvara opens its tidal lagoon';
@@ -61,7 +61,7 @@ test('one day of work: a page goes from the web to the readers, through every ap
     await expect(page.locator('#tab_content .classic-document').first()).toContainText(TITLE);
     await press(page, 'Change the status');
     await page.getByRole('radio', { name: 'Published' }).check();
-    await press(page, 'Confirm');
+    await mainButton(page).click();
     await expect(line).toContainText('Published');
   });
 
@@ -69,9 +69,9 @@ test('one day of work: a page goes from the web to the readers, through every ap
     await page.goto('/index.php?mod=srch&req=Kelvara');
     await press(page, 'Analyse');
     await page.getByLabel('Name of the analysis').fill('Who writes of Kelvara');
-    await press(page, 'Confirm');
+    await mainButton(page).click();
     await page.getByRole('button', { name: 'Put on a topic' }).click();
-    await press(page, 'Confirm');
+    await mainButton(page).click();
     await page.goto((await page.locator('.labelDialogInform a').getAttribute('href'))!);
     const widget = page.locator('.widget', { hasText: 'Who writes of Kelvara' });
     await widget.scrollIntoViewIfNeeded();

@@ -1,4 +1,4 @@
-import { expect, test, type Locator, type Page } from './fixtures';
+import { expect, mainButton, test, type Locator, type Page } from './fixtures';
 import { openPortal } from './open-portal';
 
 const sectionOf = (page: Page, name: string) =>
@@ -86,7 +86,7 @@ test('a reader follows a topic, finds it among his own and leaves it there', asy
   const name = await card.locator('.explorer-card__name').innerText();
   const confirm = async () => {
     // Some topics have newsletters, which the user can leave out.
-    const dialog = dialogOf(page).getByRole('button', { name: 'Confirm' });
+    const dialog = mainButton(page);
     await expect(dialog.or(page.locator('.snack-bar'))).toBeVisible();
     if (await dialog.isVisible()) await dialog.click();
   };

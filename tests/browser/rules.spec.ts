@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises';
-import { expect, test, type Page } from './fixtures';
+import { expect, mainButton, test, type Page } from './fixtures';
 import { openAutoHashtags } from './screens';
 
 const RULES = '/index.php?mod=diff&section=filter';
@@ -33,7 +33,7 @@ test('a rule is written for a section, tried on a document, run, found in the lo
   await page.locator('.field-actions').getByRole('button', { name: 'Sections' }).click();
   const dialog = page.getByRole('dialog');
   await dialog.getByRole('treeitem', { name: 'Finance' }).getByText('Finance').click();
-  await button(page, 'Confirm').click();
+  await mainButton(page).click();
   await fail({ path: '/rules$', method: 'POST', status: 500 });
   await button(page, 'Save').click();
   await expect(dialog).toContainText('That didn’t work');

@@ -1,4 +1,4 @@
-import { expect, test, type Locator, type Page } from './fixtures';
+import { expect, mainButton, test, type Page } from './fixtures';
 
 async function openExplorer(page: Page, as = 'editor') {
   await page.request.get(`/sign-in/${as}`, { maxRedirects: 0 });
@@ -151,19 +151,22 @@ test('several sources are switched, tagged, reset, exported and deleted at once'
   await toolbar.getByRole('switch').click();
   await expect(first).not.toBeChecked();
   await toolbar.getByRole('button', { name: 'Add hashtags' }).click();
-  const pickHashtag = async (field: Locator, value: string) => {
-    await field.getByRole('button', { name: 'Add hashtags' }).click();
+  const createHashtag = async (value: string) => {
     await page.keyboard.type(value);
     await page.getByRole('button', { name: `Create #${value}` }).click();
-    await expect(page.locator('.hashtag-popup__selection')).toContainText(value);
-    await page.keyboard.press('Control+Enter');
   };
-  await pickHashtag(page.locator('.source-hashtag-dialog'), 'doubtful');
-  await page.locator('.source-hashtag-dialog .dialog_confirm button').click();
+  const dialog = page.locator('.source-hashtag-dialog');
+  await expect(dialog.getByRole('searchbox')).toBeFocused();
+  await createHashtag('doubtful');
+  await expect(dialog.locator('.hashtag-field__chips')).toContainText('doubtful');
+  await mainButton(page).click();
   await expect(rows.nth(1).locator('.chip')).toHaveCount(2);
   await rows.last().locator('.tableCell-tags__edit').click();
   await fail({ path: 'update-hashtags', status: 500 });
-  await pickHashtag(rows.last(), 'refused');
+  await rows.last().getByRole('button', { name: 'Add hashtags' }).click();
+  await createHashtag('refused');
+  await expect(page.locator('.hashtag-popup__selection')).toContainText('refused');
+  await page.keyboard.press('Control+Enter');
   await expect(page.getByText('The hashtags were not saved.')).toBeVisible();
   await expect(rows.last()).not.toContainText('refused');
   await page.keyboard.press('Escape');
@@ -227,7 +230,7 @@ test('the server’s own form previews, checks a login, and keeps what it refuse
   await page.getByRole('radio', { name: 'Partner library' }).check();
   await button(page, 'Next').click();
   await page.getByLabel('I accept these terms').check();
-  await button(page, 'Confirm').click();
+  await mainButton(page).click();
 
   await chooseType('News search');
   await form.getByLabel('Words').fill('energy');
@@ -241,11 +244,11 @@ test('the server’s own form previews, checks a login, and keeps what it refuse
   await form.locator('#bm_url').fill('aardvark');
   await form.getByLabel('Subscriber’s login').fill('reader');
   await form.getByLabel('Password').fill('short');
-  await button(page, 'Confirm').click();
+  await mainButton(page).click();
   await expect(page.getByText('The site has refused this login or password.')).toBeVisible();
   await page.keyboard.press('Escape');
   await form.getByLabel('Password').fill('long enough');
-  await button(page, 'Confirm').click();
+  await mainButton(page).click();
   await expect(page.getByText('Enter an address that begins with')).toBeVisible();
   await form.locator('#bm_url').fill('https://aardvark.example');
   await page.getByRole('tab', { name: 'Pages read' }).click();
@@ -259,7 +262,7 @@ test('the server’s own form previews, checks a login, and keeps what it refuse
   await form.getByRole('button', { name: 'Add', exact: true }).nth(1).click();
   await page.keyboard.type('https://aardvark.example/archive/1');
   await expect(form.locator('#test_url_list output')).toHaveText('Pages to follow links from');
-  await button(page, 'Confirm').click();
+  await mainButton(page).click();
   await expect(row('Aardvark Post')).toContainText('Newspaper');
 
   const id = await row('Aardvark Post').locator('[data-sourcekey]').getAttribute('data-sourcekey');
@@ -271,11 +274,11 @@ test('the server’s own form previews, checks a login, and keeps what it refuse
   await expect(form.getByRole('button', { name: 'Pages to follow links from' })).toBeVisible();
   const name = form.locator('#bm_name');
   await name.evaluate((field: HTMLInputElement) => (field.value = ''));
-  await button(page, 'Confirm').click();
+  await mainButton(page).click();
   await button(page, 'Close').click();
   await expect(name).toBeFocused();
   await page.keyboard.type('Aardvark Post');
-  await button(page, 'Confirm').click();
+  await mainButton(page).click();
   await button(page, 'Yes').click();
 
   // A connector brings its options from the server.
@@ -284,7 +287,7 @@ test('the server’s own form previews, checks a login, and keeps what it refuse
   await chooseType('Tenders');
   await form.getByLabel('Words added to each search').fill('rail');
   await form.getByLabel('Name', { exact: true }).fill('Aardvark tenders');
-  await button(page, 'Confirm').click();
+  await mainButton(page).click();
   await expect(row('Aardvark tenders').getByRole('switch')).toBeDisabled();
 
   // What is done in another context shows on coming back.

@@ -19,7 +19,10 @@ const FORM = 'coll_form';
 const row = (id: string, content: HtmlValue) => html`<div id="${id}">${content}</div>`;
 
 const notice = (call: Call, text?: Words) =>
-  text && html`<span role="status">${status(call.say(text), 'good')}</span>`;
+  text && html`<span role="status" id="coll_saved">${status(call.say(text), 'good')}</span>`;
+
+/** What was said of the last change no longer holds. */
+const FORGET_NOTICE = `Qiv.one('#coll_saved')?.remove()`;
 
 const activeBox = (call: Call, text: Words, isActive: boolean) =>
   fieldGroup(
@@ -49,7 +52,13 @@ function formCard(
     </button>
     ${others.map((other) => other && button(other))}
   </div>`;
-  return html`<form id="${FORM}" class="classic-card" novalidate onsubmit="${save}; return false">
+  return html`<form
+    id="${FORM}"
+    class="classic-card"
+    novalidate
+    oninput="${FORGET_NOTICE}"
+    onsubmit="${FORGET_NOTICE}; ${save}; return false"
+  >
     ${hiddenFields(hidden)}
     <fieldset ${!call.may('editor') && html`disabled`}>${fields}</fieldset>
     ${call.may('editor') && buttons}

@@ -34,7 +34,7 @@ export default {
       `The file is one like the export, with the columns ${COLUMNS.join(', ')}. New subjects come paused, until they have a section; scenarios that are there already stay as they are.`,
       `Le fichier a la forme de l’export, avec les colonnes ${COLUMNS.join(', ')}. Les nouveaux sujets arrivent en pause, le temps de leur donner une rubrique ; les scénarios existants ne changent pas.`,
     );
-    const onclick = js`showQIVDialog('ajax.php?mod=coll&action=import_form', null, 'coll_import', ${title})`;
+    const onclick = js`showQIVDialog('ajax.php?mod=coll&action=import_form', null, 'coll_import', ${title}, ${{ modal: true, validateLabel: label(call, 'main_import') }})`;
     return {
       right: html`${header(title)}
         <div class="classic-prose">
@@ -75,6 +75,7 @@ export default {
           `Il manque un nom ou un abonné connu à la ligne ${faulty}. Rien n’a été importé.`,
         ),
       );
+    let added = 0;
     for (const [login, subjectName = '', name = '', containing = ''] of lines) {
       const subscriber = personOf(login)!.id;
       const subject =
@@ -82,11 +83,20 @@ export default {
         call
           .table('subjects')
           .add({ name: subjectName, description: '', subscriber, section: '', active: 0 });
-      if (!isTaken(name, scenariosOf(call, subject)))
-        call
-          .table('scenarios')
-          .add({ ...blankScenario(subject.id), name, containing, exhaustive: !containing });
+      if (isTaken(name, scenariosOf(call, subject))) continue;
+      call
+        .table('scenarios')
+        .add({ ...blankScenario(subject.id), name, containing, exhaustive: !containing });
+      added++;
     }
-    return { js: `Qiv.setCurrentModule({ mod: 'coll', section: 'navigate' });` };
+    const known = lines.length - added;
+    const outcome = words(
+      `New scenarios: ${added}. Left out, because they were there already: ${known}.`,
+      `Nouveaux scénarios : ${added}. Laissés de côté, car déjà présents : ${known}.`,
+    );
+    return {
+      js: js`Qiv.setCurrentModule({ mod: 'coll', section: 'navigate' });
+        showInformDialog(${call.say(outcome)}, null, ${label(call, 'menu_import')});`,
+    };
   },
 } satisfies ClassicModule;

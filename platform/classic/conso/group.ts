@@ -80,6 +80,7 @@ export default {
           id: 'group_name',
           label: call.say(words('Name', 'Nom')),
           value: group?.name,
+          required: true,
         }),
         textArea({
           name: 'description',

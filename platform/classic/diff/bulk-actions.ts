@@ -63,7 +63,7 @@ const hashtagPicker = (documents: CapturedDocument[]) => {
 });`;
 };
 
-const ATTACH = `window.ValidForm = () => desk.post('global').then((answer) => {
+const ATTACH = `window.ValidForm = () => desk.post().then((answer) => {
   if (answer && window.mailerView) Qiv.getView().reload({ pos: 'right' });
   return Boolean(answer);
 });`;

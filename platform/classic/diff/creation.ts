@@ -63,7 +63,7 @@ export default {
   ag_new_doc: (call) => ({
     YUIParam: { title: needCreator(call) && label(call, 'diff_myspace_new_empty_doc'), width: 520 },
     jsFiles: ['scripts/qivTreeView.js', 'server-scripts/desk.js'],
-    js: `window.createArticle = () => Qiv.one('#new_doc_form').reportValidity() && desk.post('new_doc_form').then(desk.openNext);`,
+    js: `window.createArticle = () => Qiv.one('#new_doc_form').reportValidity() && desk.post().then(desk.openNext);`,
     html: form('new_doc_form', { mod: 'diff', action: 'ag_new_doc_validate' }, [
       textField({
         name: 'title',

@@ -191,6 +191,12 @@ export function documentFragment(
     editable && button({ label: call.say(text), icon: picture, look: 'icon', onclick });
   const isSummaryOpen = choices.summaryOpened !== false;
   const editSummary = js`documentViewer.toggleTriangle(${`summaries_${id}`}, ${`triangle_summaries_${id}`}, null, true); documentViewer.editSummary()`;
+  const recompute = words('Compute the summary anew', 'Recalculer le résumé');
+  const question = words(
+    'Replace the summary by one that is made from the text?',
+    'Remplacer le résumé par un résumé tiré du texte ?',
+  );
+  const askToRecompute = js`showConfirmDialog(${call.say(question)}, () => (documentViewer.recalcSummary(${id}), true), ${call.say(recompute)}, ${{ validateLabel: call.say(words('Replace', 'Remplacer')) }})`;
   const noText = call.say(words('This document has no text.', 'Ce document n’a pas de texte.'));
 
   return html`<div
@@ -227,7 +233,7 @@ export function documentFragment(
       <div class="classic-document__summary-bar">
         ${triangle(`summaries_${id}`, 'summaryOpened', isSummaryOpen, call.say(words('Summary', 'Résumé')))}
         ${summaryTool(words('Edit the summary', 'Modifier le résumé'), 'pencil', editSummary)}
-        ${summaryTool(words('Compute the summary anew', 'Recalculer le résumé'), 'refresh', js`showConfirmDialog(${call.say(words('Replace the summary by one that is made from the text?', 'Remplacer le résumé par un résumé tiré du texte ?'))}, () => (documentViewer.recalcSummary(${id}), true))`)}
+        ${summaryTool(recompute, 'refresh', askToRecompute)}
         <div class="viewer_toolbar_langSelector"></div>
       </div>
       <div id="summaries_${id}" class="doc_summary" ${!isSummaryOpen && html`hidden`}>

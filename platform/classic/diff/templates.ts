@@ -59,7 +59,7 @@ export default {
     return {
       html: html`<div class="template-editor">
         <div class="template-editor__row">
-          ${textField({ name: 'template_name_input', label: call.say(TEXTS.name), value: name })}
+          ${textField({ name: 'template_name_input', label: call.say(TEXTS.name), value: name, required: true })}
           ${selectField({ name: 'template_from_select_item', label: call.say(TEXTS.from), choices: { '': '', ...names(call) }, value: '' })}
           <button type="button" id="tpl_editor_show_preview" class="mdc-button mdc-button--outlined">
             ${label(call, 'tpl_preview')}

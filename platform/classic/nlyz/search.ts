@@ -59,7 +59,14 @@ export function searchDialog(call: Call): ClassicAnswer {
     bouquet: asked.text('bouquet'),
   };
   const text = (name: string, title: Words, value?: string, hint?: Words) =>
-    textField({ name, id: `nlyz_${name}`, label: call.say(title), value, hint: hint && call.say(hint) });
+    textField({
+      name,
+      id: `nlyz_${name}`,
+      label: call.say(title),
+      value,
+      hint: hint && call.say(hint),
+      required: name === 'name',
+    });
   // A space keeps ids from being sorted as numbers.
   const choice = (
     name: 'rubrique' | 'bouquet' | 'language',

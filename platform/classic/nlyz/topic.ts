@@ -11,6 +11,7 @@ import { mayChange, topicsOf, widgetsOf } from '../../domain/topic-pages';
 import type { ClassicModule } from '../../pages/classic-pages';
 import { refuse } from '../pieces/answers';
 import { form, selectField, textField } from '../pieces/form';
+import { label } from '../pieces/labels';
 import { button } from '../pieces/page';
 import { js } from '../pieces/script';
 import { NOT_ALLOWED, queryOf, typed } from '../pieces/workbench';
@@ -23,7 +24,7 @@ export function topicButton(call: Call, { id }: Analysis) {
   return button({
     label: call.say(TITLE),
     icon: 'view-dashboard',
-    onclick: js`showQIVDialog(${address}, false, 'topicDialog')`,
+    onclick: js`showQIVDialog(${address}, false, 'topicDialog', null, ${{ modal: true, validateLabel: label(call, 'main_add') }})`,
   });
 }
 

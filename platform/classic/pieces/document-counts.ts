@@ -66,7 +66,7 @@ export class Counts {
   /** The script that lists them. */
   show(filter: Filter): string {
     const query = new URLSearchParams({ mod: 'stats', action: 'counted_documents', ...filter });
-    return js`showQIVDialog(${`ajax.php?${String(query)}`}, null, 'counted_documents', null, { editable: false })`;
+    return js`showQIVDialog(${`ajax.php?${String(query)}`}, null, 'counted_documents', null, { editable: false, modal: true })`;
   }
 
   figure(filter: Filter): Figure & { value: number } {

@@ -29,7 +29,7 @@ export function sectionField(call: Call, { name, label: caption, ids }: PickerFi
   const settings = `${onlyOne ? '' : 'allow_multiple=1&allow_root=1&'}allow_read_only=1&allow_create=1`;
   const dialog = `ajax.php?mod=main&action=dialog_tree_select&${settings}&id=${name}`;
   const title = label(call, 'diff_select_rubrique');
-  const onclick = js`showQIVDialog(${dialog}, () => getSelectRub(${name}, '0', false, false), 'dialog_select_rub', ${title})`;
+  const onclick = js`showQIVDialog(${dialog}, () => getSelectRub(${name}, '0', false, false), 'dialog_select_rub', ${title}, ${{ modal: true, validateLabel: label(call, 'main_choose') }})`;
   return html`<fieldset class="classic-field">
     <legend class="formfield">${caption}</legend>
     <div class="section-field">

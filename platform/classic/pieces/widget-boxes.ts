@@ -17,7 +17,7 @@ import { diffBoxes } from './diff-boxes';
 import { chartXml, cloudData, graphic, PLAIN_CHARTS } from './graphics';
 import { monitoringBox } from './monitoring';
 import { labBoxes } from './lab-boxes';
-import { button, dateTime } from './page';
+import { button, dateTime, iconButton } from './page';
 import { js, script } from './script';
 
 type Bar = [name: string, value: number];
@@ -123,10 +123,11 @@ function list(call: Call, widget: Widget): Html | undefined {
   const documents = documentsOf(pageOf(widget, call), seenBy(widget, world));
   const count = Number(widget.settings.nbDocuments ?? 5);
   const offset = Math.max(0, call.asked.number('offset') ?? 0);
-  const turn = (to: number, label: string, isPossible: boolean) =>
-    html`<button type="button" class="mdc-button" data-offset="${to}" ${!isPossible && html`disabled`}>
-      ${label}
-    </button>`;
+  const turn = (to: number, name: string, isPossible: boolean) =>
+    iconButton(to < offset ? 'icon-chevron-left' : 'icon-chevron-right', name, {
+      'data-offset': to,
+      disabled: !isPossible,
+    });
   if (documents.length === 0) return undefined;
   return html`${documentLinks(documents.slice(offset, offset + count), world, language)}
     <div class="space-pager print-hide">

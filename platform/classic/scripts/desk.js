@@ -171,22 +171,14 @@
       menu.$children[0].show();
     },
 
-    /** Sends a dialog's form. A failure is told, and answers false. */
-    post: (id) =>
-      new Promise((resolve) => {
-        const failure = (answer, response) => {
-          const text = Qiv.IOTOOLS.showStatutError(response);
-          // Of a refusal the client has told.
-          if (answer?.respType !== 'error')
-            showInformDialog(Object.assign(document.createElement('p'), { textContent: text }).outerHTML);
-          resolve(false);
-        };
-        Qiv.IOTOOLS.jsonRequest('ajax.php', {
-          method: 'POST',
-          form: { id },
-          on: { success: resolve, failure },
-        });
-      }),
+    /** Sends the form of the open dialog, which tells of a failure itself. */
+    async post() {
+      const dialog = Qiv.getDialogManager().getLastDialog();
+      let answer;
+      dialog.onSuccess = (given) => (answer = given);
+      await dialog.submit();
+      return answer;
+    },
 
     /** Has the reload that follows open a new document, if the list holds it. Answers its id. */
     openNext(answer) {

@@ -38,28 +38,29 @@ export default {
   test_sources: putting({ status: 1, testing: true }),
 
   source_use_map(call) {
-    const { id } = call.find('sources', call.asked.text('id'));
+    const { id, name } = call.find('sources', call.asked.text('id'));
     const bouquets = call.table('bouquets').filter(({ sources }) => sources.includes(id));
     const documents = call.table('capitalized-documents').filter(({ source }) => source === id);
     const uses = [
-      ...bouquets.map(({ name }) => [call.say(words('Bouquet', 'Bouquet')), name]),
+      ...bouquets.map((bouquet) => [call.say(words('Bouquet', 'Bouquet')), bouquet.name]),
       ...call
         .table('scenarios')
         .filter(({ active, sources }) => active >= 0 && sources.includes(id))
-        .map(({ name }) => [call.say(words('Scenario', 'Scénario')), name]),
+        .map((scenario) => [call.say(words('Scenario', 'Scénario')), scenario.name]),
       ...(documents.length > 0
         ? [[call.say(words('Documents kept', 'Documents capitalisés')), String(documents.length)]]
         : []),
     ];
     return {
-      html: html`${table(
-        uses,
-        [
-          { title: call.say(words('Where', 'Où')), cell: ([kind]) => kind },
-          { title: call.say(words('What', 'Quoi')), cell: ([, what]) => what },
-        ],
-        call.say(words('Nothing uses this source yet.', 'Rien n’utilise encore cette source.')),
-      )}`,
+      html: html`<h3 dir="auto">${name}</h3>
+        ${table(
+          uses,
+          [
+            { title: call.say(words('Where', 'Où')), cell: ([kind]) => kind },
+            { title: call.say(words('What', 'Quoi')), cell: ([, what]) => what },
+          ],
+          call.say(words('Nothing uses this source yet.', 'Rien n’utilise encore cette source.')),
+        )}`,
     };
   },
 } satisfies ClassicModule;

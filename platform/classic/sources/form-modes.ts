@@ -162,7 +162,7 @@ const previewButton = (call: Call) =>
     <span id="preview_load_indic" style="display: none">${label(call, 'loading')}</span>`;
 
 export const mainTab = (call: Call, server: SourceServer, source?: CollectedSource) =>
-  html`${textField({ name: 'name', id: 'bm_name', label: label(call, 'bm_name'), value: source?.name })}
+  html`${textField({ name: 'name', id: 'bm_name', label: label(call, 'bm_name'), value: source?.name, required: true })}
     ${modeButton(call, server, source)}
     ${forModes([...ADDRESSED, 'custom'], textField({ name: 'url', id: 'bm_url', label: call.say(words('Address', 'Adresse')), value: source?.url }))}
     ${limits(call, source)} ${subscription(call, source)} ${authorisation(call, source)}

@@ -45,7 +45,13 @@ export default {
     const { name } = call.find('widgets', call.asked.text('id'));
     return {
       html: form('share_chart_form', {}, [
-        textField({ name: 'title', id: 'f_title', label: call.say(words('Title', 'Titre')), value: name }),
+        textField({
+          name: 'title',
+          id: 'f_title',
+          label: call.say(words('Title', 'Titre')),
+          value: name,
+          required: true,
+        }),
         textArea({ name: 'comment', id: 'f_comment', label: call.say(words('Comment', 'Commentaire')) }),
       ]),
     };

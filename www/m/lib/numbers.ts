@@ -1,16 +1,25 @@
 const formats = new Map<string, Intl.NumberFormat>();
 
 /** A format takes long to make, and a table or a graphic writes hundreds of numbers. */
-function write(value: number, style: 'decimal' | 'percent', decimals: number, language?: string): string {
-  const key = `${language} ${style} ${decimals}`;
-  if (!formats.has(key))
-    formats.set(key, new Intl.NumberFormat(language, { style, maximumFractionDigits: decimals }));
+function write(
+  value: number,
+  style: 'decimal' | 'percent',
+  decimals: number,
+  language?: string,
+  fewest = 0,
+): string {
+  const key = `${language} ${style} ${decimals} ${fewest}`;
+  const digits = { minimumFractionDigits: fewest, maximumFractionDigits: decimals };
+  if (!formats.has(key)) formats.set(key, new Intl.NumberFormat(language, { style, ...digits }));
   return formats.get(key)!.format(value);
 }
 
 /** A number in a language's notation. */
 export const formatNumber = (value: number, language?: string, decimals = 2) =>
   write(value, 'decimal', decimals, language);
+
+/** An amount, always with two decimals: those below each other can be compared at a glance. */
+export const formatAmount = (value: number, language?: string) => write(value, 'decimal', 2, language, 2);
 
 /** A part of 1 as a percentage, in a language's notation. */
 export const formatShare = (part: number, language?: string, decimals = 1) =>

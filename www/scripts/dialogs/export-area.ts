@@ -17,7 +17,10 @@ export function offerChartExport(chart: Element, sendPicture: () => Promise<unkn
 /** Lets the user choose among the charts of a my-space page, sends their pictures, then asks for the file. */
 export class ExportArea extends DialogForm {
   constructor(pageId: string | number) {
-    super('exportAreaDialog', () => this.exportCharts());
+    super('exportAreaDialog', () => this.exportCharts(), {
+      modal: true,
+      validateLabel: htmlLabel('main_export'),
+    });
     this.path = `ajax.php?${stringifyRequest({ mod: 'space', section: 'myspace', my: pageId, action: 'export' })}&`;
   }
 

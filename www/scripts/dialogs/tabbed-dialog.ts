@@ -61,9 +61,10 @@ export function showQIVDialogTabbed(
   path: string,
   onValidate?: TabbedValidation,
   id?: string | null,
-  title?: Markup,
+  title?: Markup | null,
+  options?: DialogOptions,
 ) {
-  const dialog = createQIVDialogTabbed(path, onValidate, id);
+  const dialog = createQIVDialogTabbed(path, onValidate, id, options);
   if (title) dialog.set('label', title);
   dialog.initAndShow();
 }

@@ -29,12 +29,12 @@ export function askToDelete(id: Id): void {
 }
 
 export function whoRead(url: string, id: Id): void {
-  const dialog = createQIVDialog(url, async () => {
+  const save = async () => {
     await change('diff.diff_who_read', {}, { form: { id: 'who_read_doc_form' } });
     return true;
-  });
+  };
+  const dialog = createQIVDialog(url, save, null, { modal: true, editable: false });
   dialog.addClass('bigmodal');
-  dialog.setEditable(false);
   dialog.set('label', htmlLabel('diff_who_read'));
   dialog.set('idArticle', id);
   dialog.initAndShow();
@@ -43,6 +43,7 @@ export function whoRead(url: string, id: Id): void {
 export function showGeoMap(points: GeoPoint[]): void {
   const dialog = createQIVDialog(null, null, GEO_DIALOG, htmlLabel('diff_tri_geolocalized'), {
     editable: false,
+    modal: true,
   });
   dialog.addClass(GEO_DIALOG);
   dialog.onRendering = () => {
@@ -65,7 +66,10 @@ export function showThumbnailSelector(picture: Element, address: string, id: Id)
     if (holder) showFragment(holder, asHtml(answer.html));
     return true;
   };
-  showQIVDialog(address, save, 'dialog_selector_thumbnail', htmlLabel('dialog_selector_thumbnail'));
+  showQIVDialog(address, save, 'dialog_selector_thumbnail', htmlLabel('dialog_selector_thumbnail'), {
+    modal: true,
+    validateLabel: htmlLabel('main_choose'),
+  });
 }
 
 export function chooseLanguageAndTranslateFile(id: Id): void {

@@ -3,6 +3,7 @@ import { showQIVDialog } from '@classic/dialogs/form-dialog';
 import { platformUrl } from '@classic/shell/io/addresses';
 import { change } from '@classic/shell/io/ask';
 import { stringifyRequest } from '@classic/shell/io/query';
+import { htmlLabel } from '@classic/shell/labels';
 import { asHtml, showFragment } from '@classic/shell/markup/fragments';
 import { byId } from '@classic/shell/nodes';
 import { openWindow } from '@classic/shell/windows';
@@ -60,7 +61,10 @@ export function addSynthese(
       readSyntheses(id);
       return true;
     };
-    showQIVDialog(path, attach, 'diag_diff_myspace_new_empty_doc');
+    showQIVDialog(path, attach, 'diag_diff_myspace_new_empty_doc', null, {
+      modal: true,
+      validateLabel: htmlLabel('main_save'),
+    });
   }
   return false;
 }

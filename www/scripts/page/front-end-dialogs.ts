@@ -46,6 +46,7 @@ export function showSharepointFoldersTreeView(viewOptions: object): void {
     component: 'treeview',
     view: 'treeviewSharepoint',
     viewOptions,
+    dialogOptions: { confirmLabel: T('main_send') },
     // Not the whole page: the message with the way to the task must stay.
     onSuccess: () => pageView.reload({ pos: 'both' }),
   });
@@ -61,6 +62,7 @@ export function showAdvancedRecommendationDialog({ docIds }: { docIds: readonly 
       view: 'advanced-recommendation-dialog',
       regionId: 'advanced_recommendation_dialog',
       viewOptions: { documentsIds: docIds, title },
+      dialogOptions: { confirmLabel: T('main_send') },
     });
   });
 }

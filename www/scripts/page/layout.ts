@@ -32,6 +32,7 @@ export class Layout {
   constructor(root: Element, markup: Record<UnitPosition, Markup>) {
     const { top, left, center, bottom } = this.units;
     this.node.append(top, left, this.splitter.node, this.createSwitch(), center, bottom);
+    left.addEventListener('click', (event) => this.followEntry(event));
     root.querySelector(':scope > .is-starting')?.remove();
     root.append(this.node);
     // As the front-end does when it has started, by when the page would jump.
@@ -55,8 +56,18 @@ export class Layout {
 
   showLeft(visible: boolean): void {
     this.units.left.hidden = !visible;
-    // On a phone, what comes next shows in the other pane.
+    this.showCenter();
+  }
+
+  /** On a phone, what comes next shows in the other pane. */
+  private showCenter(): void {
     this.node.scrollLeft = this.node.scrollWidth;
+  }
+
+  /** What an entry of the left pane leads to shows beside it. */
+  private followEntry({ target }: MouseEvent): void {
+    const entry = target instanceof Element && target.closest('[aria-current]');
+    if (entry) setTimeout(() => entry.ariaCurrent === 'true' && this.showCenter());
   }
 
   /** Widens the left pane to its content, unless the user has chosen a width. */
@@ -69,14 +80,10 @@ export class Layout {
 
   /** For phones, on which each pane has the screen. */
   private createSwitch(): HTMLElement {
-    const label = T('main_other_pane');
     const button = createNode(
-      html`<button
-        type="button"
-        class="classic-page__switch"
-        title="${label}"
-        aria-label="${label}"
-      ></button>`,
+      html`<button type="button" class="classic-page__switch mdc-button">
+        <i class="icon-bars" aria-hidden="true"></i>${T('main_other_pane')}
+      </button>`,
     );
     button.addEventListener('click', () => {
       this.node.scrollLeft = this.node.scrollLeft > 0 ? 0 : this.node.scrollWidth;

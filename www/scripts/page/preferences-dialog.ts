@@ -25,6 +25,8 @@ export function showPreferences(
     ...(userId && { id_user: userId }),
   });
   const dialog = createQIVDialogTabbed(`ajax.php?${query}`, () => savePreferences(dialog), 'EditUser', {
+    modal: true,
+    validateLabel: htmlLabel('main_save'),
     ...options,
     resizable: true,
   });

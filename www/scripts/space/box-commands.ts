@@ -45,7 +45,10 @@ export function publishChart(widget: qivSpaceWidget): void {
     return true;
   }
   const query = stringifyRequest({ mod: 'space', section: 'myspace', action: 'shareGraph', id: widget.id });
-  showQIVDialog(`mod.php?${query}`, share, `shareChart${widget.id}`, htmlLabel('space_publish_item'));
+  showQIVDialog(`mod.php?${query}`, share, `shareChart${widget.id}`, htmlLabel('space_publish_item'), {
+    modal: true,
+    validateLabel: htmlLabel('main_share'),
+  });
 }
 
 /** The box goes once the server has agreed. */

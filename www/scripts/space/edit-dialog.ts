@@ -16,7 +16,10 @@ export function showEditDialog(widget: qivSpaceWidget, onSubmit?: Validation<Dia
     return save(widget, this.getBody());
   }
   const title = html`${htmlLabel('space_modify_item')} "${widget.name}" `;
-  showQIVDialogTabbed(`ajax.php?${query}`, onSubmit ?? validate, editDialogId(widget), title);
+  showQIVDialogTabbed(`ajax.php?${query}`, onSubmit ?? validate, editDialogId(widget), title, {
+    modal: true,
+    validateLabel: htmlLabel('main_save'),
+  });
 }
 
 /** A refusal shows in the dialog, and the widget stays as it was. */

@@ -205,6 +205,7 @@ export class qivMetaWidgetUtils extends qivMetaWidget {
           async () => (await loadTree()).getSelectRub(id, '0', true, true),
           'dialog_select_rub',
           htmlLabel('diff_select_section'),
+          { modal: true, validateLabel: htmlLabel('main_choose') },
         ),
       );
     this.form?.append(block);

@@ -18,6 +18,8 @@ export interface PaginatorOptions<Item> {
   context?: unknown;
   /** Further pages come below the first as the reader goes on. */
   infinite_list?: boolean;
+  /** What an empty list says, in the place of the usual words. */
+  emptyLabel?: string;
   /** Nothing is said at the end of the list, nor of an empty one. */
   emptyEndLabel?: boolean;
 }
@@ -67,7 +69,7 @@ export class Paginator<Item> {
       const list = createNode(html`<div class="paginator__items"></div>`);
       const foot = createNode(html`<div class="paginator__foot print-hide"></div>`);
       list.append(...nodes);
-      if (total === 0) this.say(foot, T('conso_list_empty'));
+      if (total === 0) this.say(foot, this.options.emptyLabel ?? T('conso_list_empty'));
       else if (this.options.infinite_list) this.offerMore(list, foot, end, total, owner);
       else if (offset > 0 || end < total) foot.append(...this.pager(offset, end, total));
       const content = document.createDocumentFragment();

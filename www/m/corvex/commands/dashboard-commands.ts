@@ -33,7 +33,7 @@ export async function toggleFollow(dashboard: Dashboard): Promise<void> {
   const user = await mainChannel.request('store:user:getCurrent');
   if (isWanted && !user.get('hasValidEmail')) {
     const text = t('main:user-profile.missing-email') + t('main:user-profile.to-follow-topic');
-    openDialog({ message: text, cancelButton: false });
+    openDialog({ message: text, cancelButton: false, confirmLabel: t('main:dialog.close') });
     return;
   }
   if (dashboard.isEntityArea()) return dashboard.get('entity')?.toggleFollow();

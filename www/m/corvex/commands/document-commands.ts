@@ -85,7 +85,11 @@ export function getSharepointLabel(): string {
 export async function exportToSharepoint(ids: Id | readonly Id[], lang: string): Promise<void> {
   const Tree = await loadFolderTree();
   const title = getSharepointLabel();
-  openDialog({ title, childView: new Tree({ title, docIds: ids, onSubmitAction: 'pushFilesAction', lang }) });
+  openDialog({
+    title,
+    confirmLabel: t('main:button.send'),
+    childView: new Tree({ title, docIds: ids, onSubmitAction: 'pushFilesAction', lang }),
+  });
 }
 
 /** Lets the user report a problem with the source of a document. */

@@ -83,7 +83,10 @@ export class conversation {
     function onValidate(this: DialogForm) {
       return validate(this);
     }
-    showQIVDialog(`mod.php?${query}`, onValidate, 'contribution_dialog', null, { modal: true });
+    showQIVDialog(`mod.php?${query}`, onValidate, 'contribution_dialog', null, {
+      modal: true,
+      validateLabel: htmlLabel(isNew ? 'conso_publish_action' : 'main_save'),
+    });
   }
 
   showDeleteDialog(contributionId: Id, callback?: FollowUp): void {

@@ -138,6 +138,7 @@ export class ArticleList {
   }
 
   displayList(sender: HTMLElement): false {
+    if (window.mailerView?.uncoverList()) return false;
     displayList(sender, String(window.documentViewer?.id ?? this.inView), this.articlelist);
     return false;
   }

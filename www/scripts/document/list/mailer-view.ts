@@ -5,10 +5,12 @@ import { byId, one, whenPresent } from '@classic/shell/nodes';
 import { Owner, ownerOf } from '@classic/shell/owner';
 import { Splitter } from '@classic/page/splitter';
 import { T } from '@classic/shell/labels';
+import App from '@/app';
 import type { AttributeChange } from '@/corvex/stores/attribute-changes';
 import { Events } from '@/events';
 import { textOf } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
+import { coverPage } from '@/lib/navigation/steps';
 import { korvaneChannel } from '@/message-channels';
 import type { ArticleList } from './article-list';
 import { listenToListKeys } from './list-keys';
@@ -67,6 +69,8 @@ export class MailerView {
   selectAllListener?: Subscription;
 
   private body?: HTMLElement;
+  /** There while a phone shows a document in the place of the list. */
+  private forgetCover?: () => void;
   private owner = new Owner();
   /** For each line, the end of its last refresh: an older answer must not come after a newer one. */
   private readonly refreshes = new WeakMap<Element, Promise<void>>();
@@ -171,6 +175,27 @@ export class MailerView {
     this.lastClick = id;
     this.selectArticle(id, true);
     window.tab_manager?.displayArticle(id, window.tab_manager.tabarray[0]?.tabid);
+    this.coverList();
+  }
+
+  /** Shows the list again on a phone, where the open document took its place. Answers whether it did. */
+  uncoverList(): boolean {
+    if (!this.forgetCover) return false;
+    this.forgetCover();
+    this.forgetCover = undefined;
+    this.getPanes()?.removeAttribute('data-reading');
+    return true;
+  }
+
+  /** A phone has room for the list or for a document. */
+  private coverList(): void {
+    if (this.forgetCover || !App.isMobileSize()) return;
+    this.getPanes()?.setAttribute('data-reading', '');
+    this.forgetCover = coverPage({ goBack: () => this.uncoverList(), isInView: true });
+  }
+
+  private getPanes(): HTMLElement | null | undefined {
+    return this.body?.closest('[data-resizable]')?.parentElement;
   }
 
   scrollToLine(id: Id): void {
@@ -278,6 +303,7 @@ export class MailerView {
     owner.onEnd(() => {
       korvaneChannel.off(Events.ON_DOCUMENT_ATTRIBUTE_CHANGE, follow);
       this.cancelClick();
+      this.forgetCover?.();
       this.withdraw();
     });
   }

@@ -85,7 +85,10 @@ export default class SConsoGroup extends ConsoSection {
       await change('conso.do', { section: 'group', what: 'save' }, { form: { id: FORM } });
       return this.refresh(id);
     };
-    showQIVDialog(`mod.php?${query}`, save, 'group_dialog');
+    showQIVDialog(`mod.php?${query}`, save, 'group_dialog', null, {
+      modal: true,
+      validateLabel: htmlLabel('main_save'),
+    });
   }
 
   remove(id: Id): false | void {
@@ -95,7 +98,9 @@ export default class SConsoGroup extends ConsoSection {
       await change('conso.do', { section: 'group', what: 'delete', group_id: id });
       return this.refresh(id);
     };
-    showConfirmDialog(htmlLabel('conso_confirm_delete', name), remove, htmlLabel('conso_delete_group'));
+    showConfirmDialog(htmlLabel('conso_confirm_delete', name), remove, htmlLabel('conso_delete_group'), {
+      validateLabel: htmlLabel('main_delete'),
+    });
   }
 
   subscribe(id: Id, subscribe: boolean): void {

@@ -122,7 +122,11 @@ export class KMDocUploader {
 
   render(): void {
     const title = htmlLabel('kmdocuploader_dialog_title');
-    this.dialog = createQIVDialog('', () => this.validateForm(), KEY, title, { resizable: true });
+    this.dialog = createQIVDialog('', () => this.validateForm(), KEY, title, {
+      modal: true,
+      resizable: true,
+      validateLabel: htmlLabel('conso_publish_action'),
+    });
     this.dialog.addClass(KEY);
     this.dialog.onRendering = () => this.fillDialog();
     this.dialog.initAndShow();
@@ -245,7 +249,7 @@ function confirmUpload(): Promise<boolean> {
       htmlLabel('kmdocuploader_dialog_before_submit'),
       htmlLabel('conso_publish_action'),
     ];
-    const dialog = createConfirmDialog(text, () => (isConfirmed = true), title);
+    const dialog = createConfirmDialog(text, () => (isConfirmed = true), title, { validateLabel: title });
     dialog.owner.onEnd(() => resolve(isConfirmed));
     dialog.initAndShow();
   });

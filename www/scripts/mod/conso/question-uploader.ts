@@ -27,6 +27,7 @@ export class QuestionUploader {
   render(): void {
     const title = htmlLabel('questionuploader_dialog_title');
     this.dialog = createQIVDialog('', () => this.onValidate(), this.key, title, {
+      modal: true,
       validateLabel: htmlLabel('conso_publish_action'),
     });
     this.dialog.addClass(this.key);

@@ -35,6 +35,8 @@ declare module '@classic/shell/io/ask' {
 
 interface BulkDialog {
   page: 'ajax.php' | 'mod.php';
+  /** The label of the button that does it. */
+  does: string;
   validate: FormValidation;
   options?: DialogOptions;
 }
@@ -79,29 +81,31 @@ async function upload(this: DialogForm) {
 
 /** The dialogs that the server draws, by their action. */
 const DIALOGS = {
-  ag_remove: { page: 'ajax.php', validate: confirmRemoval },
-  ag_status: { page: 'ajax.php', validate: confirm },
-  ag_affect: { page: 'ajax.php', validate: confirm },
-  ag_detail: { page: 'mod.php', validate: confirm },
-  ag_set_tag: { page: 'mod.php', validate: confirmTags, options: { style: { top: '50' } } },
-  ag_export: { page: 'ajax.php', validate: saveFile },
-  ag_export_office: { page: 'ajax.php', validate: saveFile },
-  print_dialog: { page: 'ajax.php', validate: byScript('fprintDocuments') },
-  ag_attach: { page: 'mod.php', validate: byScript('ValidForm') },
-  ag_analyse: { page: 'ajax.php', validate: byScript('advAction') },
-  a_importxml: { page: 'mod.php', validate: upload },
+  ag_remove: { page: 'ajax.php', does: 'main_delete', validate: confirmRemoval },
+  ag_status: { page: 'ajax.php', does: 'main_change', validate: confirm },
+  ag_affect: { page: 'ajax.php', does: 'main_assign', validate: confirm },
+  ag_detail: { page: 'mod.php', does: 'main_change', validate: confirm },
+  ag_set_tag: { page: 'mod.php', does: 'main_add', validate: confirmTags, options: { style: { top: '50' } } },
+  ag_export: { page: 'ajax.php', does: 'main_export', validate: saveFile },
+  ag_export_office: { page: 'ajax.php', does: 'main_export', validate: saveFile },
+  print_dialog: { page: 'ajax.php', does: 'main_print', validate: byScript('fprintDocuments') },
+  ag_attach: { page: 'mod.php', does: 'main_save', validate: byScript('ValidForm') },
+  ag_analyse: { page: 'ajax.php', does: 'main_create', validate: byScript('advAction') },
+  a_importxml: { page: 'mod.php', does: 'main_import', validate: upload },
 } satisfies Record<string, BulkDialog>;
 
 export type DialogAction = keyof typeof DIALOGS;
 
 export function showActionDialog(action: DialogAction, base: Fields, more: Fields): void {
-  const { page, validate, options }: BulkDialog = DIALOGS[action];
+  const { page, does, validate, options }: BulkDialog = DIALOGS[action];
   const path = `${page}?${stringifyRequest({ ...base, action, ...more })}`;
   // Two of them at once would have two forms of one id.
-  const isRemoval = action === 'ag_remove';
-  const label = isRemoval && { validateLabel: htmlLabel('main_delete') };
-  const dialog = createQIVDialog(path, validate, `diag_${action}`, { modal: true, ...label, ...options });
-  if (isRemoval) dialog.onRendering = () => byId('buttonValidatediag_ag_remove')?.focus();
+  const dialog = createQIVDialog(path, validate, `diag_${action}`, {
+    modal: true,
+    validateLabel: htmlLabel(does),
+    ...options,
+  });
+  if (action === 'ag_remove') dialog.onRendering = () => byId('buttonValidatediag_ag_remove')?.focus();
   dialog.initAndShow();
 }
 
@@ -124,5 +128,7 @@ export async function removeFromBasket(base: Fields, ids: string[]): Promise<voi
     return true;
   };
   const question = html`${t('diff:diff_remove_from_basket_confirm', { count: ids.length })}`;
-  showConfirmDialog(question, remove, htmlLabel('diff_remove_from_basket'));
+  showConfirmDialog(question, remove, htmlLabel('diff_remove_from_basket'), {
+    validateLabel: htmlLabel('main_remove'),
+  });
 }

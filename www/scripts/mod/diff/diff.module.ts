@@ -4,7 +4,7 @@ import { createViewMDCDialog } from '@classic/bridges/views';
 import { showQIVDialog } from '@classic/dialogs/form-dialog';
 import { openEditor } from '@classic/document/lines/lines';
 import { stringifyRequest, type Fields } from '@classic/shell/io/query';
-import { T } from '@classic/shell/labels';
+import { htmlLabel, T } from '@classic/shell/labels';
 import { Module } from '@classic/page/modules/module';
 import type { NavigationRequest } from '@classic/page/sections';
 import { all, byId, one } from '@classic/shell/nodes';
@@ -60,6 +60,8 @@ function createEmptyDocument(): void {
     'mod.php?mod=diff&section=validate&action=ag_new_doc',
     create,
     'diag_diff_myspace_new_empty_doc',
+    null,
+    { modal: true, validateLabel: htmlLabel('main_create') },
   );
 }
 

@@ -49,7 +49,10 @@ export class NewDocCreateDialog {
 
   constructor(type?: 'url' | 'file') {
     const path = 'ajax.php?mod=diff&section=validate&action=ag_doc_sync';
-    this.dialog = createQIVDialog(path, () => this.onDialogSubmit(), DIALOG);
+    this.dialog = createQIVDialog(path, () => this.onDialogSubmit(), DIALOG, {
+      modal: true,
+      validateLabel: htmlLabel('main_create'),
+    });
     this.dialog.onRendering = () => this.wire(type);
     this.dialog.initAndShow();
   }

@@ -125,7 +125,7 @@ async function confirmRenaming(term: HTMLInputElement, former: string): Promise<
     kdbValidate();
     return true;
   };
-  showConfirmDialog(question, save, T('change_label_header'));
+  showConfirmDialog(question, save, T('change_label_header'), { validateLabel: htmlLabel('main_rename') });
 }
 
 /** Saves an entry; before a term is renamed that rules or scenarios use, it asks. */

@@ -49,7 +49,7 @@ it('warns of what is above the plan, and knows no limit without one', () => {
   const data = april();
   const bar = createNode(buildProgressBar(data, data.consumers));
   expect([...bar.querySelectorAll('.monitoring-warn')].map(({ textContent }) => textContent.trim())).toEqual([
-    '240',
+    '240.00',
   ]);
   expect(bar.querySelector('.consumption-bar__plan')).not.toBeNull();
   const free = april({ contract: { contract_type: 0, max_dpu: 500 } });

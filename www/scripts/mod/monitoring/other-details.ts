@@ -39,9 +39,7 @@ export function showOtherDetails(monthShift: number): void {
     false,
     'detailsOthers',
     htmlLabel('details_on_others'),
-    {
-      editable: false,
-    },
+    { editable: false, modal: true },
   );
   dialog.onRendering = () => {
     dialog.setBody(detailsByDay(dialog.paramsRecive?.details ?? []));

@@ -89,7 +89,10 @@ export function carto(isCarto = true): void {
     ...(clusters && { clusters }),
     ...(nid && { nid }),
   });
-  showQIVDialog(`mod.php?${query}`, false, 'cartoDialog', html`${title}`, { editable: false });
+  showQIVDialog(`mod.php?${query}`, false, 'cartoDialog', html`${title}`, {
+    editable: false,
+    modal: true,
+  });
 }
 
 /** A criterion and an attribute exclude each other, and only places can be shown on a map. @public */

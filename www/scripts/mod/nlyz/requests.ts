@@ -40,6 +40,7 @@ export function confirmDeletion(remove: () => Promise<unknown>): void {
 /** The server's form of the search that defines an analysis. It stays open until `send` has succeeded. */
 export function showSearchDialog(id: string, fields: Fields, send: (query: string) => Promise<void>): void {
   const address = `ajax.php?${stringifyRequest({ mod: 'nlyz', getData: 'advsearch', ...fields })}`;
+  const isNew = fields.nid === undefined;
   showQIVDialogTabbed(
     address,
     function () {
@@ -50,6 +51,8 @@ export function showSearchDialog(id: string, fields: Fields, send: (query: strin
       return send(joinQueries(serializeForm({ id: 'diffdialog' }), own)).then(() => true);
     },
     id,
+    null,
+    { modal: true, validateLabel: htmlLabel(isNew ? 'main_create' : 'main_save') },
   );
 }
 

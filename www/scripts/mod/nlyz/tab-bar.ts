@@ -220,6 +220,7 @@ export class NlyzTab extends TabView {
       open,
       'dialogOpenNLYZ',
       T('nlyz_open_stored'),
+      { modal: true, validateLabel: htmlLabel('main_open') },
     );
   }
 

@@ -93,7 +93,9 @@ export function staticPurgeSource(sourceId: Id): void {
     );
     return true;
   };
-  showConfirmDialog(htmlLabel('source_purge_confirm'), purge, htmlLabel('source_reset_title'));
+  showConfirmDialog(htmlLabel('source_purge_confirm'), purge, htmlLabel('source_reset_title'), {
+    validateLabel: htmlLabel('main_reset'),
+  });
 }
 
 const showsMonitoring = () =>
@@ -143,7 +145,7 @@ function showSourceDialog(
 ): void {
   const id = `src${kind}${sourceId}`;
   const content = { html: html`<div id="Box_${id}" class="source_${kind}_container"></div>` };
-  const dialog = createQIVDialog(false, false, id, title, { editable: false, content });
+  const dialog = createQIVDialog(false, false, id, title, { editable: false, modal: true, content });
   dialog.onRendering = () => fill(dialog.getBody().querySelector(`.source_${kind}_container`)!, dialog);
   dialog.initAndShow();
 }

@@ -20,7 +20,10 @@ const command = (text: string, onclick: () => void, separator = false) => ({
 /** A command that shows a page of the server, to be read and closed. */
 const notice = (text: string, action: string) =>
   command(text, () =>
-    showQIVDialog(`mod.php?mod=main&action=${action}`, null, `tools_${action}`, text, { editable: false }),
+    showQIVDialog(`mod.php?mod=main&action=${action}`, null, `tools_${action}`, text, {
+      editable: false,
+      modal: true,
+    }),
   );
 
 /** The user's own menu: commands, and no page. */

@@ -9,11 +9,10 @@ class ServiceAnalyzer extends qivSpaceWidget {
       super.reload();
       return true;
     };
-    showConfirmDialog(
-      htmlLabel('space_confirm_run_analysis', this.name),
-      run,
-      htmlLabel('space_refresh_item'),
-    );
+    const label = htmlLabel('space_refresh_item');
+    showConfirmDialog(htmlLabel('space_confirm_run_analysis', this.name), run, label, {
+      validateLabel: label,
+    });
   }
 }
 

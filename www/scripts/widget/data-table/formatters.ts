@@ -1,7 +1,7 @@
 import { htmlLabel, localization, T } from '@classic/shell/labels';
 import { formatDate as formatDay } from '@classic/shell/tools';
 import { html, type Html } from '@/lib/html';
-import { formatNumber } from '@/lib/numbers';
+import { formatAmount, formatNumber } from '@/lib/numbers';
 import { textForm, type Row } from './columns';
 
 interface Valued {
@@ -52,7 +52,7 @@ export function formatDate(given: Valued | Date | string | number | null, onlyDa
 }
 
 /** Of the units in which the platform counts its work. */
-export const formatDPU = ({ value }: Valued): string => formatNumber(Number(value) || 0, localization.lang);
+export const formatDPU = ({ value }: Valued): string => formatAmount(Number(value) || 0, localization.lang);
 
 export const formatCheck = ({ value }: Valued): Html =>
   html`<input

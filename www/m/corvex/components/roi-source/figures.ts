@@ -7,7 +7,7 @@ import type {
 import type { Indicator } from '@/corvex/state-modules/modules/roi-sources/roi-sources';
 import type { NormalizedRow, ValueType } from '@/corvex/state-modules/modules/roi-sources/rows';
 import { currentLanguage, t } from '@/lib/i18n';
-import { formatNumber } from '@/lib/numbers';
+import { formatAmount, formatNumber } from '@/lib/numbers';
 
 export const VALUE_OF: Record<Indicator, ValueType> = {
   productive: 'countArticle',
@@ -33,7 +33,12 @@ const TIME: Record<Granularity, Attribute[]> = {
 /** More can't be told apart: there are eight colours, and lines differ by their strokes too. */
 const MOST_SERIES = { columns: 8, lines: 12 };
 
-export const writeFigure = (value = 0) => formatNumber(value, currentLanguage(), value < 1000 ? 1 : 0);
+const AMOUNTS: ValueType[] = ['dpu', 'dpuFull'];
+
+export const writeFigure = (type: ValueType, value = 0) =>
+  AMOUNTS.includes(type)
+    ? formatAmount(value, currentLanguage())
+    : formatNumber(value, currentLanguage(), value < 1000 ? 1 : 0);
 
 export const nameOfValueType = (type: ValueType) => t(`main:monitoring.values.${type}`);
 
@@ -80,7 +85,8 @@ export function chartOf(records: readonly NormalizedRow[], { config }: ChartMode
   }
   const categories = lines.map(({ texts }) => {
     const moment = timeParts > 0 ? [writeMoment(texts.slice(0, timeParts).map(Number))] : [];
-    return [...moment, ...nameOf(texts.slice(timeParts))].join(', ');
+    // The end of a long label is cut: the name comes first, as columns of one time stand together anyway.
+    return [...nameOf(texts.slice(timeParts)), ...moment].join(', ');
   });
 
   const all = result.columns

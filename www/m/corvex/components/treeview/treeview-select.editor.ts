@@ -97,7 +97,12 @@ export default class TreeviewSelect extends NestedEditor<Chosen[] | Chosen, Tree
     const childView = await this.createTree({ setValue: (names: Names) => this.choose(names) });
     if (!childView) return;
     const { i18nTitle = 'main:form.classification', onClose } = this.schema;
-    new Dialog({ title: t(i18nTitle), childView, onClose: () => onClose?.() });
+    new Dialog({
+      title: t(i18nTitle),
+      childView,
+      confirmLabel: t('main:dialog.choose'),
+      onClose: () => onClose?.(),
+    });
   }
 
   /** Takes records, ids and sections, one or several. */

@@ -51,7 +51,7 @@ class SummaryView extends View<object, UserRequest> {
           html`<small>${t('harrowby:search-history.new-documents', { count: newDocumentsCount })}</small>`
         }
       </h3>
-      ${words && html`<p class="user-request__filters">${words}</p>`}
+      ${words && html`<p class="user-request__filters mat-multiline-2" title="${words}">${words}</p>`}
       <p class="user-request__runs">
         ${last.time && t('harrowby:search-history.last-run', last)}
         ${model._hasPreviousResults() && html`<br />${t('harrowby:search-history.previous-run', previous)}`}
@@ -157,6 +157,7 @@ export class UserRequestItemView extends View<{ list: UserRequests }, UserReques
     });
     const dialog = openDialog({
       title: t('harrowby:search-history.edit-dialog-title'),
+      confirmLabel: t('main:dialog.validate'),
       cancelButton,
       waitOnConfirm: true,
       childView: form,

@@ -34,7 +34,12 @@ export default class ButtonModal extends Editor<unknown, ModalSchema> {
     const childView = 'preload' in viewModal ? await viewModal() : viewModal;
     const { key, schema } = this.options;
     const childViewOptions = { model: this.model, key, schema };
-    new Dialog({ title: titleModal && t(titleModal), childView, childViewOptions });
+    new Dialog({
+      title: titleModal && t(titleModal),
+      childView,
+      childViewOptions,
+      confirmLabel: t('main:dialog.choose'),
+    });
   }
 }
 

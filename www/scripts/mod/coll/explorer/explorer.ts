@@ -24,6 +24,7 @@ import { iconButton } from '@/ui/core/icon-button';
 import { CollectionTree } from './collection-tree';
 import { displayQuery, explainQuery } from './explanation';
 import {
+  acceptSection,
   checkField,
   checkParams,
   checkScenario,
@@ -74,7 +75,11 @@ export class CollExplorer {
     const noteEdit = () => void (this.isEdited = true);
     this.form.addEventListener('input', noteEdit);
     const owner = ownerOf(cfg.right);
-    hub.listen(ClassicEvents.ON_CHANGE_SELECT_RUB, noteEdit, owner.signal);
+    const noteSection = () => {
+      noteEdit();
+      acceptSection();
+    };
+    hub.listen(ClassicEvents.ON_CHANGE_SELECT_RUB, noteSection, owner.signal);
     owner.onEnd(() => this.guard.destroy());
   }
 

@@ -30,15 +30,23 @@ export function checkField(id: string, label: Markup): Objection | undefined {
   return { field, message: html`${T('alert_empty_field', 'coll')}: '${asHtml(label)}'.` };
 }
 
+/** An active subject files what it finds. */
+const needsSection = () =>
+  Boolean(input('active')?.checked) && ['', '0'].includes(input('hidden_syndication')?.value ?? '');
+
+/** Takes the mark from the section's field once it has one. */
+export function acceptSection(): void {
+  if (!needsSection()) captionOf('input_syndication')?.classList.remove(REFUSED);
+}
+
 export function checkSubject(): Objection | undefined {
   const caption = captionOf('input_name');
   const noName = checkField('name', html`${caption?.textContent.trim()}`);
   caption?.classList.toggle(REFUSED, Boolean(noName));
   if (noName) return noName;
-  const needsSection =
-    Boolean(input('active')?.checked) && ['', '0'].includes(input('hidden_syndication')?.value ?? '');
-  captionOf('input_syndication')?.classList.toggle(REFUSED, needsSection);
-  if (!needsSection) return undefined;
+  const hasNoSection = needsSection();
+  captionOf('input_syndication')?.classList.toggle(REFUSED, hasNoSection);
+  if (!hasNoSection) return undefined;
   return {
     message: htmlLabel('main_no_sections'),
     field: byId('input_syndication')?.querySelector('button'),

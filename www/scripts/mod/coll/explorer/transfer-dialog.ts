@@ -47,7 +47,11 @@ export function showTransferDialog(
   }
   const title = htmlLabel('coll_transfer_title', item.n ?? '');
   const content = { html: html`<div class="coll-transfer"></div>` };
-  const dialog = createQIVDialog(false, validate, 'coll_transfer', title, { modal: true, content });
+  const dialog = createQIVDialog(false, validate, 'coll_transfer', title, {
+    modal: true,
+    validateLabel: htmlLabel('coll_transfer'),
+    content,
+  });
   dialog.onRendering = () => {
     const place = dialog.getBody().querySelector('.coll-transfer')!;
     void loadInto(place, async ({ signal }) => {

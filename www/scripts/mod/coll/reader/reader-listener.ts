@@ -190,7 +190,10 @@ export class qivSourcesReaderListener {
       });
       return true;
     };
-    showQIVDialog(`ajax.php?${query}`, create, 'track_comments_diag', htmlLabel('space_conf_talk_conf'));
+    showQIVDialog(`ajax.php?${query}`, create, 'track_comments_diag', htmlLabel('space_conf_talk_conf'), {
+      modal: true,
+      validateLabel: htmlLabel('main_follow'),
+    });
   }
 
   onRead(clicked: Element): void {

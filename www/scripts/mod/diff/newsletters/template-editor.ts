@@ -79,7 +79,10 @@ class TemplateEditor {
     private readonly caller?: CallerDialog | null,
   ) {
     const path = `mod.php?mod=diff&section=newsletters&action=show_tpl_editor&tpl_id=${encodeURIComponent(id)}`;
-    this.dialog = createQIVDialog(path, () => this.save(), 'tpl_editor_dialog', htmlLabel('tpl_editor'));
+    this.dialog = createQIVDialog(path, () => this.save(), 'tpl_editor_dialog', htmlLabel('tpl_editor'), {
+      modal: true,
+      validateLabel: htmlLabel('main_save'),
+    });
     this.dialog.onRendering = () => this.wire();
   }
 

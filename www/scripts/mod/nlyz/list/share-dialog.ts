@@ -22,6 +22,7 @@ export default function share(id: AnalysisId, ids: readonly Id[], onShared: (use
   }
   return new Dialog({
     title: t('korvane:analyze.share-users-title'),
+    confirmLabel: T('main_share'),
     childView: new UserListFormView({ ids, onFormSubmitted }),
     waitOnConfirm: true,
   });

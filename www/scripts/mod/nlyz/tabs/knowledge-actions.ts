@@ -41,7 +41,11 @@ export function addConcept(analyse: Nlyz, target: string): void {
     if (name?.value.trim()) return submit(this, analyse);
     return showFieldProblem(htmlLabel('Error concept_name_empty'), name);
   }
-  showQIVDialog('', validate, 'addConcept', htmlLabel('Add concept'), { content: { html: form } });
+  showQIVDialog('', validate, 'addConcept', htmlLabel('Add concept'), {
+    content: { html: form },
+    modal: true,
+    validateLabel: htmlLabel('main_add'),
+  });
 }
 
 /** The server's form that gives concepts a type, or makes them aliases of another. */
@@ -53,6 +57,8 @@ export function editConcepts(analyse: Nlyz, url: string, ids: string, isAlias: b
       return submit(this, analyse);
     },
     'conceptDialog',
+    null,
+    { modal: true, validateLabel: htmlLabel('main_save') },
   );
 }
 

@@ -40,6 +40,7 @@ export function showProjectionDialog(
   const dialog = createQIVDialog('', validate, ID, htmlLabel('dist_by_etc'), {
     content: { html: body },
     modal: true,
+    validateLabel: htmlLabel('main_open'),
   });
   const selector = () => dialog.getBody().querySelector('select')!;
 

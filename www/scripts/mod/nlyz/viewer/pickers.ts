@@ -4,7 +4,7 @@ import { createQIVDialog } from '@classic/dialogs/form-dialog';
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { fetchAnswer } from '@classic/shell/io/ask';
 import { givenFields, stringifyRequest } from '@classic/shell/io/query';
-import { T } from '@classic/shell/labels';
+import { htmlLabel, T } from '@classic/shell/labels';
 import { showPageWaiting } from '@classic/shell/markup/waiting';
 import { Owner } from '@classic/shell/owner';
 import { inVelquorContext } from '@classic/shell/page-state';
@@ -53,6 +53,7 @@ export function pickValues(
   const title = html`${T('nlyz_pick_values')}`;
   const dialog = createQIVDialog<ValueListPayload>(address, validate, 'projectionDialog', title, {
     modal: true,
+    validateLabel: htmlLabel('main_choose'),
   });
   if (dialog.alreadyFound) return;
   // The scripts of the dialog find the analysis there, for as long as it is open.

@@ -64,10 +64,12 @@ export class qivMyNlyzViewer extends qivSpaceWidget {
 
   /** Has the analysis recomputed. The script of the answer announces it. */
   reload(): void {
-    showConfirmDialog(htmlLabel('warning_long_process'), () => {
+    const recompute = () => {
       this.analyse?.refreshAnalyse();
       return true;
-    });
+    };
+    const label = htmlLabel('space_reload_item');
+    showConfirmDialog(htmlLabel('warning_long_process'), recompute, label, { validateLabel: label });
   }
 
   getEditDialog(): DialogPanel | undefined {

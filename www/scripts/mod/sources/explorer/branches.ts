@@ -48,7 +48,9 @@ export const modeBranches = ({ count, servers }: SourceTree): Branch => ({
 
 /** The hashtags that sources have. A source may have several, so their counts don't tell how many have none. */
 export function hashtagBranches(hashtags: readonly Hashtag[], count: number, sign: string): Branch {
-  const used = hashtags.filter((hashtag) => Number(hashtag.get('countSources')) > 0);
+  const used = hashtags
+    .filter((hashtag) => Number(hashtag.get('countSources')) > 0)
+    .toSorted((one, other) => one.get('value').localeCompare(other.get('value')));
   return {
     name: 'root',
     label: T('all_bms'),

@@ -26,7 +26,7 @@ export function addSource(cfg: EditOptions = {}): void {
     },
     DIALOG,
     htmlLabel('source_add_new'),
-    { validateLabel: htmlLabel('next') },
+    { modal: true, validateLabel: htmlLabel('next') },
   );
 }
 
@@ -42,5 +42,6 @@ export function showCGU(cfg: EditOptions = {}): void {
     },
     DIALOG,
     htmlLabel('cairnel_cgu'),
+    { modal: true, validateLabel: htmlLabel('main_accept') },
   );
 }

@@ -58,7 +58,11 @@ export function showAskForCustomFeed(sourceId: Id, parentDialog?: DialogPanel | 
     SnackBarModule().success(T('sources_custom_sent'));
     return true;
   }
-  const options = { modal: true, content: { html: requestForm(mail) } };
+  const options = {
+    modal: true,
+    validateLabel: htmlLabel('report_send'),
+    content: { html: requestForm(mail) },
+  };
   const dialog = createQIVDialog(
     false,
     send,

@@ -1,6 +1,7 @@
 import { createQIVDialogTabbed } from '@classic/dialogs/tabbed-dialog';
 import { Qiv } from '@classic/page/controller';
 import { stringifyRequest } from '@classic/shell/io/query';
+import { htmlLabel } from '@classic/shell/labels';
 import type { Id } from '@/lib/mvc';
 import { validateSaveBM } from './form-object';
 import { makeRulesSortable } from './rows';
@@ -18,7 +19,10 @@ export function editSource(sourceId: Id, given: EditOptions = {}): void {
     ...(cfg.cgu_checked && { cgu_checked: 1 }),
   });
   const save = (): Promise<void> => validateSaveBM(dialog, cfg);
-  const dialog = createQIVDialogTabbed(`ajax.php?${query}`, save, FORM_DIALOG, { modal: true });
+  const dialog = createQIVDialogTabbed(`ajax.php?${query}`, save, FORM_DIALOG, {
+    modal: true,
+    validateLabel: htmlLabel('main_save'),
+  });
   dialog.set('idBookMark', sourceId);
   dialog.onRendering = makeRulesSortable;
   dialog.owner.onEnd(() => delete Qiv.bmFormSource);

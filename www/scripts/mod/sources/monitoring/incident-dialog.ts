@@ -147,7 +147,9 @@ export function showSourceIncident(sourceKey: Id, incidentId: Id, section?: Sect
     const header = incident?.raws?.length ? incident.globalData : undefined;
     if (header && !isClosed(header.status_num)) return send(note);
     const question = header ? htmlLabel('report_reopen_confirm') : htmlLabel('report_open_confirm');
-    return showConfirmDialog(question, () => send(note), dialog.get('label'));
+    return showConfirmDialog(question, () => send(note), dialog.get('label'), {
+      validateLabel: htmlLabel('report_send'),
+    });
   }
 
   dialog.onRendering = () => {

@@ -274,8 +274,9 @@ export default class SectionSourceMonitoring {
   }
 
   IHScriptsDetails(): void {
-    this.setHeaderTitle(htmlLabel('monitoring_scripts'));
-    void this.show(new ScriptsMonitoring('scripts_details', this, this.getCurrentServer()?.saas)).getData();
+    const isService = this.getCurrentServer()?.saas;
+    this.setHeaderTitle(htmlLabel(isService ? 'global_stats_script_saas' : 'monitoring_all_scripts'));
+    void this.show(new ScriptsMonitoring('scripts_details', this, isService)).getData();
   }
 
   IHIncidentsList(): void {

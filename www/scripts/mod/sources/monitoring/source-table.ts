@@ -72,7 +72,9 @@ export abstract class SourceTable<Row extends SourceRow> extends DataTable<Row, 
   /** A source of the cloud service can't be handled before the platform has read that list again. */
   private isKnown({ sourceid }: Row): boolean {
     if (sourceid || !this.cfg.saas) return true;
-    showConfirmDialog(htmlLabel('source_saas_not_synchronized'), () => !updateSourcesList());
+    showConfirmDialog(htmlLabel('source_saas_not_synchronized'), () => !updateSourcesList(), null, {
+      validateLabel: htmlLabel('source_saas_synchronize'),
+    });
     return false;
   }
 }

@@ -71,10 +71,15 @@ export class UserSearch extends qivSpaceWidget {
     this.paginator = new Paginator({
       data: { mod: 'conso', action: 'user_search', ...this.selected },
       perPage: 5,
+      ...(this.isFiltered() && { emptyLabel: T('conso_nobody_matches') }),
       drawItem: (person: Person) => this.drawUserLine(person),
     });
     this.paginator.setNode(this.list_node);
     void this.paginator.draw();
+  }
+
+  private isFiltered(): boolean {
+    return FILTERS.some((name) => Number(this.selected[name]) !== 0);
   }
 
   drawUserLine({ name, email, avatar, description }: Person): HTMLElement {

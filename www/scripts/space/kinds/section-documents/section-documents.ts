@@ -291,7 +291,9 @@ export class qivDiffMetaWidget extends qivMetaWidgetUtils {
         await this.moveDocument(docId, sectionId, name, block, true);
         return true;
       };
-      return showConfirmDialog(outsideHtml(YUIParam.warning), insist, htmlLabel('diff_section_map'));
+      return showConfirmDialog(outsideHtml(YUIParam.warning), insist, htmlLabel('diff_section_map'), {
+        validateLabel: htmlLabel('main_move'),
+      });
     }
     this.showOverlay(htmlLabel('diff_action_move_to_subsection_successed'));
     if (YUIParam.remove) this.documentMoved(block);
@@ -374,7 +376,10 @@ export class qivDiffMetaWidget extends qivMetaWidgetUtils {
       f_doc: Array.from(this.docs?.querySelectorAll('.doc_as_summary') ?? [], documentIdOf).join(','),
       listDocId: this.listDocID.join(','),
     });
-    showQIVDialog(`ajax.php?${query}`, submitExport, 'export_myspace', htmlLabel('diff_export_document'));
+    showQIVDialog(`ajax.php?${query}`, submitExport, 'export_myspace', htmlLabel('diff_export_document'), {
+      modal: true,
+      validateLabel: htmlLabel('main_export'),
+    });
   }
 }
 

@@ -24,9 +24,12 @@ export function qiv_js_toolbox(nodes: string | undefined, action: string): unkno
   const url = `ajax.php?mod=nlyz&getData=getDialog&kaction=${action}`;
   const run = () => subTabs.actionKDB(action, { tab, popup: true, url });
   if (action !== 'block') return run();
-  showConfirmDialog(html`${htmlLabel('cpts_block')}&nbsp;?`, () => {
+  const block = () => {
     run();
     return true;
+  };
+  showConfirmDialog(html`${htmlLabel('cpts_block')}&nbsp;?`, block, null, {
+    validateLabel: htmlLabel('cpts_leave_out'),
   });
   return false;
 }

@@ -8,6 +8,9 @@ import MainChartLayout from './chart.view';
 /** About so many values can be written above each other. */
 const LINES_OF_TEXT = 20;
 
+/** More columns are narrower than what would be written in them. */
+const MOST_LABELLED = 40;
+
 /** Upright columns; those of several series stand on each other, unless they are asked not to. */
 export default class ChartColumn extends MainChartLayout {
   getSpecificOptions(): ChartOptions {
@@ -20,13 +23,17 @@ export default class ChartColumn extends MainChartLayout {
         type: 'bar',
         stack: stacked ? 'all' : undefined,
         barMaxWidth: 48,
-        ...(isStack
-          ? this.labelPoints('inside', this.getHighestStack() / LINES_OF_TEXT)
-          : this.labelPoints('top')),
+        ...this.labelColumns(isStack),
       },
       categoryAxis: { axisLabel: { rotate: 60 }, axisLine: { show: false }, splitLine: { show: false } },
       valueAxis: { axisLine: { show: false } },
     };
+  }
+
+  private labelColumns(isStack: boolean): object {
+    if (!isStack) return this.labelPoints('top');
+    if (this.translatedOptions.categories.length > MOST_LABELLED) return {};
+    return this.labelPoints('inside', this.getHighestStack() / LINES_OF_TEXT);
   }
 
   /** Writes the values at the bars, as far as there is room. */

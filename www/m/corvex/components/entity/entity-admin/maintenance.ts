@@ -47,6 +47,7 @@ export function indexStatus(): void {
         title: t('main:entity.admin.text.status-index-title'),
         message: cleanHtml(html),
         cancelButton: false,
+        confirmLabel: t('main:dialog.close'),
       }),
   );
 }

@@ -25,12 +25,13 @@ export default class SelectorFieldView extends HashtagAutocompleteField {
   }
 
   protected content() {
-    const { canAdd, readonly } = this.options.controller.options;
+    const { canAdd, readonly, expandedSearch } = this.options.controller.options;
     const label = t('main:hashtags.hashtag-autocomplete.action.add-hashtag');
     return html`<div class="hashtag-field__chips"></div>
       ${
         canAdd &&
         !readonly &&
+        !expandedSearch &&
         html`<button type="button" class="btn btn-sm btn-primary js-open" title="${label}">
           <i class="icon icon-plus" aria-hidden="true"></i>
           <span class="hashtag-field__label">${label}</span>

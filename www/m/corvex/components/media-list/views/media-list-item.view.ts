@@ -2,6 +2,7 @@ import App from '@/app';
 import type Attachment from '@/corvex/models/attachment.model';
 import { Events } from '@/events';
 import { cssUrl, html, safeUrl } from '@/lib/html';
+import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
@@ -59,7 +60,11 @@ export default class MediaListItem extends MDCCard<object, Attachment> {
   }
 
   private showVideoError(): void {
-    new Dialog({ message: this.model.getInfoFileErrorMessage() || null, cancelButton: false });
+    new Dialog({
+      message: this.model.getInfoFileErrorMessage() || null,
+      cancelButton: false,
+      confirmLabel: t('main:dialog.close'),
+    });
   }
 
   /** A place in advance for what a contribution will bring. */

@@ -237,6 +237,6 @@ export default class WizardView extends GenericWizardView<NewsletterWizardOption
     const user = await this.whileAlive(mainChannel.request('store:user:getCurrent'));
     if (user.get('hasValidEmail')) return;
     const message = t('main:user-profile.missing-email') + t('main:user-profile.to-test-newsletter');
-    openDialog({ message, cancelButton: false });
+    openDialog({ message, cancelButton: false, confirmLabel: t('main:dialog.close') });
   }
 }

@@ -1,6 +1,7 @@
 import Bouquets from '@/corvex/collections/bouquets.coll';
 import FakeLevelSelectorController from '@/corvex/helpers/fake-levels';
 import { loadClassicUnit } from '@/lib/classic';
+import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { decodeText } from '@/lib/helpers-urls';
 import { diffChannel } from '@/message-channels';
@@ -94,7 +95,10 @@ export class DiffAdvancedSearch {
       return true;
     };
     const page = `mod.php?mod=diff&action=advsearch&section=validate${this.currentValuesToUrl(stored)}`;
-    showQIVDialogTabbed(page, search, 'adv_search_dialog');
+    showQIVDialogTabbed(page, search, 'adv_search_dialog', null, {
+      modal: true,
+      validateLabel: html`${t('main:button.search')}`,
+    });
   }
 
   /** What goes when the filter of a rating does. */

@@ -24,6 +24,7 @@ export default class ImportContact extends View<ImportContactOptions> {
   onClickImport() {
     new Dialog({
       title: t('korvane:autocomplete.importTitle'),
+      confirmLabel: t('korvane:addressBook.btn-modal-check'),
       childView: new ImportContactModal({ success: this.options.success }),
       waitOnConfirm: true,
       maxWidth: 560,

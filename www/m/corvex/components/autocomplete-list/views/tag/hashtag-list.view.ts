@@ -7,7 +7,10 @@ import type { Id } from '@/lib/mvc';
 import HashtagPickerField from './hashtag-picker-field.view';
 
 interface HashtagListOptions extends Partial<
-  Pick<HashtagPickerProps, 'readonly' | 'specificHashtagKey' | 'dialogTitle' | 'multiple' | 'showIcon'>
+  Pick<
+    HashtagPickerProps,
+    'readonly' | 'specificHashtagKey' | 'dialogTitle' | 'multiple' | 'showIcon' | 'expandedSearch'
+  >
 > {
   /** Edited in place. */
   hashtags?: Hashtags;
@@ -36,7 +39,7 @@ export default class HashtagListView extends HashtagPickerField<HashtagListOptio
 
   protected pickerProps() {
     const { inContributePreview, readonly = false, specificHashtagKey, dialogTitle } = this.options;
-    const { multiple = true, showIcon = true, required = false } = this.options;
+    const { multiple = true, showIcon = true, required = false, expandedSearch = false } = this.options;
     const may = (right: 'view' | 'add' | 'delete') => checkUserRight(Consts.MODULE_HASHTAG, right);
     const managesTags = getConfig('rights.userFeatures.diff_manage_tags') === '1';
     return {
@@ -46,6 +49,7 @@ export default class HashtagListView extends HashtagPickerField<HashtagListOptio
       canCreateNew: inContributePreview ? may(Consts.RIGHT_ADD) : !specificHashtagKey,
       canSelectGroup: true,
       dialogTitle,
+      expandedSearch,
       multiple,
       readonly,
       showIcon,

@@ -35,6 +35,7 @@ export default class SharepointFolders extends NestedEditor<string> {
     const dialog = new Dialog({
       title,
       childView,
+      confirmLabel: t('main:dialog.choose'),
       onConfirm: () => {
         this.choose(childView.getValue());
         dialog.close();

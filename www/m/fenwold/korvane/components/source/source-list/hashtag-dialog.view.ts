@@ -24,7 +24,7 @@ export default class HashtagDialogView extends View<HashtagDialogOptions> {
   }
 
   onRender() {
-    this.tagComponent = this.showChildView('field', new HashtagListView({}));
+    this.tagComponent = this.showChildView('field', new HashtagListView({ expandedSearch: true }));
     this.listenTo(this.tagComponent.getValue(), 'update', () => this.$('.js-problem').text(''));
   }
 

@@ -114,7 +114,8 @@ export default class SourceActions {
       return problem;
     };
     new Dialog({
-      title: t('korvane:hashtags.addTitle'),
+      title: t('korvane:cairnel:sourceList.add-hashtags'),
+      confirmLabel: t('main:common.add'),
       customClassName: 'source-hashtag-dialog',
       cancelButton: false,
       waitOnConfirm: true,
