@@ -3,6 +3,12 @@ import type { FastifyInstance, FastifyRequest } from 'fastify';
 /** Browsers lead every name below "localhost" to this machine, and take it for another site. */
 export const PHONE_HOST = 'phone.localhost';
 
+/**
+ * The platform under a name of its own, for the phone alone. One browser may be desk and phone: what the phone opens in a
+ * page of its own needs the phone's session there, and the desk must keep its own.
+ */
+export const PHONE_PLATFORM_HOST = 'platform.localhost';
+
 /** Whether a page of the phone app asks. */
 export function isFromPhone({ headers: { origin = '' } }: FastifyRequest): boolean {
   return URL.canParse(origin) && new URL(origin).hostname === PHONE_HOST;

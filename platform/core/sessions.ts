@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { FastifyReply, FastifyRequest } from 'fastify';
-import { isFromPhone } from './phone-origin';
+import { isFromPhone, PHONE_PLATFORM_HOST } from './phone-origin';
 
 const COOKIE = 'PHPSESSID';
 /** Remembers that somebody signed out, so that the next visit asks who he is. */
@@ -15,7 +15,7 @@ export class Sessions {
     const token = randomUUID();
     this.users.set(token, userId);
     reply.header('set-cookie', [
-      `${COOKIE}=${token}; ${scope(reply.request)}`,
+      ...scopes(reply.request).map((scope) => `${COOKIE}=${token}; ${scope}`),
       `${SIGNED_OUT}=; Path=/; Max-Age=0`,
     ]);
     return token;
@@ -24,7 +24,7 @@ export class Sessions {
   close(request: FastifyRequest, reply: FastifyReply): void {
     this.users.delete(cookie(request, COOKIE));
     reply.header('set-cookie', [
-      `${COOKIE}=; ${scope(request)}; Max-Age=0`,
+      ...scopes(request).map((scope) => `${COOKIE}=; ${scope}; Max-Age=0`),
       `${SIGNED_OUT}=1; Path=/; SameSite=Lax`,
     ]);
   }
@@ -41,10 +41,14 @@ export class Sessions {
 
 /**
  * No script needs the session. The phone app is another site to the browser; its session is kept apart from the one at
- * the desk, which isn't `Secure`: Safari drops such a cookie over plain http, even on this machine.
+ * the desk, which isn't `Secure`: Safari drops such a cookie over plain http, even on this machine. What the app opens in
+ * a page of its own gets the cookie that isn't partitioned.
  */
-const scope = (request: FastifyRequest) =>
-  `Path=/; HttpOnly; ${isFromPhone(request) ? 'SameSite=None; Secure; Partitioned' : 'SameSite=Lax'}`;
+function scopes(request: FastifyRequest): string[] {
+  if (!isFromPhone(request)) return ['Path=/; HttpOnly; SameSite=Lax'];
+  const scope = 'Path=/; HttpOnly; SameSite=None; Secure';
+  return [`${scope}; Partitioned`, ...(request.hostname === PHONE_PLATFORM_HOST ? [scope] : [])];
+}
 
 function cookie(request: FastifyRequest, name: string): string {
   const cookies = (request.headers.cookie ?? '').split(/;\s*/).map((part) => part.split('='));

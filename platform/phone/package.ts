@@ -3,7 +3,7 @@ import { extname, join } from 'node:path';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import type { MobileParams } from '@/lib/mobile-services/mobile-helper-service';
 import { projectFolder } from '../core/files';
-import { PHONE_HOST } from '../core/phone-origin';
+import { PHONE_HOST, PHONE_PLATFORM_HOST } from '../core/phone-origin';
 import { notFound } from '../core/refusal';
 import { page } from '../core/web';
 import { PHONE_API_KEY } from './sign-in';
@@ -54,7 +54,7 @@ async function contentOf(path: string, request: FastifyRequest, dev: boolean): P
   }
   if (path !== '/params.json') return content;
   const params = JSON.parse(content.toString()) as MobileParams;
-  return JSON.stringify({ ...params, serverUrl: at('localhost', request), apiKey: PHONE_API_KEY });
+  return JSON.stringify({ ...params, serverUrl: at(PHONE_PLATFORM_HOST, request), apiKey: PHONE_API_KEY });
 }
 
 /** Serves the phone app under another host name, as a phone would have it on an origin of its own. */

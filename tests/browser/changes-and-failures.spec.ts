@@ -76,3 +76,35 @@ test('a download that is refused is told, and the page stays', async ({ page, fa
   await expect(page.locator('.generic-modal')).toContainText('The file couldn’t be downloaded.');
   await expect(page).toHaveURL(/#capitalized-documents\/1471$/);
 });
+
+/** Where a read that fails shows in the place of what it was to bring. */
+const READS = [
+  ['/m/?qlt#inbox', '/inbox/get-doclist', 'The list could not be loaded.'],
+  ['/m/#edit/newsletters', '/rest/newsletter-templates', 'The newsletter couldn’t be loaded.'],
+  // The start of the classic shell, for which several widgets wait: each tries again for itself.
+  ['/m/#dashboards/11', '/ajax.php', 'The map can’t be loaded.'],
+  ['/index.php?mod=diff&section=filter', 'get_rules_tree', 'The request failed'],
+] as const;
+
+test('a read that fails is told once, in its place, and the next try works', async ({ page, fail }) => {
+  await openPortal(page, 'admin');
+  for (const [address, path, text] of READS) {
+    await page.goto('about:blank');
+    await fail({ path, status: 500 });
+    await page.goto(address);
+    await expect(page.getByText(text).first()).toBeVisible();
+    await expect(dialogOf(page)).toHaveCount(0);
+    // What stands beside it waits for nothing.
+    if (path === 'get_rules_tree') await expect(page.locator('.rules .ruleItem').first()).toBeVisible();
+    const retries = page.getByRole('button', { name: 'Try again' });
+    const count = await retries.count();
+    await retries.first().click();
+    await expect(retries).toHaveCount(count - 1);
+  }
+});
+
+test('an old link that leads nowhere says so at home', async ({ page }) => {
+  await openPortal(page, 'reader', '#nonsense/address');
+  await expect(page.getByText('This page can’t be found.')).toBeVisible();
+  await expect(page.locator('.group-card').first()).toBeVisible();
+});

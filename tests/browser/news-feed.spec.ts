@@ -255,8 +255,6 @@ test.describe('at a desk', () => {
   }) => {
     await fail({ path: '/documents\\?', status: 404 });
     await page.goto(LIST);
-    await page.getByRole('dialog').waitFor();
-    await page.keyboard.press('Escape');
     await page.getByRole('button', { name: 'Try again' }).click();
     await expect(heading(page)).toBeVisible();
 
@@ -277,7 +275,6 @@ test('a list that answers nonsense has failed, and cuts outlast a decision on an
     times: 1,
   });
   await page.goto(LIST);
-  await page.getByRole('dialog').getByRole('button', { name: 'OK' }).click();
   await page.getByRole('button', { name: 'Try again' }).click();
 
   const [, second = ''] = await readTitles(page);
@@ -315,4 +312,14 @@ test('who reads on stays where he is, and cuts that are saved hold nobody back',
   await expect(heading(page)).toHaveText(second);
   await footer(page, 'Keep').click();
   await expect(heading(page)).toHaveText(third);
+});
+
+test('who follows no topic with a list is led to his inbox', async ({ page }) => {
+  await page.request.get('/sign-in/reader', { maxRedirects: 0 });
+  await page.goto('/m/?qlt');
+  await expect(
+    page.getByText('None of your topics has a list of documents yet. Your inbox holds'),
+  ).toBeVisible();
+  await page.getByRole('button', { name: 'Open the inbox' }).click();
+  await expect(page.locator('.feed-article').first()).toBeVisible();
 });

@@ -235,3 +235,15 @@ for (const platformId of ['android', 'ios'] as const) {
     await expect(portal(page)).toBeVisible();
   });
 }
+
+test('what the phone opens in a page of its own knows him, and the desk keeps its session', async ({
+  page,
+  platform,
+}) => {
+  await page.goto('/sign-in/reader');
+  await openPhoneApp(page, platform, 'editor');
+  await page.evaluate('void mainChannel.request("controller:goToKorvane")');
+  await expect(page.locator('.qivBandeauRight')).toContainText('Hugo Lambrecht');
+  await page.goto('/index.php');
+  await expect(page.locator('.qivBandeauRight')).toContainText('Nora Sandoval');
+});

@@ -8,6 +8,7 @@ import type { StateConfig } from '@/lib/navigation/definitions';
 import type { StateIds } from '@/lib/navigation/graph';
 import type { DisplayModes } from '@/lib/navigation/requests';
 import { decodeText, parseQueryString } from '@/lib/helpers-urls';
+import { tellOldLink } from '@/lib/shell/errors';
 import { mainChannel, ventChannel } from '@/message-channels';
 import MainLayoutView from './components/main-layout/views/main-layout.view';
 import routes from './constants/routes';
@@ -71,7 +72,11 @@ export default class AppController {
     if (path)
       this.open(path, { ...(sending && { newsletterHistoryId: Number(sending) }), ...(cards && { cards }) });
     else if (App.isInKORVANEContext()) this.showStartingScreen();
-    else ventChannel.trigger(Events.ROUTE_NOT_FOUND);
+    else if (App.isStarted) ventChannel.trigger(Events.ROUTE_NOT_FOUND);
+    else {
+      this.showStartingScreen();
+      tellOldLink();
+    }
   }
 
   // The sections and their topics

@@ -58,6 +58,12 @@ export function showErrorModal(status: number | 'custom', details: AlertDetails 
   });
 }
 
+/** Whoever followed an old link would wonder why he is at home. */
+export function tellOldLink(): void {
+  const texts = ['notfound-subtitle', 'notfound-message'].map((name) => t(`main:alertGeneric.${name}`));
+  uiChannel.trigger('notice:error', texts.join(' '));
+}
+
 /** An address or a state that doesn't exist. */
 export function onRouteNotFound(): void {
   ventChannel.trigger(Events.ON_BEFORE_ERROR);
@@ -66,9 +72,7 @@ export function onRouteNotFound(): void {
     return;
   }
   if (!isAnythingShown()) {
-    // Whoever followed an old link would wonder why he is there.
-    const texts = ['notfound-subtitle', 'notfound-message'].map((name) => t(`main:alertGeneric.${name}`));
-    uiChannel.trigger('notice:error', texts.join(' '));
+    tellOldLink();
     goHome();
     return;
   }
