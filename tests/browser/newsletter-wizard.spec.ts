@@ -172,6 +172,7 @@ test('an instant mail sends its documents, and is no newsletter to subscribe to'
   await expect(preview(page).locator('h1')).toHaveText('Selected for you');
   await press(page, 'Next');
   await expect(page.getByRole('button', { name: 'Save' })).toHaveCount(0);
+  await expect(page.getByRole('button', { name: 'Add recipients' })).toBeFocused();
   await addRecipient(page);
   await press(page, 'Send');
   await expect(page.getByText('The newsletter was sent.')).toBeVisible();
@@ -179,6 +180,15 @@ test('an instant mail sends its documents, and is no newsletter to subscribe to'
   await expect(page).toHaveURL(/#capitalized-documents\/1471$/);
   const listed = await page.request.get('/rest/newsletters?q=instant');
   expect(await listed.json()).toMatchObject({ 'hydra:totalItems': 0 });
+});
+
+test('both editors say why a newsletter that is switched off can’t be sent', async ({ page }) => {
+  const address = await openSaved(page, { isActivated: false }, 'addresses');
+  for (const editor of ['', `/m/#edit/newsletters/${address.split('/').pop()}`]) {
+    if (editor) await page.goto(editor);
+    await expect(page.getByRole('button', { name: 'Save and send' })).toBeDisabled();
+    await expect(page.getByText('Switch it on in the list of newsletters')).toBeVisible();
+  }
 });
 
 test('recipients are taken up to the limit; one more is told once, and stops the save', async ({ page }) => {

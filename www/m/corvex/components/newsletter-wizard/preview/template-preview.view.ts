@@ -20,14 +20,18 @@ interface TemplatePreviewOptions {
 const MOST_ARTICLES = 50;
 const SIGNED_OUT = 401;
 
+/** Triggers "retry". */
 class PreviewErrorView extends View<{ message?: string }> {
-  className() {
-    return 'has-error';
+  triggers() {
+    return { 'click button': 'retry' };
   }
 
   template() {
     const message = this.options.message || t('korvane:newsletter-wizard.preview-error');
-    return html`<div class="help-block error-template" role="alert">${message}</div>`;
+    return html`<div class="error-template" role="alert">
+      ${message}
+      <button class="btn btn-flat btn-primary" type="button">${t('korvane:newsletter-wizard.retry')}</button>
+    </div>`;
   }
 }
 
@@ -110,7 +114,8 @@ export default class TemplatePreviewView extends View<TemplatePreviewOptions, De
     this.validTemplate = Boolean(markup);
     this.nbArticles = answered?.get('nbArticles') as number | undefined;
     if (markup) this.frame().show(markup, { showErrors: this.options.panel === 'html' });
-    else this.showChildView('preview', new PreviewErrorView({ message }));
+    else
+      this.listenTo(this.showChildView('preview', new PreviewErrorView({ message })), 'retry', this.refresh);
     this.el.ariaBusy = null;
     this.trigger('preview-response');
   }

@@ -4,7 +4,6 @@ import DocumentViewerGeneric, {
   type DocumentViewerOptions,
 } from '@/corvex/components/document-viewer-generic/views/document-viewer-generic.view';
 import type { MenuItem } from '@/corvex/helpers/actions/menus';
-import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import type Document from '@/corvex/models/documents/document.model';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
@@ -16,7 +15,6 @@ import type { DisplayMode, Processed } from '@/fenwold/quillet/notifications';
 import { actionsOf, stateOf, type Action, type Side } from '@/fenwold/quillet/triage';
 import ArticleEditor from '@/fenwold/quillet/components/article-editor/article-editor.view';
 import FooterEditMode from '@/fenwold/quillet/components/article-editor/footer-edit-mode.view';
-import FeedTagListView, { type ShownTag } from '@/fenwold/quillet/components/tag-list/feed-tag-list.view';
 import ArticleViewerFooter from './article-viewer-footer.view';
 import FooterMetadata from './footer-metadata.view';
 
@@ -92,7 +90,6 @@ export default class ArticleViewerView extends DocumentViewerGeneric<ArticleView
       'footerMetadata',
       new FooterMetadata({ model, controller, displayPreference: 1, hasByline: true }),
     );
-    this.displayTags();
   }
 
   displayFooter(): void {
@@ -107,26 +104,6 @@ export default class ArticleViewerView extends DocumentViewerGeneric<ArticleView
 
   private findAction(side: Side): HTMLElement | null {
     return this.el.querySelector(`.feed-footer .js-${side} button`);
-  }
-
-  private displayTags(): void {
-    const { model } = this;
-    if (!(model instanceof CapitalizedDocument) || !model.get('tags')?.length) return;
-    const collection = new Collection<ShownTag>(model.get('tags'));
-    const list = new FeedTagListView({
-      collection,
-      isRemovable: model.get('permissions')?.tags?.assign === true,
-    });
-    this.listenTo(list, Events.BTN_DELETE_CLICK, (tag: ShownTag) => {
-      const tags = collection.filter((other) => other !== tag).map(({ id }) => id);
-      mainChannel.request('store:capitalized-document:update', {
-        model,
-        data: { tags },
-        success: () => collection.remove(tag),
-      });
-    });
-    // Right below the hashtags
-    this.showChildView('footer', list);
   }
 
   private act(notification: Action['evt']): void {

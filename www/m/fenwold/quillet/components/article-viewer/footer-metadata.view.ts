@@ -2,7 +2,13 @@ import DocumentMetadataView, {
   type MetadataRecord,
 } from '@/corvex/components/document-viewer-generic/views/document-metadata.view';
 import { Consts } from '@/consts';
+import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
+import { Events } from '@/events';
 import { getConfig } from '@/lib/helpers/helpers';
+import { html } from '@/lib/html';
+import { Collection } from '@/lib/mvc';
+import { mainChannel } from '@/message-channels';
+import FeedTagListView, { type ShownTag } from '@/fenwold/quillet/components/tag-list/feed-tag-list.view';
 import { stateOf } from '@/fenwold/quillet/triage';
 
 /** What is known of a document, with its place in the triage; its status only where the platform works with it. */
@@ -10,6 +16,21 @@ export default class FooterMetadata extends DocumentMetadataView {
   initialize(options: this['options']) {
     super.initialize(options);
     this.listenTo(this.model, 'change:state', this.render);
+  }
+
+  regions() {
+    return { ...super.regions(), tags: '.js-tags' };
+  }
+
+  /** Tags stand beside the hashtags. */
+  template() {
+    return html`<div class="js-tags"></div>
+      ${super.template()}`;
+  }
+
+  onRender() {
+    super.onRender();
+    this.displayTags();
   }
 
   serializeData(): MetadataRecord {
@@ -22,6 +43,25 @@ export default class FooterMetadata extends DocumentMetadataView {
       displayStatus,
       numberClassification: 1 + Number(displayStatus) + Number(data.displayRubriques),
     };
+  }
+
+  private displayTags(): void {
+    const { model } = this;
+    if (!(model instanceof CapitalizedDocument) || !model.get('tags')?.length) return;
+    const collection = new Collection<ShownTag>(model.get('tags'));
+    const list = new FeedTagListView({
+      collection,
+      isRemovable: model.get('permissions')?.tags?.assign === true,
+    });
+    this.listenTo(list, Events.BTN_DELETE_CLICK, (tag: ShownTag) => {
+      const tags = collection.filter((other) => other !== tag).map(({ id }) => id);
+      mainChannel.request('store:capitalized-document:update', {
+        model,
+        data: { tags },
+        success: () => collection.remove(tag),
+      });
+    });
+    this.showChildView('tags', list);
   }
 }
 
