@@ -83,7 +83,7 @@ test('an administrator adds hashtags, selects them across pages, groups, merges 
 
   await rows.getByRole('button').click();
   await page.getByRole('menuitem', { name: 'Delete' }).click();
-  await expect(dialog).toContainText(/In \d+ documents and sources/);
+  await expect(dialog).toContainText(/Used in \d+ documents and sources/);
   await button('Delete').click();
   await expect(sideItem('Takeovers')).toContainText('(0)');
   await button('Delete the group').click();
