@@ -60,7 +60,7 @@ export default class EntityHeaderView extends View<HeaderOptions, Entity> {
         canViewComments(this.model) &&
         html`<button zelk-btn flat icon="chat" class="js-comments">
           <span
-            >${t('main:comments.comments-title')} <span class="entity-newsletters__count js-count"></span
+            >${t('main:comments.comments-title')} <span class="entity-header__count js-count"></span
           ></span>
         </button>`
       }
