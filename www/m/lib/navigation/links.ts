@@ -4,7 +4,10 @@ import { getVelquorUrl } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
 import type { StateIds } from './graph';
 
-/** The address of a page for a link: the states that lead to it, in their order. A classic page leads to the portal. */
+/**
+ * The address of a page, by the states that lead to it, for a link that opens it in place by itself: others follow the
+ * address, into another tab. From a classic page that is the portal.
+ */
 export function linkTo(ids: StateIds): string {
   const path = Object.entries(ids)
     .map(([type, id]) => mainChannel.request('controller:buildUrlForState', type as TypeName, id))

@@ -6,7 +6,7 @@ import type Widget from '@/corvex/models/widget/widget.model';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { CollectionView, type Collection } from '@/lib/mvc';
-import { linkTo } from '@/lib/navigation/links';
+import { mainChannel } from '@/message-channels';
 import type DashboardController from '@/fenwold/harrowby/components/dashboard-viewer/dashboard-viewer.controller';
 import WidgetView, { type WidgetHostOptions } from '@/fenwold/harrowby/components/widget/widget.view';
 
@@ -51,10 +51,11 @@ export default class BattlecardView extends CollectionView<
       model instanceof Dashboard
         ? [Consts.TYPE_DASHBOARD, 'dashboard', model.get('name'), model.get('summary')]
         : [Consts.TYPE_ENTITY, 'entity', model.get('title'), model.get('postIt')];
+    const path = mainChannel.request('controller:buildUrlForState', type, model.id);
     const remove = t('harrowby:battlecards.remove', { name });
     return html`<header class="battlecard__header">
       <small class="battlecard__kind">${t(`main:${kind}.typeName`)}</small>
-      <h2><a href="${linkTo({ [type]: model.id })}">${name}</a></h2>
+      <h2><a href="#${path.slice(1)}">${name}</a></h2>
       <p>${summary}</p>
       ${this.collection.isEmpty() && html`<p>${t('harrowby:battlecards.no-widgets')}</p>`}
       ${

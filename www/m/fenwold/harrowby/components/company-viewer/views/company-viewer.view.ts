@@ -6,9 +6,8 @@ import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { html, safeUrl, type Html } from '@/lib/html';
 import { i18next, t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
-import { linkTo } from '@/lib/navigation/links';
 import { addHttpIfneeded } from '@/lib/helpers-urls';
-import { ventChannel } from '@/message-channels';
+import { mainChannel, ventChannel } from '@/message-channels';
 import { CompanyFiguresView, CompanyNewsView } from './company-panels.view';
 
 export const mayEditCompanies = () =>
@@ -118,8 +117,10 @@ export default class CompanyViewerView extends View<object, Company> {
     const pages = this.model.get('dashboards').filter((page) => page.get('identifier') !== 'page_entity');
     const links = pages.map((page) => {
       const entity = page.isEntityArea() && page.get('entity');
-      const ids = entity ? { [Consts.TYPE_ENTITY]: entity.id } : { [Consts.TYPE_DASHBOARD]: page.id };
-      return html`<li><a href="${linkTo(ids)}">${page.get('name')}</a></li>`;
+      const path = entity
+        ? mainChannel.request('controller:buildUrlForState', Consts.TYPE_ENTITY, entity.id)
+        : mainChannel.request('controller:buildUrlForState', Consts.TYPE_DASHBOARD, page.id);
+      return html`<li><a href="#${path.slice(1)}">${page.get('name')}</a></li>`;
     });
     if (links.length === 0) return undefined;
     return html`<section class="company-panel">
