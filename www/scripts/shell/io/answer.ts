@@ -53,7 +53,7 @@ export function addToFilesLoaded(files: string | string[]): void {
 
 /** "scripts/…/<unit>.js" is one of our units; every other file is the server's. */
 export async function loadScriptFile(file: string): Promise<void> {
-  const unit = /(?:^|\/)scripts\/(?:[\w-]+\/)*(\w+)\.js(?:\?|$)/.exec(file)?.[1];
+  const unit = /(?:^|\/)scripts\/(?:[\w-]+\/)*([\w-]+)\.js(?:\?|$)/.exec(file)?.[1];
   await (unit && hasUnit(unit) ? loadUnit(unit) : loadScript(platformUrl(file)));
   addToFilesLoaded(file);
 }
