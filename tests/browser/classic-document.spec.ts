@@ -75,7 +75,9 @@ test('an editor corrects a document where it stands, and loses nothing to a refu
   await expect(page.locator('#text_1499 .term-mark').first()).toBeVisible();
   await expect(button(page, 'Text')).toHaveAttribute('aria-pressed', 'true');
   const { body } = await saved(page, 1499);
-  expect(body.replace(/First, this\.(&nbsp;|\s)|\n/g, '')).toBe(before.body.replaceAll('\n', ''));
+  // The editor writes its own form of a blank that doesn't break.
+  const plain = (text: string) => text.replaceAll('\n', '').replace(/&nbsp;|\u00A0/g, ' ');
+  expect(plain(body).replace('First, this. ', '')).toBe(plain(before.body));
 
   // A translation is changed apart, and the choice of it outlives a document that has none.
   await page.locator('.viewer_toolbar_langSelector').getByText('English').click();
