@@ -80,7 +80,7 @@ describe('fields', () => {
     byId('extern_url_1471')!.click();
     expect(document.querySelector<HTMLInputElement>('.editor_field')!.value).toBe(address);
     const field = type('extern_url_1471', 'javascript:run()');
-    await vi.waitFor(() => expect(field.parentElement!.textContent).toContain('begins with http'));
+    await vi.waitFor(() => expect(field.parentElement!.textContent).toContain('begins with “http”'));
     expect(field.value).toBe('javascript:run()');
     type('extern_url_1471', 'https://www.example.org/a');
     await vi.waitFor(() => expect(textOf('extern_url_edit_1471')).toBe('example.org'));
