@@ -123,7 +123,7 @@ test('newsletters are linked to an entity one save at a time, and a refused one 
   fail,
 }) => {
   await openPortal(page, 'editor', '#entities/41');
-  const count = page.locator('.entity-header .entity-newsletters__count');
+  const count = page.locator('.entity-header .entity-newsletters__count:not(.js-count)');
   await expect(count).toHaveText('0');
   await page.locator('.entity-header .js-add').click();
   await page.getByText('Link newsletters about this entity').click();

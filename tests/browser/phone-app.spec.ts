@@ -247,3 +247,18 @@ test('what the phone opens in a page of its own knows him, and the desk keeps it
   await page.goto('/index.php');
   await expect(page.locator('.qivBandeauRight')).toContainText('Nora Sandoval');
 });
+
+test('back from an entity that the feed has opened leads to the document in the feed', async ({
+  page,
+  platform,
+}) => {
+  await openPhoneApp(page, platform);
+  const route = '#group/4/list/35/unprocessed/cdoc/1424';
+  await page.evaluate((to) => window.MobileHelperService!.goToPhoneApp({ route: to }, 'quillet'), route);
+  await expect(page.locator('.article-content').first()).toBeVisible();
+  await page.evaluate('void mainChannel.request("controller:goToBrightfold", { route: "#entities/41" })');
+  await expect(page.locator('.entity-home')).toBeVisible();
+  await page.evaluate(() => window.simulatedPhone.pressBack());
+  await expect(page.locator('.article-content').first()).toBeVisible();
+  expect(new URL(page.url()).hash).toBe(route);
+});

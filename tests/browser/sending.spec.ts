@@ -69,7 +69,9 @@ for (const [kind, { address, open, path, button, field }] of Object.entries(dial
     const typed = await field(dialog).inputValue();
     let count = 0;
     page.on('request', (request) => {
-      if (request.method() === 'POST' && new RegExp(path).test(request.url())) count++;
+      // The document below tells how long it was read.
+      const isReading = request.postData()?.includes('confirm_short_read');
+      if (request.method() === 'POST' && new RegExp(path).test(request.url()) && !isReading) count++;
     });
 
     await fail({ method: 'POST', path, status: 422, delay: 3000 });

@@ -7,6 +7,7 @@ import { showPageWaiting } from '@classic/shell/markup/waiting';
 import { byId } from '@classic/shell/nodes';
 import { html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
+import { coverPage } from '@/lib/navigation/steps';
 import type { DocumentView } from './document-view';
 import {
   displayedLang,
@@ -62,6 +63,12 @@ async function edit(
     return undefined;
   }
   unchanged.set(editor, editor.instance!.getContent());
+  // On the page's first place there is nothing else that "back" could lead to.
+  const goBack = () => {
+    closeEditor(view, editor);
+    return true;
+  };
+  editor.owner.onEnd(coverPage({ goBack, isInView: true }));
   element.nextElementSibling?.scrollIntoView({ block: 'nearest' });
   return editor;
 }

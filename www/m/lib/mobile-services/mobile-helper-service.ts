@@ -26,6 +26,14 @@ export interface PhoneAppOptions {
   phoneParams?: Share;
   /** The user has just signed in. */
   logged?: boolean;
+  /** Where "back" leads from the route. */
+  opener?: Opener;
+}
+
+/** A place in an application of the phone. */
+export interface Opener {
+  name: string;
+  route: string;
 }
 
 declare global {
@@ -64,9 +72,10 @@ export const MobileHelperService = {
   },
 
   /** Opens an application of the platform, by way of the launcher. */
-  goToPhoneApp({ route, phone, phoneParams }: PhoneAppOptions, appName = homeApplication()): void {
+  goToPhoneApp({ route, phone, phoneParams, opener }: PhoneAppOptions, appName = homeApplication()): void {
     void MobilePersistenceService.saveModuleName(appName);
     if (phoneParams) void MobilePersistenceService.saveRouteParams(JSON.stringify(phoneParams));
+    void MobilePersistenceService.saveOpener(opener ? JSON.stringify(opener) : '');
     this.openLocalFile(LAUNCHER + (/#.*/.exec(phone?.route ?? route ?? '')?.[0] ?? ''));
   },
 

@@ -198,6 +198,9 @@ export const MobilePersistenceService = {
   getRouteParams: () => read('routeParams'),
   saveRouteParams: (json: string) => write('routeParams', json),
   removeRouteParams: () => write('routeParams', ''),
+  /** The place in another application from which the next one is opened, as JSON. */
+  getOpener: () => read('opener'),
+  saveOpener: (json: string) => write('opener', json),
   getPushDeviceId: () => read('pushDeviceId'),
   savePushDeviceId: (token: string) => write('pushDeviceId', token),
 };

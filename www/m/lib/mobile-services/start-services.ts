@@ -2,15 +2,31 @@ import { onDeviceEvent, phoneBridge, whenDeviceReady } from '@/lib/phone-bridge'
 import { closePopup, findPopup, pressEscape } from '@/lib/popups';
 import { Events } from '@/events';
 import { ventChannel } from '@/message-channels';
+import { leavePage } from '@/lib/navigation/leaving';
 import { followLinks } from './follow-links';
+import type { Opener } from './mobile-helper-service';
 import { MobileInternetService } from './mobile-internet-access';
 import { MobileNotificationService } from './mobile-notification-service';
+
+/** Where the user was in another application when he opened this one at some route. */
+let opener: Opener | undefined;
+const firstRoute = location.hash;
 
 /** An open dialog or menu closes; the page behind it stays. */
 function goBack(): void {
   const popup = findPopup();
   if (popup) closePopup(popup);
-  else if (!pressEscape(document.body)) ventChannel.trigger(Events.STATES_GO_BACK);
+  else if (pressEscape(document.body)) return;
+  else if (opener && location.hash === firstRoute)
+    leavePage(() => window.MobileHelperService?.goToPhoneApp({ route: opener!.route }, opener!.name));
+  else ventChannel.trigger(Events.STATES_GO_BACK);
+}
+
+/** It counts for this start of the application alone. */
+function takeOpener(): void {
+  const json = window.MobilePersistenceService?.getOpener();
+  if (json) opener = JSON.parse(json) as Opener;
+  void window.MobilePersistenceService?.saveOpener('');
 }
 
 /** Gives the web view the session that the user opened in the app, and starts the services of the device. */
@@ -20,6 +36,7 @@ export default async function startPhoneServices(): Promise<void> {
   const token = storage?.getSessionToken();
   if (storage && token)
     phoneBridge().cookies?.setCookie(`${storage.getKorvaneServerAddr()}/`, 'PHPSESSID', token);
+  takeOpener();
   followLinks();
   onDeviceEvent('backbutton', goBack);
   MobileInternetService.initialize();

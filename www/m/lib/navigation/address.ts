@@ -1,8 +1,11 @@
 import App from '@/app';
 import { history } from '@/lib/mvc';
-import { addStep } from './steps';
+import { addStep, returnToEntryBefore } from './steps';
 
 let written: string | undefined;
+/** What stands before that in the browser's history, if the page has written that too. */
+let before: string | undefined;
+let isGoingOn = false;
 let writtenDepth = 0;
 let answered: string | undefined;
 
@@ -35,6 +38,7 @@ export const address = {
   /** What the page goes on to by itself is no step of the user's: he doesn't come back to what was before. */
   goOn(): void {
     written = undefined;
+    isGoingOn = true;
   },
 
   /** He has thought better of leaving. What "back" had led to stays behind the page; an address that he typed doesn't. */
@@ -54,8 +58,14 @@ export const address = {
     // The page around a frame has the steps for both.
     const isStep = history.getKnownFragment() === written && !App.isEmbeddedApp();
     history.navigate(url, { replace: !isStep });
-    if (isStep && depth > writtenDepth && history.getKnownFragment() === written) addHiddenStep();
-    written = answered = history.getKnownFragment();
+    const shown = history.getKnownFragment();
+    if (isStep && depth > writtenDepth && shown === written) addHiddenStep();
+    // "Back" would show the same once more.
+    if (isGoingOn && shown === before) returnToEntryBefore();
+    if (!isStep) before = undefined;
+    else if (shown !== written) before = written;
+    isGoingOn = false;
+    written = answered = shown;
     writtenDepth = depth;
   },
 };

@@ -110,6 +110,11 @@ export function addStep(values = {}): void {
   addCoverStepLater();
 }
 
+/** The page shows what the entry before this place holds, and goes on from there. */
+export function returnToEntryBefore(): void {
+  window.history.go(here.isCover ? -2 : -1);
+}
+
 function closeTop(): void {
   const cover = covers.at(-1)!;
   const reached = here;

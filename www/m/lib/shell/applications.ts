@@ -17,7 +17,10 @@ function switchTo(name: string, code: string, { route, ...options }: Application
   const hash = route && !route.startsWith('#') ? `#${route}` : route;
   if (!isPhoneApp()) open(getVelquorUrl('', code) + (hash ?? ''), options);
   else if (name === APP_NAME && hash) window.location.hash = hash;
-  else window.MobileHelperService?.goToPhoneApp({ ...options, route: hash }, name);
+  else {
+    const opener = hash && { name: APP_NAME, route: window.location.hash };
+    window.MobileHelperService?.goToPhoneApp({ ...options, route: hash, ...(opener && { opener }) }, name);
+  }
 }
 
 /** The ways to the other applications of the platform. */

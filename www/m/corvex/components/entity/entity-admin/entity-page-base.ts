@@ -19,7 +19,7 @@ import AdminToolbar, { type Command } from './admin-toolbar.view';
 import type EntityAdminPage from './entity-admin-page.view';
 import type RecordDialog from './record-dialog.view';
 import TypesMenuView, { type ObjectType } from './types-menu.view';
-import { reasonOf } from '@/lib/server';
+import { notePlace } from '@/ui/core/refusals';
 
 type Filters = Pick<EntityFilters, 'entityType' | 'entityCategory'> & { query?: string };
 type Right = Parameters<typeof checkUserRight>[1];
@@ -227,10 +227,9 @@ export default abstract class EntityPageBase<M extends AnyModel> extends MnObjec
     flash: string,
     update: () => void,
   ): void {
+    const tell = notePlace();
     void answer
-      ?.fail((_object, response) => {
-        SnackBarModule().error(reasonOf(response) || t(`main:entity.admin.flash.${flash}-error`));
-      })
+      ?.fail((_object, response) => void tell(response, t(`main:entity.admin.flash.${flash}-error`)))
       .done(() => {
         SnackBarModule().success(t(`main:entity.admin.flash.${flash}-success`));
         if (this.isDestroyed()) return;
