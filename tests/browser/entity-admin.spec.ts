@@ -28,6 +28,8 @@ test('entities are filtered by type, selected across pages and deleted; a refusa
     await expect(page.getByRole('dialog')).toContainText('2 items');
     await button(page, 'Confirm').click();
     await expect(page.locator('.snack-bar__message')).toHaveText(message);
+    // An error stays until it is read, and the next message waits.
+    if (message.includes('failed')) await page.locator('.snack-bar').getByRole('button').click();
   }
   await expect(selected).toBeHidden();
   await expect(people.locator('.tree__count').first()).toHaveText(`${count - 2}`);
