@@ -96,6 +96,8 @@ test('who validates page by page is shown every document', async ({ page }) => {
   };
   await button(page, 'Status and type').click();
   await page.getByRole('checkbox', { name: 'Collected', exact: true }).click();
+  // Here the key deletes no document.
+  await page.keyboard.press('Delete');
   await button(page, 'Apply').click();
   await expect(chips(page)).toHaveText(['Collected']);
   await expect(range(page)).toContainText(/^1-20 /);

@@ -6,7 +6,7 @@ import { switcherOf } from './view-switcher';
 
 /** What has a use of its own for the keys. */
 const BUSY = `.dialog-container, [contenteditable="true"], .mark-navigation-menu, .rich-editor, .jodit, select,
-  [role="dialog"], [role="alertdialog"], [role="menu"], [role="slider"]`;
+  [role="dialog"], [role="alertdialog"], [role="menu"], [role="slider"], [popover]`;
 
 export const isPreventedTarget = ({ target }: Event) =>
   target instanceof Element && target.closest(BUSY) !== null;

@@ -4,8 +4,7 @@ import { isPreventedTarget } from '@classic/document/viewer-keys';
 import { isTyped } from '@/ui/core/typing';
 
 /** What moves its own focus by the same keys. */
-const BUSY = `audio, video, :is([role="tree"], [role="listbox"], [role="separator"], [role="radiogroup"], [popover]),
-  .bridged-cover`;
+const BUSY = `audio, video, [role="tree"], [role="listbox"], [role="separator"], [role="radiogroup"], .bridged-cover`;
 
 /** Hears the keys that are meant for a list, as long as that is in sight. */
 export function listenToListKeys(

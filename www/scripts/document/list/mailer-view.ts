@@ -100,7 +100,7 @@ export class MailerView {
   /** The tick goes along with the open document, unless the user has ticked others. */
   followDocument(id: Id): void {
     const former = String(window.documentViewer?.id);
-    if (former === String(id) || selectedLineIds().join() !== former) return;
+    if (former === String(id) || selectedLineIds().some((ticked) => ticked !== former)) return;
     this.selectAll(false);
     if (lineOf(id)) this.selectArticle(id, true);
   }

@@ -40,22 +40,29 @@ export function checkDialogConfirmParams(params: string): Promise<void> {
 /** The document to open after the action, and the lines that stay selected. */
 function placeInList(query: string): { id_art_old?: Id; selected_docs?: string; pg?: string } {
   const own = one<HTMLInputElement>('#global_form [name="f_doc[]"]')?.value;
+  const open = own ?? window.mailerView?.aticleMailerView;
   const selected = selectedLineIds();
   const pg = byId<HTMLInputElement>('pg')?.value;
   if (readFields(query).action === 'ag_remove_validate') {
-    const list = window.article_list;
-    const before = list?.articlelist ?? [];
-    const next = list?.getNextIdAfterRemove(own ? [own] : selected) ?? 0;
-    // The list is drawn anew after the removal; after a failure it still has these documents.
-    if (list) list.articlelist = before;
-    return { id_art_old: next, ...(pg && { pg }) };
+    const removed = own ? [own] : selected;
+    const stays = open && !removed.includes(String(open));
+    return { id_art_old: stays ? open : findNext(removed), ...(pg && { pg }) };
   }
-  const open = own ?? window.mailerView?.aticleMailerView;
   return {
     ...(open && { id_art_old: open }),
     ...(selected.length > 0 && { selected_docs: selected.join(',') }),
     ...(pg && { pg }),
   };
+}
+
+function findNext(removed: string[]): Id {
+  const list = window.article_list;
+  if (!list) return 0;
+  const before = list.articlelist;
+  const next = list.getNextIdAfterRemove(removed);
+  // The list is drawn anew after the removal; after a failure it still has these documents.
+  list.articlelist = before;
+  return next;
 }
 
 /** The page of another window, unless it belongs to another site. */

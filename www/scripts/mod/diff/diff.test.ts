@@ -127,6 +127,17 @@ describe('an action', () => {
     expect([asking.handleClose, reload].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
   });
 
+  it.each([
+    [15, 17],
+    [19, 19],
+  ])('that deletes two documents while %d is read opens %d', async (open, next) => {
+    const list = showList([12, 15, 17, 19], form('ag_remove_validate'));
+    for (const id of [12, 15]) list.selectArticle(id, true);
+    list.aticleMailerView = open;
+    await onDialogConfirm(dialog());
+    expect(platform.sent[0]!.body).toMatch(new RegExp(`&id_art_old=${next}\\b`));
+  });
+
   it('goes through the list of the window that opened this one, or of the page around its frame', async () => {
     document.body.innerHTML = form('ag_remove_validate');
     const requestContent = vi.fn();

@@ -45,7 +45,10 @@ export function describeFailure(error: unknown): Html {
   if (response.status === 401)
     return html`${T('main_session_ended')} <a href="" target="_blank">${T('main_sign_in')}</a>`;
   const answer = error instanceof RequestFailure ? error.answer : error.responseJSON;
-  if (!isRefusal(answer)) return html`${htmlLabel('ajax_error')} : ${showStatutError(response)}`;
+  if (!isRefusal(answer)) {
+    const reason = reasonOf(response);
+    return reason ? html`${reason}` : html`${htmlLabel('ajax_error')} : ${showStatutError(response)}`;
+  }
   // A refusal may quote what was typed.
   const message = answer.YUIParam?.error;
   return message ? cleanHtml(message) : htmlLabel('error_occurred');

@@ -39,8 +39,9 @@ export default function ImageActionsViewFactory(
     const frame = window.document.createElement('span');
     const place = window.document.createElement('span');
     frame.className = 'picture-with-actions';
-    // The text goes on flowing around it.
+    // The text goes on flowing around it, or stands beside it as the picture says.
     frame.style.float = window.getComputedStyle(picture).float;
+    frame.style.verticalAlign = picture.style.verticalAlign;
     place.className = 'picture-with-actions__menu';
     picture.replaceWith(frame);
     frame.append(picture, place);
