@@ -158,7 +158,7 @@ function formOf(options: DownloadOptions): FormData {
   return form;
 }
 
-/** Fetches a file that the server makes, then saves it, or opens it on a phone; shows a message when it can't. */
+/** Fetches a file that the server makes, then saves it, or opens it on a phone. It answers false when it had to say that it can't. */
 export async function downloadFileAdvanced(
   url: string,
   filename: string,
@@ -166,7 +166,7 @@ export async function downloadFileAdvanced(
   errorMessage: string,
   method: 'GET' | 'POST' = 'GET',
   options: DownloadOptions = {},
-): Promise<void> {
+): Promise<boolean> {
   ventChannel.trigger(Events.SHOW_LOADER);
   const headers = { mode: APP_NAME };
   const response = await fetch(
@@ -179,9 +179,10 @@ export async function downloadFileAdvanced(
   if (!content) {
     const details = { subtitle: errorMessage, ...(reason && { message: reason }) };
     ventChannel.trigger(Events.ERROR_HTTP_CUSTOM, details);
-    return;
+    return false;
   }
   await handOverFile(filename, new Blob([content], { type: contentType }));
+  return true;
 }
 
 /** Saves a file that the page holds, or opens it on a phone. */

@@ -40,6 +40,8 @@ export default class Suggestions<T> {
   private found: readonly T[] = [];
   private active = -1;
   private release?: (() => void)[];
+  /** The input may outlive its suggestions. */
+  private readonly life = new AbortController();
   private readonly searchSoon = cancelableDebounce(() => {
     this.search().catch(() => this.showFailure());
   }, TYPING_PAUSE);
@@ -59,11 +61,12 @@ export default class Suggestions<T> {
     for (const [name, value] of Object.entries(attributes)) input.setAttribute(name, value);
     input.setAttribute('aria-controls', list.id);
     input.ariaExpanded = 'false';
-    input.addEventListener('input', () => this.searchSoon());
+    const { signal } = this.life;
+    input.addEventListener('input', () => this.searchSoon(), { signal });
     const field: HTMLElement = input;
-    field.addEventListener('keydown', (event) => this.onKey(event));
+    field.addEventListener('keydown', (event) => this.onKey(event), { signal });
     if (options.opensOnFocus) {
-      for (const type of ['focus', 'click']) input.addEventListener(type, () => this.searchSoon());
+      for (const type of ['focus', 'click']) input.addEventListener(type, () => this.searchSoon(), { signal });
     }
     list.addEventListener('mouseover', ({ target }) => {
       const row = (target as Element).closest<HTMLElement>('[role="option"]');
@@ -86,6 +89,7 @@ export default class Suggestions<T> {
   }
 
   destroy(): void {
+    this.life.abort();
     this.close();
     this.list.remove();
   }
@@ -114,7 +118,7 @@ export default class Suggestions<T> {
     const { input, options } = this;
     const { value } = input;
     const found = await options.search(value);
-    if (!input.isConnected || input.value !== value) return;
+    if (!this.list.isConnected || input.value !== value) return;
     this.found = found ?? [];
     if (found && (found.length > 0 || options.nothing)) this.open();
     else this.close();
@@ -123,7 +127,7 @@ export default class Suggestions<T> {
   private showFailure(): void {
     const { failed } = this.options;
     this.found = [];
-    if (failed && this.input.isConnected) this.open({ nothing: failed, footer: undefined });
+    if (failed && this.list.isConnected) this.open({ nothing: failed, footer: undefined });
     else this.close();
   }
 

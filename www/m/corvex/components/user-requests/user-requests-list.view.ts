@@ -42,7 +42,7 @@ class SummaryView extends View<object, UserRequest> {
       count: model._getPreviousQueryNbRes(),
     };
     const { getFiltersInBooleanLanguage: inWords } = useUserRequests(pinia);
-    const words = inWords(filters) !== name && inWords(filters, true);
+    const words = inWords(filters);
     return html`<h3 class="user-request__name">
         <button type="button">${name}</button>
         ${
@@ -51,7 +51,10 @@ class SummaryView extends View<object, UserRequest> {
           html`<small>${t('harrowby:search-history.new-documents', { count: newDocumentsCount })}</small>`
         }
       </h3>
-      ${words && html`<p class="user-request__filters mat-multiline-2" title="${words}">${words}</p>`}
+      ${
+        words !== name &&
+        html`<p class="user-request__filters mat-multiline-2" title="${words}">${inWords(filters, true)}</p>`
+      }
       <p class="user-request__runs">
         ${last.time && t('harrowby:search-history.last-run', last)}
         ${model._hasPreviousResults() && html`<br />${t('harrowby:search-history.previous-run', previous)}`}

@@ -34,7 +34,7 @@ function drawChart(chart: Element): string | undefined {
 }
 
 /** Saves the shown topic as a Word file. The server writes the texts itself, and takes the charts from the page. */
-export function wordExportDashboard(dashboard: Dashboard): Promise<void> {
+export function wordExportDashboard(dashboard: Dashboard): Promise<boolean> {
   const widgets = document.querySelectorAll<HTMLElement>('div[data-widgetid]');
   const content: DownloadOptions = {};
   for (const widget of widgets) {
@@ -53,15 +53,15 @@ export function wordExportDashboard(dashboard: Dashboard): Promise<void> {
 }
 
 /** Saves documents as one Word file. */
-export function wordExportDocs(ids: Id | Id[], lang?: string): Promise<void> {
+export function wordExportDocs(ids: Id | Id[], lang?: string): Promise<boolean> {
   const items = ['f_auto=1', 'f_officexml=1', 'mod=diff', `f_doc[]=${[ids].flat().join(',')}`];
   if (lang) items.push(`lg=${encodeURIComponent(lang)}`);
   const url = getDynamicQivUrl('/mod/diff/xml/xexport.php', items.join('&'));
   return downloadFileAdvanced(url, 'document.doc', 'application/msword', FAILURE);
 }
 
-/** Saves documents as one PDF file. */
-export function pdfExportDoc(ids: Id | Id[], options: PdfOptions = {}): Promise<void> {
+/** Saves documents as one PDF file; answers whether the server has made it. */
+export function pdfExportDoc(ids: Id | Id[], options: PdfOptions = {}): Promise<boolean> {
   const list = [ids].flat();
   const items = [`f_doc=${list.join(',')}`];
   if (options.lang) items.push(`lg=${encodeURIComponent(options.lang)}`);
