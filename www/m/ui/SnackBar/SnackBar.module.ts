@@ -1,6 +1,7 @@
 import { openLayer } from '@/ui/core/layers';
 import Overlay, { OverlayState } from '@/ui/core/overlay';
 import PopupRef from '@/ui/core/popup-ref';
+import { countPresses } from '@/ui/core/refusals';
 import SlideRegion from '@/ui/core/slide-region';
 import { uiChannel } from '@/message-channels';
 import SimpleSnackBar, { type SnackBarOptions } from './SnackBar.view';
@@ -11,19 +12,21 @@ interface SnackBarConfig extends Pick<SnackBarOptions, 'type' | 'duration'> {
   onClickAction?(): void;
 }
 
-/** An error stays until it is closed. After this long it is read, and goes when the user tries again. */
+/** An error stays until it is closed, or the user tries again: what changes by itself leaves him this long to read it. */
 const TIME_TO_READ = 4000;
 
 const waiting: SnackBarRef[] = [];
 let shown: SnackBarRef | undefined;
 let latest: SnackBarRef | undefined;
 let isRead = false;
+let pressesBefore = 0;
 
 function showNext(): void {
   shown ??= waiting.shift();
   if (shown?.state !== 'new') return;
   const next = shown;
   const duration = next.options.view.getDuration();
+  pressesBefore = countPresses();
   next.once('after:opened', () => {
     const timer = setTimeout(() => {
       if (duration) next.dismiss();
@@ -36,7 +39,8 @@ function showNext(): void {
 
 // What comes of it would wait behind the error.
 uiChannel.on('change:sent', () => {
-  if (isRead) shown?.dismiss();
+  const isTriedAgain = shown?.options.view.isError() && countPresses() > pressesBefore;
+  if (isRead || isTriedAgain) shown?.dismiss();
 });
 
 const service = {

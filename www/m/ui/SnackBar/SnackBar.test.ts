@@ -62,6 +62,16 @@ describe('snack bars', () => {
     expect(document.body.childElementCount).toBe(0);
   });
 
+  it('that report an error make way at once for what comes of the next try', () => {
+    SnackBarModule().error('refused');
+    vi.advanceTimersByTime(SLIDE);
+    document.body.dispatchEvent(new Event('pointerdown', { bubbles: true }));
+    uiChannel.trigger('change:sent');
+    SnackBarModule().success('saved');
+    vi.advanceTimersByTime(SLIDE);
+    expect(shown()).toEqual(['saved']);
+  });
+
   it('dismissed while they come in are gone for good', () => {
     SnackBarModule().success('short');
     vi.advanceTimersByTime(200);

@@ -16,13 +16,24 @@ const loadSnackBars = lazy(() => import('@/ui/SnackBar/SnackBar.module'));
 
 const places = new Set<RefusalPlace>();
 let pressed: Element | null = null;
+let presses = 0;
 let takeAway: (() => void) | undefined;
 
 for (const type of ['pointerdown', 'keydown', 'click'])
-  document.addEventListener(type, ({ target }) => (pressed = target as Element), { capture: true });
+  document.addEventListener(
+    type,
+    ({ target }) => {
+      pressed = target as Element;
+      presses += 1;
+    },
+    { capture: true },
+  );
 
 /** Where the user has acted last. */
 export const lastPressed = () => pressed;
+
+/** Tells whether he has acted since: the number grows each time. */
+export const countPresses = () => presses;
 
 // The next try takes the message away.
 uiChannel.on('change:sent', () => {
