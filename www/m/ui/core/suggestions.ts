@@ -66,7 +66,8 @@ export default class Suggestions<T> {
     const field: HTMLElement = input;
     field.addEventListener('keydown', (event) => this.onKey(event), { signal });
     if (options.opensOnFocus) {
-      for (const type of ['focus', 'click']) input.addEventListener(type, () => this.searchSoon(), { signal });
+      for (const type of ['focus', 'click'])
+        input.addEventListener(type, () => this.searchSoon(), { signal });
     }
     list.addEventListener('mouseover', ({ target }) => {
       const row = (target as Element).closest<HTMLElement>('[role="option"]');
