@@ -4,7 +4,7 @@ import Input, { type InputOptions } from '@/ui/Input/Input.view';
 
 interface GridSearchOptions extends InputOptions {
   placeholder?: string;
-  /** Searches after such a pause in typing, in milliseconds; else Enter does. */
+  /** Searches after such a pause in typing, in milliseconds; else Enter does, or emptying the field. */
   wait?: number;
   /** Gets each text once. */
   search(text: string): void;
@@ -37,6 +37,7 @@ export default class GridSearchView extends Input<GridSearchOptions> {
 
   onInput() {
     if (this.options.wait !== undefined) this.searchSoon();
+    else if (!(this.el as HTMLInputElement).value) this.search();
   }
 
   onKeydown({ key }: JQuery.KeyDownEvent) {
