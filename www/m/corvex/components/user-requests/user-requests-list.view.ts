@@ -51,14 +51,17 @@ class SummaryView extends View<object, UserRequest> {
           html`<small>${t('harrowby:search-history.new-documents', { count: newDocumentsCount })}</small>`
         }
       </h3>
-      ${
-        words !== name &&
-        html`<p class="user-request__filters mat-multiline-2" title="${words}">${inWords(filters, true)}</p>`
-      }
+      ${words !== name && html`<p class="user-request__filters mat-multiline-2">${inWords(filters, true)}</p>`}
       <p class="user-request__runs">
         ${last.time && t('harrowby:search-history.last-run', last)}
         ${model._hasPreviousResults() && html`<br />${t('harrowby:search-history.previous-run', previous)}`}
       </p>`;
+  }
+
+  /** Long filters are cut. */
+  onRender(): void {
+    const filters = this.el.querySelector<HTMLElement>('.user-request__filters');
+    if (filters) filters.title = filters.textContent;
   }
 }
 

@@ -95,6 +95,13 @@ it('a click runs the search; the button of its state doesn’t, and shows for a 
   });
 });
 
+it('what a search looks for shows in words, and whole as the hint', () => {
+  const { el, model } = show(2);
+  model.set('filters', { search: ['solar', '<wind>'] });
+  const filters = el.querySelector<HTMLElement>('.user-request__filters')!;
+  expect([filters.textContent, filters.title]).toEqual(Array(2).fill('(solar AND <wind>)'));
+});
+
 it('only a search that its user keeps is deleted after a question', async () => {
   await show(2).delete();
   expect(sent).toHaveBeenCalledExactlyOnceWith('delete', { id: 3 });

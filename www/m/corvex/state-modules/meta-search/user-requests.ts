@@ -38,7 +38,7 @@ const valuesOf = (value: unknown): unknown[] => {
 };
 
 /** A search of all times needs no word. */
-function periodLabel({ sliderValue, dateSince, dateFrom, dateTo, custom }: ArchiveConf): string {
+export function periodLabel({ sliderValue, dateSince, dateFrom, dateTo, custom }: ArchiveConf): string {
   if (sliderValue === 'all') return '';
   return archiveConfPrettyDisplay(sliderValue, dateSince, dateFrom, dateTo, custom);
 }
