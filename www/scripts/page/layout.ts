@@ -82,7 +82,7 @@ export class Layout {
   private createSwitch(): HTMLElement {
     const button = createNode(
       html`<button type="button" class="classic-page__switch mdc-button">
-        <i class="icon-bars" aria-hidden="true"></i>${T('main_other_pane')}
+        <i class="icon-bars" aria-hidden="true"></i>${T('main_side_menu')}
       </button>`,
     );
     button.addEventListener('click', () => {
