@@ -24,6 +24,7 @@ it('only the innermost widget under the pointer shows its tooltip, also in one p
   expect(enter(document.body)).toEqual([]);
   button.el.focus();
   expect([...shown]).toEqual(['Saves the draft']);
+  button.el.addEventListener('click', (event) => event.stopPropagation());
   button.el.click();
   expect([...shown]).toEqual([]);
   button.destroy();

@@ -43,8 +43,8 @@ const isSought = (target: EventTarget | null) =>
   target instanceof Element && target.matches(':focus-visible');
 document.addEventListener('focusin', ({ target }) => follow(isSought(target) ? target : null), true);
 document.addEventListener('focusout', ({ relatedTarget }) => relatedTarget ?? follow(null));
-document.addEventListener('click', hideAll);
-document.addEventListener('keydown', hideAll);
+// Buttons with a menu keep their clicks to themselves.
+for (const type of ['click', 'keydown']) document.addEventListener(type, hideAll, { capture: true });
 
 /**
  * A tooltip that lives inside its widget, whose element has the class "richTooltip_relativeWrapper". It shows while
