@@ -162,4 +162,6 @@ test('topics are dropped on a group and on people one after the other', async ({
   await expect(group).toContainText('Urban heat');
   await page.getByText('Brightfold').first().click();
   await expect(page).toHaveURL(/\/m\/#?$/);
+  await page.goBack();
+  await expect(topics.first()).toBeVisible();
 });

@@ -41,8 +41,15 @@ interface SubList {
   userId?: Id;
 }
 
-/** Each topic that is opened brings a sidebar of its own, which goes on where the last one was. */
-const remembered: { filter: FilterKey; query: string } = { filter: 'myspace', query: '' };
+/** Each page that is opened brings a sidebar of its own, which goes on where the last one was. */
+const remembered = {
+  filter: 'myspace' as FilterKey,
+  query: '',
+  /** The filter and the query of the last list. */
+  listed: '',
+  /** The owners whose topics showed in it; the pages of entities have none. */
+  open: new Set<Id | undefined>(),
+};
 
 const nameOf = ({ name, login }: Owner) => name || login;
 
@@ -83,8 +90,6 @@ function drawHeader({ title, data }: HeaderOptions) {
 export default class SidebarView extends View {
   declare protected filter: FilterKey;
   declare private dashboards?: Dashboards;
-  /** What the list was drawn for. */
-  declare private listed?: string;
   declare private request: number;
   declare private searchSoon: Debounced<void, [], void>;
   declare private stopDragging?: () => void;
@@ -151,6 +156,7 @@ export default class SidebarView extends View {
   }
 
   onBeforeDestroy() {
+    this.rememberOpenLists();
     this.searchSoon.cancel();
     this.stopDragging?.();
     for (const type of ['keydown', 'keyup'] as const) document.removeEventListener(type, displayHintTexts);
@@ -192,30 +198,34 @@ export default class SidebarView extends View {
 
   displayList(): void {
     const { query } = remembered;
-    // After a drop the user goes on where he was.
     const listed = `${this.filter} ${query}`;
-    const former = listed === this.listed ? this.readOpenSections() : undefined;
-    this.listed = listed;
+    // After a drop the user goes on where he was.
+    const isRedrawn = listed === remembered.listed && this.getRegion('list').hasView();
+    if (listed === remembered.listed) this.rememberOpenLists();
+    else Object.assign(remembered, { listed, open: new Set() });
     const list = new CollectionView<object, never, never, SideToolbarSection>();
     this.showChildView('list', list);
     const subLists = createSubLists(this.dashboards ?? [], query);
     const shown = this.getShownDashboardId();
     for (const subList of subLists) {
       const isOpen =
-        query !== '' || subLists.length === 1 || subList.topics.some(({ id }) => String(id) === shown);
-      list.addChildView(this.createSection(subList, former?.get(subList.userId) ?? isOpen));
+        remembered.open.has(subList.userId) ||
+        query !== '' ||
+        subLists.length === 1 ||
+        subList.topics.some(({ id }) => String(id) === shown);
+      list.addChildView(this.createSection(subList, isOpen));
     }
     if (subLists.length === 0) list.el.textContent = t('main:common.grid.no-result');
     const selected = list.el.querySelector<HTMLElement>('.selected');
-    if (selected && !former) this.scrollTo(selected);
+    if (selected && !isRedrawn) this.scrollTo(selected);
   }
 
-  /** By their owners; the pages of entities have none. */
-  private readOpenSections(): Map<Id | undefined, boolean> {
-    const list = this.getChildView('list') as CollectionView<object, never, never, SideToolbarSection>;
-    return new Map(
-      list.children.map(({ options: { data, show } }) => [(data as SubList).userId, Boolean(show)]),
-    );
+  private rememberOpenLists(): void {
+    const list = this.getChildView('list') as
+      CollectionView<object, never, never, SideToolbarSection> | undefined;
+    if (!list) return;
+    const open = list.children.filter(({ options }) => Boolean(options.show));
+    remembered.open = new Set(open.map(({ options }) => (options.data as SubList).userId));
   }
 
   /** Brings an entry into sight and, where there is room for both, the name of its owner. */
