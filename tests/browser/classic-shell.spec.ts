@@ -82,6 +82,10 @@ test('the site map takes the place of the tabs for whoever prefers it', async ({
   await page.getByRole('link', { name: 'Task log' }).click();
   await expect(page.locator('.task').first()).toBeVisible();
   await expect(page.locator('#qivSitemap')).toBeHidden();
+
+  // The links of the map open in other tabs, too.
+  await page.goto('/index.php?mod=stats&section=tasklog');
+  await expect(page.locator('.task').first()).toBeVisible();
 });
 
 test('a person is added, changed and deleted; a refusal leaves what was typed', async ({ page, fail }) => {

@@ -17,6 +17,7 @@ import {
   type WatchedSource,
 } from '../../data/source-work';
 import { serverOf } from '../../data/sources';
+import { isIn } from '../../rules/conditions';
 import { widgetsOf } from '../../domain/topic-pages';
 import { label } from '../pieces/labels';
 import { yesterdayOf } from '../pieces/monitoring';
@@ -112,7 +113,7 @@ export default {
         { title: call.say(words('In', 'Dans')), cell: ({ parentId }) => sections.get(parentId)?.name },
         {
           title: 'Documents',
-          cell: ({ id }) => documents.filter(({ rubriques }) => rubriques.includes(id)).length,
+          cell: ({ id }) => documents.filter((document) => isIn(document, [id], call)).length,
           atEnd: true,
         },
       ])}`,

@@ -30,8 +30,9 @@ function showModule(request: NavigationRequest, initial: boolean): void {
   const { mod, section, sub_section: inner, url } = request;
   if (mod === 'admin')
     return modules.admin?.display({ mod: section, section: inner, ...(url && { url }) }, initial);
-  const module = findModule(mod);
-  if (!module) return;
+  const module = modules[mod ?? ''];
+  // The administration draws some pages of its modules itself.
+  if (!module) return modules.admin?.display(request, initial);
   module.currentSection = section ?? false;
   module.display(request, initial);
 }
