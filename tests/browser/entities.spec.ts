@@ -51,7 +51,7 @@ test('an editor gives an entity a page, a name and a comment, and all of the scr
   await page.locator('.add-informations').getByRole('button', { name: 'Comments' }).click();
   await page.locator('.comments__write').getByRole('textbox').fill('They have a new name.');
   await page.getByRole('button', { name: 'Publish' }).click();
-  await expect(page.getByRole('button', { name: /^Comments \(?2\)?$/ })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Comments 2' })).toBeVisible();
 });
 
 test('relations load when they come into sight, show a new one at once, and lead on by keyboard', async ({

@@ -5,6 +5,8 @@ import { Events } from './events';
 import { t } from './lib/i18n';
 import { MnObject, type Id } from './lib/mvc';
 import { address } from './lib/navigation/address';
+import type { ContextEntry } from './lib/navigation/context';
+import type { StateIds } from './lib/navigation/graph';
 import type { NavigationRequest } from './lib/navigation/requests';
 import { isPhoneApp } from './lib/phone-bridge';
 import { applicationRequests } from './lib/shell/applications';
@@ -32,6 +34,25 @@ function buildUrlForState(type: TypeName, id?: Id | null, cfg?: object): string 
   return route + item + (query.length > 1 ? query : '');
 }
 
+/** What a state of the current path adds to the address. */
+const getPiece = ({ url, cfg, node }: ContextEntry) =>
+  url + (node.nodeDefinition.state.addressEnd?.(cfg) ?? '');
+
+/** The address to which a navigation to these states would lead from here. */
+function getUrlTo(ids: StateIds): string {
+  const context = mainChannel.request('states:getRoutePathContext');
+  const states = mainChannel.request('states:getRoutingDefinitionGraph');
+  // What holds a list may be none, such as a widget.
+  const route = (Object.keys(ids) as TypeName[]).filter((type) => type in states);
+  return mainChannel
+    .request('states:getPathTo', { route, ids })
+    .map((node) => {
+      const entry = context.find((known) => known.node === node);
+      return entry ? getPiece(entry) : buildUrlForState(node.type, node.entityId);
+    })
+    .join('');
+}
+
 /** The address of the current path. */
 function getUrl(): string {
   const context = mainChannel.request('states:getRoutePathContext');
@@ -39,7 +60,7 @@ function getUrl(): string {
   const end = context.findIndex(({ url }) => url.includes('?'));
   const path = context
     .slice(0, end < 0 ? undefined : end + 1)
-    .map(({ url, cfg, node }) => url + (node.nodeDefinition.state.addressEnd?.(cfg) ?? ''))
+    .map(getPiece)
     .join('');
   const options = context.flatMap(({ cfg, node }) =>
     (node.nodeDefinition.state.addressOptions ?? []).flatMap((name) => {
@@ -82,6 +103,7 @@ function initBrowserInformation(): void {
 const requests = {
   ...applicationRequests,
   'controller:getUrl': getUrl,
+  'controller:getUrlTo': getUrlTo,
   'controller:buildUrlForState': buildUrlForState,
   'controller:getLogoutUrl': getLogoutUrl,
   'controller:getUploadUrl': getUploadUrl,

@@ -199,6 +199,17 @@ it('goes to a state and its children in one step, and tells where it is', async 
   expect(asked.mock.calls.map(([type]) => type)).toEqual([GROUP, DASHBOARD, COMPANY, DASHBOARD]);
 });
 
+it('a link leads where a navigation from here would, on the same way', async () => {
+  const link = (...ids: [TypeName, Id | null][]) =>
+    mainChannel.request('controller:getUrlTo', Object.fromEntries(ids));
+  expect(link([LIST, null], [DOCUMENT, 4])).toBe('/doc-list/capitalized-documents/4');
+  expect(link([Consts.TYPE_WIDGET, 3], [DOCUMENT, 4])).toBe('/capitalized-documents/4');
+  await go([GROUP], { [GROUP]: 7 });
+  expect(link([DASHBOARD, 12])).toBe('/groups/7/dashboards/12');
+  // No document stands below a topic.
+  expect(link([DASHBOARD, 12], [DOCUMENT, 4])).toBe('/capitalized-documents/4');
+});
+
 it('follows a new name, and offers no way back to what is deleted', async () => {
   await go([DASHBOARD], { [DASHBOARD]: 12 });
   const entry = mainChannel.request('states:getCurrentContext')!;

@@ -80,6 +80,7 @@ export default class StateHandler {
         return context.entries;
       })
       .reply('states:fetchDataFromType', (options) => navigator.fetchDataFromType(options))
+      .reply('states:getPathTo', (request) => navigator.getPathTo(request))
       .reply('states:getCurrentContext', () => context.current)
       .reply('states:getRoutePathContext', () => context.entries)
       .reply('states:getContextFromType', (type) => context.find(type))

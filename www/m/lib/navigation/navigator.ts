@@ -26,6 +26,10 @@ export class Navigator {
     if (problem) throw problem;
   }
 
+  getPathTo(request: StateRequest): readonly RouteNode[] {
+    return this.createRoutePaths(request).paths.at(-1)?.routeNodes ?? [];
+  }
+
   /** Goes back to a state of the current path. */
   async replay(entry: ContextEntry, isWanted: IsWanted): Promise<void> {
     const { entries } = this.context;

@@ -4,6 +4,7 @@ import type { AnyModel } from '@/lib/mvc';
 import type { ContextEntry } from './context';
 import type { RoutingDefinitionGraph, StateConfig } from './definitions';
 import type { RouteOptions, StateIds } from './graph';
+import type { RouteNode } from './route-path';
 import type { StateModule } from './state-views';
 
 export interface StateRequest {
@@ -63,6 +64,8 @@ declare module '@/message-channels' {
       cfg?: StateConfig | null,
     ): Promise<readonly ContextEntry[]>;
     'states:fetchDataFromType'(options?: FetchOptions): Promise<unknown>;
+    /** The states in which a navigation would end, from the root on. */
+    'states:getPathTo'(request: StateRequest): readonly RouteNode[];
     'states:getCurrentContext'(): ContextEntry | undefined;
     'states:getRoutePathContext'(): readonly ContextEntry[];
     'states:getContextFromType'(type: TypeName): ContextEntry | undefined;

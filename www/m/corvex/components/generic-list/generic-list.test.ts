@@ -17,6 +17,7 @@ beforeEach(async () => {
   window.innerWidth = 1500;
   mainChannel.reply('states:getCurrentContext', () => ({ type: Consts.TYPE_META_SEARCH }) as never);
   mainChannel.reply('states:getRoutingDefinitionGraph', () => ({}));
+  mainChannel.reply('controller:getUrlTo', () => '/');
   ventChannel.on(Events.STATES_NAVIGATE, navigated);
 });
 afterEach(() => {

@@ -289,12 +289,7 @@ export default class ArticleGeneric<O extends ArticleOptions = ArticleOptions> e
   handleClick(event: JQuery.ClickEvent<HTMLElement, unknown, HTMLElement, HTMLElement>): void {
     const { currentTarget, target } = event;
     if (target.closest('.doclist-item-checkbox, a:not(.js-article-title)')) return;
-    const title = currentTarget.querySelector<HTMLAnchorElement>('a.js-article-title');
-    if (title && opensElsewhere(event)) {
-      // The rest of the line does what its title does.
-      if (!title.contains(target)) window.open(title.href);
-      return;
-    }
+    if (opensElsewhere(event, currentTarget.querySelector('a.js-article-title'))) return;
     event.preventDefault();
     if (this.selectionMode) {
       this.selectArticle();

@@ -3,6 +3,7 @@ import type Document from '@/corvex/models/documents/document.model';
 import { Events } from '@/events';
 import type { AnyModel, Collection, Id } from '@/lib/mvc';
 import type { StateConfig } from '@/lib/navigation/definitions';
+import type { StateIds } from '@/lib/navigation/graph';
 import { linkTo } from '@/lib/navigation/links';
 import { doclistChannel, ventChannel } from '@/message-channels';
 import ArticleGeneric, { type ArticleOptions } from './article-generic.view';
@@ -33,12 +34,18 @@ export default class LinkedArticle<
   }
 
   getAddress(model: Document): string {
-    return linkTo({ [model.get('type') as TypeName]: model.id });
+    return linkTo(this.getWay(model));
+  }
+
+  /** The document's state, below the one that holds the list if there is one. */
+  private getWay(model: Document): StateIds {
+    const { context, contextId, useContext } = this.options;
+    const isInContext = useContext !== false && context;
+    return { ...(isInContext && { [context]: contextId }), [model.get('type') as TypeName]: model.id };
   }
 
   handleTap(model: Document): void {
-    const { clickFn, context, contextId, newsletterHistoryId, openArticleInRegion, useContext } =
-      this.options;
+    const { clickFn, context, contextId, newsletterHistoryId, openArticleInRegion } = this.options;
     const type = model.get('type') as TypeName;
     if (!DOCUMENT_TYPES.includes(type)) {
       console.error(`Unknown model ${type} for article click event`);
@@ -59,14 +66,12 @@ export default class LinkedArticle<
       clickFn(model, { cfg });
       return;
     }
-    const isInContext = useContext !== false && context;
-    const route = isInContext ? [context, type] : [type];
-    const ids = { [type]: model.id, ...(isInContext && { [context]: contextId }) };
     if (openArticleInRegion) {
       doclistChannel.trigger('article:click', model.id!);
       this.changeSelected();
     } else {
-      ventChannel.trigger(Events.STATES_NAVIGATE, { route, ids, cfg });
+      const ids = this.getWay(model);
+      ventChannel.trigger(Events.STATES_NAVIGATE, { route: Object.keys(ids) as TypeName[], ids, cfg });
     }
     super.handleTap(model);
   }

@@ -74,7 +74,8 @@ export default class EntityView extends View<EntityItemOptions, Entity, Collecti
   }
 
   onPress(event: JQuery.ClickEvent<HTMLElement, unknown, HTMLElement, HTMLElement>) {
-    if (event.target.closest('.mdc-checkbox, .js-subscribe') || opensElsewhere(event)) return;
+    if (event.target.closest('.mdc-checkbox, .js-subscribe')) return;
+    if (opensElsewhere(event, this.el.querySelector('a'))) return;
     event.preventDefault();
     const { model } = this;
     const { cfg, clickFn, contextIds } = this.options;

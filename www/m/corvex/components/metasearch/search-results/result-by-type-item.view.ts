@@ -54,7 +54,7 @@ export default class ResultByTypeItemView extends ListItem<ResultItemOptions> {
   }
 
   onClick(event: MouseEvent): void {
-    if (opensElsewhere(event)) return;
+    if (opensElsewhere(event, this.el.querySelector('a'))) return;
     event.preventDefault();
     this.goToResult();
   }

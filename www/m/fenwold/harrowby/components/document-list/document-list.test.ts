@@ -22,6 +22,7 @@ beforeEach(() => {
   App.qivConfig = {};
   mainChannel.reply('states:getCurrentContext', () => undefined);
   mainChannel.reply('states:getRoutingDefinitionGraph', () => ({}));
+  mainChannel.reply('controller:getUrlTo', (ids) => `/${Object.entries(ids).flat().join('/')}`);
   ventChannel.on(Events.STATES_NAVIGATE, (request) => heard('navigate', request));
   ventChannel.on(Events.DOCUMENT_CLICKED, () => heard('clicked'));
   doclistChannel.on('article:click', (id) => heard('region', id));
@@ -66,7 +67,6 @@ it('a document opens beside its list, or as the page around it wants', () => {
 });
 
 it('a document opens in another tab for those who want that, in place for the others', () => {
-  mainChannel.reply('controller:buildUrlForState', (type, id) => `/${type}/${id}`);
   const open = vi.spyOn(window, 'open').mockReturnValue(null);
   region.show(new DocumentListView({ collection, context: TYPE_DASHBOARD, contextId: 7 }));
   const press = (selector: string, ctrlKey: boolean) => {
@@ -76,7 +76,7 @@ it('a document opens in another tab for those who want that, in place for the ot
   };
   expect(press('.js-article-title', true)).toEqual([false, 0, 0]);
   expect(press('.doclist-item__text', true)).toEqual([false, 0, 1]);
-  expect(open.mock.lastCall![0]).toMatch(/#CapitalizedDocument\/1$/);
+  expect(open.mock.lastCall![0]).toMatch(/#Dashboard\/7\/CapitalizedDocument\/1$/);
   expect(press('.js-article-title', false)).toEqual([true, 2, 1]);
 });
 

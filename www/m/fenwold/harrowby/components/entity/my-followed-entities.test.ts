@@ -19,6 +19,7 @@ it('followed entities open beside their list, the first one by itself', async ()
   window.innerWidth = 1500;
   mainChannel.reply('states:getCurrentContext', () => ({ type: Consts.TYPE_MY_ENTITIES }) as never);
   mainChannel.reply('states:getRoutingDefinitionGraph', () => ({}));
+  mainChannel.reply('controller:getUrlTo', () => '/');
   const navigated = vi.fn();
   ventChannel.on(Events.STATES_NAVIGATE, navigated);
   const entities = [4, 5].map((id) => Entity.findOrCreate({ id, title: `Entity ${id}` }));

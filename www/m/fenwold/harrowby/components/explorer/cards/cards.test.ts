@@ -35,7 +35,7 @@ beforeEach(() => {
   states = {};
   mainChannel.reply('states:getRoutingDefinitionGraph', () => states);
   mainChannel.reply('states:getCurrentContext', () => undefined);
-  mainChannel.reply('controller:buildUrlForState', (type, id) => `/${type}/${id}`);
+  mainChannel.reply('controller:getUrlTo', (ids) => `/${Object.entries(ids).flat().join('/')}`);
 });
 
 it('the page of an entity shows the entity, and follows its changes', () => {
@@ -62,12 +62,11 @@ it('a card opens its page by a click anywhere', () => {
   const navigate = vi.fn();
   const clickCallback = vi.fn();
   ventChannel.on(Events.STATES_NAVIGATE, navigate);
-  const parents = { [Consts.TYPE_GROUP]: 3 };
-  const draw = () => new DashboardCardView({ model, cardOptions: { clickCallback, parents } }).render().el;
+  const draw = () => new DashboardCardView({ model, cardOptions: { clickCallback } }).render().el;
   states = { [Consts.TYPE_DASHBOARD]: { type: Consts.TYPE_DASHBOARD } };
   const open = draw();
-  expect(open.querySelector('a')!.getAttribute('href')).toBe('#Group/3/Dashboard/8');
-  open.dispatchEvent(new MouseEvent('click', { ctrlKey: true }));
+  expect(open.querySelector('a')!.getAttribute('href')).toBe('#Dashboard/8');
+  open.querySelector('a')!.dispatchEvent(new MouseEvent('click', { ctrlKey: true, bubbles: true }));
   expect(navigate).not.toHaveBeenCalled();
   open.click();
   expect(navigate.mock.calls[0]![0]).toMatchObject({ route: ['Dashboard'], ids: { Dashboard: 8 } });

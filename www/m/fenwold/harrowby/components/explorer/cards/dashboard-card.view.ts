@@ -6,7 +6,6 @@ import { cssUrl, html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import type { AnyModel, Id, ViewClass } from '@/lib/mvc';
-import type { StateIds } from '@/lib/navigation/graph';
 import { ventChannel } from '@/message-channels';
 import ExplorerCardView, { drawName } from './explorer-card.view';
 
@@ -14,8 +13,6 @@ export interface DashboardCardOptions {
   cardOptions?: {
     /** Runs after the card has opened its page. */
     clickCallback?(): void;
-    /** The states that the card stands in, for whoever opens it in another tab. */
-    parents?: StateIds;
   };
 }
 
@@ -65,7 +62,7 @@ export default class DashboardCardView extends ExplorerCardView<DashboardCardOpt
       ></span>
       <div class="explorer-card__text">
         <span class="explorer-card__type">${t(`main:${isEntity ? 'entity' : 'dashboard'}.typeName`)}</span>
-        ${drawName(name, { ...this.options.cardOptions?.parents, [type]: id })}
+        ${drawName(name, { [type]: id })}
         <p class="explorer-card__summary">${summary}</p>
       </div>
       <div class="explorer-card__follow js-follow"></div>

@@ -35,7 +35,7 @@ export default abstract class ExplorerCardView<O extends object, M extends AnyMo
   }
 
   onClickCard(event: MouseEvent) {
-    if (opensElsewhere(event)) return;
+    if (opensElsewhere(event, this.el.querySelector('a'))) return;
     event.preventDefault();
     this.open();
   }

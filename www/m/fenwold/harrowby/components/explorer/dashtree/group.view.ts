@@ -1,4 +1,3 @@
-import { Consts } from '@/consts';
 import type Group from '@/corvex/models/group.model';
 import { t } from '@/lib/i18n';
 import PublishedTopicListView from './published-topic-list.view';
@@ -24,8 +23,7 @@ export default class GroupView extends PublishedTopicListView<Group> {
 
   getCollectionViewOptions(): object {
     const emptyMessage = this.canAdmin() ? t('harrowby:explorer.empty-group-admin') : undefined;
-    const cardOptions = { parents: { [Consts.TYPE_GROUP]: this.model.id } };
-    return { ...super.getCollectionViewOptions(), emptyMessage, cardOptions };
+    return { ...super.getCollectionViewOptions(), emptyMessage };
   }
 
   getDescription() {

@@ -1,4 +1,3 @@
-import { Consts } from '@/consts';
 import PublishedTopics from '@/corvex/collections/published-topics.coll';
 import { t } from '@/lib/i18n';
 import PublishedTopicListView, {
@@ -27,11 +26,6 @@ export default class FollowedListView extends PublishedTopicListView {
       return isFirst;
     });
     this.collection = new PublishedTopics(topics);
-  }
-
-  getCollectionViewOptions() {
-    const cardOptions = { parents: { [Consts.TYPE_MY_FOLLOWED_TOPICS]: null } };
-    return { ...super.getCollectionViewOptions(), cardOptions };
   }
 
   onBeforeDestroy() {

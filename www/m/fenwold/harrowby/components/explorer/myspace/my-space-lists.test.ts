@@ -18,7 +18,7 @@ let isComingBack = false;
 beforeEach(() => {
   const type = Consts.TYPE_DASHBOARD;
   mainChannel.reply('states:getRoutingDefinitionGraph', () => ({ [type]: { type } }));
-  mainChannel.reply('controller:buildUrlForState', (_type, id) => `/${id}`);
+  mainChannel.reply('controller:getUrlTo', () => '/');
   mainChannel.reply('states:isNavigatingThroughHistory', () => isComingBack);
 });
 afterEach(() => ventChannel.off(Events.STATES_NAVIGATE));
