@@ -85,6 +85,13 @@ const changes: Record<string, Change> = {
     form: '.newsletter-editor',
     press: button('Save'),
   },
+  // Its preview follows by itself, and takes nothing away.
+  'a newsletter that has been there before': {
+    address: '/m/#edit/newsletters/1',
+    refused: /newsletters\/1(\?|$)/,
+    form: '.newsletter-editor',
+    press: button('Save'),
+  },
   'a contact': {
     screen: 'address book: contact',
     refused: /contacts/,

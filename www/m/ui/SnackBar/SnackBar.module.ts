@@ -19,14 +19,15 @@ const waiting: SnackBarRef[] = [];
 let shown: SnackBarRef | undefined;
 let latest: SnackBarRef | undefined;
 let isRead = false;
-let pressesBefore = 0;
+/** How often the user had acted when an error was told, and when it came into sight. */
+const pressesBefore = new WeakMap<SnackBarRef, number>();
 
 function showNext(): void {
   shown ??= waiting.shift();
   if (shown?.state !== 'new') return;
   const next = shown;
   const duration = next.options.view.getDuration();
-  pressesBefore = countPresses();
+  pressesBefore.set(next, countPresses());
   next.once('after:opened', () => {
     const timer = setTimeout(() => {
       if (duration) next.dismiss();
@@ -37,10 +38,11 @@ function showNext(): void {
   next.open();
 }
 
-// What comes of it would wait behind the error.
+// What comes of the next try would wait behind the error. What is sent by itself, such as a preview, is none.
 uiChannel.on('change:sent', () => {
-  const isTriedAgain = shown?.options.view.isError() && countPresses() > pressesBefore;
-  if (isRead || isTriedAgain) shown?.dismiss();
+  if (isRead) shown?.dismiss();
+  for (const ref of [shown, ...waiting])
+    if (ref?.options.view.isError() && countPresses() > pressesBefore.get(ref)!) ref.dismiss();
 });
 
 const service = {
@@ -71,6 +73,7 @@ const service = {
       else waiting.splice(waiting.indexOf(ref), 1);
       showNext();
     });
+    pressesBefore.set(ref, countPresses());
     waiting.push(ref);
     latest = ref;
     showNext();

@@ -62,9 +62,12 @@ describe('snack bars', () => {
     expect(document.body.childElementCount).toBe(0);
   });
 
-  it('that report an error make way at once for what comes of the next try', () => {
+  it('that report an error make way at once for what comes of the next try, not for what is sent by itself', () => {
     SnackBarModule().error('refused');
     vi.advanceTimersByTime(SLIDE);
+    uiChannel.trigger('change:sent');
+    vi.advanceTimersByTime(SLIDE);
+    expect(shown()).toEqual(['refused']);
     document.body.dispatchEvent(new Event('pointerdown', { bubbles: true }));
     uiChannel.trigger('change:sent');
     SnackBarModule().success('saved');

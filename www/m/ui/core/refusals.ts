@@ -1,6 +1,6 @@
 import { lazy } from '@/lib/lazy';
 import { reasonOf, violationsOf, type FailedResponse, type Violation } from '@/lib/server';
-import { mainChannel, uiChannel } from '@/message-channels';
+import { mainChannel } from '@/message-channels';
 import InputGuard from './input-guard';
 
 /** A dialog, or a form that knows the fields which the server names. */
@@ -17,7 +17,6 @@ const loadSnackBars = lazy(() => import('@/ui/SnackBar/SnackBar.module'));
 const places = new Set<RefusalPlace>();
 let pressed: Element | null = null;
 let presses = 0;
-let takeAway: (() => void) | undefined;
 
 for (const type of ['pointerdown', 'keydown', 'click'])
   document.addEventListener(
@@ -34,12 +33,6 @@ export const lastPressed = () => pressed;
 
 /** Tells whether he has acted since: the number grows each time. */
 export const countPresses = () => presses;
-
-// The next try takes the message away.
-uiChannel.on('change:sent', () => {
-  takeAway?.();
-  takeAway = undefined;
-});
 
 /** Lets refusals be shown in a place; answers what ends that. */
 export function offerPlace(place: RefusalPlace): () => void {
@@ -88,8 +81,7 @@ export function notePlace(from = pressed): (failure: unknown, ownWords?: string)
 }
 
 async function showMessage(text: string): Promise<void> {
-  const notice = (await loadSnackBars())().error(text);
-  takeAway = () => notice.dismiss();
+  (await loadSnackBars())().error(text);
 }
 
 /** Whoever has lost his session needs the way to sign in. */
