@@ -211,6 +211,8 @@ export default {
     const slices = (values: typeof sectors) =>
       values.map(({ name, filter }) => ({ name, value: counts.of(filter).length }));
     const crossed = colorMapData(counts.crossed(sectors, weeks));
+    // The matrix orders its columns by their names.
+    const days = weeks.map(({ start }) => new Date(start * 1000).toISOString().slice(0, 10));
     const documents = call.say(DOCUMENTS);
     const readings = call.say(words('Readings', 'Lectures'));
     return {
@@ -228,7 +230,7 @@ export default {
           ${card('pie', words('Shares of the sectors', 'Parts des secteurs'), 'ChartSvg', { data: slices(sectors), width: 420, height: 380 })}
           ${card('line', words('Documents by week', 'Documents par semaine'), 'ChartSvg', { type: 'Line', data: slices(weeks), width: 700, height: 380, metadata: { ytitle: documents } })}
           ${card('colors', words('Sectors by week', 'Secteurs par semaine'), 'ColorMap', { data: crossed }, true)}
-          ${card('matrix', words('The same, to be sorted', 'Les mêmes, à trier'), 'Matrix_D3', { data: crossed, order: 'count' }, true)}
+          ${card('matrix', words('The same, to be sorted', 'Les mêmes, à trier'), 'Matrix_D3', { data: { ...crossed, cols: days }, order: 'count' }, true)}
           ${card('scatter', words('Companies in the news', 'Entreprises dans l’actualité'), 'ScatterChartSvg', { data: scatter(call, counts), legend: sectors.slice(0, 3).map(({ name }) => name), label: call.say(words('The most cited of each week', 'La plus citée de chaque semaine')), temporel: true, ytitle: readings, width: 1400 }, true)}
           ${card('timeline', words('The hashtag of the week', 'Le hashtag de la semaine'), 'Timeline_D3', { data: timeline(call, counts), color: COLOR, width: 1400, height: 420 }, true)}
           ${card('concepts', words('Sectors and their hashtags', 'Les secteurs et leurs hashtags'), 'Flare', { data: concepts(call, counts) }, true)}

@@ -16,7 +16,7 @@ export interface GeoPoint {
   lng: string | number;
 }
 
-const loadMaps = lazy(() => import('@classic/widget/graphic/map/gis-api'));
+const loadMaps = lazy(() => import('@classic/widget/graphic/map/named-places'));
 
 const GEO_DIALOG = 'geo_map_dialog';
 
@@ -52,7 +52,7 @@ export function showGeoMap(points: GeoPoint[]): void {
     const marks = points.map((point, id) => ({ lat: Number(point.lat), lng: Number(point.lng), id }));
     const height = map.offsetHeight;
     loadMaps()
-      .then(({ GetGisApi }) => dialog.owner.hasEnded || GetGisApi('gmaps', { height }).render(map.id, marks))
+      .then(({ showNamedPlaces }) => dialog.owner.hasEnded || showNamedPlaces(map.id, marks, height))
       .catch((error: unknown) => dialog.onFailure(error));
   };
   dialog.initAndShow();

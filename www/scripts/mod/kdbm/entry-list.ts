@@ -3,6 +3,7 @@ import { platformUrl } from '@classic/shell/io/addresses';
 import { fetchAnswer } from '@classic/shell/io/ask';
 import { htmlLabel } from '@classic/shell/labels';
 import { asHtml } from '@classic/shell/markup/fragments';
+import { tellTicked } from '@classic/shell/markup/ticked';
 import { loadInto } from '@classic/shell/markup/waiting';
 import { byId, whenPresent } from '@classic/shell/nodes';
 import { getContext, sendChange } from './page';
@@ -15,7 +16,7 @@ export function UpdateKdbmArea(url: string): void {
   whenPresent(`#${LIST}`, (list) => {
     void loadInto(list, async ({ signal }) =>
       asHtml((await fetchAnswer(url, '', { method: 'GET', signal })).html),
-    );
+    ).then(showTicks);
   });
 }
 
@@ -31,8 +32,13 @@ export function Letter(furl: string, isletter: boolean, myletter?: string): void
 
 const boxes = () => [...(byId(LIST)?.querySelectorAll<HTMLInputElement>(BOXES) ?? [])];
 
-export const CheckAll = (): void => boxes().forEach((box) => (box.checked = true));
-export const UnCheckAll = (): void => boxes().forEach((box) => (box.checked = false));
+function tickAll(checked: boolean): void {
+  for (const box of boxes()) box.checked = checked;
+  showTicks();
+}
+
+export const CheckAll = () => tickAll(true);
+export const UnCheckAll = () => tickAll(false);
 
 export function selectit(button?: HTMLInputElement | null): void {
   if (button) button.checked = true;
@@ -44,6 +50,13 @@ const tickedIds = () =>
   boxes()
     .filter((box) => box.checked && !box.classList.contains('c_ont'))
     .map(({ value }) => value);
+
+const showTicks = () => tellTicked(byId('menu_action'), tickedIds().length);
+
+// The page draws its list anew for each kind of entry.
+document.addEventListener('change', ({ target }) => {
+  if ((target as Element).closest(`#${LIST}`)) showTicks();
+});
 
 function withSelection(url: string, ids: string[]): string {
   const context = getContext();

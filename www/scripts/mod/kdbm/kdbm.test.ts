@@ -117,7 +117,10 @@ it('deletes the ticked entries, and warns when they give hashtags', async () => 
   Object.assign(find('#letter'), { value: 'Energy: ' });
   Letter('ajax.php?mod=kdbm&action=list&context=list', false);
   await vi.waitFor(() => expect(document.querySelectorAll('#frmlist tbody tr')).toHaveLength(4));
+  const hint = () => find('#menu_action [data-ticks]').title;
+  const before = hint();
   CheckAll();
+  expect([before, hint()]).toEqual([expect.stringContaining('least 1'), '']);
   find('#frmlist input[value="1"]').className = 'c_ont';
   Delete('mod=kdbm&section=kdbs&action=delete');
   expect(told()).toBe('[kdm_confirm_delete_with_hashtags]');

@@ -1,5 +1,6 @@
 import { T, TF } from '@classic/shell/labels';
 import { showFragment } from '@classic/shell/markup/fragments';
+import { tellTicked } from '@classic/shell/markup/ticked';
 import { toNode, whenPresent, type NodeOrSelector } from '@classic/shell/nodes';
 import { TableView } from '@classic/widget/data-table/table-view';
 import { html, type Html } from '@/lib/html';
@@ -31,7 +32,7 @@ export function showAllChecked(list: Element): void {
   const all = list.querySelector<HTMLInputElement>('.checkAll');
   if (!all) return;
   const count = list.querySelectorAll(`${BOX}:checked`).length;
-  list.closest('.nlyz-home__list')?.setAttribute('data-ticked', String(Math.min(2, count)));
+  tellTicked(list.closest('.nlyz-home__list'), count);
   all.checked = count > 0 && count === list.querySelectorAll(BOX).length;
   all.indeterminate = count > 0 && !all.checked;
 }
@@ -119,6 +120,7 @@ export class NlyzDataTable {
     });
     const checkAll = (_event: Event, all: HTMLElement) => {
       for (const box of this.boxes()) box.checked = all.matches(':checked');
+      showAllChecked(table.node);
     };
     table.delegate('change', checkAll, '.checkAll');
     table.delegate('change', () => showAllChecked(table.node), BOX);

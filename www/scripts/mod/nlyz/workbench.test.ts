@@ -16,6 +16,11 @@ import { Nlyz } from './analysis';
 import { NlyzModule } from './nlyz.module';
 import { sendNlyzRequest } from './page-globals';
 
+// The drawing itself needs a browser.
+vi.mock('@/corvex/components/charts/chart-kit', () => ({
+  default: () => ({ setOption() {}, getOption() {}, getWidth: () => 0, resize() {}, on() {}, dispose() {} }),
+}));
+
 let platform: Awaited<ReturnType<typeof startPlatform>>;
 
 const until = <Result>(check: () => Result) => vi.waitUntil(check, { timeout: 15_000, interval: 10 });
@@ -163,6 +168,16 @@ it('reads the values of the projection dialog again, checks them all there alone
   dialogManager.getLastDialog()!.handleSubmit();
   expect(await until(() => sent('graphpanel')[0])).toMatchObject({ ID: ids, IDS: people.join() });
   expect(strip().createTitleTab('Sources')).toBe('By Sources');
+});
+
+it('says what a command still needs until enough values are ticked', () => {
+  const hint = () => one('#nlyz_content [data-ticks="2"]')!.title;
+  tick();
+  const hints = [1, 2].map(() => {
+    one('#nlyz_content .checkAll')!.click();
+    return hint();
+  });
+  expect(hints).toEqual(['', expect.stringContaining('at least 2')]);
 });
 
 it('keeps the name of a cluster whose values the list no longer shows', async () => {

@@ -294,12 +294,12 @@ export class Surface {
     };
     const [[left, right], [top, bottom]] = [extent('x'), extent('y')];
     // The legend stands at the left: the network goes beside it or below it, wherever it comes out larger.
-    const legend = this.svg.querySelectorAll('.force-graph__groups > g').length * LEGEND_LINE;
+    const legend = this.svg.querySelector('.force-graph__groups')?.getBoundingClientRect();
     // The outermost names need some room at the sides, of which a phone has little.
     const sides = Math.min(6 * MARGIN, this.room / 6);
     const places = [
-      { free: legend && Math.min(150, this.room / 3), above: 0 },
-      { free: 0, above: Math.min(legend, height / 2) },
+      { free: legend?.width ? legend.width + MARGIN : 0, above: 0 },
+      { free: 0, above: Math.min(legend?.height ?? 0, height / 2) },
     ].map(({ free, above }) => ({
       free,
       above,

@@ -13,6 +13,7 @@ import { GoogleGis } from './google-gis';
 import { LeafletServiceMap } from './leaflet/map';
 import { loadMapService } from './map-service';
 import { mergePoints, spreadPoints } from './marker-points';
+import { showNamedPlaces } from './named-places';
 
 let platform: Awaited<ReturnType<typeof startPlatform>>;
 
@@ -194,6 +195,11 @@ describe('the map graphic', () => {
     ];
     expect(urls).toEqual(['/cache/gis_z_1_1_0_g.png', null, null]);
   });
+});
+
+it('says the name of a place that is known by its position', async () => {
+  showNamedPlaces('a', [{ id: 0, lat: 51.51, lng: -0.13 }]);
+  await vi.waitFor(() => expect(tooltip()).toBe('London, United Kingdom'));
 });
 
 describe('the picker of a place', () => {

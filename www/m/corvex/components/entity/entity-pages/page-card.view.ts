@@ -1,6 +1,7 @@
-import { html } from '@/lib/html';
+import type Widget from '@/corvex/models/widget/widget.model';
+import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { View, type AnyCollection, type Model } from '@/lib/mvc';
+import { View, type Collection, type Model } from '@/lib/mvc';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 
 export type EntityPage = Model<{
@@ -8,8 +9,21 @@ export type EntityPage = Model<{
   name: string;
   /** The kind of template that it was made from. */
   entityType?: string;
-  widgets?: AnyCollection;
+  widgets?: Collection<Widget>;
 }>;
+
+/** The names of the widgets in their columns: what tells one page from another of its kind. */
+function miniature(widgets: readonly Widget[]): Html[] {
+  const placeOf = (widget: Widget) => widget.get('configurationAttributes') ?? { col: 0, vord: 0 };
+  const columns = [...new Set(widgets.map((widget) => placeOf(widget).col))].toSorted(
+    (one, other) => one - other,
+  );
+  return columns.map((column) => {
+    const own = widgets.filter((widget) => placeOf(widget).col === column);
+    const sorted = own.toSorted((one, other) => placeOf(one).vord - placeOf(other).vord);
+    return html`<div>${sorted.map((widget) => html`<span>${widget.get('name')}</span>`)}</div>`;
+  });
+}
 
 /** A page of an entity. Triggers "delete" with it. */
 export default class PageCardView extends View<{ canEditTitle?: boolean }, EntityPage> {
@@ -42,7 +56,9 @@ export default class PageCardView extends View<{ canEditTitle?: boolean }, Entit
     const { name, entityType, widgets } = this.model.attributes;
     const text = (key: string) => t(`main:entity.pages.menus.desc.${key}`);
     const tag = this.options.canEditTitle ? 'page-card__name--editable' : '';
-    return html`<div class="page-card__thumbnail page-thumbnail-${entityType}"></div>
+    return html`<div class="page-card__thumbnail page-thumbnail-${entityType}" aria-hidden="true">
+        ${miniature(widgets?.models ?? [])}
+      </div>
       <button
         zelk-btn
         round
