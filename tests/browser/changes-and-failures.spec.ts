@@ -103,6 +103,21 @@ test('a read that fails is told once, in its place, and the next try works', asy
   }
 });
 
+test('the alert of a failed save goes, and the form below it stays', async ({ page, fail }) => {
+  await page.goto('/sign-in/editor');
+  await page.goto('/m/?krv#basket');
+  await page.getByRole('button', { name: 'New basket' }).click();
+  const form = dialogOf(page).filter({ hasText: 'New basket' });
+  await form.getByRole('textbox').fill('Storage');
+  await fail({ path: '^/rest/baskets', method: 'POST', status: 500 });
+  await form.getByRole('button', { name: 'Create' }).click();
+  await dialogOf(page).getByRole('button', { name: 'OK' }).click();
+  await expect(dialogOf(page)).toHaveCount(1);
+  await form.getByRole('button', { name: 'Create' }).click();
+  await expect(dialogOf(page)).toHaveCount(0);
+  await expect(page.getByRole('button', { name: 'Storage' })).toBeVisible();
+});
+
 test('an old link that leads nowhere says so at home', async ({ page }) => {
   await openPortal(page, 'reader', '#nonsense/address');
   await expect(page.getByText('This page can’t be found.')).toBeVisible();

@@ -1,5 +1,5 @@
 import App from '@/app';
-import type { Consts } from '@/consts';
+import { Consts } from '@/consts';
 import { Events } from '@/events';
 import type { CustomError } from '@/lib/helpers/helpers-files';
 import { t } from '@/lib/i18n';
@@ -37,9 +37,10 @@ export function handleHTTPGlobalErrors(response: FailedResponse): void {
 }
 
 const goHome = () => ventChannel.trigger(Events.GO_HOME);
-/** An application without states has its one screen. */
+/** An application without states has its one screen; those of the analysts lie outside the states. */
 const isAnythingShown = () =>
   !App.withStates() ||
+  APP_NAME === Consts.APP_KORVANE ||
   mainChannel.request('states:getCurrentContext') !== undefined ||
   mainChannel.request('states:holdsInput');
 

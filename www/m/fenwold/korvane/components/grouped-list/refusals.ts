@@ -1,15 +1,16 @@
 import type { StoreRequest } from '@/corvex/stores/store';
 import { t } from '@/lib/i18n';
-import type { Violation } from '@/lib/server';
+import { reasonOf, violationsOf, type Violation } from '@/lib/server';
 
 /** A request's `error` that hands over what the server objects to, in place of the general alert. */
 export const onRefusal =
   (show: (violations: Violation[]) => void): NonNullable<StoreRequest['error']> =>
-  (_object, { status, responseJSON }, event) => {
+  (_object, response, event) => {
     // Only the general alert leads back into an ended session.
-    if (status !== 401) event.preventDefault();
-    const message = responseJSON?.['hydra:description'] ?? t('korvane:groupedList.no-answer');
-    show(responseJSON?.violations?.length ? responseJSON.violations : [{ message }]);
+    if (response.status !== 401) event.preventDefault();
+    const violations = violationsOf(response);
+    const message = reasonOf(response) || t('korvane:groupedList.no-answer');
+    show(violations.length > 0 ? violations : [{ message }]);
   };
 
 const MOST_NAMED = 10;
