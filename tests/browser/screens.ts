@@ -664,6 +664,15 @@ export const screens: Screen[] = [
     open: (page) => page.getByText(said('Mobility')).click(),
   },
   {
+    name: 'classic section plan: name of a section',
+    address: '/index.php?mod=plan',
+    as: 'admin',
+    on: ['desk'],
+    shows: '.qiv-tree__editor',
+    writesIn: '.qiv-tree__editor input',
+    open: (page) => page.getByRole('button', { name: said('Add a sub-section') }).first().click(),
+  },
+  {
     name: 'classic section picker',
     address: '/index.php?mod=plan',
     as: 'admin',

@@ -4,6 +4,7 @@ import { Owner } from '@classic/shell/owner';
 import { settings } from '@classic/shell/settings';
 import { platformUrl } from '@classic/shell/io/addresses';
 import { ask, change } from '@classic/shell/io/ask';
+import InputGuard from '@/ui/core/input-guard';
 import { IOTOOLS } from './iotools';
 import { mergeQueryString, parseQueryString, serializeForm } from '@classic/shell/io/query';
 
@@ -84,6 +85,15 @@ it('calls nobody back for an answer that is overtaken, whose element has gone, o
   await vi.waitFor(() => expect(IOTOOLS.nb_requests).toBe(0));
   expect([left.aborted, success.mock.calls, failure.mock.calls]).toEqual([true, [], []]);
   expect(place.querySelector('#account_name')).not.toBeNull();
+});
+
+it('stays on the page after a 403 while something is typed, and tells the refusal', async () => {
+  const guard = new InputGuard(place);
+  guard.noteInput();
+  await platform.fail({ path: '^/ajax', status: 403 });
+  const refusal = change('main.set_account', { account_id: '2' });
+  await expect(refusal).rejects.toMatchObject({ kind: 'status', response: { status: 403 } });
+  guard.destroy();
 });
 
 it('ends a read with its owner, but lets a change arrive and tells its refusal', async () => {

@@ -1,9 +1,10 @@
 import { describeFailure } from '@classic/shell/io/failure';
 import { T } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
-import { removeNode } from '@classic/shell/owner';
+import { ownerOf, removeNode } from '@classic/shell/owner';
 import { html } from '@/lib/html';
 import { iconButton } from '@/ui/core/icon-button';
+import InputGuard from '@/ui/core/input-guard';
 import type { WidgetNode } from './tree-widget';
 
 interface NameEdit {
@@ -26,6 +27,8 @@ export function editName(node: WidgetNode, { label, name, save }: NameEdit): voi
   );
   const input = editor.querySelector('input')!;
   const [confirm, cancel] = editor.querySelectorAll('button');
+  const guard = new InputGuard(editor);
+  ownerOf(editor).onEnd(() => guard.destroy());
 
   const close = (next = node) => {
     next.getEl()?.focus();

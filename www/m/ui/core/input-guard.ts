@@ -109,8 +109,11 @@ const isInPage = ({ element }: InputGuard) => !element?.matches(STAYING);
 const findHeld = (isEnding: (guard: InputGuard) => boolean) =>
   [...guards].filter((guard) => isEnding(guard) && guard.isAtStake());
 
+/** Whether input would be lost with the page, wherever it stands. */
+export const isInputAtStake = () => findHeld(() => true).length > 0;
+
 function warnOfUnload(event: BeforeUnloadEvent): void {
-  if (findHeld(() => true).length > 0) event.preventDefault();
+  if (isInputAtStake()) event.preventDefault();
 }
 
 /** Ways out that are tried while the question is open share its answer. */

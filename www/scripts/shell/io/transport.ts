@@ -1,6 +1,7 @@
 import { isClassicGuest } from '@/lib/classic';
 import { $ } from '@/lib/mvc';
 import { addQuery } from '@/lib/helpers-urls';
+import { isInputAtStake } from '@/ui/core/input-guard';
 import { settings } from '@classic/shell/settings';
 import { platformUrl } from './addresses';
 import {
@@ -57,8 +58,8 @@ function bodyOf({ data = '', form }: TransportOptions): string | FormData {
 
 function outcomeOf(status: number, aborted: boolean): Outcome {
   if (aborted) return 'abort';
-  // In the portal a single widget is refused, not the page.
-  if (status === 403 && !isClassicGuest()) return 'forbidden';
+  // In the portal a single widget is refused, not the page. Whoever has typed something reads why, and keeps it.
+  if (status === 403 && !isClassicGuest() && !isInputAtStake()) return 'forbidden';
   return status >= 200 && status < 300 ? 'success' : 'failure';
 }
 
