@@ -670,7 +670,11 @@ export const screens: Screen[] = [
     on: ['desk'],
     shows: '.qiv-tree__editor',
     writesIn: '.qiv-tree__editor input',
-    open: (page) => page.getByRole('button', { name: said('Add a sub-section') }).first().click(),
+    open: (page) =>
+      page
+        .getByRole('button', { name: said('Add a sub-section') })
+        .first()
+        .click(),
   },
   {
     name: 'classic section picker',
