@@ -12,6 +12,13 @@ export function linkTo(ids: StateIds): string {
   return `${App.isInKORVANEContext() ? getVelquorUrl() : ''}#${path.slice(1)}`;
 }
 
+/** Whether a press on a line only ended the selection of some of its text. */
+export function selectsText({ target }: Pick<MouseEvent, 'target'>, line: Element): boolean {
+  const selection = window.getSelection();
+  const isSelected = selection?.isCollapsed === false && line.contains(selection.anchorNode);
+  return isSelected && !(target as Element).closest('a, button');
+}
+
 /** Whether a press on a line opens its link in another tab or window. The browser does so for the link itself only. */
 export function opensElsewhere(
   event: Pick<MouseEvent, 'ctrlKey' | 'metaKey' | 'shiftKey' | 'target'>,

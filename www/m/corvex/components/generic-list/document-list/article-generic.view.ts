@@ -15,7 +15,7 @@ import { lazy } from '@/lib/lazy';
 import { loadComponentInto } from '@/lib/load-component';
 import { $, View, type AnyModel, type Collection, type Id } from '@/lib/mvc';
 import type { StateIds } from '@/lib/navigation/graph';
-import { opensElsewhere } from '@/lib/navigation/links';
+import { opensElsewhere, selectsText } from '@/lib/navigation/links';
 import type { NavigationResult } from '@/lib/navigation/requests';
 import { isPhoneApp } from '@/lib/phone-bridge';
 import { metasearchChannel, ventChannel } from '@/message-channels';
@@ -289,6 +289,7 @@ export default class ArticleGeneric<O extends ArticleOptions = ArticleOptions> e
   handleClick(event: JQuery.ClickEvent<HTMLElement, unknown, HTMLElement, HTMLElement>): void {
     const { currentTarget, target } = event;
     if (target.closest('.doclist-item-checkbox, a:not(.js-article-title)')) return;
+    if (selectsText(event, currentTarget)) return;
     if (opensElsewhere(event, currentTarget.querySelector('a.js-article-title'))) return;
     event.preventDefault();
     if (this.selectionMode) {

@@ -8,7 +8,7 @@ import { t } from '@/lib/i18n';
 import { View, type Collection } from '@/lib/mvc';
 import type { StateConfig } from '@/lib/navigation/definitions';
 import type { StateIds } from '@/lib/navigation/graph';
-import { linkTo, opensElsewhere } from '@/lib/navigation/links';
+import { linkTo, opensElsewhere, selectsText } from '@/lib/navigation/links';
 import { ventChannel } from '@/message-channels';
 
 export interface EntityItemOptions {
@@ -74,7 +74,7 @@ export default class EntityView extends View<EntityItemOptions, Entity, Collecti
   }
 
   onPress(event: JQuery.ClickEvent<HTMLElement, unknown, HTMLElement, HTMLElement>) {
-    if (event.target.closest('.mdc-checkbox, .js-subscribe')) return;
+    if (event.target.closest('.mdc-checkbox, .js-subscribe') || selectsText(event, this.el)) return;
     if (opensElsewhere(event, this.el.querySelector('a'))) return;
     event.preventDefault();
     const { model } = this;

@@ -10,7 +10,7 @@ import { getConfig } from '@/lib/helpers/helpers';
 import { highlightText } from '@/lib/helpers/helpers-text';
 import { t } from '@/lib/i18n';
 import type { AnyModel } from '@/lib/mvc';
-import { opensElsewhere } from '@/lib/navigation/links';
+import { opensElsewhere, selectsText } from '@/lib/navigation/links';
 import { mainChannel, ventChannel } from '@/message-channels';
 import ListItem, { type ListItemOptions } from '@/ui/List/ListItem.view';
 import { ZELKBtn } from '@/ui/zelk/components/btn/ZELKBtn';
@@ -54,7 +54,7 @@ export default class ResultByTypeItemView extends ListItem<ResultItemOptions> {
   }
 
   onClick(event: MouseEvent): void {
-    if (opensElsewhere(event, this.el.querySelector('a'))) return;
+    if (selectsText(event, this.el) || opensElsewhere(event, this.el.querySelector('a'))) return;
     event.preventDefault();
     this.goToResult();
   }

@@ -66,7 +66,7 @@ it('a document opens beside its list, or as the page around it wants', () => {
   });
 });
 
-it('a document opens in another tab for those who want that, in place for the others', () => {
+it('a document opens in another tab for those who want that, in place for the others, and not for who selects text', () => {
   const open = vi.spyOn(window, 'open').mockReturnValue(null);
   region.show(new DocumentListView({ collection, context: TYPE_DASHBOARD, contextId: 7 }));
   const press = (selector: string, ctrlKey: boolean) => {
@@ -77,6 +77,8 @@ it('a document opens in another tab for those who want that, in place for the ot
   expect(press('.js-article-title', true)).toEqual([false, 0, 0]);
   expect(press('.doclist-item__text', true)).toEqual([false, 0, 1]);
   expect(open.mock.lastCall![0]).toMatch(/#Dashboard\/7\/CapitalizedDocument\/1$/);
+  window.getSelection()!.selectAllChildren(region.el.querySelector('.doclist-item__facts')!.parentElement!);
+  expect(press('.doclist-item__text', false)).toEqual([false, 0, 1]);
   expect(press('.js-article-title', false)).toEqual([true, 2, 1]);
 });
 
