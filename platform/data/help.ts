@@ -40,20 +40,20 @@ const CHAPTERS: Chapter[] = [
     ],
   ],
   [
-    words('Topics', 'Thèmes'),
+    words('Topics', 'Sujets'),
     'reader',
     [
-      words('Following a topic', 'Suivre un thème'),
+      words('Following a topic', 'Suivre un sujet'),
       words(
-        '<p>Click on the star of a topic to follow it. What you follow stands first on your home page, and you are told about what is new.</p>',
-        '<p>Cliquez sur l’étoile d’un thème pour le suivre. Ce que vous suivez vient en tête de votre page d’accueil, et vous êtes prévenu des nouveautés.</p>',
+        '<p>Press <b>Follow</b> on a topic. What you follow stands under <b>Followed topics</b>, and you are told about what is new.</p>',
+        '<p>Cliquez sur <b>Suivre</b> pour suivre un sujet. Ce que vous suivez se trouve sous <b>Sujets suivis</b>, et vous êtes prévenu des nouveautés.</p>',
       ),
     ],
     [
       words('Exporting a page', 'Exporter une page'),
       words(
         '<p>The menu of a topic saves it as a PDF or Word file. The file shows what you see, with its charts.</p>',
-        '<p>Le menu d’un thème l’enregistre en PDF ou en Word. Le fichier montre ce que vous voyez, graphiques compris.</p>',
+        '<p>Le menu d’un sujet l’enregistre en PDF ou en Word. Le fichier montre ce que vous voyez, graphiques compris.</p>',
       ),
     ],
   ],

@@ -96,7 +96,7 @@ export const sourceTypes: Record<string, SourceType> = {
   web: { category: 'general', label: words('Web page', 'Page web'), icon: 'earth', enabled: true },
   newsletter: {
     category: 'general',
-    label: words('Newsletter', 'Lettre d’information'),
+    label: words('Newsletter', 'Newsletter'),
     icon: 'mail',
     enabled: true,
   },

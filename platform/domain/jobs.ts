@@ -14,7 +14,7 @@ const SAMPLES = [
   { name: words('Export of documents', 'Export de documents'), minutesAgo: 2, isDone: false },
   { name: words('Translation of 12 documents', 'Traduction de 12 documents'), minutesAgo: 47, isDone: true },
   {
-    name: words('Sending of a newsletter', 'Envoi d’une lettre d’information'),
+    name: words('Sending of a newsletter', 'Envoi d’une newsletter'),
     minutesAgo: 310,
     isDone: true,
   },

@@ -5,7 +5,16 @@ import type { Call } from '../../core/call';
 import { html, type Html, type HtmlValue } from '../../core/html';
 import { words, type Words } from '../../core/words';
 import { blankScenario, type Scenario, type Subject } from '../../data/collection';
-import { checkBox, field, fieldGroup, hiddenFields, options, textArea, textField } from '../pieces/form';
+import {
+  checkBox,
+  field,
+  fieldGroup,
+  formActions,
+  hiddenFields,
+  options,
+  textArea,
+  textField,
+} from '../pieces/form';
 import { label } from '../pieces/labels';
 import { openedWith } from '../pieces/opening';
 import { button, buttonBar, header, type Button } from '../pieces/page';
@@ -46,12 +55,10 @@ function formCard(
   save: string,
   others: (Button | false)[],
 ) {
-  const buttons = html`<div class="menu_actions">
-    <button type="submit" class="mdc-button mdc-button--unelevated">
-      ${call.say(words('Save', 'Enregistrer'))}
-    </button>
-    ${others.map((other) => other && button(other))}
-  </div>`;
+  const buttons = formActions(
+    call,
+    others.map((other) => other && button(other)),
+  );
   return html`<form
     id="${FORM}"
     class="classic-card"

@@ -2,7 +2,16 @@ import type { Call } from '../../core/call';
 import { html, type Html } from '../../core/html';
 import { words, type Words } from '../../core/words';
 import { placeOf, tableOf, type Base } from '../../data/bases';
-import { checkBox, field, fieldGroup, hiddenFields, options, selectField, textField } from '../pieces/form';
+import {
+  checkBox,
+  field,
+  fieldGroup,
+  formActions,
+  hiddenFields,
+  options,
+  selectField,
+  textField,
+} from '../pieces/form';
 import { label } from '../pieces/labels';
 import { multiString } from '../pieces/multi-string';
 import { button } from '../pieces/page';
@@ -122,13 +131,10 @@ export function entryEditor(call: Call, base: Base): Html {
           <div class="kdbm-if-new">${fieldGroup(call.say(words('How', 'Méthode')), ways)}</div>
           <div class="kdbm-if-typed">${typedFields(call, base)}</div>
           <div class="kdbm-if-imported">${fileField(call, base)}</div>
-          <div class="menu_actions">
-            <button class="mdc-button mdc-button--unelevated">
-              ${call.say(words('Save', 'Enregistrer'))}
-            </button>
-            ${button({ label: label(call, 'cancel'), onclick: 'kdbFormCancel()' })}
-            <span class="kdbm-if-typed">${map}</span>
-          </div>
+          ${formActions(call, [
+            html`<span class="kdbm-if-typed">${map}</span>`,
+            button({ label: label(call, 'cancel'), onclick: 'kdbFormCancel()' }),
+          ])}
         </div>
         ${base === 'gis' && html`<div id="gis_anchor" class="kdbm-if-typed"></div>`}
       </div>

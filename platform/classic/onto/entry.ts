@@ -6,7 +6,7 @@ import type { KnownEntity } from '../../data/knowledge';
 import { SAMPLE_VIDEO } from '../../data/sample-files';
 import type { EntityType } from '../../data/types';
 import { relationsOf } from '../../domain/knowledge';
-import { hiddenFields, textField } from '../pieces/form';
+import { formActions, hiddenFields, textField } from '../pieces/form';
 import { label } from '../pieces/labels';
 import { openedWith } from '../pieces/opening';
 import { multiString } from '../pieces/multi-string';
@@ -144,10 +144,7 @@ export function entryForm(call: Call, className: EntityType, mode: string, entit
         own?.alias.map(({ value }) => value),
       )}
       ${media('picture', entity && pictureAddress(entity.avatar))}${media('video', entity && videoOf(entity))}
-      <div class="menu_actions">
-        <button class="mdc-button mdc-button--unelevated">${call.say(words('Save', 'Enregistrer'))}</button>
-        ${button({ label: label(call, 'cancel'), onclick: 'closeOntotab()' })}
-      </div>
+      ${formActions(call, [button({ label: label(call, 'cancel'), onclick: 'closeOntotab()' })])}
     </form>
   </div>`;
 }

@@ -1,4 +1,6 @@
+import type { Call } from '../../core/call';
 import { html, type Html, type HtmlValue } from '../../core/html';
+import { words } from '../../core/words';
 
 interface FieldOptions {
   name: string;
@@ -85,3 +87,12 @@ export const form = (id: string, hidden: Record<string, string | number>, conten
   html`<form id="${id}" name="${id}" class="tabViewInDialog" method="POST" action="ajax.php">
     ${hiddenFields(hidden)}${content}
   </form>`;
+
+/** The buttons below a form: the one that saves it stands last. */
+export const formActions = (call: Call, others: HtmlValue[]) =>
+  html`<div class="menu_actions menu_actions--form">
+    ${others}
+    <button type="submit" class="mdc-button mdc-button--unelevated">
+      ${call.say(words('Save', 'Enregistrer'))}
+    </button>
+  </div>`;

@@ -11,7 +11,7 @@ const COUNTED = [
   ['sources', words('Sources', 'Sources')],
   ['entities', words('Entities', 'Entités')],
   ['dashboards', words('Pages', 'Pages')],
-  ['newsletters', words('Newsletters', 'Lettres d’information')],
+  ['newsletters', words('Newsletters', 'Newsletters')],
   ['comments', words('Comments', 'Commentaires')],
   ['users', words('Users', 'Utilisateurs')],
 ] as const;

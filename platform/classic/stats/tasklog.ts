@@ -16,7 +16,7 @@ const TASKS = {
   collect: { name: words('Collection of sources', 'Collecte des sources'), states: ['running', 'done'] },
   index: { name: words('Indexing', 'Indexation'), states: ['done', 'done'] },
   newsletters: {
-    name: words('Sending of newsletters', 'Envoi des lettres d’information'),
+    name: words('Sending of newsletters', 'Envoi des newsletters'),
     states: ['done', 'error'],
   },
   purge: { name: words('Purge of old documents', 'Purge des anciens documents'), states: ['done'] },

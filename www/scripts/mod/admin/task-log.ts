@@ -6,6 +6,7 @@ import { loadInto } from '@classic/shell/markup/waiting';
 import type { NavigationRequest } from '@classic/page/sections';
 import { renewOwner } from '@classic/shell/owner';
 import { pageView } from '@classic/page/page-view';
+import { colon } from '@/lib/helpers/formats';
 import { html, type Html } from '@/lib/html';
 
 export interface TaskRun {
@@ -94,7 +95,7 @@ export default class STasklog {
     const line = (run: TaskRun) =>
       html`<div>
         <div class="status_${run.status}">
-          ${namesAccounts && run.asp && `${run.accountLabel}: `}${run.statusLabel}${run.time !== false && `${GAP}(${run.timeLabel})`}
+          ${namesAccounts && run.asp && `${run.accountLabel}${colon()}`}${run.statusLabel}${run.time !== false && `${GAP}(${run.timeLabel})`}
         </div>
         ${Boolean(run.beginTime) && html`<div class="time">${run.beginTimeLabel}</div>`}
         ${Boolean(run.endTime) && html`<div class="time">${run.endTimeLabel}</div>`}
