@@ -29,7 +29,13 @@ it('answers the people chosen before, with those that the keyboard adds', async 
   press('Enter');
   expect([labels().at(-1), input.value]).toEqual(['Nora Sandoval', '']);
   press('Backspace');
-  document.querySelector<HTMLElement>('.dialog_confirm button')!.click();
+  const confirm = document.querySelector<HTMLElement>('.dialog_confirm button')!;
+  input.value = 'conti';
+  confirm.click();
+  expect(onFormSubmitted).not.toHaveBeenCalled();
+  expect(document.querySelector('.dialog .has-error')).not.toBeNull();
+  input.value = '';
+  confirm.click();
   expect(onFormSubmitted.mock.calls).toEqual([[['2', '3']]]);
   expect(document.querySelector('.dialog')).toBeNull();
 });

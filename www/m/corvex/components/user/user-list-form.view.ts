@@ -37,6 +37,7 @@ export default class UserListFormView extends Form<UserListOptions> {
   }
 
   onSubmit() {
+    if (this.validate()) return false;
     const saving = this.options.onFormSubmitted?.(this.getValue('user_ids') as Id[]);
     const close = () => this.parentDialog?.close();
     return saving ? saving.then((isSaved) => isSaved && close()) : close();

@@ -6,6 +6,7 @@ import Suggestions from '@/ui/core/suggestions';
 import { chosenChips } from '@/ui/form/chosen-chips';
 import NestedEditor from '@/ui/form/nested-editor';
 import { registerEditor } from '@/ui/form/registry';
+import type { FieldError } from '@/ui/form/schema';
 
 interface OwnersSchema {
   /** What edits one of them, in forms that the server describes. */
@@ -73,6 +74,11 @@ export default class AutocompleteOwners extends NestedEditor<Id[], OwnersSchema>
 
   focus(): void {
     this.input().focus();
+  }
+
+  /** A name that is only typed would get lost. */
+  validate(): FieldError | undefined {
+    return this.input().value.trim() ? { type: 'unchosen', message: 'main:people.unchosen' } : undefined;
   }
 
   onKey(event: JQuery.KeyDownEvent) {
