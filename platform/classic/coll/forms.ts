@@ -240,12 +240,12 @@ export function scenarioForm(call: Call, given: Scenario | Pick<Scenario, 'subje
     scenarioFields(call, scenario),
     save('save_scenario'),
     [
+      id !== '' && deletion(call, 'delete_scenario', question),
       {
         label: call.say(words('Save and collect', 'Enregistrer et collecter')),
         icon: 'flash',
         onclick: save('run_scenario'),
       },
-      id !== '' && deletion(call, 'delete_scenario', question),
     ],
   );
   const viewOptions = { type: 'scenario', scenarioId: Number(id) };
