@@ -223,6 +223,16 @@ describe('what is sent', () => {
   });
 });
 
+it.each([null, {}])('a creation that is answered with %j has failed', async (answer) => {
+  fakeServer(() => answer);
+  const model = new Player({ name: 'Nobody' });
+  const [success, error] = [vi.fn(), vi.fn()];
+  await new Promise<void>((resolve) => {
+    (model.save({}, { success, error }) as JQuery.jqXHR).always(() => resolve());
+  });
+  expect([success.mock.calls.length, error.mock.calls.length, model.isNew()]).toEqual([0, 1, true]);
+});
+
 describe('reading by another key', () => {
   it('answers the model that is in memory, and reports a failure', async () => {
     const known = Player.findOrCreate({ id: 'o1' });

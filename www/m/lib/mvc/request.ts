@@ -49,6 +49,7 @@ function customAction(target: Target, options: RequestOptions): ActionRequest | 
  */
 export function sync(method: SyncMethod, target: Target, options: RequestOptions): JQuery.jqXHR {
   const verb = customAction(target, options)?.method ?? method;
+  const isOwnCreation = method === 'create' && 'attributes' in target && !options.url && !options.action;
   options.url = requestUrl(target, options);
   options.beforeSend = (xhr) => xhr.setRequestHeader('mode', APP_NAME) as undefined;
   if (WRITES.has(verb) && options.data === undefined && !options.attrs && 'attributes' in target) {
@@ -62,8 +63,7 @@ export function sync(method: SyncMethod, target: Target, options: RequestOptions
       success?.apply(this, answer);
     };
     // A creation that brings no item hasn't made one.
-    if (method === 'create' && 'attributes' in target && !options.url && !options.action)
-      Object.assign(options, expecting(isRecord));
+    if (isOwnCreation) Object.assign(options, expecting(isRecord));
   } else if (verb === 'read' && !options.converters) {
     Object.assign(
       options,
