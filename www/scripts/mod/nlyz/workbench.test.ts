@@ -213,25 +213,6 @@ it('keeps a refused search in its form', async () => {
   expect([field.isConnected, field.value]).toEqual([true, 'zzzz']);
 });
 
-it('shows a recomputation in the tab that asked for it, and in the list until it has ended', async () => {
-  vi.useFakeTimers({ toFake: ['Date'] });
-  bar().setCurrentArea(2);
-  await until(() => one('#innerTabsNlyz2'));
-  analysis().refreshAnalyse();
-  bar().setCurrentArea(1);
-  await until(() => bar().getIndexFromIdArea(2) < 0);
-  expect([analysis().id, one('#innerTabsNlyz1')]).toEqual(['1', expect.anything()]);
-  bar().setCurrentArea(bar().getIdAreaFromIndex(1)!);
-  await until(() => one('#nlyz_content .workProgressNLYZ'));
-
-  setCurrentModule({ mod: 'nlyz', section: 'navigate' });
-  await until(() => one('.nlyz-list__busy'));
-  one('#nlyz_datatable .check_row')!.click();
-  vi.setSystemTime(Date.now() + 10_000);
-  await until(() => !one('.nlyz-list__busy'));
-  expect(one<HTMLInputElement>('#nlyz_datatable .check_row')!.checked).toBe(true);
-});
-
 it('follows a recomputation through a failed answer, stops with the module, and ends under the former id', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   const widgetHears = vi.fn();
@@ -255,4 +236,24 @@ it('follows a recomputation through a failed answer, stops with the module, and 
   await until(() => one('#innerTabsNlyz1'));
   expect(widgetHears.mock.calls).toEqual([[runId, '1']]);
   subscription.detach();
+});
+
+// Last, since the list of analyses starts the front-end, which goes on asking.
+it('shows a recomputation in the tab that asked for it, and in the list until it has ended', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  bar().setCurrentArea(2);
+  await until(() => one('#innerTabsNlyz2'));
+  analysis().refreshAnalyse();
+  bar().setCurrentArea(1);
+  await until(() => bar().getIndexFromIdArea(2) < 0);
+  expect([analysis().id, one('#innerTabsNlyz1')]).toEqual(['1', expect.anything()]);
+  bar().setCurrentArea(bar().getIdAreaFromIndex(1)!);
+  await until(() => one('#nlyz_content .workProgressNLYZ'));
+
+  setCurrentModule({ mod: 'nlyz', section: 'navigate' });
+  await until(() => one('.nlyz-list__busy'));
+  one('#nlyz_datatable .check_row')!.click();
+  vi.setSystemTime(Date.now() + 10_000);
+  await until(() => !one('.nlyz-list__busy'));
+  expect(one<HTMLInputElement>('#nlyz_datatable .check_row')!.checked).toBe(true);
 });
