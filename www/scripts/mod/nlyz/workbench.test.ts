@@ -53,7 +53,7 @@ beforeAll(async () => {
   Nlyz.timerForUpdate = 20;
 });
 afterAll(() => {
-  bar().remove();
+  settings.nlyzTab?.remove();
   return platform.close();
 });
 beforeEach(async () => {
