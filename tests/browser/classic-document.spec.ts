@@ -230,12 +230,13 @@ test('who leaves soon after a page has opened in a frame is asked once', async (
   await page.evaluate('openingOriginalFrame = 1');
   // Browsers ask only somebody who has used the page.
   await page.mouse.click(5, 300);
+  const leave = () => page.evaluate("location.assign('/m/')");
   const asking = page.waitForEvent('dialog');
-  const leaving = page.goto('/m/').catch(() => {});
+  const leaving = leave();
   const question = await asking;
   expect(question.type()).toBe('beforeunload');
   await question.dismiss();
   await leaving;
-  await page.goto('/m/');
+  await leave();
   await expect(page).toHaveURL(/\/m\//);
 });

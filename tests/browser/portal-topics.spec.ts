@@ -37,6 +37,7 @@ test('a reader opens a topic from its card, and the documents behind a figure', 
   await page.keyboard.press('Enter');
   await expect(page).toHaveURL(/#doc-list/);
   await page.goBack();
+  await expect(page).toHaveURL(/#groups\/1\/dashboards\/3$/);
   await expect(widgetOf(page, 'Key dates')).toBeVisible();
   expect(complaints).toEqual([]);
 });

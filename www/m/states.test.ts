@@ -4,6 +4,7 @@ import { Consts, type TypeName } from './consts';
 import AppController from './controller';
 import { Events } from './events';
 import { history, Model, type AnyView, type Id } from './lib/mvc';
+import { address } from './lib/navigation/address';
 import type { RoutingDefinitionGraph } from './lib/navigation/definitions';
 import type { NavigationRequest } from './lib/navigation/requests';
 import type { ModalOptions } from './lib/shell/errors';
@@ -416,6 +417,19 @@ it('follows the address without adding to the history of the browser', async () 
   expect([path(), hash(), window.history.length]).toEqual([['Dashboard 13'], '#dashboards/13', length + 1]);
   await go([COMPANY], { [COMPANY]: 3 });
   expect([hash(), window.history.length]).toEqual(['#dashboards/13/companies/3', length + 2]);
+});
+
+it('what the page goes on to by itself takes the place of what it showed, unless the user was faster', async () => {
+  await go([GROUP], { [GROUP]: 7 });
+  const { length } = window.history;
+  address.goOn();
+  await go([DASHBOARD], { [DASHBOARD]: 12 });
+  expect([hash(), window.history.length]).toEqual(['#groups/7/dashboards/12', length]);
+
+  void go([COMPANY], { [COMPANY]: 3 });
+  address.goOn();
+  await go([DASHBOARD], { [DASHBOARD]: 13 });
+  expect([hash(), window.history.length]).toEqual(['#groups/7/dashboards/12/companies/3', length + 1]);
 });
 
 it('writes the filters of a search, and restores it with them', async () => {

@@ -32,6 +32,8 @@ interface Run extends ShowOptions {
   returnsTo?: number;
   /** No alert shows until it has ended. */
   isSilent?: boolean;
+  /** The page goes there by itself. */
+  goesOn?: boolean;
 }
 
 /** Turns every request to navigate into states with data and views, and knows where the user is. */
@@ -131,6 +133,7 @@ export default class StateHandler {
   private async stateNavigate(request: NavigationRequest, replayed?: ContextEntry): Promise<void> {
     // The address has changed already: the page follows it, wherever it was going.
     const isFromAddress = address.takeChange();
+    const goesOn = address.takeGoingOn() && !isFromAddress;
     const question = isFromAddress ? leavePlace() : mainChannel.request('states:confirmLeaving');
     if (question && !(await question)) {
       // The address may name the place that he didn't go to.
@@ -144,6 +147,7 @@ export default class StateHandler {
     const run = {
       target: request.route.at(-1),
       isSilent: request.silentError,
+      goesOn,
       force: request.forceNavigation,
       componentContext: request.componentContext,
       returnsTo: request.returnsTo ?? replayed?.scrollTop ?? takeReturnPlace(),
@@ -215,8 +219,9 @@ export default class StateHandler {
     ventChannel.trigger(Events.HIDE_LOADER);
   }
 
-  private end({ returnsTo = 0 }: Run): void {
+  private end({ returnsTo = 0, goesOn }: Run): void {
     this.release();
+    if (goesOn) address.goOn();
     mainChannel.trigger('controller:updateUrl');
     mainChannel.trigger('controller:setPageTitle', getPageTitle(this.context.current));
     if (returnsTo) returnToPlace(returnsTo);

@@ -35,10 +35,19 @@ export const address = {
     return isChanged;
   },
 
-  /** What the page goes on to by itself is no step of the user's: he doesn't come back to what was before. */
+  /**
+   * What the page goes on to by itself is no step of the user's: he doesn't come back to what was before. Holds for the
+   * navigation that follows.
+   */
   goOn(): void {
-    written = undefined;
     isGoingOn = true;
+  },
+
+  /** That navigation keeps it until its page is there: others may come before, and it may never take place. */
+  takeGoingOn(): boolean {
+    const isTaken = isGoingOn;
+    isGoingOn = false;
+    return isTaken;
   },
 
   /** He has thought better of leaving. What "back" had led to stays behind the page; an address that he typed doesn't. */
@@ -56,7 +65,7 @@ export const address = {
     // He has gone on meanwhile: the next navigation answers that.
     if (history.isBrowserAhead()) return;
     // The page around a frame has the steps for both.
-    const isStep = history.getKnownFragment() === written && !App.isEmbeddedApp();
+    const isStep = !isGoingOn && history.getKnownFragment() === written && !App.isEmbeddedApp();
     history.navigate(url, { replace: !isStep });
     const shown = history.getKnownFragment();
     if (isStep && depth > writtenDepth && shown === written) addHiddenStep();
