@@ -17,6 +17,8 @@ function catchOnce(page: Page, action: string, answer: (route: Route) => Promise
 }
 
 const refuse = (route: Route) => route.fulfill({ status: 500 });
+/** Where nothing is typed, it leads to the platform's first page. */
+const forbid = (route: Route) => route.fulfill({ status: 403 });
 
 async function openWindow(page: Page, id: number): Promise<void> {
   await page.goto(`/mod.php?pid=${id}&edit=1`);
@@ -34,7 +36,7 @@ test.beforeEach(({ page }) => page.request.get('/sign-in/editor', { maxRedirects
 test('an editor corrects a document where it stands, and loses nothing to a refusal', async ({ page }) => {
   await openWindow(page, 1499);
   const before = await saved(page, 1499);
-  await catchOnce(page, 'editTitle', refuse);
+  await catchOnce(page, 'editTitle', forbid);
   await page.locator('#title_1499').press('Enter');
   await page.getByLabel('Title').fill('Films, <b>compost</b> & more');
   await page.keyboard.press('Enter');
@@ -66,7 +68,7 @@ test('an editor corrects a document where it stands, and loses nothing to a refu
   await expect(page.locator('#text_1499 .term-mark').first()).toBeVisible();
   await page.keyboard.press('e');
   await editorBody(page).pressSequentially('First, this. ');
-  await catchOnce(page, 'edit_text', refuse);
+  await catchOnce(page, 'edit_text', forbid);
   await page.keyboard.press('Control+s');
   await button(page, 'Close').last().click();
   await expect(editorBody(page)).toContainText('First, this.');

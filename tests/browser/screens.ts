@@ -874,6 +874,8 @@ export const screens: Screen[] = [
   ),
   {
     name: 'classic document in its editor',
+    isOver: true,
+    writesIn: '.rich-editor iframe >> internal:control=enter-frame >> body',
     address: '/mod.php?pid=1499&edit=1',
     open: (page) => page.getByRole('button', { name: said('Edit') }).click(),
     shows: '.rich-editor:has(.saveButtonWrapper) .editor_toolbar_toggle_button',

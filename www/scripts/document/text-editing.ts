@@ -8,6 +8,7 @@ import { byId } from '@classic/shell/nodes';
 import { html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import { coverPage } from '@/lib/navigation/steps';
+import InputGuard from '@/ui/core/input-guard';
 import type { DocumentView } from './document-view';
 import {
   displayedLang,
@@ -32,7 +33,7 @@ import { switcherOf } from './view-switcher';
 
 /** What each editor held when it opened or last saved, in its own spelling. */
 const unchanged = new WeakMap<RichEditor, string>();
-const saving = new WeakSet<RichEditor>();
+const guards = new WeakMap<RichEditor, InputGuard>();
 
 const elementOf = ({ editorId }: EditorInstance) => byId(editorId.replace(/^edit_/, ''));
 
@@ -55,8 +56,10 @@ async function edit(
   toggleActiveI18nButtons(id, false);
   // The document's own end comes first, while the editor still holds its text.
   lifeOf(id).signal.addEventListener('abort', () => view.confirmCloseEdition(editor), { signal });
-  const warn = (event: Event) => (hasChanges(editor) || saving.has(editor)) && event.preventDefault();
-  window.addEventListener('beforeunload', warn, { signal });
+  // It stands on the element beside the editor: what is typed and taken back again is no change.
+  const guard = new InputGuard(element, () => hasChanges(editor));
+  guards.set(editor, guard);
+  editor.owner.onEnd(() => guard.destroy());
   editor.owner.onEnd(() => view.editor === editor && (view.editor = undefined));
   if (!(await editor.start())) {
     if (!view.editor) showReadView(element);
@@ -64,10 +67,7 @@ async function edit(
   }
   unchanged.set(editor, editor.instance!.getContent());
   // On the page's first place there is nothing else that "back" could lead to.
-  const goBack = () => {
-    closeEditor(view, editor);
-    return true;
-  };
+  const goBack = () => InputGuard.leave(element, () => closeEditor(view, editor));
   editor.owner.onEnd(coverPage({ goBack, isInView: true }));
   element.nextElementSibling?.scrollIntoView({ block: 'nearest' });
   return editor;
@@ -99,9 +99,12 @@ function reopen(draft: Draft): void {
   void edit(view, element, type).then((editor) => editor?.instance?.setContent(markup));
 }
 
-/** Nothing that was typed is dropped without a question, which doesn't hold the user back. */
+/**
+ * Nothing that was typed is dropped without a question, which doesn't hold the user back. Who has just said that he leaves
+ * without saving isn't asked again.
+ */
 export function confirmCloseEdition(editor: RichEditor, module: string): void {
-  if (!hasChanges(editor)) return;
+  if (!guards.get(editor)?.isAtStake()) return;
   const markup = editor.instance!.getContent();
   unchanged.set(editor, markup);
   offerToSave({ element: editor.options.element, markup, module }, reopen);
@@ -141,7 +144,6 @@ export async function saveEditor(view: DocumentView, instance: EditorInstance): 
   const draft = { element, markup, module: view.current_module };
   // Who moves on during the save isn't asked about what is being saved.
   if (editor) unchanged.set(editor, markup);
-  if (editor) saving.add(editor);
   try {
     await saveDraft(draft);
     if (editor && !editor.owner.hasEnded && !hasChanges(editor)) view.resetEditors(instance);
@@ -149,8 +151,6 @@ export async function saveEditor(view: DocumentView, instance: EditorInstance): 
     if (editor?.owner.hasEnded) return offerToSave(draft, reopen, true);
     if (editor) unchanged.set(editor, former ?? '');
     tellFailure(error);
-  } finally {
-    if (editor) saving.delete(editor);
   }
 }
 

@@ -3,6 +3,7 @@ import { change } from '@classic/shell/io/ask';
 import { htmlLabel } from '@classic/shell/labels';
 import { all, byId, NO_CONTEXT } from '@classic/shell/nodes';
 import type { Id } from '@/lib/mvc';
+import InputGuard from '@/ui/core/input-guard';
 import { i18nElements, langField, OWN_LANGUAGE, rootOf } from './elements';
 import { initImagesActions, refreshHighlights } from './highlights';
 import { showSummaryInList } from './list-link';
@@ -58,9 +59,14 @@ async function send({ element, markup, module }: Draft): Promise<void> {
 export function saveDraft(draft: Draft): Promise<void> {
   const { id } = draft.element;
   const start = () => send(draft);
+  // Whoever moves on meanwhile isn't asked, but a refusal or the closing of the window finds what is being saved.
+  const guard = new InputGuard(null, () => true);
   const saving = underWay.get(id)?.saving.then(start, start) ?? start();
   underWay.set(id, { markup: draft.markup, saving });
-  return saving.finally(() => underWay.get(id)?.saving === saving && underWay.delete(id));
+  return saving.finally(() => {
+    guard.destroy();
+    if (underWay.get(id)?.saving === saving) underWay.delete(id);
+  });
 }
 
 /**
@@ -87,6 +93,7 @@ export function offerToSave(draft: Draft, reopen: (draft: Draft) => void, hasFai
       },
     },
   );
-  window.addEventListener('beforeunload', (event) => event.preventDefault(), { signal: dialog.owner.signal });
+  const guard = new InputGuard(null, () => true);
+  dialog.owner.onEnd(() => guard.destroy());
   dialog.initAndShow();
 }

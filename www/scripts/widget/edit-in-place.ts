@@ -2,7 +2,9 @@ import { tellFailure } from '@classic/dialogs/tell-failure';
 import { describeFailure } from '@classic/shell/io/failure';
 import { T } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
+import { ownerOf, removeNode } from '@classic/shell/owner';
 import { html } from '@/lib/html';
+import InputGuard from '@/ui/core/input-guard';
 
 export type EditorField = HTMLInputElement | HTMLTextAreaElement;
 
@@ -40,7 +42,7 @@ function growWithText(field: EditorField): void {
  * lines with the control key. Escape gives up.
  */
 export class EditInPlace {
-  private editor?: { parent: HTMLElement; field: EditorField; former: string };
+  private editor?: { parent: HTMLElement; field: EditorField; former: string; guard: InputGuard };
 
   constructor(
     private readonly element: HTMLElement,
@@ -80,7 +82,11 @@ export class EditInPlace {
     element.classList.add('inplace--edited');
     options.onStart?.(field, parent);
     if (useTextarea) growWithText(field);
-    this.editor = { parent, field, former: field.value };
+    const former = field.value;
+    // Whoever moves on isn't asked, since that saves it.
+    const guard = new InputGuard(null, () => field.value.trim() !== former);
+    ownerOf(parent).onEnd(() => void this.confirm());
+    this.editor = { parent, field, former, guard };
     field.focus();
   }
 
@@ -122,6 +128,7 @@ export class EditInPlace {
       showFragment(problem, describeFailure(error));
       // The user may have moved on.
       if (!parent.isConnected || parent.checkVisibility?.() === false) tellFailure(error);
+      if (!parent.isConnected) editor.guard.destroy();
     } finally {
       field.readOnly = false;
     }
@@ -131,9 +138,10 @@ export class EditInPlace {
     const { editor, element } = this;
     if (!editor) return;
     this.editor = undefined;
+    editor.guard.destroy();
     element.classList.remove('inplace--edited');
     if (document.activeElement === editor.field) element.focus({ preventScroll: true });
-    editor.parent.remove();
+    removeNode(editor.parent);
     this.options.onEnd?.(editor.field, editor.parent);
   }
 }

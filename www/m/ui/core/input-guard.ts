@@ -24,11 +24,11 @@ export default class InputGuard {
   private isReleased = false;
 
   /**
-   * A component gives its element once it is mounted. `holdsDraft` tells of input that has a save of its own, such as an
-   * open form within the editor.
+   * A component gives its element once it is mounted. Null stands for what no part of the page holds, such as a text on
+   * its way to the server. `holdsDraft` tells of input that has a save of its own, such as an open form within the editor.
    */
   constructor(
-    public element?: Element,
+    public element?: Element | null,
     private readonly holdsDraft: () => boolean = () => false,
   ) {
     guards.add(this);
@@ -104,7 +104,7 @@ for (const type of ['input', 'change']) {
   );
 }
 
-const isInPage = ({ element }: InputGuard) => !element?.matches(STAYING);
+const isInPage = ({ element }: InputGuard) => element !== null && !element?.matches(STAYING);
 
 const findHeld = (isEnding: (guard: InputGuard) => boolean) =>
   [...guards].filter((guard) => isEnding(guard) && guard.isAtStake());
