@@ -105,6 +105,20 @@ test('a template is written from another one, previewed without its scripts, and
   );
   await button(page, 'Edit').click();
   await expect(editor.locator('.cm-content')).toContainText('<h1>Mine</h1>');
+
+  // Somebody else renames it meanwhile.
+  const choice = page.getByLabel('Template', { exact: true });
+  const form = { tpl_name: 'Shorter note', tpl_content: '<h1>Mine</h1>' };
+  await page.request.post(`/ajax.php?mod=diff&action=updateTpl&tpl_id=${await choice.inputValue()}`, {
+    form,
+  });
+  await editor.locator('.cm-content').fill('<h1>Ours</h1>');
+  await confirm.click();
+  await expect(editor).toBeHidden();
+  await page.reload();
+  await choice.selectOption({ label: 'Shorter note' });
+  await button(page, 'Edit').click();
+  await expect(editor.locator('.cm-content')).toContainText('<h1>Ours</h1>');
 });
 
 test('a document goes into a new basket from its bar, once', async ({ page }) => {

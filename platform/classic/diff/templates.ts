@@ -4,8 +4,9 @@ import { html } from '../../core/html';
 import { words } from '../../core/words';
 import { blankTemplate } from '../../data/newsletters';
 import { templatePage } from '../../newsletters/page';
-import { selectField, textField } from '../pieces/form';
+import { hiddenFields, selectField, textField } from '../pieces/form';
 import { label } from '../pieces/labels';
+import { keepOthersChanges, openedWith } from '../pieces/opening';
 import { buttonBar } from '../pieces/page';
 
 const TEMPLATES = 'newsletter-templates';
@@ -58,6 +59,7 @@ export default {
     const source = call.say(TEXTS.source);
     return {
       html: html`<div class="template-editor">
+        ${hiddenFields(openedWith({ name, sourceCode }))}
         <div class="template-editor__row">
           ${textField({ name: 'template_name_input', label: call.say(TEXTS.name), value: name, required: true })}
           ${selectField({ name: 'template_from_select_item', label: call.say(TEXTS.from), choices: { '': '', ...names(call) }, value: '' })}
@@ -82,7 +84,8 @@ export default {
   addTpl: (call) => ({ html: call.create(TEMPLATES, written(call)).id }),
 
   updateTpl(call) {
-    call.change(TEMPLATES, asked(call), written(call));
+    const template = asked(call);
+    call.change(TEMPLATES, template, keepOthersChanges(call, template, written(call)));
     return {};
   },
 } satisfies ClassicModule;

@@ -125,7 +125,7 @@ export function entryEditor(call: Call, base: Base): Html {
       target="kdbimport"
       onsubmit="return ${validate}()"
     >
-      ${hiddenFields({ mod, section, action: '', update: '', context: '', kfile: '', kcat: '' })}
+      ${hiddenFields({ mod, section, action: '', update: '', context: '', kfile: '', kcat: '', opened: '' })}
       <div class="kdbm-editor__columns">
         <div class="left_content_menu">
           <div class="kdbm-if-new">${fieldGroup(call.say(words('How', 'Méthode')), ways)}</div>

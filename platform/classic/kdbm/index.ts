@@ -16,6 +16,7 @@ import {
 import { refuse, type Objection } from '../pieces/answers';
 import { label } from '../pieces/labels';
 import { MULTI_STRING_SCRIPT } from '../pieces/multi-string';
+import { keepOthersChanges } from '../pieces/opening';
 import { buttonBar, header, sideMenu } from '../pieces/page';
 import { goTo, js } from '../pieces/script';
 import { entryEditor } from './editor';
@@ -149,8 +150,9 @@ function findFault(call: Call, base: Base, values: EntryValues): Objection | und
 
 function save(call: Call): ClassicAnswer {
   const base = baseOf(call);
-  const [values, id] = [readEntry(call, base), call.asked.text('update')];
+  const id = call.asked.text('update');
   const entry = tableOf(call, base).get(id);
+  const values = keepOthersChanges(call, entry, readEntry(call, base));
   if (!entry && id !== '-1')
     return refuse(call, words('This entry has been deleted.', 'Cette entrée a été supprimée.'));
   const fault = findFault(call, base, values);

@@ -6,6 +6,7 @@ import { words, type Words } from '../../core/words';
 import { baseOf, tableOf, type Base } from '../../data/bases';
 import type { BaseEntry } from '../../data/term-bases';
 import { label } from '../pieces/labels';
+import { openedWith } from '../pieces/opening';
 import { buttonBar, editButton } from '../pieces/page';
 import { js } from '../pieces/script';
 import { table, type Column } from '../pieces/table';
@@ -74,6 +75,9 @@ function columnsOf(call: Call, base: Base): Column<BaseEntry>[] {
       column(TITLES.latitude, 'y', ({ lat }) => lat, true),
     ],
   };
+  /** The client fills the form from the row, which may be older than what is stored. */
+  const noteOpening = (entry: BaseEntry) =>
+    js`; document.forms.kdbadd.elements.opened.value = ${openedWith({ coefficient: 1, ...entry }).opened}`;
   const edit = ({ id, value, lng, lat, isSymmetric = false }: BaseEntry) =>
     base === 'gis'
       ? js`UpdateGisForm(${id}, ${value}, ${lng}, ${lat}); ` + SHOW_MAP
@@ -89,7 +93,7 @@ function columnsOf(call: Call, base: Base): Column<BaseEntry>[] {
     ...columns[base],
     {
       title: label(call, 'main_actions'),
-      cell: (entry) => buttonBar([editButton(call, entry.value, edit(entry))]),
+      cell: (entry) => buttonBar([editButton(call, entry.value, edit(entry) + noteOpening(entry))]),
       atEnd: true,
     },
   ];

@@ -3,6 +3,7 @@ import { dialogManager } from '@classic/dialogs/dialog-manager';
 import { addToFilesLoaded } from '@classic/shell/io/answer';
 import { fetchAnswer } from '@classic/shell/io/ask';
 import { asHtml, showFragment } from '@classic/shell/markup/fragments';
+import { serializeForm } from '@classic/shell/io/query';
 import { settings } from '@classic/shell/settings';
 import { startPlatform } from '../../../../platform/testing';
 import { Add, kdbFormCancel, Update } from './editor';
@@ -106,6 +107,23 @@ it('asks before a term in use is renamed, and saves nothing while that is unknow
   expect(platform.sent.at(-1)!.url).toBe('/list/Artificial%20intelligence/use');
   dialogManager.getLastDialog()!.handleSubmit();
   expect(lastSent()).toMatchObject({ action: 'add', update: '1', context: 'alias', lexeme: 'AI' });
+});
+
+it('whoever changes one field of an entry keeps what was saved since the list was drawn', async () => {
+  const cell = (name: string) => find(`#${name}_2`).textContent;
+  const row = () => find('#frmlist input[value="2"]').closest('tr')!;
+  const edit = () => row().querySelector<HTMLElement>('button')!.click();
+  await open('syno');
+  const save = async (name: string, value: string) => {
+    edit();
+    Object.assign(fieldOf('context')!, { value: 'syno' });
+    fieldOf(name)!.value = value;
+    await fetchAnswer('mod.php?', serializeForm({ id: find('#kdbadd') }), { changes: true });
+  };
+  await save('lexeme2', 'redundancies');
+  await save('kdc', '0.4');
+  await open('syno');
+  expect([cell('lex0'), cell('lex1'), cell('dc')]).toEqual(['layoffs', 'redundancies', '0.4']);
 });
 
 it('deletes the ticked entries, and warns when they give hashtags', async () => {

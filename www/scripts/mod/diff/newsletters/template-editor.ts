@@ -19,7 +19,8 @@ type Template = { tpl_name: string; tpl_content: string };
 declare module '@classic/shell/io/ask' {
   interface Actions {
     'diff.addTpl': { fields: Template & { tpl_id: Id } };
-    'diff.updateTpl': { fields: Template & { tpl_id: Id } };
+    /** `opened` is what the page drew the form with, if it says so. */
+    'diff.updateTpl': { fields: Template & { tpl_id: Id; opened?: string } };
     'diff.get_tpl_content': { fields: { section: string; tpl_id: Id } };
   }
 }
@@ -140,7 +141,10 @@ class TemplateEditor {
     const isNew = String(this.id) === '0';
     const refusal = htmlLabel('cant_save_template');
     try {
-      const answer = await change(isNew ? 'diff.addTpl' : 'diff.updateTpl', { tpl_id: this.id, ...template });
+      const opened = this.find<HTMLInputElement>('[name="opened"]')?.value;
+      const answer = isNew
+        ? await change('diff.addTpl', { tpl_id: this.id, ...template })
+        : await change('diff.updateTpl', { tpl_id: this.id, ...template, ...(opened && { opened }) });
       if (answer.respType !== 'OK') {
         showInformDialog(refusal);
         return false;
