@@ -100,7 +100,7 @@ function page(call: Call): ClassicAnswer {
       ${entryEditor(call, base)}
       <div id="kdbdisplay">
         ${letterIndex(call, base)}
-        <div id="frmlist">${entryList(call, base)}</div>
+        <div id="frmlist" onchange="showTicks()">${entryList(call, base)}</div>
       </div>`,
   };
 }

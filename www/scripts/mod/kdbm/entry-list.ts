@@ -51,12 +51,8 @@ const tickedIds = () =>
     .filter((box) => box.checked && !box.classList.contains('c_ont'))
     .map(({ value }) => value);
 
-const showTicks = () => tellTicked(byId('menu_action'), tickedIds().length);
-
-// The page draws its list anew for each kind of entry.
-document.addEventListener('change', ({ target }) => {
-  if ((target as Element).closest(`#${LIST}`)) showTicks();
-});
+/** Tells the page's commands how many entries are ticked. The list calls it when one of its boxes changes. */
+export const showTicks = () => tellTicked(byId('menu_action'), tickedIds().length);
 
 function withSelection(url: string, ids: string[]): string {
   const context = getContext();

@@ -8,7 +8,7 @@ import { settings } from '@classic/shell/settings';
 import { startPlatform } from '../../../../platform/testing';
 import { Add, kdbFormCancel, Update } from './editor';
 import { CheckAll, Delete, Letter } from './entry-list';
-import { fieldOf } from './page';
+import { fieldOf, getForm } from './page';
 import { kdbValidate, onEditFormValidate } from './saving';
 import { checkCoordinate, cleanPlaceName, isCoefficient } from './values';
 
@@ -118,7 +118,7 @@ it('whoever changes one field of an entry keeps what was saved since the list wa
     edit();
     Object.assign(fieldOf('context')!, { value: 'syno' });
     fieldOf(name)!.value = value;
-    await fetchAnswer('mod.php?', serializeForm({ id: find('#kdbadd') }), { changes: true });
+    await fetchAnswer('mod.php?', serializeForm({ id: getForm()! }), { changes: true });
   };
   await save('lexeme2', 'redundancies');
   await save('kdc', '0.4');
@@ -136,9 +136,14 @@ it('deletes the ticked entries, and warns when they give hashtags', async () => 
   Letter('ajax.php?mod=kdbm&action=list&context=list', false);
   await vi.waitFor(() => expect(document.querySelectorAll('#frmlist tbody tr')).toHaveLength(4));
   const hint = () => find('#menu_action [data-ticks]').title;
-  const before = hint();
+  const hints = [hint()];
+  for (const _press of [1, 2]) {
+    find('#frmlist input').click();
+    hints.push(hint());
+  }
   CheckAll();
-  expect([before, hint()]).toEqual([expect.stringContaining('least 1'), '']);
+  const needed = expect.stringContaining('least 1');
+  expect([...hints, hint()]).toEqual([needed, '', needed, '']);
   find('#frmlist input[value="1"]').className = 'c_ont';
   Delete('mod=kdbm&section=kdbs&action=delete');
   expect(told()).toBe('[kdm_confirm_delete_with_hashtags]');

@@ -4,7 +4,7 @@ import { tellFailure } from '@classic/dialogs/tell-failure';
 import { ClassicEvents } from '@classic/shell/events';
 import { hub } from '@classic/shell/hub';
 import type { JsonAnswer } from '@classic/shell/io/answer';
-import { change, fetchAnswer } from '@classic/shell/io/ask';
+import { ask, change, fetchAnswer } from '@classic/shell/io/ask';
 import { readQuery } from '@classic/shell/io/query';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { showFragment } from '@classic/shell/markup/fragments';
@@ -202,7 +202,7 @@ export class Nlyz {
       typeof value === 'boolean' ? Number(value) : value,
     ]);
     if (fields.length > 0)
-      change('nlyz.savePreferences', Object.fromEntries(fields), { method: 'GET' }).catch(tellFailure);
+      ask('nlyz.savePreferences', Object.fromEntries(fields), { method: 'GET' }).catch(tellFailure);
   }
 
   // The value list

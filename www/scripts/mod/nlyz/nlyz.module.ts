@@ -2,9 +2,13 @@ import { T } from '@classic/shell/labels';
 import { loadInto } from '@classic/shell/markup/waiting';
 import { Module } from '@classic/page/modules/module';
 import type { NavigationRequest } from '@classic/page/sections';
+import { pageView } from '@classic/page/page-view';
+import { ClassicEvents } from '@classic/shell/events';
+import { hub } from '@classic/shell/hub';
 import { settings } from '@classic/shell/settings';
 import { lazy } from '@/lib/lazy';
 import type { NlyzExplorer } from './list/explorer';
+import type { NlyzTab } from './tab-bar';
 
 const loadList = lazy(() => import('@classic/units/qivSNlyzExplorer'));
 
@@ -13,6 +17,9 @@ export class NlyzModule extends Module {
   static readonly NAME = 'NlyzModule';
 
   readonly sectionmod: { navigate?: NlyzExplorer } = {};
+
+  /** The open analyses of the page's other contexts, as they were left. */
+  private readonly resting = new Map<string, NlyzTab>();
 
   constructor() {
     super({
@@ -24,6 +31,11 @@ export class NlyzModule extends Module {
       },
     });
     this.currentSection = 'navigate';
+    hub.listen(ClassicEvents.ON_CONTEXT_CHANGED, (old) => {
+      const bar = settings.nlyzTab;
+      if (bar?.rest()) this.resting.set(old, bar);
+      else bar?.remove();
+    });
   }
 
   display(): true | void {
@@ -41,10 +53,13 @@ export class NlyzModule extends Module {
     return true;
   }
 
-  /** There is one tab bar and one list at a time: another context may have taken them. */
+  /** There is one list at a time, which another context may have taken. */
   resume({ section }: NavigationRequest): void {
     this.currentSection = section ?? false;
-    this.display();
+    const context = String(pageView.getCurrentContextId());
+    const bar = this.resting.get(context);
+    this.resting.delete(context);
+    if (section === 'navigate' || !(settings.nlyzTab ?? bar?.wake())) this.display();
   }
 
   /** An analysis that ends later must not bring the page back. Widgets go on hearing of it. */

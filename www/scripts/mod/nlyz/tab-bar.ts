@@ -3,14 +3,15 @@ import { showInformDialog } from '@classic/dialogs/messages';
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { ClassicEvents } from '@classic/shell/events';
 import { hub, type Subscription } from '@classic/shell/hub';
-import { change, fetchAnswer } from '@classic/shell/io/ask';
+import { ask, change, countChangesOf, fetchAnswer } from '@classic/shell/io/ask';
 import { describeFailure, isAborted } from '@classic/shell/io/failure';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
 import { showFailure, showWaiting } from '@classic/shell/markup/waiting';
 import { Menu } from '@classic/shell/menus/menu';
+import { menuManager } from '@classic/shell/menus/menu-manager';
 import { all, whenPresent } from '@classic/shell/nodes';
-import { renewOwner } from '@classic/shell/owner';
+import { Owner, renewOwner } from '@classic/shell/owner';
 import { pageView } from '@classic/page/page-view';
 import { getModuleRight, settings } from '@classic/shell/settings';
 import type { Tab } from '@classic/shell/tabs/tab';
@@ -64,6 +65,10 @@ export class NlyzTab extends TabView {
   analyseFromSpace?: Nlyz;
   menuNlyZ?: Menu;
   listenerAnalysisComplete?: Subscription;
+  /** Ends when another of the page's contexts comes forward. */
+  private inView = new Owner(this.owner.signal);
+  /** How often analyses had been changed when that happened. */
+  private changes = 0;
   private readonly buttons = createNode(html`<div class="nlyz-tabs__buttons"></div>`);
 
   constructor(records: Record<string, TabRecord> | { fromSpace: true }) {
@@ -71,8 +76,7 @@ export class NlyzTab extends TabView {
     if (isBare(records)) return;
     settings.nlyzTab = this;
     this.owner.onEnd(() => {
-      if (settings.nlyzTab === this) settings.nlyzTab = null;
-      this.listenerAnalysisComplete?.detach();
+      this.stopFollowing();
       this.menuNlyZ?.destroy();
     });
     if (Object.keys(records).length === 0) {
@@ -81,15 +85,35 @@ export class NlyzTab extends TabView {
       return;
     }
     this.menuNlyZ = new Menu('nlyzmenu');
-    this.listenerAnalysisComplete = hub.once(ClassicEvents.NLYZ_ON_ANALYSE_IS_DONE, () =>
-      showSection(CURRENT_SECTION),
-    );
-    hub.listen(
-      ClassicEvents.NLYZ_ON_ANALYSE_REFRESH,
-      (old, id) => this.followRefresh(old, id),
-      this.owner.signal,
-    );
+    this.follow();
     whenPresent(`#${ANCHOR}`, () => this.initTabs(records), this.owner.signal);
+  }
+
+  /**
+   * Another context comes forward, and may show analyses too. Answers whether this bar can wait as it is: what is on
+   * its way would be drawn over there.
+   */
+  rest(): boolean {
+    const tab = this.getTabActive();
+    if (!tab?.analyse || tab.analyse.isInProgress() || tab.panel.querySelector('.waiting')) return false;
+    this.changes = countChangesOf('nlyz');
+    this.setKnown(false);
+    return true;
+  }
+
+  /** Its context is back. Answers whether the analyses are still what it shows. */
+  wake(): boolean {
+    if (this.owner.hasEnded || this.changes !== countChangesOf('nlyz')) return false;
+    this.setKnown(true);
+    return true;
+  }
+
+  setKnown(isKnown: boolean): void {
+    super.setKnown(isKnown);
+    for (const { analyse } of this.tabs) analyse?.subTabs?.setKnown(isKnown);
+    if (this.menuNlyZ) menuManager.setKnown(this.menuNlyZ, isKnown);
+    if (isKnown) this.follow();
+    else this.stopFollowing();
   }
 
   initTabs(records: Record<string, TabRecord>): void {
@@ -131,8 +155,8 @@ export class NlyzTab extends TabView {
     tab.panel.id = FRONT;
     const analyse = (tab.analyse ??= Object.assign(new Nlyz(id), { tabview: this }));
     if (!this.getCacheDataForTab(tab)) void this.load(tab, analyse);
-    // Without it, only the next visit would begin with another tab.
-    else change('nlyz.setCurrentAnalysis', { listAnalysisId: id }).catch(() => {});
+    // That changes no analysis. Without it, only the next visit would begin with another tab.
+    else ask('nlyz.setCurrentAnalysis', { listAnalysisId: id }).catch(() => {});
   }
 
   getCurrentAnalyse(): Nlyz | undefined {
@@ -269,6 +293,21 @@ export class NlyzTab extends TabView {
         });
       }
     }
+  }
+
+  private follow(): void {
+    settings.nlyzTab = this;
+    settings.current_nlyz_area = this.getTabActive()?.get('idTab');
+    this.inView = new Owner(this.owner.signal);
+    const { NLYZ_ON_ANALYSE_IS_DONE, NLYZ_ON_ANALYSE_REFRESH } = ClassicEvents;
+    this.listenerAnalysisComplete = hub.once(NLYZ_ON_ANALYSE_IS_DONE, () => showSection(CURRENT_SECTION));
+    hub.listen(NLYZ_ON_ANALYSE_REFRESH, (old, id) => this.followRefresh(old, id), this.inView.signal);
+  }
+
+  private stopFollowing(): void {
+    if (settings.nlyzTab === this) settings.nlyzTab = null;
+    this.inView.end();
+    this.listenerAnalysisComplete?.detach();
   }
 
   private async close(tab?: Tab, saction?: 'delete'): Promise<void> {

@@ -203,6 +203,28 @@ it("opens the analyses that are checked in the server's own list", async () => {
   expect(bar().size()).toBe(3);
 });
 
+it('waits as it was left while another view shows analyses, and is read again after a change there', async () => {
+  const main = String(pageView.getCurrentContextId());
+  const ticked = () => boxes().filter(({ checked }) => checked).length;
+  const isReady = () => boxes().length > 0 && !one('#nlyz_content .waiting');
+  tick(0, 1);
+  strip().actionCluster();
+  modules.nlyz!.currentSection = 'nlyz_cur';
+  pageView.duplicateContext();
+  await until(isReady);
+  const other = String(pageView.getCurrentContextId());
+  tick(2);
+  pageView.setCurrentContext(main);
+  expect([ticked(), all('.nlyz-cluster').length]).toEqual([2, 1]);
+  pageView.setCurrentContext(other);
+  expect(ticked()).toBe(1);
+  await analysis().setCurrentCriteria('source');
+  pageView.setCurrentContext(main);
+  await until(isReady);
+  expect([ticked(), boxes()[0]!.name]).toEqual([0, expect.stringContaining('source')]);
+  await analysis().setCurrentCriteria('concept');
+});
+
 it('keeps a refused search in its form', async () => {
   bar().editCurrentAnalyse();
   const field = await until(() => one<HTMLInputElement>('#nlyz_query'));

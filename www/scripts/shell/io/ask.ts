@@ -3,7 +3,12 @@ import { Owner } from '@classic/shell/owner';
 import type { JsonAnswer } from './answer';
 import { RequestFailure } from './failure';
 import { exchange, type JsonOptions } from './json-request';
-import type { Fields } from './query';
+import { readQuery, type Fields } from './query';
+
+const changesOf: Record<string, number> = {};
+
+/** How often this page has changed something of a module. */
+export const countChangesOf = (mod: string) => changesOf[mod] ?? 0;
 
 /**
  * The actions of "ajax.php" as "<mod>.<action>", each declared beside the code that asks for it:
@@ -47,6 +52,10 @@ export function fetchAnswer<Payload = object>(
   } = {},
 ): Promise<Answer<Payload>> {
   const wait = new Owner();
+  if (changes) {
+    const { mod } = { ...readQuery(url), ...(typeof data === 'string' ? readQuery(data) : data) };
+    changesOf[String(mod)] = countChangesOf(String(mod)) + 1;
+  }
   return new Promise<Answer<Payload>>((resolve, reject) => {
     const transaction = exchange(
       url,

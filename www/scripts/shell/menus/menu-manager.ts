@@ -12,6 +12,11 @@ export class QivMenuManager {
     if (this.menus.get(menu.id) === menu) this.menus.delete(menu.id);
   }
 
+  setKnown(menu: Menu, isKnown: boolean): void {
+    if (isKnown) this.registerMenu(menu);
+    else this.unRegisterMenu(menu);
+  }
+
   getMenuWithId(id: string): Menu | undefined {
     return this.menus.get(id);
   }

@@ -4,6 +4,7 @@ import { platformUrl } from '@classic/shell/io/addresses';
 import { readQuery, serializeForm, stringifyRequest } from '@classic/shell/io/query';
 import { T, TF } from '@classic/shell/labels';
 import { createNode } from '@classic/shell/markup/fragments';
+import { menuManager } from '@classic/shell/menus/menu-manager';
 import { byId, toNode, type NodeOrSelector } from '@classic/shell/nodes';
 import { openWindow } from '@classic/shell/windows';
 import { settings } from '@classic/shell/settings';
@@ -45,6 +46,11 @@ export class NlyzSubTab extends InnerTabs {
     super(analyse);
     this.menuMetaNlyZ = new ValueMenu(analyse, (entry) => this.runEntry(entry));
     this.owner.onEnd(() => this.menuMetaNlyZ.destroy());
+  }
+
+  setKnown(isKnown: boolean): void {
+    super.setKnown(isKnown);
+    menuManager.setKnown(this.menuMetaNlyZ, isKnown);
   }
 
   // The value list
