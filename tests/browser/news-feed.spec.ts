@@ -89,6 +89,8 @@ test.describe('with a thumb', () => {
     const finger = await touch(blocks.nth(2));
     await expect(page.locator('.content-block.remove')).toHaveCount(3);
     await finger.lift();
+    await page.goBack();
+    await page.getByRole('button', { name: 'Keep editing' }).tap();
     await footer(page, 'Cut out').tap();
     await expect(blocks).toHaveCount(texts.length - 3);
 
@@ -286,6 +288,8 @@ test('a list that answers nonsense has failed, and cuts outlast a decision on an
   await article(page, second).hover();
   await article(page, second).getByRole('button', { name: 'Discard' }).click();
   await expect(article(page, second)).toHaveCount(0);
+  await filter(page, 'Validated').click();
+  await page.getByRole('button', { name: 'Keep editing' }).click();
   await expect(blocks).toHaveCount(count - 1);
 });
 

@@ -1095,9 +1095,15 @@ export const screens: Screen[] = [
   // The news feed
   { name: 'feed: list', address: '/m/?qlt', shows: '.feed-article', on: ['desk', 'tablet', 'phone'] },
   { name: 'feed: inbox', address: '/m/?qlt#inbox', shows: '.feed-article' },
-  { name: 'feed: document', address: FEED_DOCUMENT, shows: '.feed-footer' },
+  {
+    name: 'feed: document',
+    address: FEED_DOCUMENT,
+    shows: '.comment-write',
+    writesIn: '.comment-write .js-text',
+  },
   {
     name: 'feed: editor',
+    isOver: true,
     address: FEED_DOCUMENT,
     open: (page) => page.getByRole('button', { name: said('Clean the text') }).click(),
     shows: '.content-block',

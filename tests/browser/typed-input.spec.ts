@@ -14,8 +14,9 @@ test('no way out of a form drops what was typed without a question', async ({ co
     await test.step(name, async () => {
       await context.request.get(`/sign-in/${as}`, { maxRedirects: 0 });
       const page = await context.newPage();
-      const isInPortal = address.startsWith('/m/#');
-      if (isInPortal) await page.goto('/m/');
+      // Back leads to another place of the same page.
+      const [front] = /^\/m\/(\?qlt)?(?=#)/.exec(address) ?? [];
+      if (front) await page.goto(front);
       await page.goto(address);
       await open?.(page);
       await page.locator(shows).first().waitFor();
@@ -30,7 +31,7 @@ test('no way out of a form drops what was typed without a question', async ({ co
         (element) => element.closest('[aria-modal="true"], .dialogQIV') !== null,
       );
       const ways = [
-        ...(isInDialog || isInPortal || isOver ? [() => page.goBack()] : []),
+        ...(isInDialog || front || isOver ? [() => page.goBack()] : []),
         ...(isInDialog ? [() => page.keyboard.press('Escape')] : []),
       ];
       for (const leave of ways) {

@@ -1,5 +1,6 @@
 import { Consts } from '@/consts';
 import type Document from '@/corvex/models/documents/document.model';
+import { leavePage } from '@/lib/navigation/leaving';
 import { mainChannel } from '@/message-channels';
 import routes from './constants/routes';
 import type { ListPlace } from './notifications';
@@ -18,7 +19,7 @@ export function listAddress({ displayMode, contextIds, state }: ListPlace): stri
 }
 
 export const goToInbox = () =>
-  mainChannel.request('controller:goToLanternel', { newWindow: false, route: routes.INBOX });
+  leavePage(() => mainChannel.request('controller:goToLanternel', { newWindow: false, route: routes.INBOX }));
 
 export function documentAddress(place: ListPlace, document: Document): string {
   const kind =

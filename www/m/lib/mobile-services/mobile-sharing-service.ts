@@ -1,5 +1,4 @@
 import { Consts } from '@/consts';
-import { leavePage } from '@/lib/navigation/leaving';
 import { nativeAlert, phoneBridge, type AndroidIntent, type IosIntent } from '@/lib/phone-bridge';
 import { MobileHelperService, type Share } from './mobile-helper-service';
 
@@ -11,7 +10,7 @@ const LAUNCH_HANDLED = 'korvane.launchIntentHandled';
 
 function handOver(type: Share['type'], data: string): true {
   const phoneParams = { action: 'share', type, data } as const;
-  leavePage(() => MobileHelperService.goToPhoneApp({ phoneParams }, Consts.APP_CONTRIBUTE));
+  MobileHelperService.goToPhoneApp({ phoneParams }, Consts.APP_CONTRIBUTE);
   return true;
 }
 

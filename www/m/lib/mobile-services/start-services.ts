@@ -2,7 +2,6 @@ import { onDeviceEvent, phoneBridge, whenDeviceReady } from '@/lib/phone-bridge'
 import { closePopup, findPopup, pressEscape } from '@/lib/popups';
 import { Events } from '@/events';
 import { ventChannel } from '@/message-channels';
-import { leavePage } from '@/lib/navigation/leaving';
 import { followLinks } from './follow-links';
 import type { Opener } from './mobile-helper-service';
 import { MobileInternetService } from './mobile-internet-access';
@@ -18,7 +17,7 @@ function goBack(): void {
   if (popup) closePopup(popup);
   else if (pressEscape(document.body)) return;
   else if (opener && location.hash === firstRoute)
-    leavePage(() => window.MobileHelperService?.goToPhoneApp({ route: opener!.route }, opener!.name));
+    window.MobileHelperService?.goToPhoneApp({ route: opener.route }, opener.name);
   else ventChannel.trigger(Events.STATES_GO_BACK);
 }
 

@@ -2,7 +2,6 @@ import { openPreferences } from '@/corvex/components/user-preferences/open-prefe
 import { Events } from '@/events';
 import { lazy } from '@/lib/lazy';
 import { Behavior } from '@/lib/mvc';
-import { leavePage } from '@/lib/navigation/leaving';
 import { mainChannel, ventChannel } from '@/message-channels';
 import type MainLayout from './main-layout.view';
 
@@ -27,7 +26,7 @@ export default class Overlays extends Behavior<object, MainLayout> {
   /** The phone's back button closes the help, and leads from a contribution to the portal. */
   private goBack(): void {
     if (this.view.getChildView('help')) this.toggleHelp(false);
-    else leavePage(() => mainChannel.request('controller:goToBrightfold'));
+    else mainChannel.request('controller:goToBrightfold');
   }
 
   private async showPreferences(): Promise<void> {

@@ -4,6 +4,8 @@ import { cleanHtml } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { Collection, CollectionView, Model, View } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
+import InputGuard from '@/ui/core/input-guard';
+import { openLayer } from '@/ui/core/layers';
 import { splitIntoBlocks, type Block } from './blocks';
 
 type BlockModel = Model<Block & { position: number; selected: boolean }>;
@@ -81,10 +83,14 @@ export default class ArticleEditor extends CollectionView<object, Document, Coll
   /** Where a range begins. */
   declare private startFrom?: BlockModel;
   declare private remaining: () => string;
+  declare private guard: InputGuard;
+  declare private hasCuts: boolean;
 
   initialize() {
     const { blocks, remaining } = splitIntoBlocks(this.model.get('body') ?? '');
     this.remaining = remaining;
+    this.guard = this.own(new InputGuard(this.el));
+    this.hasCuts = false;
     this.collection = new Collection<BlockModel>(
       blocks.map((block, position) => new Model({ ...block, position, selected: false })),
     );
@@ -103,6 +109,7 @@ export default class ArticleEditor extends CollectionView<object, Document, Coll
   }
 
   onAttach() {
+    this.own(openLayer({ onEscape: () => this.leave(), coversPage: true }));
     // The text to read was longer, or shorter.
     this.el.scrollIntoView();
     this.el.focus();
@@ -126,11 +133,18 @@ export default class ArticleEditor extends CollectionView<object, Document, Coll
     this.announceSelection();
   }
 
+  /** Back to the text as it was. */
+  leave(): void {
+    const { model } = this;
+    this.guard.leave(() => ventChannel.trigger(Events.ARTICLE_EDITION_CANCELED, { model }));
+  }
+
   removeSelected(): void {
     const selected = this.getSelected();
     for (const block of selected) block.get('remove')();
     this.collection.remove(selected);
     this.startFrom = undefined;
+    this.hasCuts = true;
     this.keepContent(() => ventChannel.trigger(Events.ARTICLE_CLEANED, { model: this.model }));
   }
 
@@ -152,6 +166,9 @@ export default class ArticleEditor extends CollectionView<object, Document, Coll
   }
 
   private announceSelection(): void {
-    ventChannel.trigger(Events.CONTENT_BLOCK_CLICKED, { selected: this.getSelected() });
+    const selected = this.getSelected();
+    if (this.hasCuts || selected.length > 0) this.guard.noteInput();
+    else this.guard.noteSave();
+    ventChannel.trigger(Events.CONTENT_BLOCK_CLICKED, { selected });
   }
 }

@@ -4,7 +4,11 @@ import { ventChannel } from '@/message-channels';
 import { Footer, FooterBtn, type FooterBtnOptions } from '@/fenwold/quillet/components/footer/footer.view';
 
 /** Below the editor: cancel, and either the removal of what is marked or the saving of what is left. */
-export default class FooterEditMode extends Footer<{ isValidated: boolean; clean(): void }> {
+export default class FooterEditMode extends Footer<{
+  isValidated: boolean;
+  clean(): void;
+  leave(): void;
+}> {
   declare private selectedBlocks: number;
   declare private deletedBlocks: boolean;
 
@@ -24,9 +28,9 @@ export default class FooterEditMode extends Footer<{ isValidated: boolean; clean
   }
 
   buildLeftButton(): void {
-    const cancel = () => ventChannel.trigger(Events.ARTICLE_EDITION_CANCELED, { model: this.model });
     const label = 'quillet:articleViewerFooter.cancelEdition';
-    this.showChildView('left', new FooterBtn({ label, color: 'edit', callbackFunction: cancel }));
+    const callbackFunction = this.options.leave;
+    this.showChildView('left', new FooterBtn({ label, color: 'edit', callbackFunction }));
   }
 
   buildRightButton(): void {

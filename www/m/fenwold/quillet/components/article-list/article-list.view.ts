@@ -23,18 +23,12 @@ export default class ArticleListView extends DocumentListGeneric<
   declare private leaving: Set<Document>;
   /** The server's pages have moved up since the last one came. */
   declare private hasShifted: boolean;
-  /** The document whose text the reader is cutting. */
-  declare private edited?: Document;
 
   initialize() {
     super.initialize();
     this.leaving = new Set();
     this.hasShifted = false;
     this.listenTo(ventChannel, Events.ARTICLE_PROCESSED, this.onArticleProcessed);
-    this.listenTo(ventChannel, {
-      [Events.ARTICLE_EDIT]: ({ model }: { model: Document }) => void (this.edited = model),
-      [Events.ARTICLE_EDITION_CANCELED]: () => void (this.edited = undefined),
-    });
     this.listenTo(this.collection, 'change:status', this.onStatusChange);
   }
 
@@ -97,8 +91,6 @@ export default class ArticleListView extends DocumentListGeneric<
     if (collection !== this.collection) return;
     referrer.event = Events.ARTICLE_PROCESSED;
     const listed = referrer.originalIndexedDoc ?? article;
-    // His cuts are saved, also when the document stays.
-    if (this.edited === listed) this.edited = undefined;
     if (stateOf(article, this.displayMode) !== referrer.state) this.takeOut(listed, referrer);
     else this.children.findByModel(listed)?.endAction();
   }
@@ -114,9 +106,6 @@ export default class ArticleListView extends DocumentListGeneric<
     const index = staying.indexOf(listed);
     const next = staying[index + 1] ?? staying[index - 1];
     if (item) void this.fadeOut(item);
-    // Opening the next document would throw his cuts away.
-    if (this.edited && this.edited !== listed && staying.includes(this.edited)) return;
-    this.edited = undefined;
     if (!next) return void ventChannel.trigger(Events.ARTICLE_CLOSE, { referrer });
     if (item) this.children.findByModel(next)?.takeFocusFrom(item);
     // The reader has gone on to another one while the decision was on its way.

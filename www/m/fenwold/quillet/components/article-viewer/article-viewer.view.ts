@@ -11,7 +11,7 @@ import type { Collection } from '@/lib/mvc';
 import type { StateIds } from '@/lib/navigation/graph';
 import { ventChannel } from '@/message-channels';
 import routes from '@/fenwold/quillet/constants/routes';
-import type { DisplayMode, Processed } from '@/fenwold/quillet/notifications';
+import type { DisplayMode, Processed, Referrer } from '@/fenwold/quillet/notifications';
 import { actionsOf, stateOf, type Action, type Side } from '@/fenwold/quillet/triage';
 import ArticleEditor from '@/fenwold/quillet/components/article-editor/article-editor.view';
 import FooterEditMode from '@/fenwold/quillet/components/article-editor/footer-edit-mode.view';
@@ -28,14 +28,15 @@ interface ArticleViewerOptions extends DocumentViewerOptions {
 /** A document of the feed: it is read, decided on, or has blocks cut out of its text. */
 export default class ArticleViewerView extends DocumentViewerGeneric<ArticleViewerOptions> {
   declare private editor?: ArticleEditor;
+  /** What the reader has cut out is on its way with it. */
+  declare private saving?: Referrer;
 
   initialize(options: ArticleViewerOptions) {
     super.initialize(options);
     this.listenTo(ventChannel, {
       [Events.ARTICLE_EDIT]: this.startEditing,
-      [Events.ARTICLE_EDITED]: () => this.act(Events.ARTICLE_VALIDATE),
+      [Events.ARTICLE_EDITED]: () => void (this.saving = this.act(Events.ARTICLE_VALIDATE)),
       [Events.ARTICLE_EDITION_CANCELED]: this.stopEditing,
-      [Events.ARTICLE_PROCESSED]: this.onProcessed,
       [Events.DOCUMENT_PROCESS_ERROR]: this.onProcessError,
     });
   }
@@ -65,10 +66,6 @@ export default class ArticleViewerView extends DocumentViewerGeneric<ArticleView
     super.onBeforeDestroy();
   }
 
-  isEditing(): boolean {
-    return this.editor !== undefined;
-  }
-
   /** The side of the footer on which a reader who works by keyboard is. */
   getFocusedAction(): Side | undefined {
     return (['left', 'right'] as const).find((side) => this.findAction(side) === document.activeElement);
@@ -84,6 +81,13 @@ export default class ArticleViewerView extends DocumentViewerGeneric<ArticleView
     return header?.getMoreActions() ?? [];
   }
 
+  /** A text that is saved stays in sight: for good, or until the next one has come. */
+  onProcessed({ referrer }: Processed): void {
+    if (referrer !== this.saving || !this.editor) return;
+    this.stopEditing();
+    this.displayContent();
+  }
+
   displayFooterMetadata(): void {
     const { controller, model } = this;
     this.showChildView(
@@ -93,6 +97,7 @@ export default class ArticleViewerView extends DocumentViewerGeneric<ArticleView
   }
 
   displayFooter(): void {
+    if (this.editor) return;
     const { model } = this;
     const actions = actionsOf(model, this.options.docListDisplayMode);
     const act = ({ evt }: Action) => {
@@ -106,11 +111,12 @@ export default class ArticleViewerView extends DocumentViewerGeneric<ArticleView
     return this.el.querySelector(`.feed-footer .js-${side} button`);
   }
 
-  private act(notification: Action['evt']): void {
+  private act(notification: Action['evt']): Referrer {
     const { model } = this;
     const { collection, contextIds, docListDisplayMode } = this.options;
     const referrer = { ...contextIds, state: stateOf(model, docListDisplayMode), view: routes.DOCUMENT };
     ventChannel.trigger(notification, { model, collection, referrer });
+    return referrer;
   }
 
   private startEditing(): void {
@@ -122,7 +128,12 @@ export default class ArticleViewerView extends DocumentViewerGeneric<ArticleView
     this.showChildView('editor', editor);
     this.showChildView(
       'actions',
-      new FooterEditMode({ model, isValidated, clean: () => editor.removeSelected() }),
+      new FooterEditMode({
+        model,
+        isValidated,
+        clean: () => editor.removeSelected(),
+        leave: () => editor.leave(),
+      }),
     );
   }
 
@@ -132,13 +143,6 @@ export default class ArticleViewerView extends DocumentViewerGeneric<ArticleView
     this.getRegion('editor').empty();
     this.displayFooter();
     this.el.parentElement?.focus();
-  }
-
-  /** It may stay in sight: edited, or until the next one has come. */
-  private onProcessed({ article }: Processed): void {
-    if (article !== this.model || !this.editor) return;
-    this.stopEditing();
-    this.displayContent();
   }
 
   /** A text that couldn't be saved is as the reader left it, for another try. */

@@ -77,10 +77,7 @@ export default class Panes extends Behavior<object, HomeLayout> {
 
   /** The phone's back button takes away what lies on top, and leads from the first list to the portal. */
   private goBack(): void {
-    const viewer = this.view.articleViewer;
     if (this.closeLayer) ventChannel.trigger(Events.SIDEBAR_TOGGLE, false);
-    else if (viewer?.isEditing())
-      ventChannel.trigger(Events.ARTICLE_EDITION_CANCELED, { model: viewer.model });
     else if (App.isMobileSize() && this.view.el.classList.contains('feed--reading'))
       ventChannel.trigger(Events.ARTICLE_HIDE, {});
     else if (getPlaceInHistory() === start) mainChannel.request('controller:goToBrightfold');

@@ -14,6 +14,8 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { history, Model, View, type Collection, type Id, type PageableCollection } from '@/lib/mvc';
+import { leavePage } from '@/lib/navigation/leaving';
+import { leavePlace } from '@/lib/navigation/steps';
 import { isScreenFromBreakpoint } from '@/lib/screen';
 import { reasonOf } from '@/lib/server';
 import { mainChannel, ventChannel } from '@/message-channels';
@@ -24,12 +26,14 @@ import type {
   DisplayMode,
   ListFilters,
   ListPlace,
+  Processed,
   Referrer,
   Selection,
 } from '@/fenwold/quillet/notifications';
 import { STATES } from '@/fenwold/quillet/triage';
 import ArticleListView from '@/fenwold/quillet/components/article-list/article-list.view';
 import type ArticleViewerView from '@/fenwold/quillet/components/article-viewer/article-viewer.view';
+import type ArticleViewerNavbar from '@/fenwold/quillet/components/article-viewer/article-viewer-navbar.view';
 import ArticleListFilters from '@/fenwold/quillet/components/filters/article-list-filters.view';
 import ArticleListNavbar from '@/fenwold/quillet/components/navbar/article-list-navbar.view';
 import Overlays from '@/fenwold/quillet/components/home/overlays.behavior';
@@ -48,6 +52,12 @@ const loadViewerNavbar = lazy(
 interface Opening extends ListPlace {
   widget?: Widget;
   pages: PageableCollection<Document>;
+}
+
+interface ArticleOpening {
+  termsToHighLight?: readonly string[];
+  /** The reader chose it, and can go back from it. */
+  isStep?: boolean;
 }
 
 const stateIn = (mode: DisplayMode, asked?: string | null) =>
@@ -134,13 +144,15 @@ export default class HomeLayout extends View {
   initialize() {
     this.listenToDom(window, 'resize', () => this.followWidth());
     this.listenTo(ventChannel, {
-      [Events.ARTICLE_LIST_OPEN]: (filters: ListFilters) => void this.openList(filters),
+      [Events.ARTICLE_LIST_OPEN]: (filters: ListFilters) => void this.leaveForList(filters),
       [Events.ARTICLE_SELECT]: ({ article, referrer }: Selection) => this.selectArticle(article, referrer),
-      [Events.ARTICLE_OPEN]: ({ article }: Selection) =>
-        void this.showArticle(article.id!, article.getType()),
+      [Events.ARTICLE_OPEN]: ({ article }: Selection) => this.showArticle(article.id!, article.getType()),
+      // Before the list goes on to the next document: what is saved holds nobody back.
+      [Events.ARTICLE_PROCESSED]: (processed: Processed) => this.articleViewer?.onProcessed(processed),
       // On a phone the list is the place before.
-      [Events.ARTICLE_CLOSE]: () => (App.isMobileSize() ? this.hideArticle() : this.closeArticle()),
-      [Events.ARTICLE_HIDE]: () => this.hideArticle(),
+      [Events.ARTICLE_CLOSE]: () =>
+        this.leaveArticle(() => (App.isMobileSize() ? this.hideArticle() : this.closeArticle())),
+      [Events.ARTICLE_HIDE]: () => this.leaveArticle(() => this.hideArticle()),
       [Events.DOCUMENT_CLICKED]: this.onDocumentClicked,
     });
   }
@@ -185,6 +197,14 @@ export default class HomeLayout extends View {
   }
 
   // Lists
+
+  /** When the address asks, it has changed already: a reader who stays with what he writes gets his own back. */
+  private async leaveForList(filters: ListFilters): Promise<void> {
+    const { fromAddress } = filters;
+    const question = fromAddress ? leavePlace() : mainChannel.request('states:confirmLeaving');
+    if (!question || (await question)) return this.openList(filters);
+    if (fromAddress && this.articleViewer) this.presentArticle(this.articleViewer.model, true);
+  }
 
   private async openList(filters: ListFilters): Promise<void> {
     ventChannel.trigger(Events.SIDEBAR_TOGGLE, false);
@@ -327,7 +347,7 @@ export default class HomeLayout extends View {
 
   /** The one that the address names, or, where there is room beside the list, the one that was read last or the first. */
   private showFirstArticle({ articleToDisplay }: ListFilters): void {
-    if (articleToDisplay) void this.showArticle(articleToDisplay.docId, articleToDisplay.docType);
+    if (articleToDisplay) this.showArticle(articleToDisplay.docId, articleToDisplay.docType);
     else if (App.isMobileSize()) this.closeArticle();
     else this.autoSelectArticle();
   }
@@ -356,28 +376,32 @@ export default class HomeLayout extends View {
     model: Document;
     termsToHighLight?: readonly string[];
   }) {
-    void this.showArticle(model.id!, model.getType(), { termsToHighLight, isStep: true });
+    this.showArticle(model.id!, model.getType(), { termsToHighLight, isStep: true });
   }
 
-  /** `isStep`: the reader chose it, and can go back from it. */
-  async showArticle(
-    id: Id,
-    type: string,
-    { termsToHighLight, isStep = false }: { termsToHighLight?: readonly string[]; isStep?: boolean } = {},
-  ): Promise<void> {
-    const wanted = (this.wantedDocument = {});
+  showArticle(id: Id, type: string, opening: ArticleOpening = {}): void {
     const shown = this.articleViewer?.model;
-    if (shown && String(shown.id) === String(id) && shown.getType() === type)
-      return this.presentArticle(shown, isStep);
+    if (shown && String(shown.id) === String(id) && shown.getType() === type) {
+      this.wantedDocument = undefined;
+      this.presentArticle(shown, opening.isStep);
+    } else this.leaveArticle(() => void this.loadArticle(id, type, opening));
+  }
 
-    const { contextIds } = this.place.attributes;
+  /** Who stays may have decided on the document before, and its buttons have rested since. */
+  private leaveArticle(go: () => void): void {
+    leavePage(go, () => this.articleViewer?.displayFooter());
+  }
+
+  private async loadArticle(id: Id, type: string, opening: ArticleOpening): Promise<void> {
+    const wanted = (this.wantedDocument = {});
+    const shown = this.articleViewer;
     this.articleIsLoading(true);
     this.triggerMethod('toggle:article:viewer', true);
     const loaded = await Promise.all([
       mainChannel.request('store:document:getItem', {
         id,
         type,
-        widget: contextIds[Consts.TYPE_WIDGET] ?? undefined,
+        widget: this.place.get('contextIds')[Consts.TYPE_WIDGET] ?? undefined,
         context: Consts.TYPE_WIDGET,
         with_tags: true,
         withState: true,
@@ -388,19 +412,25 @@ export default class HomeLayout extends View {
     ]).catch(() => undefined);
     if (this.wantedDocument !== wanted) return;
     this.articleIsLoading(false);
+    // He may have begun to write in the one that is still there.
+    if (loaded) this.leaveArticle(() => this.openArticle(loaded, opening));
     // The document that was to make way has been decided on, and its buttons rest.
-    if (!loaded && shown && !isStep) return this.closeArticle();
+    else if (shown && !opening.isStep) this.leaveArticle(() => this.closeArticle());
     // The store has told why; an empty pane would have no way back.
-    if (!loaded) return void this.triggerMethod('toggle:article:viewer', false);
+    else this.triggerMethod('toggle:article:viewer', false);
+  }
 
-    const [model, Viewer, Navbar] = loaded;
+  private openArticle(
+    [model, Viewer, Navbar]: [Document, typeof ArticleViewerView, typeof ArticleViewerNavbar],
+    { termsToHighLight, isStep }: ArticleOpening,
+  ): void {
     const referrer = this.getReferrer(routes.DOCUMENT);
     const { displayMode: docListDisplayMode, articleList } = this;
     const region = this.getRegion('articleViewerRegion');
     const focused = this.articleViewer?.getFocusedAction();
     const viewer = (this.articleViewer = new Viewer({
       model,
-      contextIds,
+      contextIds: this.place.get('contextIds'),
       collection: articleList?.collection,
       docListDisplayMode,
       termsToHighLight,
@@ -422,7 +452,7 @@ export default class HomeLayout extends View {
     else ventChannel.trigger(Events.HIDE_LOADER, routes.DOCUMENT);
   }
 
-  private presentArticle(article: Document, isStep: boolean): void {
+  private presentArticle(article: Document, isStep = false): void {
     this.articleIsLoading(false);
     this.triggerMethod('toggle:article:viewer', true);
     if (isStep) this.cameFromList = history.getFragment() === listAddress(this.place.attributes);
