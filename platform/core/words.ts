@@ -1,5 +1,8 @@
 export type Language = 'en' | 'fr';
 
+/** What users can choose. The client speaks more languages than the stand-in, which says the rest in English. */
+export const LANGUAGES = { en: 'English', fr: 'Français', nl: 'Nederlands' };
+
 /** One text in the two languages that the platform speaks. */
 export type Words = Record<Language, string>;
 

@@ -10,7 +10,7 @@ export interface User {
   name: string;
   email: string;
   role: Role;
-  lang: Language | 'nl';
+  lang: string;
   avatar: string;
   job: string;
   /** What he chose to keep, by section of the configuration and name. */

@@ -6,13 +6,12 @@ import { disclaimerScript } from '../classic/conso/disclaimer';
 import { adminBar } from '../classic/main/band';
 import { lastPlace, linkedPlace } from '../classic/main/place';
 import { classicSettings, userRecord } from '../classic/main/settings';
-import { labelsScript } from '../classic/pieces/labels';
+import { labelLanguage, labelsScript } from '../classic/pieces/labels';
 import type { Data } from '../core/data';
 import { projectFolder } from '../core/files';
 import { html } from '../core/html';
 import { notFound } from '../core/refusal';
 import { scriptJson } from '../core/web';
-import { spoken } from '../core/words';
 import type { User } from '../data/types';
 import { hostedPage, type FrontEndOptions } from './front-end';
 import { addGraphicPage } from './graphic-page';
@@ -102,10 +101,10 @@ export function addClassicFrame(app: FastifyInstance, options: FrontEndOptions, 
       const withMap = user.preferences.classic?.navigation === 'map';
       const place = asked.mod ? linkedPlace(asked) : lastPlace(user);
       const script = startScript(user, place, withMap);
-      const labels = `/labels.php?lang=${spoken(user.lang)}&cv=${options.version}`;
+      const labels = `/labels.php?lang=${labelLanguage(user.lang)}&cv=${options.version}`;
       return {
         application: Consts.APP_KORVANE,
-        language: spoken(user.lang),
+        language: labelLanguage(user.lang),
         // It holds the user's last place.
         noStore: true,
         entry: 'scripts/main.ts',
@@ -126,7 +125,7 @@ export function addClassicFrame(app: FastifyInstance, options: FrontEndOptions, 
 
   app.get<{ Querystring: { lang?: string; cv?: string } }>('/labels.php', ({ query }, reply) => {
     if (query.cv && !options.vite) reply.header('cache-control', 'max-age=31536000, immutable');
-    return reply.type(JAVASCRIPT).send(labelsScript(spoken(query.lang)));
+    return reply.type(JAVASCRIPT).send(labelsScript(labelLanguage(query.lang)));
   });
 
   for (const [address, folder] of Object.entries(SCRIPT_FOLDERS)) {

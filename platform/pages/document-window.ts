@@ -1,9 +1,9 @@
 import type { FastifyInstance } from 'fastify';
 import { Consts } from '@/consts';
 import { classicSettings, userRecord } from '../classic/main/settings';
+import { labelLanguage } from '../classic/pieces/labels';
 import { js } from '../classic/pieces/script';
 import type { Data } from '../core/data';
-import { spoken } from '../core/words';
 import { hostedPage, type FrontEndOptions } from './front-end';
 
 const UNITS = ['qivController', 'qivInterface', 'qivDocumentView'];
@@ -27,12 +27,12 @@ export function addDocumentWindow(app: FastifyInstance, options: FrontEndOptions
       });`;
       return {
         application: Consts.APP_KORVANE,
-        language: spoken(user.lang),
+        language: labelLanguage(user.lang),
         noStore: true,
         entry: 'scripts/main.ts',
         next: UNITS.map((unit) => `scripts/units/${unit}.ts`),
         body: (nonce) => `<div id="w_content"></div>
-<script defer src="/labels.php?lang=${spoken(user.lang)}&amp;cv=${options.version}"></script>
+<script defer src="/labels.php?lang=${labelLanguage(user.lang)}&amp;cv=${options.version}"></script>
 <script type="module" nonce="${nonce}">${script}</script>`,
       };
     }),

@@ -7,10 +7,10 @@ import { Consts } from '@/consts';
 import { projectFolder } from '../core/files';
 import { signedOut } from '../core/refusal';
 import { labelsOf } from '../classic/main/settings';
+import { labelLanguage } from '../classic/pieces/labels';
 import type { Data } from '../core/data';
 import type { Sessions } from '../core/sessions';
 import { escapeHtml, page, scriptJson, STYLES_PATH } from '../core/web';
-import { spoken } from '../core/words';
 import { signInPage } from './sign-in';
 import { FIRST_FONT } from './styles';
 
@@ -106,19 +106,19 @@ export const hostedPage =
 export function addFrontEnd(app: FastifyInstance, options: FrontEndOptions, data: Data): void {
   const answer = hostedPage(options, (request, userId) => {
     const application = applicationOf(request);
-    const language = spoken(data.table('users').get(userId)!.lang);
+    const user = data.table('users').get(userId)!;
     const starts = ['states', `fenwold/${application}/main`, `fenwold/${application}/state_definition`];
     // It starts after the classic shell.
     const isClassicGuest = application === Consts.APP_CONTRIBUTE;
     return {
       application,
-      language,
+      language: labelLanguage(user.lang),
       entry: ENTRY,
       next: [
         ...starts.map((name) => `m/${name}.ts`),
         ...(isClassicGuest ? ['scripts/units/QivObject.ts'] : []),
       ],
-      plain: isClassicGuest ? [`/${labelsOf(language)}`] : [],
+      plain: isClassicGuest ? [`/${labelsOf(user)}`] : [],
       body: () => `<div id="app">${firstBar(application, request)}</div>`,
     };
   });

@@ -1,10 +1,10 @@
 import type { FastifyInstance } from 'fastify';
 import { Consts } from '@/consts';
 import { classicSettings } from '../classic/main/settings';
+import { labelLanguage } from '../classic/pieces/labels';
 import { js } from '../classic/pieces/script';
 import type { Data } from '../core/data';
 import { escapeHtml } from '../core/web';
-import { spoken } from '../core/words';
 import { hostedPage, type FrontEndOptions } from './front-end';
 
 const OWN_CLASSES = ['Gis', 'cloud', 'flare', 'colormap'];
@@ -36,13 +36,13 @@ export function addGraphicPage(app: FastifyInstance, options: FrontEndOptions, d
       });`;
       return {
         application: Consts.APP_KORVANE,
-        language: spoken(user.lang),
+        language: labelLanguage(user.lang),
         entry: 'scripts/main.ts',
         next: [],
         body: (
           nonce,
         ) => `<div style="width: ${isPrinted ? '700px' : '100%'}">${heading ? `<h1>${escapeHtml(heading)}</h1>` : ''}<div id="printed"></div></div>
-<script defer src="/labels.php?lang=${spoken(user.lang)}&amp;cv=${options.version}"></script>
+<script defer src="/labels.php?lang=${labelLanguage(user.lang)}&amp;cv=${options.version}"></script>
 <script type="module" nonce="${nonce}">${script}</script>`,
       };
     }),

@@ -2,6 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import { Consts } from '@/consts';
 import { classicSettings, userRecord } from '../classic/main/settings';
 import { ONTOLOGY, ONTOLOGY_TITLE } from '../classic/onto/classes';
+import { labelLanguage } from '../classic/pieces/labels';
 import { js } from '../classic/pieces/script';
 import type { Data } from '../core/data';
 import { spoken } from '../core/words';
@@ -11,7 +12,6 @@ import { hostedPage, type FrontEndOptions } from './front-end';
 export function addOntologyWindow(app: FastifyInstance, options: FrontEndOptions, data: Data): void {
   const page = hostedPage(options, (request, userId) => {
     const user = data.table('users').get(userId)!;
-    const language = spoken(user.lang);
     const {
       uri = ONTOLOGY,
       concept = '',
@@ -20,7 +20,7 @@ export function addOntologyWindow(app: FastifyInstance, options: FrontEndOptions
     } = request.query as Record<string, string>;
     const start = js`
 QivClassic.use('qivOntoPopup', () => {
-  document.title = ${ONTOLOGY_TITLE[language]};
+  document.title = ${ONTOLOGY_TITLE[spoken(user.lang)]};
   Qiv.init();
   Qiv.updateConfig(${classicSettings(user)});
   Qiv.setCurrentUserConfig(${userRecord(user)});
@@ -32,12 +32,12 @@ QivClassic.use('qivOntoPopup', () => {
 });`;
     return {
       application: Consts.APP_KORVANE,
-      language,
+      language: labelLanguage(user.lang),
       entry: 'scripts/main.ts',
       next: ['scripts/units/qivOntoPopup.ts'],
       body: (nonce) => `<div id="tabmenutarget"></div><div id="menuontoaddcontent"></div>
 <main id="tab_instances" class="onto-window"></main>
-<script defer src="/labels.php?lang=${language}&amp;cv=${options.version}"></script>
+<script defer src="/labels.php?lang=${labelLanguage(user.lang)}&amp;cv=${options.version}"></script>
 <script type="module" nonce="${nonce}">${start}</script>`,
     };
   });

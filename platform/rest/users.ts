@@ -3,6 +3,7 @@ import type { Call } from '../core/call';
 import { choice, text } from '../core/fields';
 import { asText, isRecord } from '../core/form';
 import { resource } from '../core/resource';
+import { LANGUAGES } from '../core/words';
 import type { User } from '../data/types';
 import { rightsOf } from '../rights';
 
@@ -60,7 +61,7 @@ export default resource('users', {
   accepts: {
     name: text({ required: true }),
     email: text({ pattern: /^[^@\s]+@[^@\s]+$/ }),
-    lang: choice('en', 'fr', 'nl'),
+    lang: choice(...Object.keys(LANGUAGES)),
     avatar: text(),
     job: text(),
   },

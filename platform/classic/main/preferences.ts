@@ -3,7 +3,7 @@ import { docPropertiesOf } from '../../config';
 import type { Call } from '../../core/call';
 import { asText } from '../../core/form';
 import { html } from '../../core/html';
-import { words, type Words } from '../../core/words';
+import { LANGUAGES, words, type Words } from '../../core/words';
 import type { User } from '../../data/types';
 import { tabbedDialog, type DialogTab } from '../pieces/answers';
 import { checkBox, fieldGroup, hiddenFields, selectField } from '../pieces/form';
@@ -87,7 +87,7 @@ function displayTab(call: Call, user: User, hidden = {}): DialogTab {
     idTab: 'display',
     name: call.say(words('Display', 'Affichage')),
     html: html`${hiddenFields({ ...hidden, _CF_doc_prop: chosen })}
-    ${selectField({ name: 'lang', label: call.say(words('Language', 'Langue')), value: lang, choices: { en: 'English', fr: 'Français' } })}
+    ${selectField({ name: 'lang', label: call.say(words('Language', 'Langue')), value: lang, choices: LANGUAGES })}
     ${selectField({
       name: 'navigation',
       label: call.say(words('Way to the modules', 'Accès aux modules')),

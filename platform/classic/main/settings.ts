@@ -1,8 +1,8 @@
 import type { ClassicModule } from '../../pages/classic-pages';
 import { configuration } from '../../config';
-import { spoken } from '../../core/words';
 import type { User } from '../../data/types';
 import { mapSettings } from '../../maps';
+import { labelLanguage } from '../pieces/labels';
 import { js } from '../pieces/script';
 import { THEMES } from './themes';
 
@@ -13,7 +13,7 @@ export function classicSettings(user: User) {
     ...GLOBAL,
     ...publishedConfig.main,
     ...mapSettings(user),
-    lang: spoken(user.lang),
+    lang: labelLanguage(user.lang),
     user_id: user.id,
     QIV_FEATURE_OFFICE_EXPORT: true,
     QIV_FEATURE_KM: true,
@@ -33,14 +33,14 @@ export function classicSettings(user: User) {
 }
 
 /** The labels of the classic shell as a guest of the front-end. */
-export const labelsOf = (language: string) => `labels.php?lang=${language}`;
+export const labelsOf = ({ lang }: User) => `labels.php?lang=${labelLanguage(lang)}`;
 
 export const userRecord = ({ id, login, name, email, avatar }: User) => ({ id, login, name, email, avatar });
 
 export default {
   /** What classic code needs inside the front-end. */
-  getconfig: ({ user, language }) => ({
-    jsFiles: [labelsOf(language)],
+  getconfig: ({ user }) => ({
+    jsFiles: [labelsOf(user)],
     js: js`Qiv.updateConfig(${classicSettings(user)});`,
     YUIParam: { user: userRecord(user) },
   }),
