@@ -16,30 +16,25 @@ const SCREENS: Record<string, string> = {
   '/index.php?mod=nlyz': '.nlyz-graph .graphic :is(canvas, svg:not(.zelk-spinner))',
 };
 
-test('a missing setting breaks no screen', async ({ context }) => {
-  await context.route(/\/rest\/config(\?|$)/, (route) => route.fulfill({ json: {} }));
-  // The analysts' page holds its own settings. Without rights it would show no module.
-  await context.route('**/index.php?*', async (route) => {
-    const answer = await route.fetch();
-    const settings = /(?<=Qiv\.updateConfig\()\{.*\}(?=\);)/;
-    const body = (await answer.text()).replace(settings, (all) => {
-      const { perms, last_path } = JSON.parse(all) as Record<string, unknown>;
-      return JSON.stringify({ perms, last_path });
+for (const [address, shows] of Object.entries(SCREENS)) {
+  test(`a missing setting doesn’t break ${address}`, async ({ page }) => {
+    await page.route(/\/rest\/config(\?|$)/, (route) => route.fulfill({ json: {} }));
+    // The analysts' page holds its own settings. Without rights it would show no module.
+    await page.route('**/index.php?*', async (route) => {
+      const answer = await route.fetch();
+      const settings = /(?<=Qiv\.updateConfig\()\{.*\}(?=\);)/;
+      const body = (await answer.text()).replace(settings, (all) => {
+        const { perms, last_path } = JSON.parse(all) as Record<string, unknown>;
+        return JSON.stringify({ perms, last_path });
+      });
+      await route.fulfill({ response: answer, body });
     });
-    await route.fulfill({ response: answer, body });
+    await page.request.get('/sign-in/editor', { maxRedirects: 0 });
+    const complaints: string[] = [];
+    page.on('pageerror', (error) => complaints.push(String(error)));
+    page.on('console', (message) => message.type() === 'error' && complaints.push(message.text()));
+    await page.goto(address);
+    await expect(page.locator(shows).first()).toBeVisible();
+    expect(complaints).toEqual([]);
   });
-  await context.request.get('/sign-in/editor', { maxRedirects: 0 });
-
-  const complaints: string[] = [];
-  await Promise.all(
-    Object.entries(SCREENS).map(async ([address, shows]) => {
-      const page = await context.newPage();
-      const complain = (text: string) => complaints.push(`${address}: ${text}`);
-      page.on('pageerror', (error) => complain(String(error)));
-      page.on('console', (message) => message.type() === 'error' && complain(message.text()));
-      await page.goto(address);
-      await expect(page.locator(shows).first(), address).toBeVisible({ timeout: 30_000 });
-    }),
-  );
-  expect(complaints).toEqual([]);
-});
+}
