@@ -33,7 +33,7 @@ test('an analyst makes an analysis of a search, and every figure leads to the do
   await expect(page.getByText('The analysis needs a name.')).toBeVisible();
   await page.getByLabel('Name of the analysis').fill('R&D <i>energy</i>');
   await mainButton(page).click();
-  await expect(front.locator('.workProgressNLYZ')).toContainText('R&D <i>energy</i>');
+  await expect(front.locator('.nlyz_title').first()).toContainText('R&D <i>energy</i>');
   await expect(view.locator(DRAWN).first()).toBeVisible(COMPUTED);
 
   const [one, other] = [await countIn(0), await countIn(1)];
@@ -110,8 +110,10 @@ test('he shares, recomputes and exports an analysis, puts it on a topic, and del
 
   await line.getByRole('button', { name: 'Mobility over a year' }).click();
   await expect(rows.first()).toBeVisible();
+  // A busy machine shows it for a moment only.
+  const progress = front.locator('.workProgressNLYZ').waitFor();
   await choose('Recompute');
-  await expect(front.locator('.workProgressNLYZ')).toBeVisible();
+  await progress;
   await expect(front.locator('#innerTabsNlyz4')).toBeVisible(COMPUTED);
   await front.getByLabel('Criterion').selectOption('source');
   await expect(rows.first().locator('[name^="source,"]')).toBeVisible();
