@@ -1,5 +1,5 @@
 import { expect, test, type Page } from './fixtures';
-import { openPhoneApp, swipe, touch, touchPhone } from './phone';
+import { openPhoneApp, share, swipe, touch, touchPhone } from './phone';
 
 const LIST = '/m/?qlt#group/4/list/35';
 const articles = (page: Page) => page.locator('.feed-article:not(.feed-article--leaving)');
@@ -155,7 +155,11 @@ test.describe('with a thumb', () => {
     await page.evaluate(() => window.simulatedPhone.pressBack());
     await expect(page.getByRole('dialog')).toBeHidden();
     await expect(heading(page)).toBeVisible();
+    await page.locator('.comment-write .js-text').first().fill('Begun');
+    await share(page, { text: 'https://example.org/news' });
+    await page.getByRole('button', { name: 'Keep editing' }).tap();
     await page.evaluate(() => window.simulatedPhone.pressBack());
+    await page.getByRole('button', { name: 'Leave', exact: true }).tap();
     await expect(page).toHaveURL(/launcher\/index\.html#inbox\/list\/basket_article_unprocessed$/);
     const [first = ''] = await readTitles(page);
     await swipe(article(page, first), 160);

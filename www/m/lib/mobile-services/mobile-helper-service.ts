@@ -1,5 +1,4 @@
 import { Consts } from '@/consts';
-import { endPage } from '@/lib/navigation/leaving';
 import { phoneBridge, replacePageAlert } from '@/lib/phone-bridge';
 import { MobilePersistenceService } from './mobile-persistence-service';
 import { sendSessionTo } from './session-requests';
@@ -72,14 +71,12 @@ export const MobileHelperService = {
     return (window.mobileParams = (await answer.json()) as MobileParams);
   },
 
-  /** Opens an application of the platform, by way of the launcher. A web view leaves a page without a question of its own. */
+  /** Opens an application of the platform, by way of the launcher. */
   goToPhoneApp({ route, phone, phoneParams, opener }: PhoneAppOptions, appName = homeApplication()): void {
-    endPage(() => {
-      void MobilePersistenceService.saveModuleName(appName);
-      if (phoneParams) void MobilePersistenceService.saveRouteParams(JSON.stringify(phoneParams));
-      void MobilePersistenceService.saveOpener(opener ? JSON.stringify(opener) : '');
-      this.openLocalFile(LAUNCHER + (/#.*/.exec(phone?.route ?? route ?? '')?.[0] ?? ''));
-    });
+    void MobilePersistenceService.saveModuleName(appName);
+    if (phoneParams) void MobilePersistenceService.saveRouteParams(JSON.stringify(phoneParams));
+    void MobilePersistenceService.saveOpener(opener ? JSON.stringify(opener) : '');
+    this.openLocalFile(LAUNCHER + (/#.*/.exec(phone?.route ?? route ?? '')?.[0] ?? ''));
   },
 
   /** Opens a page of the package in place of this one. */

@@ -2,6 +2,7 @@ import { onDeviceEvent, phoneBridge, whenDeviceReady } from '@/lib/phone-bridge'
 import { closePopup, findPopup, pressEscape } from '@/lib/popups';
 import { Events } from '@/events';
 import { ventChannel } from '@/message-channels';
+import { endPage } from '@/lib/navigation/leaving';
 import { followLinks } from './follow-links';
 import type { Opener } from './mobile-helper-service';
 import { MobileInternetService } from './mobile-internet-access';
@@ -28,6 +29,14 @@ function takeOpener(): void {
   void window.MobilePersistenceService?.saveOpener('');
 }
 
+/** Another application takes the place of this page, and neither the web view nor the package asks who writes in it. */
+function askBeforeSwitching(): void {
+  const services = window.MobileHelperService;
+  if (!services) return;
+  const goToPhoneApp = services.goToPhoneApp.bind(services);
+  services.goToPhoneApp = (...request) => endPage(() => goToPhoneApp(...request));
+}
+
 /** Gives the web view the session that the user opened in the app, and starts the services of the device. */
 export default async function startPhoneServices(): Promise<void> {
   await whenDeviceReady();
@@ -36,6 +45,7 @@ export default async function startPhoneServices(): Promise<void> {
   if (storage && token)
     phoneBridge().cookies?.setCookie(`${storage.getKorvaneServerAddr()}/`, 'PHPSESSID', token);
   takeOpener();
+  askBeforeSwitching();
   followLinks();
   onDeviceEvent('backbutton', goBack);
   MobileInternetService.initialize();
