@@ -179,8 +179,7 @@ export class DialogPanel<Payload = object> {
   onSuccess(_answer: JsonAnswer): void {}
 
   onFailure(error: unknown): void {
-    const field = error instanceof RequestFailure ? findRefusedField(error, this.frame.body) : null;
-    this.showProblem(describeFailure(error), field);
+    this.showProblem(describeFailure(error), findRefusedField(error, this.frame.body));
   }
 
   /** Validates. Without a handler, and when the handler itself calls it, the form is posted to its action. */

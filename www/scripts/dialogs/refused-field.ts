@@ -1,15 +1,13 @@
-import type { RequestFailure } from '@classic/shell/io/failure';
+import { refusalOf } from '@classic/shell/io/failure';
 
 /** A value that the browser itself knows to be wrong. */
 const WRONG = ':is(input, select, textarea):invalid';
 
 /** The field of a form that a refusal is about: the one that the server names, else the likely one. */
-export function findRefusedField(
-  { kind, answer }: Partial<RequestFailure>,
-  form?: Element | null,
-): HTMLElement | null {
-  if (kind !== 'refused' || !form) return null;
-  const name = answer?.YUIParam?.field;
+export function findRefusedField(error: unknown, form?: Element | null): HTMLElement | null {
+  const refusal = refusalOf(error);
+  if (!refusal || !form) return null;
+  const name = refusal.YUIParam?.field;
   const named = [...form.querySelectorAll<HTMLElement>('[name]')].find(
     (field) => field.getAttribute('name') === name,
   );

@@ -1,7 +1,7 @@
 import type { JsonAnswer } from '@classic/shell/io/answer';
 import type { Markup } from '@classic/shell/markup/fragments';
 import { TabView } from '@classic/shell/tabs/tab-view';
-import { html, serverHtml } from '@/lib/html';
+import { html, serverHtml, type Html } from '@/lib/html';
 import type { DialogOptions, Validation } from './dialog-panel';
 import { DialogForm, newDialogId } from './form-dialog';
 
@@ -18,6 +18,12 @@ export class DialogFormTabbed extends DialogForm<TabbedPayload> {
 
   getTabView(): TabView | undefined {
     return this.tabView;
+  }
+
+  /** The field may be on another tab. */
+  showProblem(message: Html, field?: HTMLElement | null): void {
+    if (field) this.tabView?.showTabOf(field);
+    super.showProblem(message, field);
   }
 
   protected canShow({ YUIParam }: JsonAnswer): boolean {

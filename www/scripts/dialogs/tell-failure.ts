@@ -1,4 +1,4 @@
-import { describeFailure, isAborted, RequestFailure } from '@classic/shell/io/failure';
+import { describeFailure, isAborted, refusalOf } from '@classic/shell/io/failure';
 import { T } from '@classic/shell/labels';
 import { asHtml, showFragment, type Markup } from '@classic/shell/markup/fragments';
 import { Owner } from '@classic/shell/owner';
@@ -18,14 +18,12 @@ let count = 0;
  */
 export function tellFailure(error: unknown, ownWords?: Markup): void {
   if (isAborted(error)) return;
-  const refusal = error instanceof RequestFailure ? error.answer : undefined;
+  const refusal = refusalOf(error);
   const message = ownWords && !refusal ? asHtml(ownWords) : describeFailure(error);
   if (showing.has(message.text)) return;
   showing.add(message.text);
   const owner = new Owner();
-  const field =
-    error instanceof RequestFailure &&
-    findRefusedField(error, lastPressed()?.closest('form, [role="dialog"]'));
+  const field = findRefusedField(error, lastPressed()?.closest('form, [role="dialog"]'));
   if (field) owner.onEnd(() => returnToField(field));
   owner.onEnd(() => showing.delete(message.text));
   const close = () => owner.end();

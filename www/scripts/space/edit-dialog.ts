@@ -29,9 +29,11 @@ async function save(widget: qivSpaceWidget, body: HTMLElement): Promise<boolean>
   if (body.querySelector('.ht_dynlist') && window.HT_DynamicList?.checkAllList('#edit_form') === false)
     return false;
   const values: Partial<Record<string, string>> = readQuery(getEditFormParams());
-  const { from_dt_rg: from, to_dt_rg: to, age_dt_rg: age, _CF_item_name: name = widget.name } = values;
-  if (from !== undefined && to !== undefined && age !== undefined && !acceptPeriod(from, to, age))
-    return false;
+  const { _CF_item_name: name = widget.name } = values;
+  const [from, to, age] = ['from', 'to', 'age'].map((end) =>
+    body.querySelector<HTMLInputElement>(`[name="${end}_dt_rg"]`),
+  );
+  if (!acceptPeriod(from, to, age)) return false;
   const before = { name: widget.name, title: widget.title, titleClass: widget.titleClass };
   Object.assign(widget, { name, title: name, titleClass: 'space_title_0' });
   let failure: { error: unknown } | undefined;

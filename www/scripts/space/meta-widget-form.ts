@@ -221,7 +221,6 @@ export class qivMetaWidgetUtils extends qivMetaWidget {
   }
 
   private submitChecked(): void {
-    const [age, from, to] = this.typedPeriod();
-    if (acceptPeriod(from, to, age)) this.submitForm();
+    if (acceptPeriod(this.fromInput, this.toInput, this.ageInput)) this.submitForm();
   }
 }

@@ -25,6 +25,13 @@ export class RequestFailure extends Error {
 const isRefusal = (answer?: object): answer is JsonAnswer =>
   (answer as JsonAnswer | undefined)?.respType === 'error';
 
+/** The answer in which the platform refused a request, whichever part of the page had sent it. */
+export function refusalOf(error: unknown): JsonAnswer | undefined {
+  const answer =
+    error instanceof ServerFailure ? error.responseJSON : (error as RequestFailure | null)?.answer;
+  return isRefusal(answer) ? answer : undefined;
+}
+
 export const isAborted = (error: unknown) => error instanceof RequestFailure && error.kind === 'aborted';
 
 /** What went wrong with a response, in words. */
@@ -44,12 +51,12 @@ export function describeFailure(error: unknown): Html {
   // The page's own address asks who one is. In another tab: what was typed in this one isn't saved.
   if (response.status === 401)
     return html`${T('main_session_ended')} <a href="" target="_blank">${T('main_sign_in')}</a>`;
-  const answer = error instanceof RequestFailure ? error.answer : error.responseJSON;
-  if (!isRefusal(answer)) {
+  const refusal = refusalOf(error);
+  if (!refusal) {
     const reason = reasonOf(response);
     return reason ? html`${reason}` : html`${htmlLabel('ajax_error')} : ${showStatutError(response)}`;
   }
   // A refusal may quote what was typed.
-  const message = answer.YUIParam?.error;
+  const message = refusal.YUIParam?.error;
   return message ? cleanHtml(message) : htmlLabel('error_occurred');
 }

@@ -2,7 +2,9 @@ import { Events } from '@/events';
 import { loadClassicUnit, loadQivClassic } from '@/lib/classic';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import { ServerFailure } from '@/lib/server';
 import { mainChannel, ventChannel } from '@/message-channels';
+import { QUIETLY } from '@/corvex/stores/quietly';
 import type Widget from './widget.model';
 
 type Values = Record<string, string | false>;
@@ -16,8 +18,10 @@ export async function openClassicForm(widget: Widget): Promise<void> {
       return false;
     if (window.HT_DynamicList?.checkAllList('#edit_form') === false) return false;
     const values = Qiv.getIOTOOLS().parseQueryString(dialogs.getEditFormParams()) ?? {};
-    if (hasRightDates(values, Qiv.TOOLS.isValidDate)) return save(widget, values);
-    dialogs.showInformDialog(Qiv.T('space_error_invalid_date'));
+    const wrong = findWrongDate(values, Qiv.TOOLS.isValidDate);
+    if (!wrong) return save(widget, values);
+    const field = dialog.getBody().querySelector<HTMLElement>(`[name="${wrong}"]`);
+    dialog.showProblem(html`${Qiv.T('space_error_invalid_date')}`, field);
     return false;
   }
   const dialogId = `widgetEditDialog_${widget.id}`;
@@ -35,22 +39,23 @@ export async function wireAnalysisForm(widget: Widget, dialogId: string): Promis
   qivMyNlyzViewer.wireWhenOpen(widget.id!, dialogId);
 }
 
-export function hasRightDates(values: Values, isValidDate: (text: string) => boolean): boolean {
+/** The name of the first field of a period that can't be sent. */
+export function findWrongDate(values: Values, isValidDate: (text: string) => boolean): string | undefined {
   const suffix = 'from_dt_rg' in values ? 'dt_rg' : 'age';
-  const [from, to, age] = ['from', 'to', 'age'].map((name) => values[`${name}_${suffix}`]);
-  if (from === undefined || to === undefined || age === undefined) return true;
-  return isValidDate(String(from)) && isValidDate(String(to)) && /^\d*$/.test(String(age));
+  const isRight = (text: string, name: string) => (name === 'age' ? /^\d*$/.test(text) : isValidDate(text));
+  return ['from', 'to', 'age']
+    .filter((name) => !isRight(String(values[`${name}_${suffix}`] ?? ''), name))
+    .map((name) => `${name}_${suffix}`)[0];
 }
 
-/** Answers whether the platform has accepted; the store tells of a failure. */
+/** Answers true once the platform has accepted; the dialog tells of a failure, at the field that is to blame. */
 function save(widget: Widget, data: Values): Promise<boolean> {
   ventChannel.trigger(Events.WIDGET_REFRESH_START, widget.id!);
   const saving = mainChannel
-    .request('store:widget:update', { model: widget, data })
+    .request('store:widget:update', { model: widget, data, ...QUIETLY })
     .done(() => widget.onAfterRefresh())
     .always(() => void ventChannel.trigger(Events.WIDGET_REFRESH_DONE, widget.id!));
-  return Promise.resolve(saving).then(
-    () => true,
-    () => false,
-  );
+  return new Promise((resolve, reject) => {
+    saving.done(() => resolve(true)).fail((_widget, response) => reject(new ServerFailure(response)));
+  });
 }

@@ -3,20 +3,20 @@ import { isValidDate } from '@classic/shell/tools';
 import { Events } from '@/events';
 import { $ } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
-import { hasRightDates } from './widget-classic-form';
+import { findWrongDate } from './widget-classic-form';
 import { MetaWidget } from './widget-kinds';
 import Widget from './widget.model';
 
 afterEach(() => mainChannel.stopReplying('store:widget:refresh'));
 
-it.each<[Record<string, string>, boolean]>([
-  [{ name: 'x' }, true],
-  [{ from_dt_rg: '29/02/2024', to_dt_rg: '', age_dt_rg: '' }, true],
-  [{ from_dt_rg: '31/02/2024', to_dt_rg: '', age_dt_rg: '' }, false],
-  [{ from_age: '', to_age: '', age_age: '12' }, true],
-  [{ from_age: '', to_age: '', age_age: 'a year' }, false],
-])('the form of a classic widget is sent only with right dates: %o', (form, isRight) => {
-  expect(hasRightDates(form, isValidDate)).toBe(isRight);
+it.each<[Record<string, string>, string?]>([
+  [{ name: 'x' }],
+  [{ from_dt_rg: '29/02/2024', to_dt_rg: '', age_dt_rg: '' }],
+  [{ from_dt_rg: '31/02/2024', to_dt_rg: '', age_dt_rg: '' }, 'from_dt_rg'],
+  [{ from_age: '', to_age: '', age_age: '12' }],
+  [{ from_age: '', to_age: '', age_age: 'a year' }, 'age_age'],
+])('the form of a classic widget is sent only with right dates: %o', (form, wrong) => {
+  expect(findWrongDate(form, isValidDate)).toBe(wrong);
 });
 
 it('a widget that can’t be refreshed is usable again', () => {
