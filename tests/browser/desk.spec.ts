@@ -265,6 +265,15 @@ test('he publishes twenty at once, is warned of duplicates, files, collects and 
   await expect(page.locator(`#tr${next[3]}`)).toBeVisible();
   await expect.poll(async () => (await saved(page, next[2]!)).status).toBe('trash');
   await expect(page.locator(`#tr${next[2]}`)).toHaveCount(0);
+
+  // The key means what has the focus: never a document from a basket, and in its tab one that the list doesn't hold.
+  await page.evaluate('tab_manager.displayArticleInNewTab(1499)');
+  await expect(page.locator('#content_1499 .document-toolbar')).toBeVisible();
+  await basket.press('Delete');
+  await page.locator('#content_1499').click({ position: { x: 5, y: 5 } });
+  await page.keyboard.press('Delete');
+  await expect(page.getByRole('dialog')).toHaveCount(1);
+  await expect(page.getByRole('dialog')).toContainText((await saved(page, '1499')).title);
 });
 
 test('he creates documents of a file, of an address and of nothing, and carries them out and in', async ({

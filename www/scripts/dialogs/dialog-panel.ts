@@ -10,6 +10,7 @@ import { pageState } from '@classic/shell/page-state';
 import { settings } from '@classic/shell/settings';
 import { html, noHtml, type Html } from '@/lib/html';
 import { moveTo } from '@/ui/core/drag';
+import { holdKeys } from '@/ui/core/typing';
 import { DialogFrame } from './dialog-frame';
 import { dialogManager } from './dialog-manager';
 import { findRefusedField } from './refused-field';
@@ -308,7 +309,7 @@ export class DialogPanel<Payload = object> {
     const stopWaiting = showPageWaiting();
     try {
       const timeout = Math.max(this.timeout, 0);
-      const answer = await fetchAnswer<Payload & DialogPayload>(url, data, { signal, timeout });
+      const answer = await holdKeys(fetchAnswer<Payload & DialogPayload>(url, data, { signal, timeout }));
       if (!this.canShow(answer))
         throw new RequestFailure('unreadable', { status: 200, statusText: '', responseText: '' });
       this.jsonContent = answer;

@@ -21,6 +21,7 @@ export const refreshLine = (id: Id, column: string) =>
 export const showTitleInList = (id: Id, title: string) => window.mailerView?.updateArticleTitle(id, title);
 export const showCommentCount = (id: Id, count: number) =>
   void loadGlobals().then(({ updateCommentCount }) => updateCommentCount(id, count), tellFailure);
+export const isInList = (id: Id) => !window.mailerView || byId(`tr${id}`) !== null;
 export const displayArticle = (id: Id) => window.article_list?.displayArticle(id);
 export const removeSelectedDocs = () => (modules.diff as DiffModule | undefined)?.removeSelectedDocs();
 

@@ -1,7 +1,8 @@
 import { KeyboardEventTools } from '@classic/shell/keyboard';
+import { askToDelete } from './dialogs';
 import { runToolbarShortcut } from './embedded-views';
 import { isCurrent, rootOf } from './elements';
-import { removeSelectedDocs } from './list-link';
+import { isInList, removeSelectedDocs } from './list-link';
 import { switcherOf } from './view-switcher';
 
 /** What has a use of its own for the keys. */
@@ -18,7 +19,12 @@ export function onViewerKey(event: KeyboardEvent): void {
   // Another context, or a screen of the front-end, may be in front.
   if (isPreventedTarget(event) || !root?.checkVisibility({ visibilityProperty: true })) return;
   if (KeyboardEventTools.isDeleteKey(event)) {
-    if (!(ctrlKey && (shiftKey || altKey))) removeSelectedDocs();
+    // Beside the documents stand sections and baskets, which the user would mean there.
+    const isBeside = event.target instanceof Element && event.target.closest('.classic-page__left');
+    if (isBeside || (ctrlKey && (shiftKey || altKey))) return;
+    // A document in a tab of its own may have left the list, where it could be ticked.
+    if (isInList(window.documentViewer!.id)) removeSelectedDocs();
+    else if (root.matches('.editable')) askToDelete(window.documentViewer!.id);
     return;
   }
   const id = window.cur_art_id;

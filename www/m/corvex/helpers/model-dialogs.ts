@@ -2,6 +2,7 @@ import { htmlText } from '@/lib/html';
 import { t, type TextValues } from '@/lib/i18n';
 import { loadView, type ViewSource } from '@/lib/view-source';
 import confirmed from '@/ui/Dialog/confirmed';
+import { holdKeys } from '@/ui/core/typing';
 import Dialog, { type DialogOptions } from '@/ui/Dialog/Dialog.view';
 
 /* The dialogs behind the commands of models. Models load this module when a command is used. */
@@ -14,7 +15,7 @@ export async function openForm(
   form: ViewSource,
   options: Omit<DialogOptions, 'childView' | 'childViewOptions'> & { childViewOptions: object },
 ): Promise<void> {
-  const childView = await loadView(form);
+  const childView = await holdKeys(loadView(form));
   openDialog({ confirmLabel: t('main:common.validate'), ...options, childView });
 }
 

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { isTyped } from './typing';
+import { holdKeys, isTyped } from './typing';
 
 it.each([
   ['<input>', true],
@@ -14,4 +14,20 @@ it.each([
   const [last] = [...document.querySelectorAll('body *')].reverse();
   last!.dispatchEvent(new KeyboardEvent('keydown', { key: 'a', bubbles: true }));
   expect(answer).toBe(expected);
+});
+
+it('letters that come before a form does are no commands', async () => {
+  document.body.innerHTML = '<button></button><input>';
+  const commands: string[] = [];
+  document.addEventListener('keydown', ({ key }) => commands.push(key));
+  const press = (selector: string, key: string) =>
+    document.querySelector(selector)!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+  let show = () => {};
+  const opening = holdKeys(new Promise<void>((resolve) => (show = resolve)));
+  for (const key of ['e', 'Delete', 'Tab']) press('button', key);
+  press('input', 'i');
+  show();
+  await opening;
+  press('button', 'e');
+  expect(commands).toEqual(['Tab', 'i', 'e']);
 });

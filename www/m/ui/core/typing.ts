@@ -4,3 +4,23 @@ const FIELD = 'input:not([type="checkbox"]), textarea, select, [contenteditable=
 /** Whether a key was pressed in a field, where it enters or chooses something instead of being a command. */
 export const isTyped = ({ target }: Event): boolean =>
   target instanceof Element && target.closest(FIELD) !== null;
+
+/**
+ * Who opens a form on a slow line types before it shows. Until then his letters are no commands of the page below, and don't
+ * press the button again that he has just used.
+ */
+export async function holdKeys<T>(opening: PromiseLike<T>): Promise<T> {
+  const hold = (event: KeyboardEvent) => {
+    const { altKey, ctrlKey, key, metaKey } = event;
+    const isText = key.length === 1 || key === 'Backspace' || key === 'Delete' || key === 'Enter';
+    if (!isText || altKey || ctrlKey || metaKey || isTyped(event)) return;
+    event.preventDefault();
+    event.stopImmediatePropagation();
+  };
+  window.addEventListener('keydown', hold, true);
+  try {
+    return await opening;
+  } finally {
+    window.removeEventListener('keydown', hold, true);
+  }
+}

@@ -4,7 +4,6 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { ServerFailure } from '@/lib/server';
 import { mainChannel, ventChannel } from '@/message-channels';
-import { QUIETLY } from '@/corvex/stores/quietly';
 import type Widget from './widget.model';
 
 type Values = Record<string, string | false>;
@@ -52,7 +51,11 @@ export function findWrongDate(values: Values, isValidDate: (text: string) => boo
 function save(widget: Widget, data: Values): Promise<boolean> {
   ventChannel.trigger(Events.WIDGET_REFRESH_START, widget.id!);
   const saving = mainChannel
-    .request('store:widget:update', { model: widget, data, ...QUIETLY })
+    .request('store:widget:update', {
+      model: widget,
+      data,
+      error: (_widget, _response, event) => event.preventDefault(),
+    })
     .done(() => widget.onAfterRefresh())
     .always(() => void ventChannel.trigger(Events.WIDGET_REFRESH_DONE, widget.id!));
   return new Promise((resolve, reject) => {

@@ -6,6 +6,7 @@ import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { CollectionView, type AnyModel, type Id } from '@/lib/mvc';
 import { diffChannel, ventChannel } from '@/message-channels';
+import { holdKeys } from '@/ui/core/typing';
 import BasketItemView from './basket-item.view';
 
 const loadHelpers = lazy(() => import('@/corvex/helpers/helpers-baskets'));
@@ -57,7 +58,7 @@ export default class BasketFilterView extends CollectionView<
   onClickAdd(): void {
     // The rows stand by name: the new one may be out of sight.
     const show = (basket: Basket) => this.children.findByModel(basket)?.$('button').trigger('focus');
-    loadHelpers().then(({ addBasket }) => addBasket(this.collection, show), console.error);
+    holdKeys(loadHelpers()).then(({ addBasket }) => addBasket(this.collection, show), console.error);
   }
 
   onPress(basket: Basket): void {
