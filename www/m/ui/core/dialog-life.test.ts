@@ -1,11 +1,12 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { html } from '@/lib/html';
 import { i18next } from '@/lib/i18n';
-import { View } from '@/lib/mvc';
+import { $, View } from '@/lib/mvc';
 import { mainChannel, uiChannel } from '@/message-channels';
 import Dialog from '@/ui/Dialog/Dialog.view';
 import DialogManager from '@/ui/mdc-dialog/mdc-dialog.manager';
 import MDCDialog from '@/ui/mdc-dialog/mdc-dialog.view';
+import { sendFrom } from './dialog-life';
 import { noteInput } from './input-guard';
 
 const submit = vi.fn<() => unknown>();
@@ -145,4 +146,14 @@ it('stays as it is while its request is under way, except for "Cancel", which ha
   press('.dialog_cancel button');
   expect(dialog.isDestroyed()).toBe(true);
   expect(abandoned).toHaveBeenCalledExactlyOnceWith('Title', expect.any(Promise));
+});
+
+it('leaves the refusal of a store to its caller, and no second one that nobody handles', async () => {
+  const dialog = openDialog();
+  const unhandled = vi.fn();
+  process.on('unhandledRejection', unhandled);
+  await expect(sendFrom($.Deferred().reject('taken').promise(), dialog.el)).rejects.toBe('taken');
+  await new Promise((resolve) => setTimeout(resolve));
+  process.off('unhandledRejection', unhandled);
+  expect(unhandled).not.toHaveBeenCalled();
 });

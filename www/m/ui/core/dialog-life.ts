@@ -93,10 +93,11 @@ export default class DialogLife {
 
   /** Waits for what the user has sent. It answers false, or fails, when the dialog has to stay. */
   async send<T>(request: PromiseLike<T>): Promise<T> {
-    this.request = Promise.resolve(request);
+    const sent = Promise.resolve(request);
+    this.request = sent;
     this.setSending(true);
     try {
-      return await request;
+      return await sent;
     } finally {
       this.request = undefined;
       this.setSending(false);
