@@ -79,6 +79,10 @@ export async function fetchState(node: RouteNode, options: StateConfig): Promise
   if (shortModel?.getType() === node.type && String(shortModel.id) === String(node.entityId))
     return { data: shortModel, cfg };
   const data = await requestData(state.storeUrl, cfg);
+  if (data === undefined)
+    throw new RouteNavigationException(
+      `Nobody answers "${state.storeUrl}" for "${node.type}": is the store imported by the application's main.ts?`,
+    );
   if (isEmpty(data)) throw new RouteNavigationException(`There is no data for "${node.type}"`);
   return { data: data === true ? {} : data, cfg };
 }

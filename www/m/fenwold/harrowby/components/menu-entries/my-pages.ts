@@ -31,6 +31,8 @@ const PAGES: { name: string; type: TypeName; icon: string; isAllowed?(): boolean
   { name: 'my-baskets', type: Consts.TYPE_MY_BASKETS, icon: 'basket' },
 ];
 
+export const MY_PAGE_TYPES = PAGES.map(({ type }) => type);
+
 export function getMyPages(): MyPage[] {
   return PAGES.filter(({ isAllowed }) => isAllowed?.() ?? true).map(({ name, type, icon }) => ({
     name: t(`harrowby:navbar.${name}`),

@@ -1,16 +1,9 @@
 import { Consts, type TypeName } from '@/consts';
 import { Model, type AnyModel } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
+import { MY_PAGE_TYPES } from '@/fenwold/harrowby/components/menu-entries/my-pages';
 import ExplorerNavbarDropdownView from './explorer-navbar-dropdown.view';
 
-const MY_PAGES: TypeName[] = [
-  Consts.TYPE_MY_FOLLOWED_TOPICS,
-  Consts.TYPE_MY_FOLLOWED_NEWSLETTERS,
-  Consts.TYPE_MY_ENTITIES,
-  Consts.TYPE_MY_TOPICS,
-  Consts.TYPE_MY_CONTRIBUTIONS,
-  Consts.TYPE_MY_BASKETS,
-];
 const SECTION_PAGES: TypeName[] = [Consts.TYPE_SECTIONS_ALL, Consts.TYPE_SECTION, Consts.TYPE_GROUP];
 
 const isInOneOf = (types: TypeName[]) =>
@@ -34,7 +27,7 @@ export class OnboardDropdownView extends ExplorerNavbarDropdownView {
 
 export class MySpaceDropdownView extends ExplorerNavbarDropdownView {
   updateSelected() {
-    this.setSelected(isInOneOf(MY_PAGES) || isInFollowedTopic());
+    this.setSelected(isInOneOf(MY_PAGE_TYPES) || isInFollowedTopic());
   }
 
   protected getTarget() {
