@@ -113,42 +113,46 @@ export class RelationalModel<
   protected write(attributes: object, options: SetOptions = {}): this {
     const { idAttribute } = this;
     const isNew = this.changed === null;
-    let given = attributes as Record<string, unknown>;
+    const given = this.withOwnId(attributes as Record<string, unknown>);
     const id = given[idAttribute] as Id | null | undefined;
-    const isSame = String(id) === String(this.id);
-    // The id from an address is a text: it doesn't change a number that stands for the same model.
-    if (isSame && id !== this.id) given = { ...given, [idAttribute]: this.id };
-    const isKnown = isSame && (!id || findInstance(this.constructor as ModelClass, id));
-    const identified = !isKnown && idAttribute in given;
-    if (identified) this.identify(id, isNew);
+    const isIdentified = idAttribute in given && !this.isKnownAs(id);
+    if (isIdentified) this.identify(id, isNew);
 
-    const relations = relationsOf(this);
-    const names = Object.keys(relations).filter((name) => Object.hasOwn(given, name));
-    if (names.length && options.validate && !this._validate(given, options)) return false as never;
-    const values = names.length ? { ...given } : given;
-    const before = this.attributes as Record<string, unknown>;
-    const links: [Relation, unknown, unknown][] = [];
-    for (const name of names) {
-      const relation = relations[name]!;
-      if (relation.kind === 'many') {
-        values[name] = this.relateMany(name, relation, given[name], options);
-      } else {
-        values[name] = this.relateOne(name, relation, given[name], options);
-        if (relation.reverse) links.push([relation, before[name], values[name]]);
-      }
+    const names = Object.keys(relationsOf(this)).filter((name) => Object.hasOwn(given, name));
+    if (names.length === 0) {
+      super.write(given, options);
+    } else {
+      if (options.validate && !this._validate(given, options)) return false as never;
+      this.writeRelated(given, names, options);
     }
-    super.write(values, options);
-    for (const [{ reverse }, old, now] of links) {
-      if (old === now) continue;
-      if (old instanceof RelationalModel) old.part(reverse!, this);
-      // Others see it once it is saved: a form may still be given up, and the server may refuse it.
-      if (now instanceof RelationalModel && !this.isNew()) now.join(reverse!, this);
-    }
-    if (identified && !isNew && id !== null && id !== undefined) {
+    if (isIdentified && !isNew && id !== null && id !== undefined) {
       this.joinOthers();
       this.announce(id);
     }
     return this;
+  }
+
+  /** Writes attributes of which some are relations, and tells the models at the other side of these. */
+  private writeRelated(given: Record<string, unknown>, names: readonly string[], options: SetOptions): void {
+    const values = { ...given };
+    const links: { reverse: string; old: unknown; now: unknown }[] = [];
+    for (const name of names) {
+      const relation = relationsOf(this)[name]!;
+      if (relation.kind === 'many') {
+        values[name] = this.relateMany(name, relation, given[name], options);
+        continue;
+      }
+      const now = this.relateOne(name, relation, given[name], options);
+      const old = (this.attributes as Record<string, unknown>)[name];
+      values[name] = now;
+      if (relation.reverse && old !== now) links.push({ reverse: relation.reverse, old, now });
+    }
+    super.write(values, options);
+    for (const { reverse, old, now } of links) {
+      if (old instanceof RelationalModel) old.part(reverse, this);
+      // Others see it once it is saved: a form may still be given up, and the server may refuse it.
+      if (now instanceof RelationalModel && !this.isNew()) now.join(reverse, this);
+    }
   }
 
   toJSON(options?: JsonOptions): Record<string, unknown> {
@@ -225,6 +229,19 @@ export class RelationalModel<
         list.add(this.take(name, relation, items));
       }
     }
+  }
+
+  /** The id from an address is a text: it doesn't change a number that stands for the same model. */
+  private withOwnId(given: Record<string, unknown>): Record<string, unknown> {
+    const { id, idAttribute } = this;
+    const isText = given[idAttribute] !== id && String(given[idAttribute]) === String(id);
+    return isText ? { ...given, [idAttribute]: id } : given;
+  }
+
+  private isKnownAs(id: Id | null | undefined): boolean {
+    return (
+      String(id) === String(this.id) && (!id || Boolean(findInstance(this.constructor as ModelClass, id)))
+    );
   }
 
   private identify(id: Id | null | undefined, isNew: boolean): void {
