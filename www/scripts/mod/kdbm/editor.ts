@@ -66,7 +66,9 @@ function guardForm(editor: HTMLElement): void {
   release = () => owner.end();
   const own = (guard = new InputGuard(editor));
   owner.onEnd(() => own.destroy());
-  const cover = { goBack: () => InputGuard.leave(editor, kdbFormCancel), isInView: true };
+  // What was sent from it can't be taken back.
+  const goBack = () => !getForm()?.inert && InputGuard.leave(editor, kdbFormCancel);
+  const cover = { goBack, isInView: true };
   let uncover = coverPage(cover);
   owner.onEnd(() => uncover());
   const followView = () => {

@@ -6,6 +6,7 @@ import { htmlLabel, T } from '@classic/shell/labels';
 import { byId } from '@classic/shell/nodes';
 import { html, serverHtml, type Html } from '@/lib/html';
 import { ask } from '@/lib/server';
+import { holdFor } from '@/ui/core/hold';
 import { submitFile } from './editor';
 import { fieldOf, fieldsOf, FORM, getContext, getForm, sendChange, setField } from './page';
 import { checkCoordinate, cleanPlaceName, isCoefficient } from './values';
@@ -49,11 +50,8 @@ function askFor(field: HTMLInputElement, what: string): false {
 const writeWithPoint = (field: HTMLInputElement) => setField(field, field.value.trim().replace(',', '.'));
 
 function send(form: HTMLFormElement): void {
-  if (form.ariaBusy === 'true') return;
-  form.ariaBusy = 'true';
-  void sendChange(serializeForm({ id: form }), form)
-    .catch(tellFailure)
-    .finally(() => (form.ariaBusy = 'false'));
+  if (form.inert) return;
+  holdFor(sendChange(serializeForm({ id: form }), form), [form]).catch(tellFailure);
 }
 
 function chosenCategories(): string | undefined {

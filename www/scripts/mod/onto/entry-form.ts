@@ -8,6 +8,7 @@ import { whenSettled } from '@classic/shell/markup/settled';
 import { showPageWaiting } from '@classic/shell/markup/waiting';
 import { byId } from '@classic/shell/nodes';
 import { html } from '@/lib/html';
+import { holdFor } from '@/ui/core/hold';
 import { addOntoTab, closeTab, findTab, getTab } from './onto-tabs';
 import { tellOpener } from './opener';
 
@@ -117,10 +118,10 @@ export function postFormOnto(
   if (!form || saving.has(form) || !ontValidate(formId)) return false;
   const tab = getTab();
   const save = async () => {
-    const whole = form.closest('.edit_form') ?? form;
+    const whole = form.closest<HTMLElement>('.edit_form') ?? form;
     if (!(await takeMedia(whole))) return;
     const { name, query } = readEntry(whole);
-    await fetchAnswer(url, query, { changes: true });
+    await holdFor(fetchAnswer(url, query, { changes: true }), [whole]);
     showSaved(name, name !== concept && new URLSearchParams(query).has('update'));
   };
   const showSaved = (name: string, isRenamed: boolean) => {

@@ -7,6 +7,7 @@ import { textOf, html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
+import { holdFor } from '@/ui/core/hold';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import Form, { type Schema } from '@/ui/form/form.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
@@ -96,7 +97,13 @@ export default class EntityRelationView extends View<RelationFormOptions, Entity
       <div class="js-form"></div>
       <div class="entity-add-relation__actions">
         <button zelk-btn flat label="${t('main:dialog.cancel')}" on-click="close"></button>
-        <button zelk-btn color="primary" label="${t('main:dialog.validate')}" on-click="submit"></button>
+        <button
+          zelk-btn
+          class="js-submit"
+          color="primary"
+          label="${t('main:dialog.validate')}"
+          on-click="submit"
+        ></button>
       </div>`;
   }
 
@@ -156,7 +163,15 @@ export default class EntityRelationView extends View<RelationFormOptions, Entity
       ? mainChannel.request('store:entity-relation:update', request)
       : mainChannel.request('store:entity-relation:create', request);
     this.isSaving = true;
-    void saving.always(() => void (this.isSaving = false)).done(() => this.onSaved());
+    ventChannel.trigger(Events.SHOW_LOADER);
+    const held = this.el.querySelectorAll<HTMLElement>('.js-form, .js-submit');
+    void holdFor(saving, held).catch(() => {});
+    void saving
+      .always(() => {
+        this.isSaving = false;
+        ventChannel.trigger(Events.HIDE_LOADER);
+      })
+      .done(() => this.onSaved());
   }
 
   private onSaved(): void {

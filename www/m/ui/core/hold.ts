@@ -1,0 +1,12 @@
+/** Keeps parts of the page as they are until a request has ended: what was sent can't be changed or sent again meanwhile. */
+export async function holdFor<T>(request: PromiseLike<T>, parts: Iterable<HTMLElement>): Promise<T> {
+  const [held, focused] = [[...parts].filter(({ inert }) => !inert), document.activeElement];
+  for (const part of held) part.inert = true;
+  try {
+    return await request;
+  } finally {
+    for (const part of held) part.inert = false;
+    // What can't be used loses the focus.
+    if (focused instanceof HTMLElement && held.some((part) => part.contains(focused))) focused.focus();
+  }
+}
