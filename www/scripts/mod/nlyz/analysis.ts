@@ -226,8 +226,9 @@ export class Nlyz {
       ...(dialog && { min: 1 }),
       getData,
     };
-    const [, ...picked] =
-      (dialog && byId<HTMLInputElement>(`_CF_n_${window.lastcrit}`)?.value.split(',')) ?? [];
+    const [, ...picked] = dialog
+      ? (byId<HTMLInputElement>(`_CF_n_${window.lastcrit}`)?.value.split(',') ?? [])
+      : ['', ...(this.getArrayFromChk()?.[1].split(',') ?? [])];
     void loadInto(list, async ({ signal }) => {
       const { YUIParam } = await fetchAnswer<ValueListPayload>('ajax.php', fields, { method: 'GET', signal });
       const table = new NlyzDataTable({ data: YUIParam.list_meta_Content, anchor: list });

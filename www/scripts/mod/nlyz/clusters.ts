@@ -23,6 +23,14 @@ function writeClusters(clusters: string[][]): void {
   inAnalysis('clusters')?.replaceChildren(clusters.map((ids) => ids.join()).join(':'));
 }
 
+/** The clusters of a text, with only those values that there are. */
+export const withoutUnknown = (text: string, known: Set<string>) =>
+  text
+    .split(':')
+    .map((ids) => ids.split(',').filter((id) => known.has(id)))
+    .filter((ids) => ids.length > 1)
+    .join(':');
+
 /** Of those values that are in none yet, if they are at least two. */
 export function addCluster(ids: string[]): void {
   const clusters = readClusters();

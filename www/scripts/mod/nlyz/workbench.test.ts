@@ -225,6 +225,18 @@ it('waits as it was left while another view shows analyses, and is read again af
   await analysis().setCurrentCriteria('concept');
 });
 
+it('goes on with the chosen values after a change of the concepts', async () => {
+  const [first, second, third] = tick(0, 1, 2);
+  strip().actionCluster();
+  const graphType = one<HTMLSelectElement>('#nlyz_content #nlyz_graph_type')!;
+  graphType.value = 'Pie';
+  strip().actionKDB('block', { tab: ['concept', first!] });
+  await until(() => !graphType.isConnected && boxes().length > 0);
+  expect(analysis().getArrayFromChk()?.[1]).toBe(`${second},${third}`);
+  expect(one('#nlyz_content #clusters')!.textContent).toBe(`${second},${third}`);
+  expect(one<HTMLSelectElement>('#nlyz_content #nlyz_graph_type')!.value).toBe('Pie');
+});
+
 it('keeps a refused search in its form', async () => {
   bar().editCurrentAnalyse();
   const field = await until(() => one<HTMLInputElement>('#nlyz_query'));

@@ -80,6 +80,14 @@ export function changeGraphType(tab: Tab): void {
   drawGraphic(tab, type, { ...tab.chartConfig, url, anchor: chart.getAnchor(), graphType, heatmap });
 }
 
+/** Draws another kind of graphic, if the tab offers it. */
+export function chooseGraphType(tab: Tab, type: string): void {
+  const select = tab.panel.querySelector<HTMLSelectElement>('#nlyz_graph_type');
+  if (!select || select.value === type || ![...select.options].some(({ value }) => value === type)) return;
+  select.value = type;
+  changeGraphType(tab);
+}
+
 /** `suffix` ends the ids of the tab's two forms. */
 export function applyGraphOptions(tab: Tab, suffix: string): void {
   const { chart, panel } = tab;

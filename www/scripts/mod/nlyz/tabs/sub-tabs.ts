@@ -12,7 +12,7 @@ import type { Tab } from '@classic/shell/tabs/tab';
 import { html } from '@/lib/html';
 import type { Nlyz } from '@classic/mod/nlyz/analysis';
 import { askToCheck, inAnalysis } from '@classic/mod/nlyz/checked-values';
-import { addCluster, removeCluster, updateCluster } from '@classic/mod/nlyz/clusters';
+import { addCluster, removeCluster, updateCluster, withoutUnknown } from '@classic/mod/nlyz/clusters';
 import type {
   ActionRecord,
   CheckedValues,
@@ -35,12 +35,22 @@ import {
   type ViewRequest,
 } from './view-requests';
 
+/** What the analyst has chosen among the values of a criterion. */
+interface Choices {
+  criterion?: string;
+  checked: string[];
+  clusters: string;
+  graphType: string;
+}
+
 const tellUnknown = (action: string) => showInformDialog(html`unknow option ${action}`);
 
 /** The inner tabs of an analysis with all that can be done in them, under the names that the server's markup calls. */
 export class NlyzSubTab extends InnerTabs {
   readonly menuMetaNlyZ: ValueMenu;
   readonly createTitleTab = createTitleTab;
+  /** What was chosen before the values are read again. */
+  private former?: Choices;
 
   constructor(analyse: Nlyz) {
     super(analyse);
@@ -76,6 +86,23 @@ export class NlyzSubTab extends InnerTabs {
     if (toggle instanceof HTMLImageElement)
       toggle.src = settings.imgs[visible ? 'vert' : 'horiz'] ?? toggle.src;
     else toggle?.setAttribute('aria-expanded', String(visible));
+  }
+
+  /** A change of the concepts has the values read again. Whoever made it goes on with those that he had chosen. */
+  updateTabCache(index: number): void {
+    const home = this.tabs[0];
+    if (home && index === 0 && home.panel.querySelector('.checkBoxMeta')) {
+      const [criteria, ids] = this.analyse.getArrayFromChk() ?? [];
+      const [criterion] = (criteria ?? this.analyse.getArrayFromChk({ all: true })![0]).split(',');
+      const clusters = home.panel.querySelector('#clusters')?.textContent.trim() ?? '';
+      this.former = {
+        criterion,
+        checked: ids?.split(',') ?? [],
+        clusters,
+        graphType: graph.graphTypeOf(home),
+      };
+    }
+    super.updateTabCache(index);
   }
 
   // The graphic of the tab in front
@@ -182,14 +209,23 @@ export class NlyzSubTab extends InnerTabs {
       const ofValues = needsValues(icon.action) && tab.panel.querySelector('.nlyz_value_toolbar');
       (ofValues || tab.panel.querySelector('.nlyz_toolbar'))?.append(this.toolbarButton(icon));
     }
+    const former =
+      tab === this.tabs[0] && data?.[0]?.crit === this.former?.criterion ? this.former : undefined;
     const anchor = tab.panel.querySelector<HTMLElement>('#list_meta');
     if (anchor && data) {
       const table = new NlyzDataTable({ data, anchor });
+      if (former) {
+        const known = new Set(data.map(({ id }) => String(id)));
+        tab.panel.querySelector('#clusters')?.replaceChildren(withoutUnknown(former.clusters, known));
+        table.setCheckedItems(Object.fromEntries(former.checked.map((id) => [id, true])));
+      }
       table.onRendering = () => this.onValuesDrawn();
       table.showNow();
     }
     graph.updateAdvGraphOptions(tab);
     if (graphic) graph.drawGraphic(tab, graphic.type, graphic.cfg);
+    if (former) graph.chooseGraphType(tab, former.graphType);
+    if (tab === this.tabs[0]) this.former = undefined;
   }
 
   private toolbarButton({ action, title }: ToolbarIcon): HTMLElement {
