@@ -214,6 +214,13 @@ const PATIENCE = 600_000;
 
 let downloads = 0;
 
+/** What a frame shows of the server. The browser's own page about one that can't be reached belongs to nobody. */
+export function answerIn({ contentDocument: page, contentWindow }: HTMLIFrameElement): FailedResponse {
+  const [visit] = page ? contentWindow!.performance.getEntriesByType('navigation') : [];
+  const status = (visit as PerformanceNavigationTiming | undefined)?.responseStatus ?? 0;
+  return { status, statusText: '', responseText: page?.body.textContent ?? '' };
+}
+
 /**
  * Has the browser save the file behind an address, or the one that answers a form. It comes in a hidden frame, which
  * stays empty then; a refusal would be shown there, and is handed over.
@@ -224,12 +231,8 @@ export function download(source: string | HTMLFormElement, tell: (failure: Faile
   frame.hidden = true;
   const timer = setTimeout(() => frame.remove(), PATIENCE);
   frame.addEventListener('load', () => {
-    const page = frame.contentDocument;
-    if (page?.URL === 'about:blank') return;
-    // The browser's own page about a server that can't be reached belongs to nobody.
-    const [visit] = page ? frame.contentWindow!.performance.getEntriesByType('navigation') : [];
-    const status = (visit as PerformanceNavigationTiming | undefined)?.responseStatus ?? 0;
-    tell({ status, statusText: '', responseText: page?.body.textContent ?? '' });
+    if (frame.contentDocument?.URL === 'about:blank') return;
+    tell(answerIn(frame));
     clearTimeout(timer);
     frame.remove();
   });

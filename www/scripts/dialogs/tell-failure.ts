@@ -36,7 +36,7 @@ export function tellFailure(error: unknown, ownWords?: Markup): void {
   frame.open(owner, { modal: true, resizable: false, closable: true, onClose: close, onEnter: close });
 }
 
-/** Has the browser save the file that answers a form. */
-export function downloadBy(form: HTMLFormElement): void {
-  download(form, (response) => tellFailure(new ServerFailure(response)));
+/** Has the browser save the file behind an address, or the one that answers a form. */
+export function downloadBy(source: string | HTMLFormElement): void {
+  download(source, (response) => tellFailure(new ServerFailure(response)));
 }

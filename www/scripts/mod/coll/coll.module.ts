@@ -1,4 +1,5 @@
 import { createViewFullScreen } from '@classic/bridges/views';
+import { downloadBy } from '@classic/dialogs/tell-failure';
 import { platformUrl } from '@classic/shell/io/addresses';
 import { T } from '@classic/shell/labels';
 import { loadInto } from '@classic/shell/markup/waiting';
@@ -17,7 +18,7 @@ const loadMonitoring = lazy(() => import('@classic/units/qivSCollMonitoring'));
 const KEY = 'coll';
 
 /** The panes stay as they are, with the module that they show. */
-const download = () => window.location.assign(platformUrl('mod.php?mod=coll&ACTION_ID=EXPORT'));
+const download = () => downloadBy(platformUrl('mod.php?mod=coll&ACTION_ID=EXPORT'));
 
 function sectionsOfUser(showAutoHashtags: () => void): SectionRecords {
   const administers = getModuleRight(KEY, 'admin');

@@ -1,4 +1,5 @@
 import { whenStarted } from '@classic/bridges/front-end';
+import { tellFailure } from '@classic/dialogs/tell-failure';
 import { ClassicEvents } from '@classic/shell/events';
 import { hub } from '@classic/shell/hub';
 import { byId, one } from '@classic/shell/nodes';
@@ -6,6 +7,7 @@ import { Owner, ownerOf, renewOwner } from '@classic/shell/owner';
 import { isOn, type Flag } from '@classic/shell/settings';
 import { lazy } from '@/lib/lazy';
 import { coverPage } from '@/lib/navigation/steps';
+import { answerIn, ServerFailure } from '@/lib/server';
 import InputGuard from '@/ui/core/input-guard';
 import { fieldOf, getForm, setField, textOf } from './page';
 
@@ -81,6 +83,14 @@ function guardForm(editor: HTMLElement): void {
 /** A file goes to the server in a frame, whose answer then shows the list in the place of the form. */
 export function submitFile(form: HTMLFormElement): void {
   guard?.noteSave();
+  const frame = one<HTMLIFrameElement>(`iframe[name="${form.target}"]`);
+  const hear = () => {
+    const answer = answerIn(frame!);
+    if (frame!.contentDocument && answer.status < 400) return;
+    guard?.noteInput();
+    tellFailure(new ServerFailure(answer));
+  };
+  frame?.addEventListener('load', hear, { once: true });
   form.submit();
 }
 

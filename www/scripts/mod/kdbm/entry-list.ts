@@ -1,4 +1,5 @@
 import { showConfirmDialog, showInformDialog } from '@classic/dialogs/messages';
+import { downloadBy } from '@classic/dialogs/tell-failure';
 import { platformUrl } from '@classic/shell/io/addresses';
 import { fetchAnswer } from '@classic/shell/io/ask';
 import { htmlLabel } from '@classic/shell/labels';
@@ -62,7 +63,7 @@ function withSelection(url: string, ids: string[]): string {
 
 /** Exports the ticked entries; the server knows what to do when there are none. */
 export function xExport(url: string): void {
-  window.location.assign(platformUrl(withSelection(url, tickedIds())));
+  downloadBy(platformUrl(withSelection(url, tickedIds())));
 }
 
 export function Delete(url: string): void {
