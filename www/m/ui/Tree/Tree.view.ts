@@ -146,9 +146,10 @@ export default class Tree<N extends TreeNode = TreeNode> extends View<TreeOption
   /** Shows, of the nodes that are there, those that pass a test and the way to them; without a test, all again. */
   filter(test?: (node: N) => boolean): void {
     const items = [...this.el.querySelectorAll<HTMLElement>(ITEM)];
-    for (const item of items) item.hidden = test ? !test(this.nodeAt(item)) : false;
-    for (const found of test ? items.filter(({ hidden }) => !hidden) : []) {
-      for (const item of this.above(found)) {
+    for (const item of items) item.hidden = test?.(this.nodeAt(item)) === false;
+    if (test) {
+      const found = items.filter(({ hidden }) => !hidden);
+      for (const item of found.flatMap((each) => [...this.above(each)])) {
         item.hidden = false;
         this.setOpen(item, true);
       }
@@ -383,7 +384,11 @@ export default class Tree<N extends TreeNode = TreeNode> extends View<TreeOption
   }
 
   private *above(item?: HTMLElement): Iterable<HTMLElement> {
-    for (let each = item; (each = each?.parentElement?.closest<HTMLElement>(ITEM) ?? undefined);) yield each;
+    let above = item?.parentElement?.closest<HTMLElement>(ITEM);
+    while (above) {
+      yield above;
+      above = above.parentElement?.closest<HTMLElement>(ITEM);
+    }
   }
 
   private linkOf(item: HTMLElement): HTMLElement | null {

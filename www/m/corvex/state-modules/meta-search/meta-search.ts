@@ -348,14 +348,12 @@ export const useMetaSearch = defineStore('metasearch', {
       this.searchResultsCollection = results;
       results.on('pageable:state:change update reset', count);
       count();
-      this.highlightsByResult = Object.fromEntries(
-        results
-          .map((result) => [
-            result.id!,
-            sanitizeHighlights((result.get('termsToHighLight') as string[]) ?? []),
-          ])
-          .filter(([, terms]) => (terms as string[]).length > 0),
-      ) as Record<Id, string[]>;
+      const highlights: Record<Id, string[]> = {};
+      for (const result of results) {
+        const terms = sanitizeHighlights((result.get('termsToHighLight') as string[] | undefined) ?? []);
+        if (terms.length > 0) highlights[result.id!] = terms;
+      }
+      this.highlightsByResult = highlights;
       const query = this.filters.query?.map(String);
       this.highlights = sanitizeHighlights(getTermsToHighlightFromFilters({ query }) ?? []);
     },
