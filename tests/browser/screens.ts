@@ -1040,6 +1040,14 @@ export const screens: Screen[] = [
     },
   },
   {
+    name: 'sources: many at once',
+    writesIn: '[name="lines"]',
+    address: '/index.php?mod=sources&section=mass_save',
+    as: 'admin',
+    on: ['desk'],
+    shows: '#mass_form',
+  },
+  {
     name: 'sources: servers',
     address: '/index.php?mod=sources&section=databases',
     as: 'admin',

@@ -82,9 +82,24 @@ export const hiddenFields = (values: Record<string, string | number>) =>
     ([name, value]) => html`<input type="hidden" name="${name}" value="${value}" />`,
   );
 
-/** The form of a dialog, which posts to "ajax.php" with `mod` and `action` among its hidden fields. */
-export const form = (id: string, hidden: Record<string, string | number>, content: HtmlValue) =>
-  html`<form id="${id}" name="${id}" class="tabViewInDialog" method="POST" action="ajax.php">
+/**
+ * A form that posts to "ajax.php" with `mod` and `action` among its hidden fields. One in a page, not in a dialog, can
+ * have the user asked before he leaves what he has written there.
+ */
+export const form = (
+  id: string,
+  hidden: Record<string, string | number>,
+  content: HtmlValue,
+  isGuarded = false,
+) =>
+  html`<form
+    id="${id}"
+    name="${id}"
+    class="tabViewInDialog"
+    method="POST"
+    action="ajax.php"
+    ${isGuarded && html`data-guarded`}
+  >
     ${hiddenFields(hidden)}${content}
   </form>`;
 

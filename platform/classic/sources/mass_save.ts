@@ -37,7 +37,7 @@ export default {
     return {
       right: html`${header(label(call, 'sources_section_save'))}
         <div class="classic-prose">
-          ${form('mass_form', { mod: 'sources', action: 'save_many' }, [lines, send])}
+          ${form('mass_form', { mod: 'sources', action: 'save_many' }, [lines, send], true)}
         </div>
         <div id="mass_report" role="status" style="margin-top: var(--s4)"></div>`,
     };

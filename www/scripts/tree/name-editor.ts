@@ -42,6 +42,7 @@ export function editName(node: WidgetNode, { label, name, save }: NameEdit): voi
       input.readOnly = false;
       input.ariaInvalid = 'true';
       showFragment(editor.lastElementChild!, describeFailure(error));
+      input.focus();
     });
   };
   confirm!.addEventListener('click', submit);

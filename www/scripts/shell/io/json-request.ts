@@ -1,4 +1,6 @@
-import { processAnswer, type AnswerSteps } from './answer';
+import { noteSaved } from '@classic/shell/guarded-forms';
+import { byId } from '@classic/shell/nodes';
+import { processAnswer, type AnswerSteps, type JsonAnswer } from './answer';
 import { RequestFailure } from './failure';
 import { readQuery } from './query';
 import { send, type Outcome, type Transaction, type TransportOptions } from './transport';
@@ -34,9 +36,15 @@ export function exchange(
   options: JsonOptions,
   steps: AnswerSteps & { complete?(outcome: Outcome, response: Transaction): void },
 ): Transaction {
+  const id = options.form?.id;
+  const form = typeof id === 'string' ? byId(id) : (id ?? null);
+  const success = (answer: JsonAnswer) => {
+    noteSaved(form);
+    steps.success(answer);
+  };
   return send(...askingForJson(url, options), (outcome, response) => {
     steps.complete?.(outcome, response);
-    if (outcome === 'success') processAnswer(response, steps);
+    if (outcome === 'success') processAnswer(response, { ...steps, success });
     else if (outcome !== 'failure') steps.failure(new RequestFailure('aborted', response));
     else steps.failure(new RequestFailure(response.status ? 'status' : 'unreachable', response));
   });

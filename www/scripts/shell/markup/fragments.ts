@@ -1,5 +1,6 @@
 import { Html, serverHtml } from '@/lib/html';
 import { loadScriptFile } from '@classic/shell/io/answer';
+import { guardForms } from '@classic/shell/guarded-forms';
 import { endOwnersIn } from '@classic/shell/owner';
 import { armHandlers, disarmHandlers } from './handlers';
 import { cleanOutsideMarkup } from './outside';
@@ -25,6 +26,7 @@ function parse(markup: Html): { content: DocumentFragment; scripts: Element[] } 
   for (const script of scripts) script.remove();
   const content = document.adoptNode(template.content);
   armHandlers(content);
+  guardForms(content);
   return { content, scripts };
 }
 

@@ -1,0 +1,16 @@
+import InputGuard from '@/ui/core/input-guard';
+import { ownerOf } from './owner';
+
+const guards = new WeakMap<Element, InputGuard>();
+
+/** In a page, the server marks the forms whose input isn't to be lost. Dialogs guard theirs by themselves. */
+export function guardForms(content: ParentNode): void {
+  for (const form of content.querySelectorAll('form[data-guarded]')) {
+    const guard = new InputGuard(form);
+    guards.set(form, guard);
+    ownerOf(form).onEnd(() => guard.destroy());
+  }
+}
+
+/** The server has taken what the form held. */
+export const noteSaved = (form: Element | null) => form && guards.get(form)?.noteSave();
