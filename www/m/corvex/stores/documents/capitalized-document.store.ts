@@ -10,7 +10,7 @@ import { t } from '@/lib/i18n';
 import { restUrl, type Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import { callServer, type ServerCall } from '@/lib/server';
+import { callServer, reasonOf, type ServerCall } from '@/lib/server';
 import Store, {
   answerAtOnce,
   refuseAtOnce,
@@ -173,8 +173,9 @@ export class CapitalizedDocumentStore extends Store<CapitalizedDocument, Capital
         model.set({ translations: { ...model.get('translations'), [target]: translation } });
         model.trigger('translated', target);
       },
-      ({ responseJSON }) => {
-        const message = responseJSON?.title ?? t('main:alertGeneric.alert-subtitle');
+      (response) => {
+        const { responseJSON } = response;
+        const message = responseJSON?.title || reasonOf(response) || t('main:alertGeneric.alert-subtitle');
         if (responseJSON?.code === 'TRANSLATION_ERROR_SAME_LANGUAGE') SnackBarModule().warning(message);
         else SnackBarModule().error(message);
       },

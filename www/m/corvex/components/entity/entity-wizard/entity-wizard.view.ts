@@ -143,6 +143,8 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
     this.listenTo(selector, selector.EVENTS.SELECTED, (entityType: EntityType) => {
       this.model.set({ entityType });
       this.render();
+      // The button that was pressed has gone, and what is typed next is the name.
+      this.el.querySelector<HTMLElement>('.js-entity input')?.focus();
     });
     this.showChildView('type', selector);
     this.triggerMethod('step:change', { step: 'type-selector' });
