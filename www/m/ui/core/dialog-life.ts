@@ -5,6 +5,7 @@ import { div } from './div';
 import InputGuard from './input-guard';
 import { showMarkup } from './markup';
 import { lastPressed, offerPlace } from './refusals';
+import { returnFocusTo } from './returning-focus';
 
 /** Answers whether the dialog has closed; a question may come first. */
 type WayOut = () => boolean | Promise<boolean>;
@@ -157,7 +158,7 @@ export default class DialogLife {
   private returnFocus(): void {
     const refused = this.element.querySelector<HTMLElement>('[aria-invalid="true"]');
     const place = refused ?? this.lastField ?? this.firstField();
-    (place ?? this.element.querySelector<HTMLElement>(MAIN_BUTTON))?.focus();
+    returnFocusTo(place ?? this.element.querySelector<HTMLElement>(MAIN_BUTTON));
   }
 
   private firstField(): HTMLElement | undefined {

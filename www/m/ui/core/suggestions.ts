@@ -2,6 +2,7 @@ import { cancelableDebounce } from '@/lib/helpers/helpers';
 import { html, type Html } from '@/lib/html';
 import { openLayer } from './layers';
 import { place } from './place';
+import { isFocusReturning } from './returning-focus';
 
 interface SuggestionsOptions<T> {
   /** What suits the text; without an answer, nothing is offered. */
@@ -65,9 +66,14 @@ export default class Suggestions<T> {
     input.addEventListener('input', () => this.searchSoon(), { signal });
     const field: HTMLElement = input;
     field.addEventListener('keydown', (event) => this.onKey(event), { signal });
+    // A dialog has opened, for example. Without another place the focus has only left with the phone's keyboard.
+    const onBlur = ({ relatedTarget: next }: FocusEvent) => {
+      if (next instanceof Node && !list.contains(next)) this.close();
+    };
+    field.addEventListener('blur', onBlur, { signal });
     if (options.opensOnFocus) {
       for (const type of ['focus', 'click'])
-        input.addEventListener(type, () => this.searchSoon(), { signal });
+        input.addEventListener(type, () => isFocusReturning() || this.searchSoon(), { signal });
     }
     list.addEventListener('mouseover', ({ target }) => {
       const row = (target as Element).closest<HTMLElement>('[role="option"]');

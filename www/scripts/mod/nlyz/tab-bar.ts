@@ -125,6 +125,7 @@ export class NlyzTab extends TabView {
     this.addHeaderButton();
     this.setCurrentArea(front.id);
     this.show();
+    this.scrollToIndex(this.getActiveIndex());
   }
 
   addAnalyseArea(name: string, id: AnalysisId, index?: number | false): Tab {
