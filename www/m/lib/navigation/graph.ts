@@ -19,7 +19,6 @@ export interface RouteOptions {
 /** The states of the running application, and the ways between them. */
 export class RoutingGraph {
   private readonly nodeDefinitions = new Map<TypeName, NodeDefinition>();
-  private readonly routeNodes: RouteNode[] = [];
   private readonly rootPath: RoutePath;
 
   constructor(readonly definitions: RoutingDefinitionGraph) {
@@ -46,10 +45,8 @@ export class RoutingGraph {
     const definition = this.nodeDefinitions.get(type);
     if (!definition) throw new RouteNavigationException(`There is no state "${type}"`);
     if (definition.state.alwaysCreateNewInstance) return new RouteNode(definition, entityId);
-    let node = this.routeNodes.find(
-      (known) => known.nodeDefinition === definition && known.entityId === entityId,
-    );
-    if (!node) this.routeNodes.push((node = new RouteNode(definition, entityId)));
+    let node = definition.routeNodes.get(entityId);
+    if (!node) definition.routeNodes.set(entityId, (node = new RouteNode(definition, entityId)));
     return node;
   }
 

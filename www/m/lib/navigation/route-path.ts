@@ -8,6 +8,8 @@ export type LinkDefinition = ChildLink & { childNode: NodeDefinition };
 /** A state of the graph, linked with those that may follow it. */
 export class NodeDefinition {
   readonly childLinks: LinkDefinition[] = [];
+  /** By entity. Each line of a long list asks for one, to know its address. */
+  readonly routeNodes = new Map<Id | null, RouteNode>();
 
   constructor(readonly state: StateDefinition) {}
 
