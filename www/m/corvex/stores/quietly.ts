@@ -1,4 +1,4 @@
-import type { StoreRequest } from './store';
+import type { StoreRequest } from './store-request';
 
 /** For requests whose failure is told where their answer would stand. A session that has ended still needs its alert. */
 export const QUIETLY = {

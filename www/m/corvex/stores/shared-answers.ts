@@ -2,6 +2,7 @@ import { $, countChanges } from '@/lib/mvc';
 import { mainChannel, uiChannel } from '@/message-channels';
 import { notePlace } from '@/ui/core/refusals';
 import { callServer, ServerFailure, type ServerCall } from '@/lib/server';
+import { QUIETLY } from './quietly';
 import type { ApiGlobalErrorEvent, FailedResponse, StorePromise, StoreRequest } from './store-request';
 
 /** One request, under way or answered. */
@@ -69,12 +70,10 @@ export function refuseAtOnce<T>(reason?: unknown): StorePromise<T> {
 
 type Quiet = Pick<StoreRequest, 'error'>;
 
-const SILENT: Quiet = { error: (_object, _response, event) => event.preventDefault() };
-
 /** Waits for another store request as a step of one's own, which takes over its failure. It rejects with the response. */
-export function step<T>(ask: (request: Quiet) => StorePromise<T>, quiet = SILENT): Promise<T> {
+export function step<T>(ask: (request: Quiet) => StorePromise<T>): Promise<T> {
   return new Promise((resolve, reject) => {
-    ask(quiet)
+    ask(QUIETLY)
       .done(resolve)
       .fail((_object, response) => reject(response));
   });

@@ -7,7 +7,6 @@ import type Dashboard from '@/corvex/models/dashboard.model';
 import type Document from '@/corvex/models/documents/document.model';
 import type Inbox from '@/corvex/models/inbox.model';
 import type Widget from '@/corvex/models/widget/widget.model';
-import { QUIETLY } from '@/corvex/stores/quietly';
 import { step } from '@/corvex/stores/store';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
@@ -263,14 +262,12 @@ export default class HomeLayout extends View {
   }
 
   private async findDashboard(asked?: Id | null): Promise<Dashboard | undefined> {
-    const dashboards = (this.dashboards ??= await step(askDashboards, QUIETLY));
+    const dashboards = (this.dashboards ??= await step(askDashboards));
     if (asked && !Number.isNaN(Number.parseInt(String(asked), 10))) {
       const found =
         dashboards.get(asked) ??
-        (await step(
-          (quiet) =>
-            mainChannel.request('store:dashboard:getItem', { ...quiet, id: asked, withWidgets: true }),
-          QUIETLY,
+        (await step((quiet) =>
+          mainChannel.request('store:dashboard:getItem', { ...quiet, id: asked, withWidgets: true }),
         ));
       if (found.get('widgets').length > 0) return found;
     }
