@@ -90,9 +90,11 @@ async function open(browser: Browser, origin: string, { address, shows }: Start,
   const loaded = [...arrived];
   if (line === NEAR) await page.waitForTimeout(FILLING);
   const shift = await layoutShift(page);
-  const firstPaint = await page.evaluate(
-    () => performance.getEntriesByName('first-contentful-paint')[0]?.startTime ?? Number.NaN,
+  // What is there already may be painted a moment later.
+  const painted = await page.waitForFunction(
+    () => performance.getEntriesByName('first-contentful-paint')[0]?.startTime,
   );
+  const firstPaint = Number(await painted.jsonValue());
   await context.close();
   return { time, loaded, shift, firstPaint };
 }
