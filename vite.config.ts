@@ -4,7 +4,7 @@ import vue from '@vitejs/plugin-vue';
 import type { Plugin } from 'vite';
 import { defineConfig } from 'vitest/config';
 import { documentation } from './tools/documentation.ts';
-import { kitChunks, kitModules } from './tools/kit-modules.ts';
+import { kitChunk, kitModules } from './tools/kit-modules.ts';
 import { screenChunks } from './tools/chunks.ts';
 
 const at = (path: string) => fileURLToPath(new URL(path, import.meta.url));
@@ -54,7 +54,7 @@ export default defineConfig({
       // What one screen loads when it opens, another one may show at once; and a busy machine is no news.
       checks: { ineffectiveDynamicImport: false, bundlerTimings: false },
       output: {
-        codeSplitting: { groups: [screenChunks(at('./www')), ...kitChunks()] },
+        codeSplitting: { groups: [screenChunks(at('./www')), kitChunk()] },
       },
     },
   },

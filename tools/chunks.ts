@@ -65,8 +65,8 @@ const BUNDLES: Record<string, { starts: string[]; within: RegExp }> = {
     within: /\/www\/scripts\/(widget\/(?!calendar)|units\/qiv(RateBar|DDFileUploader))/,
   },
   'korvane-start': {
-    starts: [`${KORVANE}/main.ts`],
-    within: /\/www\/m\/(corvex|lib)\//,
+    starts: [`${KORVANE}/main.ts`, `${KORVANE}/state_definition.ts`],
+    within: /\/www\/m\/(corvex|lib|fenwold\/korvane\/(build|state))/,
   },
   'desk-search': {
     starts: ['diff-chips-selector/diff-chips-selector', 'tree-selector/views/tree-selector'].map(korvaneView),
@@ -145,8 +145,8 @@ export function screenChunks(root: string): Group {
 
   const nameModules = (graph: Graph) => {
     const start = withImports(graph, at(START), () => false);
-    const frontEnd = withImports(graph, at(FRONT_END), () => false);
-    const isPortal = (id: string) => id.startsWith(`${root}/${PORTAL}/`) && !frontEnd.has(id);
+    const shared = withImports(graph, at([...FRONT_END, `${KORVANE}/main.ts`]), () => false);
+    const isPortal = (id: string) => id.startsWith(`${root}/${PORTAL}/`) && !shared.has(id);
     const named = new Map([...start].map((id) => [id, isPortal(id) ? 'portal' : 'core']));
     const loadedBy = screensOfModules(graph, Object.values(SCREENS).map(at), start);
     for (const bits of new Set(loadedBy.values())) {

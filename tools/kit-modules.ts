@@ -32,16 +32,12 @@ export function kitModules(): Plugin {
   };
 }
 
-/** What is mostly wanted together; each takes along what it imports. Rarer parts come with the screens that show them. */
-const BUNDLES = {
-  kit: 'avatar badge btn btn-dropdown card chip dialog icon item menu separator skeleton space spinner toolbar tooltip',
-  'kit-fields': 'checkbox field input radio select toggle',
-};
+/** What is mostly wanted together, with all that it imports. Rarer parts come with the screens that show them. */
+const SHARED =
+  'avatar badge btn btn-dropdown card checkbox chip dialog field icon input item menu radio select separator skeleton space spinner toggle toolbar tooltip';
 
-export function kitChunks(): Rolldown.CodeSplittingGroup[] {
-  return Object.entries(BUNDLES).map(([name, parts], index) => ({
-    name,
-    test: new RegExp(`/quasar/src/(components/(${parts.replaceAll(' ', '|')})/|vue-plugin)`),
-    priority: -1 - index,
-  }));
-}
+export const kitChunk = (): Rolldown.CodeSplittingGroup => ({
+  name: 'kit',
+  test: new RegExp(`/quasar/src/(components/(${SHARED.replaceAll(' ', '|')})/|vue-plugin)`),
+  priority: -1,
+});

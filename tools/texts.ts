@@ -1,5 +1,5 @@
 import { mkdirSync, readdirSync, writeFileSync } from 'node:fs';
-import { readTexts } from '../platform/pages/texts';
+import { FRONT_END, readTexts } from '../platform/pages/texts';
 import { root } from './sources';
 
 /** Joins the texts of each namespace into `dist/i18n/<namespace>/<language>.json`, as the client asks for them. */
@@ -8,7 +8,7 @@ export async function buildTexts(): Promise<void> {
     entry.isDirectory(),
   );
   for (const { name: language } of languages) {
-    for (const namespace of readdirSync(`${root}platform/i18n/${language}`)) {
+    for (const namespace of [FRONT_END, ...readdirSync(`${root}platform/i18n/${language}`)]) {
       mkdirSync(`${root}dist/i18n/${namespace}`, { recursive: true });
       writeFileSync(
         `${root}dist/i18n/${namespace}/${language}.json`,

@@ -71,6 +71,8 @@ export interface HostedPage {
   next: string[];
   /** Addresses of plain scripts that are needed as early. */
   plain?: string[];
+  /** What the front-end asks first: the answers come while its scripts do. */
+  asked?: string[];
   /** Back must ask for it again. */
   noStore?: boolean;
   body(nonce: string): string;
@@ -107,18 +109,20 @@ export function addFrontEnd(app: FastifyInstance, options: FrontEndOptions, data
   const answer = hostedPage(options, (request, userId) => {
     const application = applicationOf(request);
     const user = data.table('users').get(userId)!;
+    const language = labelLanguage(user.lang);
     const starts = ['states', `fenwold/${application}/main`, `fenwold/${application}/state_definition`];
     // It starts after the classic shell.
     const isClassicGuest = application === Consts.APP_CONTRIBUTE;
     return {
       application,
-      language: labelLanguage(user.lang),
+      language,
       entry: ENTRY,
       next: [
         ...starts.map((name) => `m/${name}.ts`),
         ...(isClassicGuest ? ['scripts/units/QivObject.ts'] : []),
       ],
       plain: isClassicGuest ? [`/${labelsOf(user)}`] : [],
+      asked: [`/rest/config?cv=${options.version}`, `/rest/i18n/front-end/${language}?cv=${options.version}`],
       body: () => `<div id="app">${firstBar(application, request)}</div>`,
     };
   });
@@ -140,7 +144,7 @@ function applicationOf(request: FastifyRequest): string {
 
 function hostPage(
   request: FastifyRequest,
-  { application, language, body, plain = [] }: HostedPage,
+  { application, language, body, plain = [], asked = [] }: HostedPage,
   entry: Entry,
   { version, vite }: FrontEndOptions,
   { nonce, isPhone }: { nonce: string; isPhone: boolean },
@@ -176,6 +180,10 @@ function hostPage(
       `<script type="module" src="${at(entry.script)}"></script>`,
       ...plain.map((path) => `<link rel="preload" href="${at(path)}" as="script">`),
       ...entry.next.map((path) => `<link rel="modulepreload" href="${at(path)}">`),
+      // The phone app asks from another origin.
+      ...(isPhone ? [] : asked).map(
+        (path) => `<link rel="preload" href="${at(path)}" as="fetch" crossorigin>`,
+      ),
       // Last, since a browser fetches six files at a time.
       `<link rel="preload" href="${at(FIRST_FONT)}" as="font" type="font/woff2" crossorigin fetchpriority="low">`,
       vite ? '' : `<link rel="stylesheet" href="${at(`${styles}&p=1`)}" media="print">`,

@@ -6,9 +6,13 @@ import { bindPunctuation } from '../core/words';
 
 const folder = join(projectFolder, 'platform/i18n');
 
+/** The namespaces that pages of the front-end start with come together under this name. */
+export const FRONT_END = 'front-end';
+
 /** One namespace of texts in one language, joined from the files of its folder; empty when there is none. */
 export async function readTexts(namespace: string, language: string): Promise<Record<string, unknown>> {
   if (![namespace, language].every((name) => /^[\w-]+$/.test(name))) return {};
+  if (namespace === FRONT_END) return readFrontEndTexts(language);
   const path = join(folder, language, namespace);
   const files = await readdir(path).catch(() => []);
   const texts: Record<string, unknown> = {};
@@ -17,6 +21,14 @@ export async function readTexts(namespace: string, language: string): Promise<Re
     merge(texts, JSON.parse(content) as Record<string, unknown>);
   }
   return texts;
+}
+
+async function readFrontEndTexts(language: string): Promise<Record<string, unknown>> {
+  const namespaces = await readdir(join(folder, language)).catch(() => []);
+  const own = namespaces.filter((name) => name !== 'classic');
+  return Object.fromEntries(
+    await Promise.all(own.map(async (name) => [name, await readTexts(name, language)] as const)),
+  );
 }
 
 function merge(target: Record<string, unknown>, source: Record<string, unknown>): void {

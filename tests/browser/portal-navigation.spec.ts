@@ -128,3 +128,15 @@ test('speaks French with those who do', async ({ page }) => {
   await openPortal(page, 'reader', '#help');
   await expect(title(page, 'Aide de Brightfold')).toBeVisible();
 });
+
+test('what the page asks ahead of its scripts is asked once', async ({ page }) => {
+  await openPortal(page, 'reader');
+  const asked: string[] = [];
+  page.on('request', (request) => asked.push(new URL(request.url()).pathname));
+  await page.reload();
+  await expect(page.locator('.group-card').first()).toBeVisible();
+  expect(asked.filter((path) => /^\/rest\/(config|i18n)/.test(path)).toSorted()).toEqual([
+    '/rest/config',
+    '/rest/i18n/front-end/en',
+  ]);
+});

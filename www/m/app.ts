@@ -11,6 +11,7 @@ import type { RoutingDefinitionGraph } from './lib/navigation/definitions';
 import { askAhead } from './lib/navigation/fetching';
 import { followScrolling } from './lib/navigation/scrolling';
 import { isScreenFromBreakpoint } from './lib/screen';
+import { readJson } from './lib/start/read-json';
 import { loadApplicationStyles } from './lib/start/styles';
 import { askForTexts, loadApplicationTexts, startTexts } from './lib/start/texts';
 import { mainChannel, ventChannel } from './message-channels';
@@ -48,7 +49,7 @@ class KorvaneApplication extends Application {
   declare private embeddedAppServerId?: string;
   declare private lastNotifCheck: number;
   /** The request for it, while that is under way. */
-  declare private configuration?: JQuery.jqXHR<QivConfig>;
+  declare private configuration?: Promise<QivConfig>;
 
   preinitialize() {
     Object.assign(this, {
@@ -170,22 +171,25 @@ class KorvaneApplication extends Application {
   // Start
 
   /** Fetches the server's configuration, or the one part of it that is fetched apart. */
-  loadQivConfig(part?: 'ArchiveQuery', index?: number): JQuery.jqXHR<QivConfig> {
+  loadQivConfig(part?: 'ArchiveQuery', index?: number): Promise<QivConfig> {
     const root = getQivRestUrl('/config');
     if (part) return this.fetchConfig(root, part, index);
     // All who need it share one answer; a failed request can be tried again.
-    this.configuration ??= this.fetchConfig(root).fail(() => (this.configuration = undefined));
+    if (!this.configuration) {
+      this.configuration = this.fetchConfig(root);
+      this.configuration.catch(() => (this.configuration = undefined));
+    }
     return this.configuration;
   }
 
   /** The configuration of the server that a source catalogue works on. */
-  loadDistantQivConfig(part?: 'ArchiveQuery', index?: number): JQuery.jqXHR<QivConfig> {
+  loadDistantQivConfig(part?: 'ArchiveQuery', index?: number): Promise<QivConfig> {
     return this.fetchConfig(addPathName(getProxyRestUrl(), 'config'), part, index);
   }
 
-  private fetchConfig(root: string, part?: 'ArchiveQuery', index?: number): JQuery.jqXHR<QivConfig> {
+  private fetchConfig(root: string, part?: 'ArchiveQuery', index?: number): Promise<QivConfig> {
     const url = part === 'ArchiveQuery' ? addPathName(root, 'archive-query') : root;
-    return $.getJSON(addQuery(addQuery(url, index === undefined ? '' : `idx=${index}`), useCacheVersion()));
+    return readJson(addQuery(addQuery(url, index === undefined ? '' : `idx=${index}`), useCacheVersion()));
   }
 
   /** Loads another application into the page. The states stay those of the running one. */
@@ -243,8 +247,7 @@ class KorvaneApplication extends Application {
         askAhead(graph, readAddressPath(location.hash.slice(1).split('?')[0]!, graph) ?? {}),
       )
       .catch(() => {});
-    // Behind the modules, which lead to further ones, while browsers fetch six files at a time.
-    setTimeout(askForTexts, 0, APP_NAME);
+    askForTexts();
 
     const notice = consumeNotice();
     mainChannel.request('controller:initBrowserInformation');

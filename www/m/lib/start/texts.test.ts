@@ -9,10 +9,11 @@ const texts: Record<string, object> = {
   'nl/main': { greeting: 'Hallo __name__' },
   'en/harrowby': { title: 'Portal' },
   'fr/harrowby': { title: 'Portail' },
+  'es/front-end': { main: { greeting: 'Hola __name__' }, harrowby: { title: 'Portal común' } },
 };
 
 vi.stubGlobal('fetch', (url: string) => {
-  const [, namespace, language] = /i18n\/(\w+)\/(\w+)\?cv=1$/.exec(url)!;
+  const [, namespace, language] = /i18n\/([\w-]+)\/(\w+)\?cv=1$/.exec(url)!;
   const found = texts[`${language}/${namespace}`];
   return Promise.resolve(new Response(JSON.stringify(found), { status: found ? 200 : 500 }));
 });
@@ -29,6 +30,12 @@ it("speaks the user's language, else that of the last visit", async () => {
   expect(greet()).toEqual(['fr', 'Bonjour Ada', 'main:only']);
   await startTexts(undefined);
   expect(greet()[0]).toBe('fr');
+});
+
+it('takes what comes in the common file from there', async () => {
+  await startTexts('es');
+  await loadApplicationTexts('harrowby');
+  expect([t('greeting', { name: 'Ada' }), t('harrowby:title')]).toEqual(['Hola Ada', 'Portal común']);
 });
 
 it('does without the texts of others, but not without its own', async () => {

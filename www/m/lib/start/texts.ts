@@ -2,24 +2,30 @@ import { setDateLocale } from '@/lib/dates';
 import { currentLanguage, i18next } from '@/lib/i18n';
 import { completeLanguage, isComplete } from '@/lib/languages';
 import { getProxyRestUrl } from '@/lib/helpers-urls';
+import { readJson } from './read-json';
 
 type Texts = Record<string, unknown>;
 
 const asked = new Map<string, Promise<Texts>>();
 
-/** Asks once for the texts of a namespace; what failed is asked for again the next time. */
-function fetchTexts(language: string, namespace: string): Promise<Texts> {
-  const url = getProxyRestUrl(`/i18n/${namespace}/${language}`, useCacheVersion());
+/** Asks once for a file of texts; what failed is asked for again the next time. */
+function askForFile(language: string, name: string): Promise<Texts> {
+  const url = getProxyRestUrl(`/i18n/${name}/${language}`, useCacheVersion());
   let answer = asked.get(url);
   if (!answer) {
-    answer = fetch(url).then((response) => {
-      if (!response.ok) throw new Error(`The texts of "${namespace}" can't be read: ${response.status}`);
-      return response.json() as Promise<Texts>;
-    });
+    answer = readJson(url);
     answer.catch(() => asked.delete(url));
     asked.set(url, answer);
   }
   return answer;
+}
+
+/** All namespaces come in one file, since browsers fetch six at a time. A platform may lack it. */
+const askForAll = (language: string) => askForFile(language, 'front-end').catch((): Texts => ({}));
+
+async function fetchTexts(language: string, namespace: string): Promise<Texts> {
+  const all = await askForAll(language);
+  return (all[namespace] as Texts | undefined) ?? askForFile(language, namespace);
 }
 
 /** The language of the browser, if it is one of ours. */
@@ -44,10 +50,9 @@ function getNamespaces(appName: string): string[] {
   return [appName, ...(added[appName] ?? shared)];
 }
 
-/** Asks for the texts that the application is going to need, before the user's language is known for sure. */
-export function askForTexts(appName: string): void {
-  for (const namespace of ['main', ...getNamespaces(appName)])
-    fetchTexts(detectLanguage(), namespace).catch(() => {});
+/** Asks for the texts before the user is known. The page that was made for him names his language. */
+export function askForTexts(): void {
+  void askForAll(document.documentElement.lang || detectLanguage());
 }
 
 /** Fails when there are no texts of a namespace in any language that would do. */
