@@ -6,6 +6,7 @@ import { openDialog } from '@/corvex/helpers/model-dialogs';
 import type UserRequest from '@/corvex/models/user-request.model';
 import { useMetaSearch } from '@/corvex/state-modules/meta-search/meta-search';
 import type { SearchParams } from '@/corvex/state-modules/meta-search/search-state';
+import { getDataSources } from '@/corvex/state-modules/meta-search/search-types';
 import { useUserRequests } from '@/corvex/state-modules/meta-search/user-requests';
 import { Events } from '@/events';
 import confirmed from '@/ui/Dialog/confirmed';
@@ -26,7 +27,11 @@ const loadEditForm = lazy(() => import('./user-requests-list-item-edit-form.view
 
 const NOTICE_DURATION = 6000;
 
-/** What the search is called, what it looks for, and what its runs found. */
+/** What opens the search page as it was when the search was saved. */
+const paramsOf = (request: UserRequest) =>
+  parseQueryString(request.get('config')?.portal_route) as SearchParams;
+
+/** What the search is called, what it looks for and where, and what its runs found. */
 class SummaryView extends View<object, UserRequest> {
   modelEvents() {
     return { change: 'render' };
@@ -43,6 +48,7 @@ class SummaryView extends View<object, UserRequest> {
     };
     const { getFiltersInBooleanLanguage: inWords } = useUserRequests(pinia);
     const words = inWords(filters);
+    const outsideIndex = getDataSources()[String(paramsOf(model).filters?.idx)];
     return html`<h3 class="user-request__name">
         <button type="button">${name}</button>
         ${
@@ -53,6 +59,7 @@ class SummaryView extends View<object, UserRequest> {
       </h3>
       ${words !== name && html`<p class="user-request__filters mat-multiline-2">${inWords(filters, true)}</p>`}
       <p class="user-request__runs">
+        ${outsideIndex && html`${outsideIndex.label}<br />`}
         ${last.time && t('harrowby:search-history.last-run', last)}
         ${model._hasPreviousResults() && html`<br />${t('harrowby:search-history.previous-run', previous)}`}
       </p>`;
@@ -116,12 +123,12 @@ export class UserRequestItemView extends View<{ list: UserRequests }, UserReques
   /** Opens the search page with this search, or starts it there when the page is shown. */
   run(): void {
     const { model } = this;
-    const cfg = {
-      ...parseQueryString(model.get('config')?.portal_route),
+    const cfg: SearchParams = {
+      ...paramsOf(model),
       requestId: model.id,
       onlyNewDocs: model._hasPreviousResults(),
       useCache: false,
-    } as SearchParams;
+    };
     if (mainChannel.request('states:getCurrentContext')?.displayQuickSearch) {
       ventChannel.trigger(Events.STATES_NAVIGATE, { route: [Consts.TYPE_META_SEARCH], ids: null, cfg });
     } else {

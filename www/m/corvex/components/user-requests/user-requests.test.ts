@@ -102,6 +102,15 @@ it('what a search looks for shows in words, and whole as the hint', () => {
   expect([filters.textContent, filters.title]).toEqual(Array(2).fill('(solar AND <wind>)'));
 });
 
+it('a search in an index outside of the platform says so', () => {
+  App.qivConfig = { metasearch: { datasources: { press: { label: 'World press' } } } };
+  const { el, model } = show(2);
+  model.set('config', { portal_route: 'filters[query]=wind&filters[idx]=press' });
+  expect(el.textContent).toContain('World press');
+  model.set('config', { portal_route: 'filters[query]=wind&filters[idx]=CapitalizedDocument' });
+  expect(el.textContent).not.toContain('World press');
+});
+
 it('only a search that its user keeps is deleted after a question', async () => {
   await show(2).delete();
   expect(sent).toHaveBeenCalledExactlyOnceWith('delete', { id: 3 });

@@ -4,6 +4,8 @@ import App from '@/app';
 import { Consts, type TypeName } from '@/consts';
 import type { ArchivePeriod } from '@/corvex/collections/documents/documents.coll';
 import UserRequest from '@/corvex/models/user-request.model';
+import store from '@/corvex/state-modules/store';
+import { QUIETLY } from '@/corvex/stores/quietly';
 import { Events } from '@/events';
 import { cancelableDebounce } from '@/lib/helpers/helpers';
 import { getTermsToHighlightFromFilters } from '@/lib/helpers/helpers-text';
@@ -11,13 +13,11 @@ import type { AnyCollection, Id, PageableCollection, PageState } from '@/lib/mvc
 import { address } from '@/lib/navigation/address';
 import { pinia } from '@/lib/vue';
 import { mainChannel, ventChannel } from '@/message-channels';
-import store from '@/corvex/state-modules/store';
 import { readPeriod, writePeriod, type ArchiveValues, type GivenPeriod } from './archive-period';
 import type { StatisticEntry } from './filter-bank';
 import { defineFiltersBank, type ShownSearch } from './filters-bank';
 import { useFiltersData } from './filters-data';
 import { sanitizeHighlights } from './highlights';
-import { QUIETLY } from '@/corvex/stores/quietly';
 import { RESULT_DETAILS } from './result-details';
 import {
   newSearch,

@@ -188,5 +188,8 @@ export class GoogleGis extends GenericGis {
     if (this.areaEnabled) return;
     this.setBounds(viewport ?? widen(undefined, location));
     this.gSelectArea();
+    // From afar, the handles of the area would cover the markers in it.
+    const area = this.getBounds();
+    if (area && this.resultMap) this.resultMap.fitBounds(area);
   }
 }

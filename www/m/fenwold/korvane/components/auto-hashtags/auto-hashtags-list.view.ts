@@ -216,7 +216,7 @@ export default class AutoHashtagsListView extends View<object, AnyModel, KDBList
 
   private buildToolbar(): void {
     if (!this.mayAddLists()) return;
-    const place = { mod: Consts.MODULE_KDBM, section: 'kdbs' };
+    const place = { mod: Consts.MODULE_KDBM, section: 'kdbs', url: 'context=list' };
     const button = new FlatButton({
       label: t('korvane:autoHashtags:action.add-list'),
       icon: new FontIcon({ iconName: 'plus' }),
