@@ -7,11 +7,13 @@ import { htmlLabel, T } from '@classic/shell/labels';
 import { asHtml, createNode, showFragment } from '@classic/shell/markup/fragments';
 import { loadInto } from '@classic/shell/markup/waiting';
 import { whenPresent, type NodeOrSelector } from '@classic/shell/nodes';
+import { ownerOf } from '@classic/shell/owner';
 import { getModuleRight } from '@classic/shell/settings';
 import { Consts } from '@/consts';
 import { colon } from '@/lib/helpers/formats';
 import { cleanHtml, html, textOf } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
+import InputGuard from '@/ui/core/input-guard';
 import { canBeChosen, isBookmark, itemsIn, markChosen, turnIntoBouquet } from './bouquets-list';
 
 declare module '@classic/page/controller' {
@@ -59,6 +61,8 @@ export class BouquetsInput {
   node?: HTMLElement;
   /** A record would sort its ids by number. */
   private order: string[] = [];
+  /** What is typed for a new one, where no dialog guards it. */
+  private draft?: InputGuard;
 
   constructor(
     public id = 'bouquets-input',
@@ -165,11 +169,13 @@ export class BouquetsInput {
 
   /** Its form is asked for when it first shows. */
   buildCreate(container: HTMLElement): void {
-    container.append(
-      createNode(
-        html`<div id="config_bouquets_create_${this.id}" class="update_bouquet_listchoice" hidden></div>`,
-      ),
+    const area = createNode(
+      html`<div id="config_bouquets_create_${this.id}" class="update_bouquet_listchoice" hidden></div>`,
     );
+    container.append(area);
+    if (InputGuard.elementAround(this.node!)) return;
+    const draft = (this.draft = new InputGuard(area));
+    ownerOf(container).onEnd(() => draft.destroy());
   }
 
   changeBouquetRadioDiv(tab: HTMLButtonElement): void {
@@ -291,6 +297,7 @@ export class BouquetsInput {
   /** The server's form has made a bouquet: it is chosen, and the list is asked for again. */
   onNewSmartBouquet(bouquetId: Id, element: HTMLElement, message: string, name: string): boolean {
     if (!element.closest(`.${MAIN}`)) return false;
+    this.draft?.noteSave();
     const info = element.closest('div')?.parentElement?.querySelector(`.${MAIN}_info`);
     const withSources = Boolean(this.part('bouquet_bk_list_action_'));
     if (!withSources && !this.part('bouquet_list_action_')) return true;

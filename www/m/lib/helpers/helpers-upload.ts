@@ -12,11 +12,12 @@ export interface UploadSettings {
 /** A file that didn't arrive; the message is for whoever sent it. */
 export class UploadError extends Error {
   constructor(readonly response: JQuery.jqXHR) {
-    super(explain(response));
+    super(explainUpload(response));
   }
 }
 
-function explain(response: JQuery.jqXHR): string {
+/** Why the server didn't take a file. */
+export function explainUpload(response: Pick<XMLHttpRequest, 'status' | 'responseText'>): string {
   if (response.status === 0) return t('main:upload.error-connection');
   if (response.status === 413) return t('main:upload.error-size');
   return reasonOf(response) || t('main:upload.error-server');

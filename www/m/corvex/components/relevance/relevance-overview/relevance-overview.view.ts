@@ -3,6 +3,7 @@ import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type AnyModel, type Id, type Model } from '@/lib/mvc';
+import { reasonOf } from '@/lib/server';
 import { mainChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
@@ -120,8 +121,8 @@ export default class RelevanceOverviewView<
 
   resetTempData(): void {
     this.data = this.details?.get('currentUserVote') ?? 0;
-    this.tempData = this.data;
     this.uiComponents.rating?.setProp('value', this.data);
+    this.__onRatingChange(this.data);
   }
 
   onModelReady(details?: Model<VotesDetails>): void {
@@ -134,6 +135,8 @@ export default class RelevanceOverviewView<
 
   __onRatingChange(score: number): void {
     this.tempData = score;
+    // Without a star there is nothing to send.
+    this.uiComponents.vote?.setProp('disable', score === 0);
   }
 
   getVoteScore(): number {
@@ -155,13 +158,13 @@ export default class RelevanceOverviewView<
         this.setVoting(false);
         this.onVoteSuccess(votes);
       },
-      error: (_document, _response, event) => {
+      error: (_document, response, event) => {
         event.preventDefault();
         if (this.isDestroyed()) return;
         this.setVoting(false);
         const tryAgain = t('main:relevance.document.overview.action.try-again');
         SnackBarModule().open(
-          t('main:relevance.document.overview.snackbar.vote-failed'),
+          reasonOf(response) || t('main:relevance.document.overview.snackbar.vote-failed'),
           hideTryAgainActionOnError ? null : tryAgain,
           { type: 'error', onClickAction: () => this.vote(score, { hideTryAgainActionOnError: true }) },
         );

@@ -1,7 +1,7 @@
 import { csvLine } from '@/lib/helpers/csv';
 import { getConfig } from '@/lib/helpers/helpers';
 import { t } from '@/lib/i18n';
-import { ask } from '@/lib/server';
+import { ask, reasonOf } from '@/lib/server';
 import { getQivRestUrl } from '@/lib/helpers-urls';
 import Dialog, { type DialogContent } from '@/ui/Dialog/Dialog.view';
 import '@/ui/form/editors/file-uploader.editor';
@@ -53,8 +53,8 @@ export default class ImportContactModal extends Form<ImportContactModalOptions> 
       const answer = await ask<ContactsCheck>(url, { method: 'POST', data });
       if (!this.isDestroyed()) this.showCheck(answer);
       return undefined;
-    } catch {
-      return this.showProblem('text', t('korvane:addressBook.import-failed'));
+    } catch (failure) {
+      return this.showProblem('text', reasonOf(failure) || t('korvane:addressBook.import-failed'));
     }
   }
 

@@ -2,6 +2,7 @@ import UploadBatchView from '@/corvex/components/upload/views/upload-batch.view'
 import type AddressBookContact from '@/corvex/models/address-book-contact.model';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
+import { reasonOf } from '@/lib/server';
 import { ventChannel } from '@/message-channels';
 import type { Schema } from '@/ui/form/form.view';
 import { simulateImport } from '@/fenwold/korvane/components/address-book/contact-import';
@@ -48,9 +49,10 @@ export default class ContactByBatchView extends ModalForm<AddressBookContact> {
     const accept = this.$('.js-accept').prop('disabled', true);
     this.whileAlive(simulateImport(String(this.getValue('lines')), this.options.params.group?.id)).then(
       (check) => ventChannel.trigger(Events.ADDRESS_BOOK_IMPORT_VALIDATION, check),
-      () => {
+      (failure) => {
         accept.prop('disabled', false);
-        this.setApiErrors([{ propertyPath: 'lines', message: bookText('import-failed') }]);
+        const message = reasonOf(failure) || bookText('import-failed');
+        this.setApiErrors([{ propertyPath: 'lines', message }]);
       },
     );
   }
