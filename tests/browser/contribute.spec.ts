@@ -174,7 +174,7 @@ test('a file whose preview failed is tried again without being sent again', asyn
   await expect(reading(page)).toContainText('[tidal_report.txt]');
 });
 
-test('the dialog of an entity keeps a preview against stray clicks, and ties it to the entity', async ({
+test('the dialog of an entity keeps a preview against stray clicks, asks upon Back, and ties it to the entity', async ({
   page,
 }) => {
   await open(page, '/m/#entities/41');
@@ -188,6 +188,8 @@ test('the dialog of an entity keeps a preview against stray clicks, and ties it 
   await expect(reading(page)).toBeVisible();
   await page.mouse.click(20, 400);
   await page.keyboard.press('Escape');
+  await page.goBack();
+  await button(page, 'Keep editing').click();
   await chooseSection(page);
   const answer = page.waitForResponse((response) =>
     new RegExp(CREATION.path).test(new URL(response.url()).pathname),

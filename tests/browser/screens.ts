@@ -403,20 +403,6 @@ export const screens: Screen[] = [
     shows: '.field-body :is(textarea, [contenteditable=true])',
     open: (page) => page.locator('.contribute-button button').click(),
   },
-  {
-    name: 'contribute: preview beside a topic',
-    isOver: true,
-    address: '/m/#dashboards/3',
-    as: 'reader',
-    shows: '.contribute-reading',
-    async open(page) {
-      await page.locator('.contribute-button button').click();
-      await page.getByRole('tab', { name: said('Web page') }).click();
-      const tab = page.getByRole('tabpanel', { name: said('Web page') });
-      await tab.getByLabel(said('Address of the page')).fill('example.org/tidal-power');
-      await tab.getByRole('button', { name: said('Preview') }).click();
-    },
-  },
 
   // Administration
   {

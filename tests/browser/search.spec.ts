@@ -223,7 +223,7 @@ test('documents of an outside index are captured; one that fails stays picked', 
   await expect(found(page)).toHaveText(`${count - 2} results`);
 });
 
-test('a table of the analyses stays, and names its values', async ({ page }) => {
+test('a table of the analyses stays in its set, and names its values', async ({ page }) => {
   await openPortal(page, 'editor', '#search?filters[query]=solar&page=analyze');
   const tables = page.locator('.analytics-view');
   await expect(tables).toHaveCount(2);
@@ -233,6 +233,9 @@ test('a table of the analyses stays, and names its values', async ({ page }) => 
   await expect(tables.nth(2)).toContainText('Published');
   await page.reload();
   await expect(tables.nth(2)).toContainText('Published');
+  await page.getByRole('combobox', { name: 'Set of tables' }).click();
+  await page.getByRole('option', { name: 'Month by month' }).click();
+  await expect(tables).toHaveCount(1);
 });
 
 test('a followed entity that can’t be opened is asked for once', async ({ page, fail }) => {
