@@ -16,6 +16,8 @@ test('the basket that was left is there again, and one that fails can be tried a
   await expect(page).toHaveURL(/mybaskets\/capitalized-documents/);
   await page.goBack();
   await expect(page.locator('.basket-list h1')).toHaveText('Energy briefing');
+  await page.reload();
+  await expect(page.locator('.basket-list h1')).toHaveText('Energy briefing');
   await page.getByRole('button', { name: 'Open its newsletter' }).click();
   await expect(page).toHaveURL(/mybaskets\/newsletters\/1$/);
   await page.reload();

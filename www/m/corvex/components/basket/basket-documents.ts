@@ -4,6 +4,8 @@ import type Baskets from '@/corvex/collections/baskets.coll';
 import CapitalizedDocuments from '@/corvex/collections/documents/capitalized-documents.coll';
 import type Basket from '@/corvex/models/basket.model';
 import { Events } from '@/events';
+import type { Id } from '@/lib/mvc';
+import { noteStep } from '@/lib/navigation/steps';
 import { mainChannel, ventChannel } from '@/message-channels';
 
 export function openNewsletter(basket: Basket): void {
@@ -16,9 +18,14 @@ export function openNewsletter(basket: Basket): void {
   });
 }
 
+/** What the user has chosen at this place: a reload doesn't know what he left. */
+const chosenHere = () => (window.history.state as { basket?: Id } | null)?.basket;
+
 /** The basket that is shown, at first the one that the user left, and its documents once they are there. */
 export function useBasketDocuments(baskets: Baskets) {
-  const shown = shallowRef(baskets.find((basket) => basket.get('selected') === true) ?? baskets.first()!);
+  const left =
+    baskets.find(({ id }) => id === chosenHere()) ?? baskets.find((one) => one.get('selected') === true);
+  const shown = shallowRef(left ?? baskets.first()!);
   const documents = shallowRef<CapitalizedDocuments>();
   const hasFailed = ref(false);
 
@@ -44,6 +51,11 @@ export function useBasketDocuments(baskets: Baskets) {
     });
   }
 
+  function choose(basket: Basket): void {
+    noteStep({ basket: basket.id });
+    show(basket);
+  }
+
   show(shown.value);
-  return { shown, documents, hasFailed, show };
+  return { shown, documents, hasFailed, choose, show };
 }

@@ -123,7 +123,7 @@ export class UserRequestItemView extends View<{ list: UserRequests }, UserReques
   /** Opens the search page with this search, or starts it there when the page is shown. */
   run(): void {
     const { model } = this;
-    const cfg: SearchParams = {
+    const cfg = {
       ...paramsOf(model),
       requestId: model.id,
       onlyNewDocs: model._hasPreviousResults(),
