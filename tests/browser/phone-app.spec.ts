@@ -131,6 +131,12 @@ test('the login mode remembers what the user chooses, until he signs out', async
   await expect(page.getByRole('alert')).toHaveText(/Enter your login/);
 
   await button(page, 'Parameters').click();
+  await page.locator('#api_key').fill('other');
+  for (const answer of ['Keep editing', 'Leave']) {
+    await page.evaluate(() => void window.simulatedPhone.pressBack());
+    await answerDevice(page, 'Leave without saving?', answer);
+  }
+  await button(page, 'Parameters').click();
   await page.getByText('Connection and retrieval').click();
   await page.getByLabel('Login and password').check();
   await button(page, 'Confirm').click();

@@ -4,6 +4,7 @@ import {
 } from '@/lib/mobile-services/mobile-persistence-service';
 import { find, fromTemplate } from './dom';
 import { I18nService, type TextKey } from './i18n-service';
+import { mayDrop } from './unsaved';
 
 declare global {
   interface Window {
@@ -32,6 +33,10 @@ class MobileLoginSettings {
     find('.js-close', dialog).addEventListener('click', () => this.close());
     // The form fills the box: the dialog itself is hit on its backdrop alone.
     dialog.addEventListener('click', ({ target }) => target === dialog && this.close());
+    dialog.addEventListener('cancel', (event) => {
+      event.preventDefault();
+      this.close();
+    });
     dialog.addEventListener('submit', () => this.save());
     for (const type of Object.keys(AUTH_LABELS) as AuthType[]) {
       find(`#${type}`).addEventListener('click', () =>
@@ -54,11 +59,17 @@ class MobileLoginSettings {
     find('.js-auth-type', this.dialog).textContent = I18nService.t(AUTH_LABELS[type]);
   }
 
-  /** Answers whether it was open. */
+  /** Answers whether it was open. It stays when the user doesn't want to lose what he has typed. */
   close(): boolean {
     const wasOpen = this.dialog.open;
-    this.dialog.close();
+    if (wasOpen) void this.leave();
     return wasOpen;
+  }
+
+  private async leave(): Promise<void> {
+    const isTyped =
+      this.address.value !== storage.getServerUrl() || this.apiKey.value !== storage.getAuthApikey();
+    if (await mayDrop(isTyped)) this.dialog.close();
   }
 
   private open(): void {

@@ -8,6 +8,7 @@ import { LoginSettings } from '../login-settings';
 import { I18nService } from '../i18n-service';
 import type { MobileLoginService } from '../login-service';
 import { request, RequestFailure } from '../requests';
+import { mayDrop } from '../unsaved';
 import { KEY_ACTIVATION, Page } from './page';
 
 /** What the platform answers to a good key. */
@@ -68,7 +69,7 @@ export class KeyActivationPage extends Page {
   }
 
   goBack(): void {
-    if (!this.find('.js-header').hidden) this.service.goToUserSelection();
+    if (!this.find('.js-header').hidden) void this.leave();
   }
 
   clearFields(): void {
@@ -114,11 +115,13 @@ export class KeyActivationPage extends Page {
       this.service.goToKeyActivationSuccess(account, answer);
       return account;
     } catch (error) {
-      // Whoever doesn't answer as the platform does has said nothing about the key.
+      // Whoever doesn't answer as the platform does has said nothing about the key, nor has a platform in trouble.
       const isElsewhere =
         error instanceof RequestFailure ? [0, 404].includes(error.status) : error instanceof SyntaxError;
-      this.toggleErrorMessage(!isElsewhere);
+      const isInTrouble = error instanceof RequestFailure && error.status >= 500;
+      this.toggleErrorMessage(!isElsewhere && !isInTrouble);
       if (isElsewhere) this.service.logError('bad_url');
+      if (isInTrouble) this.service.logError('app_launch_fail', [error.status, error.statusText]);
       throw error;
     } finally {
       this.toggleValidButton();
@@ -127,6 +130,10 @@ export class KeyActivationPage extends Page {
 
   registerUser({ userId, userName, token, userHash, qivTitle }: Validation): Promise<Account> {
     return storage.saveUser(userId, userName, token, userHash, qivTitle);
+  }
+
+  private async leave(): Promise<void> {
+    if (await mayDrop(this.getActivationKey() !== '')) this.service.goToUserSelection();
   }
 
   /** After the last character comes the button. */
