@@ -50,6 +50,16 @@ const changes: Record<string, Change> = {
     form: '.dialog',
     press: inDialog,
   },
+  'a recommendation': {
+    screen: 'document: recommend into inboxes',
+    open: async (page) => {
+      await button('Add recipients', '.dialog')(page).click();
+      await page.keyboard.type('Emm');
+      await page.getByRole('option').first().click();
+    },
+    refused: /inbox/,
+    press: inDialog,
+  },
   'a comment': {
     address: '/m/#capitalized-documents/1471',
     refused: /comments/,

@@ -40,6 +40,18 @@ const onDocument = (action: string): Pick<Screen, 'address' | 'open'> => ({
   },
 });
 
+/** One of the ways to recommend a document. */
+const recommending = (way: string): Pick<Screen, 'address' | 'open'> => {
+  const { address, open } = onDocument('Recommend');
+  return {
+    address,
+    async open(page) {
+      await open!(page);
+      await page.getByRole('menuitem', { name: said(way) }).click();
+    },
+  };
+};
+
 const RULES = '/index.php?mod=diff&section=filter';
 
 /** As the collection's menu does it, from the page of the rules. */
@@ -252,6 +264,19 @@ export const screens: Screen[] = [
     isOver: true,
     ...onDocument('Edit'),
     shows: '.dialog textarea',
+  },
+  {
+    name: 'document: recommend by e-mail',
+    writesIn: '.dialog [name=subject]',
+    isOver: true,
+    ...recommending('By e-mail from the platform'),
+    shows: '.dialog [name=subject]',
+  },
+  {
+    name: 'document: recommend into inboxes',
+    isOver: true,
+    ...recommending('Into colleagues’ inboxes'),
+    shows: '.inbox-recommendation-dialog',
   },
   {
     name: 'document: activity',

@@ -78,7 +78,7 @@ export default class DropdownMenu extends UIView<DropdownMenuOptions> {
     wrapper.togglePopover(true);
     const close = () => this.closeMenu();
     this.release = [
-      openLayer({ element: this.el, onEscape: close, onPressOutside: close }),
+      openLayer({ element: this.el, onEscape: close, onPressOutside: close, isPopover: true }),
       place(wrapper, select, { placement: 'bottom-start' }),
       borrowFocus(
         wrapper,

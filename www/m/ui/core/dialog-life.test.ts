@@ -8,6 +8,7 @@ import DialogManager from '@/ui/mdc-dialog/mdc-dialog.manager';
 import MDCDialog from '@/ui/mdc-dialog/mdc-dialog.view';
 import { sendFrom } from './dialog-life';
 import { noteInput } from './input-guard';
+import { openLayer } from './layers';
 
 const submit = vi.fn<() => unknown>();
 
@@ -109,6 +110,14 @@ it.each([
   dialog.close();
   await hasClosed();
   expect(findQuestion()).toBeUndefined();
+});
+
+it('closes what the browser would keep above it', () => {
+  const onEscape = vi.fn<() => void>();
+  const release = openLayer({ onEscape, isPopover: true });
+  openDialog().close();
+  release();
+  expect(onEscape).toHaveBeenCalledTimes(1);
 });
 
 it('counts in an open dialog when the whole page ends, not when the page below it turns', async () => {

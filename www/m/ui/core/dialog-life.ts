@@ -3,6 +3,7 @@ import { coverPage } from '@/lib/navigation/steps';
 import { uiChannel } from '@/message-channels';
 import { div } from './div';
 import InputGuard from './input-guard';
+import { closePopovers } from './layers';
 import { showMarkup } from './markup';
 import { lastPressed, offerPlace } from './refusals';
 import { returnFocusTo } from './returning-focus';
@@ -61,6 +62,7 @@ export default class DialogLife {
       this.refuse(reason);
       return true;
     };
+    closePopovers();
     lives.add(this);
     this.releases = [
       coverPage({ goBack }),

@@ -12,6 +12,8 @@ export interface Layer {
   element?: Element;
   /** It leaves the page usable: a press outside still reaches what was opened before it. */
   isNotice?: boolean;
+  /** The browser keeps it above every dialog, so it goes when one opens. */
+  isPopover?: boolean;
 }
 
 /** The menus and dialogs of the component kit, which look after themselves. */
@@ -61,6 +63,10 @@ function onPointerdown(event: PointerEvent) {
   const target = event.target as Element;
   if (!layer?.element || layer.element.contains(target)) return;
   if (!isAbove(target, layer.element)) leave(layer, () => layer.onPressOutside?.(event));
+}
+
+export function closePopovers(): void {
+  for (const layer of [...open]) if (layer.isPopover) layer.onEscape?.();
 }
 
 /** Puts a layer on top of the others; the answer takes it away again. */

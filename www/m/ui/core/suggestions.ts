@@ -160,6 +160,7 @@ export default class Suggestions<T> {
     this.release = [
       openLayer({
         element: anchor,
+        isPopover: true,
         onEscape: close,
         onPressOutside: ({ target }) => {
           if (!list.contains(target as Node)) close();

@@ -55,7 +55,7 @@ export default abstract class PickerEditor<V = unknown, S extends object = objec
     pane.togglePopover(true);
     pane.tabIndex = -1;
     this.release = [
-      openLayer({ element: this.el, onEscape: close, onPressOutside: close }),
+      openLayer({ element: this.el, onEscape: close, onPressOutside: close, isPopover: true }),
       place(pane, this.el, { placement: 'bottom-start' }),
       borrowFocus(pane, pane.querySelector<HTMLElement>('button.bg-primary, input') ?? pane),
       () => pane.isConnected && pane.togglePopover(false),

@@ -127,6 +127,7 @@ export default class MDCMenu<
     signal.addEventListener('abort', borrowFocus(el, first));
     const closeLayer = openLayer({
       element: el,
+      isPopover: !onlyContainer,
       onEscape: () => this.leave('noEscDismiss'),
       onPressOutside: ({ target }) => this.pressOutside(target as Node),
     });

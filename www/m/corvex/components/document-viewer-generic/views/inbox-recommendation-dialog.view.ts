@@ -1,4 +1,5 @@
 import '@/corvex/stores/documents/capitalized-document.store';
+import { step } from '@/corvex/stores/store';
 import type { Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import type { Schema } from '@/ui/form/form.view';
@@ -17,11 +18,10 @@ export default class InboxDialog extends RecommendationForm<{ docId: Id }> {
   }
 
   send() {
-    return mainChannel.request('store:capitalized-document:addToInbox', {
-      docId: this.options.docId,
-      recipients: this.getValue('recipients') as string[],
-      // The form says it.
-      error: (_document, _response, event) => event.preventDefault(),
-    });
+    const { docId } = this.options;
+    const recipients = this.getValue('recipients') as string[];
+    return step((quiet) =>
+      mainChannel.request('store:capitalized-document:addToInbox', { ...quiet, docId, recipients }),
+    );
   }
 }
