@@ -133,7 +133,7 @@ test('the login mode remembers what the user chooses, until he signs out', async
   await button(page, 'Parameters').click();
   await page.locator('#api_key').fill('other');
   for (const answer of ['Keep editing', 'Leave']) {
-    await page.evaluate(() => void window.simulatedPhone.pressBack());
+    await page.evaluate(() => window.simulatedPhone.pressBack());
     await answerDevice(page, 'Leave without saving?', answer);
   }
   await button(page, 'Parameters').click();

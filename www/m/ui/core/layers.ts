@@ -66,7 +66,7 @@ function onPointerdown(event: PointerEvent) {
 }
 
 export function closePopovers(): void {
-  for (const layer of [...open]) if (layer.isPopover) layer.onEscape?.();
+  for (const { onEscape } of open.filter(({ isPopover }) => isPopover)) onEscape?.();
 }
 
 /** Puts a layer on top of the others; the answer takes it away again. */
