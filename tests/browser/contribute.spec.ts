@@ -154,8 +154,14 @@ test('what is refused stays as it was entered, and is created once', async ({ pa
 test('a reader corrects what he has just contributed, and nothing else', async ({ page }) => {
   await open(page, '/m/?ctr#url');
   await STARTS['Tidal lagoons']!(page);
+  await expect(reading(page)).toBeVisible();
+  await page.goBack();
+  await button(page, 'Keep editing').click();
   await chooseSection(page);
   await send(page).click();
+  await button(page, 'Edit it').waitFor();
+  const mayLeave = () => window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
+  expect(await page.evaluate(mayLeave)).toBe(true);
   const [editor] = await Promise.all([page.waitForEvent('popup'), button(page, 'Edit it').click()]);
   await editor.getByRole('heading', { level: 1 }).click();
   await editor.getByLabel('Title').fill('Lagoons <of> Wales');

@@ -3,6 +3,7 @@ import { closePopup, findPopup, pressEscape } from '@/lib/popups';
 import { Events } from '@/events';
 import { ventChannel } from '@/message-channels';
 import { endPage } from '@/lib/navigation/leaving';
+import { isPageCovered } from '@/lib/navigation/steps';
 import { followLinks } from './follow-links';
 import type { Opener } from './mobile-helper-service';
 import { MobileInternetService } from './mobile-internet-access';
@@ -17,6 +18,7 @@ function goBack(): void {
   const popup = findPopup();
   if (popup) closePopup(popup);
   else if (pressEscape(document.body)) return;
+  else if (isPageCovered()) window.history.back();
   else if (opener && location.hash === firstRoute)
     window.MobileHelperService?.goToPhoneApp({ route: opener.route }, opener.name);
   else ventChannel.trigger(Events.STATES_GO_BACK);

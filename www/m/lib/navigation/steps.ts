@@ -74,6 +74,8 @@ export function coverPage(cover: Cover): () => void {
   return () => forget(cover);
 }
 
+export const isPageCovered = () => covers.length > 0;
+
 /**
  * The browser has reached another place: asks the user whether he leaves this one, if that loses input, and closes what
  * lies over it. Answers whether the page may follow; nothing, when there is nothing to lose or to close. A parallel view

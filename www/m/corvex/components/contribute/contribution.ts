@@ -6,12 +6,6 @@ export type DocumentKind =
 
 export type ContributeType = DocumentKind | 'entity';
 
-/** A starter or a preview, which ask before the window takes them away. */
-export interface ContributionStep {
-  /** Whether something would be lost. */
-  holdsInput(): boolean;
-}
-
 /** The page that a contribution is made from; the contribution application has none. */
 export interface ContributionContext {
   dashboardId?: number;

@@ -7,6 +7,8 @@ import { Events } from '@/events';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import { coverPage } from '@/lib/navigation/steps';
+import InputGuard from '@/ui/core/input-guard';
 import EntityFinishDialogView from '@/corvex/components/contribute/contribute-finish/entity-finish-dialog.view';
 import ContributeStarter from '@/corvex/components/contribute/contribute-starter/contribute-starter.view';
 
@@ -37,6 +39,7 @@ export default class ContributeEntityView extends ContributeStarter<ContributeEn
   }
 
   onRender() {
+    this.guard.noteSave();
     if (!mayAdd()) return;
     const model = new Entity({ title: this.entityName || '' });
     const wizard = new EntityConfiguration({ model, checkUnicityOnInit: true });
@@ -44,6 +47,7 @@ export default class ContributeEntityView extends ContributeStarter<ContributeEn
       'step:change': ({ step }: { step: string }) => {
         this.isFilling = step === 'configuration';
         this.$('.js-actions').toggleClass('contribute-actions--away', !this.isFilling);
+        this.own(this.isFilling ? coverPage({ goBack: () => this.goBack() }) : undefined, 'cover');
       },
       'form:submit': this.submit,
       success: ({ data }: EntityWizardSuccess) => this.finish(data),
@@ -63,8 +67,13 @@ export default class ContributeEntityView extends ContributeStarter<ContributeEn
     this.setInProgress(false);
   }
 
-  holdsInput(): boolean {
+  protected holdsInput(): boolean {
     return this.isFilling === true;
+  }
+
+  /** From the form to the choice of a type. */
+  private goBack(): boolean | Promise<boolean> {
+    return !this.isInProgress && InputGuard.leave(this.el, () => this.onClickCancel());
   }
 
   cancel(): void {
@@ -92,6 +101,8 @@ export default class ContributeEntityView extends ContributeStarter<ContributeEn
   /** However the dialog closes, an empty form follows: the filled one would go on changing the new entity. */
   private finish(entity: Entity): void {
     this.isFilling = false;
+    this.guard.noteSave();
+    this.own(undefined, 'cover');
     const dialog = this.own(new EntityFinishDialogView({ model: entity }).open(), 'finish');
     this.listenTo(dialog, 'destroy', () => {
       if (this.isDestroyed()) return;

@@ -8,10 +8,12 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { Collection, View } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
+import { coverPage } from '@/lib/navigation/steps';
 import type { Violation } from '@/lib/server';
+import InputGuard from '@/ui/core/input-guard';
 import type { Values } from '@/ui/form/form.view';
 import PreviewFinishDialogView from '@/corvex/components/contribute/contribute-finish/preview-finish-dialog.view';
-import type { ContributionContext, ContributionStep } from '@/corvex/components/contribute/contribution';
+import type { ContributionContext } from '@/corvex/components/contribute/contribution';
 import { isEmbedded } from './choices';
 import PropertiesView from './properties.view';
 import ReadingView from './reading.view';
@@ -30,17 +32,14 @@ const pick = (values: object, names: string[]): Values =>
  * The document that the platform has guessed, to be checked, completed and created. Triggers "document:created" when
  * the contribution is over, and "cancel" when it is given up.
  */
-export default class PreviewView
-  extends View<ContributionContext, CapitalizedDocument>
-  implements ContributionStep
-{
+export default class PreviewView extends View<ContributionContext, CapitalizedDocument> {
   declare private videos: Collection<Attachment>;
   declare private properties: PropertiesView;
   /** There while the texts are edited. */
   declare private form?: TextsForm;
   /** From the press on the button on, unless the platform refuses. */
   declare private isSent?: boolean;
-  declare private isCreated?: boolean;
+  declare private guard: InputGuard;
 
   className() {
     return 'contribute-preview';
@@ -100,8 +99,15 @@ export default class PreviewView
     this._toggleAutoEdit(false);
   }
 
-  /** The starter, which had the focus, is gone. */
+  /** Untouched, too, it is what the starter was filled with. */
+  initialize() {
+    this.guard = this.own(new InputGuard(this.el));
+    this.guard.noteInput();
+  }
+
   onAttach() {
+    this.own(coverPage({ goBack: () => this.goBack() }), 'cover');
+    // The starter, which had the focus, is gone.
     this.$('.js-heading').trigger('focus');
   }
 
@@ -113,6 +119,7 @@ export default class PreviewView
   _toggleAutoEdit(inEdition: boolean): void {
     this.form = inEdition ? new TextsForm({ model: this.model }) : undefined;
     if (this.form) {
+      this.form.own(new InputGuard(this.form.el));
       this.listenTo(this.form, 'change', this.refreshButtons);
       this.showChildView('texts', this.form);
     } else this.getRegion('texts').empty();
@@ -146,12 +153,18 @@ export default class PreviewView
     }
   }
 
-  holdsInput(): boolean {
-    return !this.isCreated;
-  }
-
   __requiredFieldsAreSet(): boolean {
     return this.getMissing().length === 0;
+  }
+
+  /** From the texts to the preview, and from there to the starter. */
+  private goBack(): boolean | Promise<boolean> {
+    if (this.isSent) return false;
+    if (!this.form) return InputGuard.leave(this.el, () => this.trigger('cancel'));
+    return InputGuard.leave(this.form.el, () => {
+      this._toggleAutoEdit(false);
+      return false;
+    });
   }
 
   private edit(field: string): void {
@@ -201,7 +214,8 @@ export default class PreviewView
   }
 
   private finish(model: CapitalizedDocument): void {
-    this.isCreated = true;
+    this.guard.noteSave();
+    this.own(undefined, 'cover');
     if (this.videos.length > 0) mainChannel.request('store:capitalized-document:extractVideos', { model });
     if (this.isDestroyed()) return;
     if (APP_NAME !== Consts.APP_CONTRIBUTE) return void this.trigger('document:created');

@@ -8,8 +8,9 @@ import { lazy } from '@/lib/lazy';
 import type { Share } from '@/lib/mobile-services/mobile-helper-service';
 import { View, type AnyView } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
+import InputGuard from '@/ui/core/input-guard';
 import Form, { type Schema } from '@/ui/form/form.view';
-import type { ContributeType, ContributionStep } from '@/corvex/components/contribute/contribution';
+import type { ContributeType } from '@/corvex/components/contribute/contribution';
 import { reasonOf } from '@/lib/server';
 
 const loadPreview = lazy(
@@ -25,12 +26,13 @@ export interface FullyShowOptions {
  * The first screen of a contribution: it takes what the user gives, and lets the platform guess a document from it.
  * Triggers "layout:showPreview" with that document, for hosts that show a preview of their own.
  */
-export default abstract class ContributeStarter<O extends object = object>
-  extends View<O, CapitalizedDocument>
-  implements ContributionStep
-{
+export default abstract class ContributeStarter<O extends object = object> extends View<
+  O,
+  CapitalizedDocument
+> {
   declare protected form: Form;
   declare protected isInProgress: boolean;
+  declare protected guard: InputGuard;
 
   abstract get contributeType(): ContributeType;
 
@@ -49,6 +51,7 @@ export default abstract class ContributeStarter<O extends object = object>
   initialize() {
     this.model = new CapitalizedDocument();
     this.isInProgress = false;
+    this.guard = this.own(new InputGuard(this.el, () => this.holdsInput()));
   }
 
   template() {
@@ -78,8 +81,9 @@ export default abstract class ContributeStarter<O extends object = object>
   /** The form's values are valid. */
   _onFormPostSubmit(): void {}
 
-  holdsInput(): boolean {
-    return Object.values(this.form.getValue()).some(Boolean);
+  /** Whether something would be lost. */
+  protected holdsInput(): boolean {
+    return this.isRendered() && Object.values(this.form.getValue()).some(Boolean);
   }
 
   setInProgress(isInProgress: boolean): void {

@@ -3,10 +3,9 @@ import { Consts } from '@/consts';
 import AppIconListView from '@/corvex/components/app-icon-list/app-icon-list.view';
 import type { ContributeEntityOptions } from '@/corvex/components/contribute/contribute-entity/contribute-entity.view';
 import ContributeStarter from '@/corvex/components/contribute/contribute-starter/contribute-starter.view';
-import type { ContributeType, ContributionStep } from '@/corvex/components/contribute/contribution';
+import type { ContributeType } from '@/corvex/components/contribute/contribution';
 import SidenavContent from '@/corvex/components/contribute/sidenav-content/sidenav-content.view';
 import ModalHost from '@/corvex/components/modal-generic/modal-host.behavior';
-import InputGuard from '@/ui/core/input-guard';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
@@ -84,7 +83,6 @@ export default class MainLayout extends View<MainLayoutOptions> {
       [Events.LAYOUT_SHOW_NEW_CREATION]: (type: ContributeType) =>
         void this._showNewContributePage(type).catch(console.error),
     });
-    this.own(new InputGuard(this.el, () => this.holdsInput()));
     mainChannel.trigger('controller:setPageTitle');
   }
 
@@ -149,12 +147,6 @@ export default class MainLayout extends View<MainLayoutOptions> {
     if (region.currentView !== before) return;
     region.show(new Starter(this.options.defaultParams));
     this.trigger(`view:${type}:show`);
-  }
-
-  /** Whether something would be lost with the page. */
-  holdsInput(): boolean {
-    const steps = TYPES.map((type) => this.getChildView(type) as (AnyView & ContributionStep) | undefined);
-    return steps.some((step) => step?.holdsInput());
   }
 
   private async begin(firstTab: ContributeType): Promise<void> {
