@@ -263,6 +263,8 @@ test.describe('in the phone app', () => {
 
     await fail({ path: '^/rest/attachments/upload', status: 400, body: { title: 'Too large' } });
     await share(page, { name: 'stand.png', dataUrl: PIXEL });
+    // The text hasn't been sent yet.
+    await button(page, 'Leave').click();
     await expect(page.locator('.contribute-starter')).toContainText(/couldn’t be sent\.\s+Too large/);
     await button(page, 'Try again').click();
     await expect(reading(page)).toContainText('stand.png]');
