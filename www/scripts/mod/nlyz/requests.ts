@@ -1,6 +1,6 @@
 /* What the list, the tab bar and the server's own list all do with whole analyses. */
 import { showQIVDialogTabbed } from '@classic/dialogs/tabbed-dialog';
-import { showConfirmDialog, showInformDialog } from '@classic/dialogs/messages';
+import { showConfirmDialog } from '@classic/dialogs/messages';
 import { change, fetchAnswer } from '@classic/shell/io/ask';
 import { joinQueries, serializeForm, stringifyRequest, type Fields } from '@classic/shell/io/query';
 import { htmlLabel, T } from '@classic/shell/labels';
@@ -45,8 +45,8 @@ export function showSearchDialog(id: string, fields: Fields, send: (query: strin
     address,
     function () {
       const dates = [...this.getBody().querySelectorAll<HTMLInputElement>('.calendarField')];
-      if (!dates.every(({ value }) => isValidDate(value)))
-        return showInformDialog(htmlLabel('space_error_invalid_date'));
+      const wrong = dates.find(({ value }) => !isValidDate(value));
+      if (wrong) return this.showProblem(htmlLabel('space_error_invalid_date'), wrong);
       const [, own] = /\.php\?(.*)/s.exec(byId('diffdialog')?.getAttribute('action') ?? '') ?? [];
       return send(joinQueries(serializeForm({ id: 'diffdialog' }), own)).then(() => true);
     },

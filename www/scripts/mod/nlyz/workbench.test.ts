@@ -245,6 +245,10 @@ it('keeps a refused search in its form', async () => {
   dialog.handleSubmit();
   await until(() => one('.dialog-problem')?.textContent.includes('No document'));
   expect([field.isConnected, field.value]).toEqual([true, 'zzzz']);
+  const date = one<HTMLInputElement>('#nlyz_from')!;
+  date.value = '31/02/2026';
+  dialog.handleSubmit();
+  expect(date.getAttribute('aria-invalid')).toBe('true');
 });
 
 it('follows a recomputation through a failed answer, stops with the module, and ends under the former id', async () => {

@@ -36,13 +36,7 @@ export default class EntityNewslettersButton extends View<object, Dashboard | un
 
   template() {
     const { length } = this.newsletters;
-    return html`<button
-      zelk-btn
-      flat
-      icon="newspaper"
-      aria-haspopup="true"
-      aria-disabled="${String(length === 0)}"
-    >
+    return html`<button zelk-btn flat icon="newspaper" aria-haspopup="true" ${length === 0 && html`disable`}>
       <span>${t('main:newsletter.title')} <span class="entity-newsletters__count">${length}</span></span>
     </button>`;
   }

@@ -96,8 +96,8 @@ export default class PageCardView extends View<{ canEditTitle?: boolean }, Entit
     const input = this.input();
     input.value = this.model.get('name');
     this.toggleInput(true);
-    input.select();
     input.focus();
+    input.select();
   }
 
   onLeaveInput() {
