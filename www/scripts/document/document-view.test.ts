@@ -86,6 +86,20 @@ describe('fields', () => {
     await vi.waitFor(() => expect(textOf('extern_url_edit_1471')).toBe('example.org'));
   });
 
+  it('give what was typed back when its document has gone before the refusal', async () => {
+    await show(1471);
+    type('extern_url_1471', 'javascript:run()').parentElement!.remove();
+    const dialog = await vi.waitFor(() => {
+      const found = document.querySelector('[role="alertdialog"]');
+      expect(found?.textContent).toContain('begins with “http”');
+      return found!;
+    });
+    expect(dialog.querySelector('blockquote')!.textContent).toBe('javascript:run()');
+    dialog.querySelector<HTMLElement>('.mdc-dialog__button--default')!.click();
+    await vi.waitFor(() => expect(dialog.querySelector('.dialog-problem')).not.toBeNull());
+    dialog.querySelector<HTMLElement>('.mdc-dialog__button--cancel, .mdc-dialog__actions button')!.click();
+  });
+
   it('have no editor for a reader', async () => {
     await platform.signIn('reader');
     await show(1471);

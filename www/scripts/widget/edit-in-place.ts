@@ -1,6 +1,7 @@
+import { createConfirmDialog } from '@classic/dialogs/messages';
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { describeFailure } from '@classic/shell/io/failure';
-import { T } from '@classic/shell/labels';
+import { htmlLabel, T } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
 import { ownerOf, removeNode } from '@classic/shell/owner';
 import { html } from '@/lib/html';
@@ -127,11 +128,30 @@ export class EditInPlace {
     } catch (error) {
       showFragment(problem, describeFailure(error));
       // The user may have moved on.
-      if (!parent.isConnected || parent.checkVisibility?.() === false) tellFailure(error);
-      if (!parent.isConnected) editor.guard.destroy();
+      if (!parent.isConnected) this.offerAgain(newValue, error);
+      else if (parent.checkVisibility?.() === false) tellFailure(error);
     } finally {
       field.readOnly = false;
     }
+  }
+
+  /** The field has left the page, so nothing else holds what was typed there. */
+  private offerAgain(newValue: string, error: unknown): void {
+    this.editor?.guard.destroy();
+    const { label, onChange } = this.options;
+    const dialog = createConfirmDialog(
+      html`${describeFailure(error)}
+        <blockquote>${newValue}</blockquote>`,
+      async () => {
+        await onChange?.({ newValue });
+        return true;
+      },
+      label,
+      { validateLabel: htmlLabel('main_retry') },
+    );
+    const guard = new InputGuard(dialog.getBody(), () => true);
+    dialog.owner.onEnd(() => guard.destroy());
+    dialog.initAndShow();
   }
 
   private end(): void {

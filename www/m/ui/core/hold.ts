@@ -8,7 +8,11 @@ export async function holdFor<T>(request: PromiseLike<T>, parts: Iterable<HTMLEl
     return await request;
   } finally {
     for (const part of held) part.inert = false;
-    // What can't be used loses the focus. The user may have gone on elsewhere.
-    if (document.activeElement === document.body && focused instanceof HTMLElement) returnFocusTo(focused);
+    // What can't be used loses the focus, which belongs to a refused field now. The user may have gone on elsewhere.
+    const refused = held
+      .map((part) => part.querySelector<HTMLElement>('[aria-invalid="true"]'))
+      .find(Boolean);
+    const place = refused ?? focused;
+    if (document.activeElement === document.body && place instanceof HTMLElement) returnFocusTo(place);
   }
 }

@@ -21,6 +21,12 @@ function refuse(dialog: DialogForm, field: string, reason: Html): false {
   return false;
 }
 
+const orTell = (sent: Promise<true>): Promise<boolean> =>
+  sent.catch((error: unknown) => {
+    tellFailure(error);
+    return false;
+  });
+
 /**
  * The contributions to one publication. Its three changes tell their failures themselves, and answer whether the
  * server has accepted them.
@@ -76,9 +82,7 @@ export class conversation {
       if (isVisitor && !(name && mail))
         return refuse(dialog, name ? 'mail' : 'name', htmlLabel('diff_error_name_mail'));
       if (!text.trim()) return refuse(dialog, 'comment', htmlLabel('diff_error_comment'));
-      return isNew
-        ? this.addContribution(text, name, mail, callback)
-        : this.modifyContribution(commentId, text, callback);
+      return isNew ? this.add(text, name, mail, callback) : this.modify(commentId, text, callback);
     };
     function onValidate(this: DialogForm) {
       return validate(this);
@@ -92,25 +96,22 @@ export class conversation {
   showDeleteDialog(contributionId: Id, callback?: FollowUp): void {
     showConfirmDialog(
       htmlLabel('diff_confirm_delete_input'),
-      () => this.deleteContribution(contributionId, callback),
+      () => this.remove(contributionId, callback),
       htmlLabel('main_delete'),
       { validateLabel: htmlLabel('main_delete') },
     );
   }
 
   addContribution(content: string, name?: string, mail?: string, callback?: FollowUp): Promise<boolean> {
-    const fields = { ...this.inThread(), page: 0, content, id_user: this.user_id, name, mail };
-    return this.follow(change('conso.addContribution', fields), true, callback);
+    return orTell(this.add(content, name, mail, callback));
   }
 
   modifyContribution(contributionId: Id, content: string, callback?: FollowUp): Promise<boolean> {
-    const fields = { ...this.inThread(), content, comment_id: contributionId };
-    return this.follow(change('conso.updateContribution', fields), false, callback);
+    return orTell(this.modify(contributionId, content, callback));
   }
 
   deleteContribution(contributionId: Id, callback?: FollowUp): Promise<boolean> {
-    const fields = { ...this.inThread(), comment_id: contributionId };
-    return this.follow(change('conso.removeContribution', fields), true, callback);
+    return orTell(this.remove(contributionId, callback));
   }
 
   /** False when the page lacks the contribution's body or its marker. */
@@ -130,20 +131,31 @@ export class conversation {
     if (this.type === 'question') hub.fire(ClassicEvents.ON_QUESTION_UPLOADED);
   }
 
+  /* A dialog tells by itself why what it has sent was refused. */
+
+  private add(content: string, name?: string, mail?: string, callback?: FollowUp): Promise<true> {
+    const fields = { ...this.inThread(), page: 0, content, id_user: this.user_id, name, mail };
+    return this.follow(change('conso.addContribution', fields), true, callback);
+  }
+
+  private modify(contributionId: Id, content: string, callback?: FollowUp): Promise<true> {
+    const fields = { ...this.inThread(), content, comment_id: contributionId };
+    return this.follow(change('conso.updateContribution', fields), false, callback);
+  }
+
+  private remove(contributionId: Id, callback?: FollowUp): Promise<true> {
+    const fields = { ...this.inThread(), comment_id: contributionId };
+    return this.follow(change('conso.removeContribution', fields), true, callback);
+  }
+
   private inThread() {
     return { conversation_id: this.id, page: this.currentPage };
   }
 
-  private async follow(request: Promise<Answer>, changesCount: boolean, callback?: FollowUp) {
+  private async follow(request: Promise<Answer>, changesCount: boolean, callback?: FollowUp): Promise<true> {
     // Found now: by the time of the answer, another thread may have an element of that name.
     const place = this.anchor && one(this.anchor);
-    let answer: Answer;
-    try {
-      answer = await request;
-    } catch (error) {
-      tellFailure(error);
-      return false;
-    }
+    const answer = await request;
     if (this.anchor && !(place && place.isConnected)) return true;
     if (place) {
       // A page that is still on its way is older than this one.

@@ -1,6 +1,7 @@
 import type Rules from '@/corvex/collections/rules.coll';
 import SortableItemView from '@/corvex/components/sortable/sortable-item.view';
 import type Rule from '@/corvex/models/rule.model';
+import { holdFor } from '@/ui/core/hold';
 import InputGuard from '@/ui/core/input-guard';
 import type { ItemRequest } from '@/corvex/stores/store';
 import { html } from '@/lib/html';
@@ -97,10 +98,13 @@ export default class RuleItemEditView extends SortableItemView<RulesSetting, Rul
         this.form.setApiErrors(responseJSON.violations);
       },
     };
+    const saving = model.isNew()
+      ? mainChannel.request('store:rule:create', { ...request, index: model.get('orderIndex') })
+      : mainChannel.request('store:rule:update', request);
+    void holdFor(saving, this.el.querySelectorAll<HTMLElement>('.form-wrapper, .rule-edit-accept')).catch(
+      () => {},
+    );
     this.accept.setDisabled(true);
-    if (model.isNew())
-      void mainChannel.request('store:rule:create', { ...request, index: model.get('orderIndex') });
-    else void mainChannel.request('store:rule:update', request);
   }
 
   private onSaved(saved: Rule): void {
