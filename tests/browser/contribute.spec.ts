@@ -258,6 +258,9 @@ test.describe('in the phone app', () => {
     await openPhoneApp(page, platform, 'reader');
     await share(page, { text: 'https://example.org/tidal-lagoons' });
     await expect(reading(page)).toContainText('Tidal lagoons');
+    // The page hasn't been touched yet, so the browser has no step for it.
+    await page.evaluate(() => window.simulatedPhone.pressBack());
+    await button(page, 'Keep editing').click();
     await share(page, { text: 'Tides <b> winds\nSeen at the fair' }, true);
     await expect(reading(page).locator('[data-field=body]')).toContainText('Tides <b> winds');
 

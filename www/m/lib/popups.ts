@@ -1,3 +1,5 @@
+import { closeCover } from './navigation/steps';
+
 function findShown(selector: string): Element[] {
   return [...document.querySelectorAll(selector)].filter((element) => element.getClientRects().length > 0);
 }
@@ -15,9 +17,8 @@ export function pressEscape(target: Element): boolean {
 
 /** Closes a popup as its user would. */
 export function closePopup(popup: Element): void {
-  const portal = popup.closest('[id^="q-portal"]');
-  if (!portal) return void pressEscape(popup);
-  // The component kit hears no Escape on a phone; its dialogs and menus close on a press beside them.
-  const beside = portal.querySelector('.q-dialog__backdrop') ?? document.body;
-  beside.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
+  // The component kit hears no Escape on a phone; its menus close on a press beside them.
+  if (popup.matches('.q-menu')) document.body.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
+  else if (popup.closest('[id^="q-portal"]')) closeCover();
+  else pressEscape(popup);
 }

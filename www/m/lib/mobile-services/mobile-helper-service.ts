@@ -71,12 +71,17 @@ export const MobileHelperService = {
     return (window.mobileParams = (await answer.json()) as MobileParams);
   },
 
+  /** The front-end, which knows what its user is writing, puts its question in this place. */
+  beforeSwitching: (go: () => void): void => go(),
+
   /** Opens an application of the platform, by way of the launcher. */
   goToPhoneApp({ route, phone, phoneParams, opener }: PhoneAppOptions, appName = homeApplication()): void {
-    void MobilePersistenceService.saveModuleName(appName);
-    if (phoneParams) void MobilePersistenceService.saveRouteParams(JSON.stringify(phoneParams));
-    void MobilePersistenceService.saveOpener(opener ? JSON.stringify(opener) : '');
-    this.openLocalFile(LAUNCHER + (/#.*/.exec(phone?.route ?? route ?? '')?.[0] ?? ''));
+    this.beforeSwitching(() => {
+      void MobilePersistenceService.saveModuleName(appName);
+      if (phoneParams) void MobilePersistenceService.saveRouteParams(JSON.stringify(phoneParams));
+      void MobilePersistenceService.saveOpener(opener ? JSON.stringify(opener) : '');
+      this.openLocalFile(LAUNCHER + (/#.*/.exec(phone?.route ?? route ?? '')?.[0] ?? ''));
+    });
   },
 
   /** Opens a page of the package in place of this one. */

@@ -3,7 +3,7 @@ import { closePopup, findPopup, pressEscape } from '@/lib/popups';
 import { Events } from '@/events';
 import { ventChannel } from '@/message-channels';
 import { endPage } from '@/lib/navigation/leaving';
-import { isPageCovered } from '@/lib/navigation/steps';
+import { closeCover } from '@/lib/navigation/steps';
 import { followLinks } from './follow-links';
 import type { Opener } from './mobile-helper-service';
 import { MobileInternetService } from './mobile-internet-access';
@@ -17,8 +17,7 @@ const firstRoute = location.hash;
 function goBack(): void {
   const popup = findPopup();
   if (popup) closePopup(popup);
-  else if (pressEscape(document.body)) return;
-  else if (isPageCovered()) window.history.back();
+  else if (pressEscape(document.body) || closeCover()) return;
   else if (opener && location.hash === firstRoute)
     window.MobileHelperService?.goToPhoneApp({ route: opener.route }, opener.name);
   else ventChannel.trigger(Events.STATES_GO_BACK);
@@ -31,14 +30,6 @@ function takeOpener(): void {
   void window.MobilePersistenceService?.saveOpener('');
 }
 
-/** Another application takes the place of this page, and neither the web view nor the package asks who writes in it. */
-function askBeforeSwitching(): void {
-  const services = window.MobileHelperService;
-  if (!services) return;
-  const goToPhoneApp = services.goToPhoneApp.bind(services);
-  services.goToPhoneApp = (...request) => endPage(() => goToPhoneApp(...request));
-}
-
 /** Gives the web view the session that the user opened in the app, and starts the services of the device. */
 export default async function startPhoneServices(): Promise<void> {
   await whenDeviceReady();
@@ -47,7 +38,8 @@ export default async function startPhoneServices(): Promise<void> {
   if (storage && token)
     phoneBridge().cookies?.setCookie(`${storage.getKorvaneServerAddr()}/`, 'PHPSESSID', token);
   takeOpener();
-  askBeforeSwitching();
+  // Neither the web view nor the package asks who writes in the page that another application is to take the place of.
+  if (window.MobileHelperService) window.MobileHelperService.beforeSwitching = endPage;
   followLinks();
   onDeviceEvent('backbutton', goBack);
   MobileInternetService.initialize();

@@ -74,7 +74,12 @@ export function coverPage(cover: Cover): () => void {
   return () => forget(cover);
 }
 
-export const isPageCovered = () => covers.length > 0;
+/** For a "back" that isn't the browser's, and needs no step. Answers whether something lay over the page. */
+export function closeCover(): boolean {
+  const cover = covers.at(-1);
+  if (cover?.goBack() === true) forget(cover);
+  return cover !== undefined;
+}
 
 /**
  * The browser has reached another place: asks the user whether he leaves this one, if that loses input, and closes what
