@@ -53,6 +53,17 @@ test('a template is derived, styled and written; nothing in it runs, and a faile
   await press(page, 'Template', 'Manage the templates', 'New from this one', 'Styles', 'Title', 'Italic');
   await expect(preview(page).locator('h1')).toHaveCSS('font-style', 'italic');
 
+  await press(page, 'Header', 'Logo');
+  const logo = { name: 'a.png', mimeType: 'image/png', buffer: Buffer.from('') };
+  for (const isRefused of [true, false]) {
+    if (isRefused) await fail({ path: 'store_upload', status: 400 });
+    await page.locator('.template-tools__upload span').last().click();
+    await page.locator('.q-menu input').setInputFiles(logo);
+    if (isRefused) await expect(page.getByText('This failure was ordered.')).toBeVisible();
+  }
+  await expect(page.locator('.q-menu img')).toHaveCount(1);
+  await page.keyboard.press('Escape');
+
   await press(page, 'Source');
   await page.locator('.cm-content').press('ControlOrMeta+End');
   await page.keyboard.insertText(

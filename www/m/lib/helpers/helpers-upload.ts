@@ -23,6 +23,10 @@ export function explainUpload(response: Pick<XMLHttpRequest, 'status' | 'respons
   return reasonOf(response) || t('main:upload.error-server');
 }
 
+/** Why a file can't be sent where only these kinds are taken. */
+export const explainUploadType = (types: string) =>
+  types.includes('image/*') ? t('main:upload.error-no-picture') : t('main:upload.error-type', { types });
+
 /** Posts files and other values as a form, and answers what the server makes of them. */
 export async function upload<T>(
   url: string,

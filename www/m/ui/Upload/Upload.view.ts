@@ -1,4 +1,4 @@
-import { upload, type UploadSettings } from '@/lib/helpers/helpers-upload';
+import { explainUploadType, upload, type UploadSettings } from '@/lib/helpers/helpers-upload';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { CollectionView, type AnyCollection, type AnyModel } from '@/lib/mvc';
@@ -86,8 +86,7 @@ export default class Upload<O extends object = object> extends CollectionView<
     const chosen = multiple ? [...files] : [...files].slice(0, 1);
     if (!multiple && chosen.length) this.clear();
     for (const file of chosen) {
-      const refusal =
-        accept && !isAccepted(file, accept) ? t('main:upload.error-type', { types: accept }) : undefined;
+      const refusal = accept && !isAccepted(file, accept) ? explainUploadType(accept) : undefined;
       this.addChildView(
         new UploadItem({ file, refusal, send: (...sent: [File, UploadSettings]) => this.send(...sent) }),
       );

@@ -41,6 +41,8 @@ export const useNewsletterTemplateManager = defineStore('newsletter-template-man
   const previewError = ref('');
   const isSendingMail = ref(false);
   const savingModelLoading = ref(false);
+  /** What is done meanwhile would do without the picture. */
+  const isSendingPicture = ref(false);
   /** What the server refused of the last save. */
   const violations = shallowRef<Violation[]>([]);
   let lastPreview = 0;
@@ -213,6 +215,7 @@ export const useNewsletterTemplateManager = defineStore('newsletter-template-man
     previewError,
     isSendingMail,
     savingModelLoading,
+    isSendingPicture,
     violations,
     showCreateModelButton,
     styleValues,

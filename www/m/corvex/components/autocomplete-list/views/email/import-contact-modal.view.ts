@@ -38,6 +38,7 @@ export default class ImportContactModal extends Form<ImportContactModalOptions> 
   }
 
   async onSubmit(): Promise<boolean | undefined> {
+    this.setApiErrors();
     const text = (this.getValue('text') as string | null) ?? '';
     const count = text.split('\n').filter((line) => line.trim()).length;
     const limit = getConfig('global.emailLimit');

@@ -6,6 +6,7 @@ import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
 import { sendFrom } from '@/ui/core/dialog-life';
+import { noteInput } from '@/ui/core/input-guard';
 import { notePlace } from '@/ui/core/refusals';
 import Pagination from '@/ui/Pagination/Pagination.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
@@ -111,6 +112,11 @@ export default class ContactByBatchValidationView extends View<{
       new Pagination({ collection, showPageSelector: true, globalLoader: false }),
     );
     this.refresh();
+  }
+
+  onAttach() {
+    // They may have been typed, and the form for that has closed.
+    noteInput(this.el);
   }
 
   onCancel() {
