@@ -67,8 +67,9 @@ export default class ContributeEntityView extends ContributeStarter<ContributeEn
     this.setInProgress(false);
   }
 
+  /** What is entered in the form is heard; the name that it opened with isn't. */
   protected holdsInput(): boolean {
-    return this.isFilling === true;
+    return this.isFilling === true && Boolean(this.entityName);
   }
 
   /** From the form to the choice of a type. */
