@@ -69,8 +69,12 @@ it('nothing is added without a page, without the right, or to another entity', a
   page = new Dashboard();
   const relatedEntity = new Entity({ id: '8' } as EntityAttributes);
   ventChannel.trigger(Events.ENTITY_ADD_INFORMATIONS, { event: 'addTable', relatedEntity });
+  const countOffers = () => open().view.el.querySelectorAll('.add-informations__item').length;
+  const phone = vi.spyOn(App, 'isMobileSize').mockReturnValue(true);
+  expect(countOffers()).toBe(6);
+  phone.mockRestore();
   App.qivConfig = { rights: { userRights: {} } };
-  expect(open().view.el.querySelectorAll('.add-informations__item')).toHaveLength(1);
+  expect(countOffers()).toBe(1);
   ventChannel.trigger(Events.ENTITY_ADD_INFORMATIONS, { event: 'addTable' });
   await new Promise((resolve) => void setTimeout(resolve, 20));
   expect(added).not.toHaveBeenCalled();

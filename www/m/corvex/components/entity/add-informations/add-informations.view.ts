@@ -1,3 +1,4 @@
+import App from '@/app';
 import { Consts } from '@/consts';
 import type Entity from '@/corvex/models/entity.model';
 import WidgetDefinition from '@/corvex/models/widget/widget-definition.model';
@@ -51,6 +52,7 @@ const ICONS = {
 };
 type Action = keyof typeof ICONS;
 
+/** They make widgets, which are filled in on a larger screen than a phone's. */
 const ON_A_PAGE: readonly Action[] = ['addWidget', 'addFreeText', 'addTable'];
 
 /** What can be added to an entity, beside its pages. Triggers "close", and "widget:added" when the page has a new widget. */
@@ -139,9 +141,9 @@ export default class AddInformationsView extends View<DrawerOptions> {
   private offered(): Action[] {
     const { canViewComments = true, entity } = this.options;
     const mayEdit = checkUserRight(Consts.MODULE_ONTO, Consts.RIGHT_EDIT);
-    const hasPage = entity.get('dashboards').length > 0;
+    const takesWidgets = entity.get('dashboards').length > 0 && !App.isMobileSize();
     return (Object.keys(ICONS) as Action[]).filter((event) =>
-      event === 'showComments' ? canViewComments : mayEdit && (hasPage || !ON_A_PAGE.includes(event)),
+      event === 'showComments' ? canViewComments : mayEdit && (takesWidgets || !ON_A_PAGE.includes(event)),
     );
   }
 
