@@ -7,16 +7,19 @@ export interface Question {
   message?: string | Html;
   confirmLabel?: string;
   cancelLabel?: string;
+  /** Takes the question back. The answer is no, then. */
+  signal?: AbortSignal;
 }
 
 /** Asks before something is done, and answers whether the user agreed: `if (await confirmed({ … })) remove()`. */
-export default function confirmed(question: Question): Promise<boolean> {
+export default function confirmed({ signal, ...question }: Question): Promise<boolean> {
   return new Promise((resolve) => {
     let hasAgreed = false;
-    new Dialog({
+    const dialog = new Dialog({
       ...question,
       onConfirm: () => void (hasAgreed = true),
       onClose: () => resolve(hasAgreed),
     });
+    signal?.addEventListener('abort', () => dialog.close());
   });
 }

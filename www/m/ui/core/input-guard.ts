@@ -10,7 +10,8 @@ const NO_INPUT = '[type="search"], .filter-input, [role="search"], [data-no-inpu
 const STAYING = ':is([role="dialog"], [role="alertdialog"]), .inactive_context *';
 
 const guards = new Set<InputGuard>();
-let question: Promise<boolean> | undefined;
+/** The one that is open, and what it is about. */
+let question: { answer: Promise<boolean>; about: InputGuard[]; end: AbortController } | undefined;
 
 /**
  * Guards what the user has changed in a part of the page and not saved. Whatever would take it away asks him first: the
@@ -57,6 +58,7 @@ export default class InputGuard {
 
   noteSave(): void {
     this.isChanged = false;
+    endQuestion();
   }
 
   /**
@@ -82,6 +84,7 @@ export default class InputGuard {
 
   destroy(): void {
     guards.delete(this);
+    endQuestion();
     if (guards.size === 0) window.removeEventListener('beforeunload', warnOfUnload);
   }
 }
@@ -116,20 +119,34 @@ function warnOfUnload(event: BeforeUnloadEvent): void {
   if (isInputAtStake()) event.preventDefault();
 }
 
+/** A slow save may end meanwhile: what it has taken can't be lost any more. */
+function endQuestion(): void {
+  if (question && !question.about.some((guard) => guards.has(guard) && guard.isAtStake()))
+    question.end.abort();
+}
+
+async function openQuestion({ signal }: AbortController): Promise<boolean> {
+  const text = (name: string) => t(`main:unsaved-input.${name}`);
+  const confirmed = await loadConfirmed();
+  if (signal.aborted) return false;
+  return confirmed({
+    title: text('title'),
+    message: text('message'),
+    confirmLabel: text('leave'),
+    cancelLabel: text('stay'),
+    signal,
+  });
+}
+
 /** Ways out that are tried while the question is open share its answer. */
 async function ask(held: readonly InputGuard[]): Promise<boolean> {
-  const text = (name: string) => t(`main:unsaved-input.${name}`);
-  question ??= loadConfirmed()
-    .then((confirmed) =>
-      confirmed({
-        title: text('title'),
-        message: text('message'),
-        confirmLabel: text('leave'),
-        cancelLabel: text('stay'),
-      }),
-    )
-    .finally(() => (question = undefined));
-  const hasAgreed = await question;
+  if (question) question.about.push(...held);
+  else {
+    const end = new AbortController();
+    const answer = openQuestion(end).finally(() => (question = undefined));
+    question = { answer, about: [...held], end };
+  }
+  const hasAgreed = await question.answer;
   if (hasAgreed) for (const guard of held) guard.release();
   return hasAgreed;
 }
