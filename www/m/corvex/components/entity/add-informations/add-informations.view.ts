@@ -11,6 +11,7 @@ import { lazy } from '@/lib/lazy';
 import { CollectionView, View, type AnyView } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import type EntityRelationView from '@/corvex/components/entity/entity-relation-editor/entity-relation-editor.view';
 import type { RelationFormOptions } from '@/corvex/components/entity/entity-relation-editor/entity-relation-editor.view';
 import type { PageViews } from '@/corvex/components/entity/entity-viewer/page-views';
 import AddInformationsMenuItemView from './menu-item.view';
@@ -147,8 +148,24 @@ export default class AddInformationsView extends View<DrawerOptions> {
     );
   }
 
-  private start({ event, relatedEntity }: { event: string; relatedEntity?: Entity }): void {
-    if (!this.items.has(event)) return;
+  /** Whether something is being written that goes with the drawer's content. The comments stay. */
+  holdsInput(): boolean {
+    return this.relationForm()?.guard.isAtStake() ?? false;
+  }
+
+  private relationForm(): EntityRelationView | undefined {
+    const form = this.getChildView('action') as Partial<EntityRelationView> | undefined;
+    return form?.guard && (form as EntityRelationView);
+  }
+
+  private start(what: { event: string; relatedEntity?: Entity }): void {
+    if (!this.items.has(what.event)) return;
+    const form = this.relationForm();
+    if (form) form.guard.leave(() => this.choose(what));
+    else this.choose(what);
+  }
+
+  private choose({ event, relatedEntity }: { event: string; relatedEntity?: Entity }): void {
     const entity = relatedEntity ?? ventChannel.request(Events.ENTITY_GET_SELECTED_ENTITY);
     for (const [name, item] of this.items) item.select(name === event);
     // Another viewer may be meant.

@@ -81,7 +81,10 @@ export default class RemoteDropDown<Item extends { _key: string }> {
 
   select(item: Item | undefined): void {
     this.current = item;
-    this.options.form.fields[this.options.elementEditor]!.setValue(item?._key ?? '');
+    const field = this.options.form.fields[this.options.elementEditor]!;
+    field.setValue(item?._key ?? '');
+    // What was said of the last choice.
+    if (item) field.setError();
     this.showText();
   }
 

@@ -8,6 +8,7 @@ import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import { holdFor } from '@/ui/core/hold';
+import InputGuard from '@/ui/core/input-guard';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import Form, { type Schema } from '@/ui/form/form.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
@@ -44,6 +45,7 @@ export default class EntityRelationView extends View<RelationFormOptions, Entity
   declare private entities?: EntitiesListHelper;
   declare private relations?: RelationsListHelper;
   declare private isSaving?: boolean;
+  declare guard: InputGuard;
 
   className() {
     return 'entity-add-relation';
@@ -58,6 +60,7 @@ export default class EntityRelationView extends View<RelationFormOptions, Entity
   }
 
   initialize() {
+    this.guard = this.own(new InputGuard(this.el));
     this.listenTo(ventChannel, {
       [Events.ENTITY_HELPER_SELECTED_ENTITY_CHANGED]: this.onEntityChange,
       [Events.ENTITY_HELPER_SELECTED_RELATION_CHANGED]: ({
@@ -86,7 +89,14 @@ export default class EntityRelationView extends View<RelationFormOptions, Entity
       </div>`;
     return html`<header class="entity-add-relation__header">
         <h2>${t('main:entity.wizard.title.add-relation')}</h2>
-        <button zelk-btn round flat icon="close" title="${t('main:dialog.close')}" on-click="close"></button>
+        <button
+          zelk-btn
+          round
+          flat
+          icon="close"
+          title="${t('main:dialog.close')}"
+          on-click="dismiss"
+        ></button>
       </header>
       <div class="text-caption">${text('relation-preview')}</div>
       <div class="entity-add-relation__preview">
@@ -127,7 +137,12 @@ export default class EntityRelationView extends View<RelationFormOptions, Entity
     this.showDropDowns(form).catch(console.error);
   }
 
+  dismiss(): void {
+    this.guard.leave(() => this.close());
+  }
+
   close(): void {
+    this.guard.noteSave();
     this.triggerMethod('close');
   }
 
@@ -179,6 +194,7 @@ export default class EntityRelationView extends View<RelationFormOptions, Entity
     SnackBarModule().success(t(`main:entity.wizard.Relation.${outcome}`));
     ventChannel.trigger(Events.ENTITY_NEW_RELATION_CREATED, { model: this.source() });
     if (this.isDestroyed()) return;
+    this.guard.noteSave();
     // Ready for the next one
     this.entities!.setValue('').catch(console.error);
     this.showWording('');

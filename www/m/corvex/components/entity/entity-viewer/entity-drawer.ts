@@ -6,6 +6,7 @@ import { lazy } from '@/lib/lazy';
 import { MnObject, type AnyView } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
 import type { ZELKLayout } from '@/ui/zelk/components/layout/ZELKLayout';
+import type AddInformationsView from '@/corvex/components/entity/add-informations/add-informations.view';
 import type { AddInformationsOptions } from '@/corvex/components/entity/add-informations/add-informations.view';
 import type { PageViews } from './page-views';
 
@@ -26,6 +27,7 @@ export const canViewComments = (entity: Entity) => Boolean(entity.get('permissio
 export default class EntityDrawer extends MnObject<DrawerOptions> {
   /** They outlive the drawer's content, with what is being written there. */
   declare commentsView?: CommentsView;
+  declare private added?: AddInformationsView;
 
   onBeforeDestroy() {
     this.commentsView?.destroy();
@@ -33,11 +35,17 @@ export default class EntityDrawer extends MnObject<DrawerOptions> {
 
   async toggle(options: AddInformationsOptions = {}): Promise<void> {
     const { layout, entity, getPageViews } = this.options;
-    if (layout.isRightOpen()) return layout.toggleRight();
+    // Closed with something unfinished, it opens as it was.
+    const isKept = this.added?.isDestroyed() === false && this.added.holdsInput();
+    if (layout.isRightOpen() || isKept) return layout.toggleRight();
     const [AddInformations, pageViews] = await Promise.all([loadAddInformations(), getPageViews()]);
-    this.open(
-      new AddInformations({ ...options, entity, pageViews, canViewComments: canViewComments(entity) }),
-    );
+    this.added = new AddInformations({
+      ...options,
+      entity,
+      pageViews,
+      canViewComments: canViewComments(entity),
+    });
+    this.open(this.added);
   }
 
   async toggleComments(): Promise<void> {
