@@ -23,3 +23,18 @@ it('gives the value only when it is valid, and nothing when it is cancelled', as
   document.querySelector('form')!.dispatchEvent(new Event('submit', { cancelable: true }));
   expect(ok).toHaveBeenCalledExactlyOnceWith('a');
 });
+
+it('stays with what was typed until that is saved', async () => {
+  const save = vi.fn().mockRejectedValueOnce(new Error('Refused')).mockResolvedValueOnce(undefined);
+  const ok = vi.fn();
+  openComponentDialog(PromptDialog, { title: 'Address', prompt: { model: 'a' }, save }).onOk(ok);
+  const field = () => document.querySelector<HTMLInputElement>('.prompt-dialog input');
+  await vi.waitFor(() => expect(field()).not.toBeNull());
+  const submit = () =>
+    document.querySelector('form')!.dispatchEvent(new Event('submit', { cancelable: true }));
+  submit();
+  await new Promise((resolve) => setTimeout(resolve));
+  expect([field()!.value, ok.mock.calls]).toEqual(['a', []]);
+  submit();
+  await vi.waitFor(() => expect(ok).toHaveBeenCalledExactlyOnceWith('a'));
+});

@@ -151,9 +151,8 @@ export default class TreeViewView extends View<TreeViewOptions> {
       autofocus: true,
       isValid: (name?: string) => Boolean(name?.trim()),
     };
-    openComponentDialog(PromptDialog, { title, prompt }).onOk((name: string) => {
-      void this.create(name.trim(), parent?.id ?? ROOT);
-    });
+    const save = (name: string) => this.create(name.trim(), parent?.id ?? ROOT);
+    openComponentDialog(PromptDialog, { title, prompt, save });
   }
 
   onSubmit() {
@@ -224,7 +223,7 @@ export default class TreeViewView extends View<TreeViewOptions> {
       await store.dispatch('rubriques/createRubrique', { rubriqueName, parentRubriqueId });
     } catch (failure) {
       tell(failure, t('main:tree.new-error'));
-      return;
+      throw failure;
     }
     if (this.isDestroyed()) return;
     this.hasNewSections = true;
