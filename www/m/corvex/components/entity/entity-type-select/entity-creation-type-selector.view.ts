@@ -16,6 +16,11 @@ export default class EntityCreationTypeSelector extends View {
     return 'mdc-layout-grid mdc-layout-grid--align-left entity-wizard-type-grid flex-center';
   }
 
+  /** The choice opens the form, which can be left at once. */
+  attributes() {
+    return { 'data-no-input': '' };
+  }
+
   regions() {
     return { selector: { el: '.js-selector', replaceElement: true } };
   }
