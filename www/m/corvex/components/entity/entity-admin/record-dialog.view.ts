@@ -22,6 +22,7 @@ export const textField = (title: string): Schema[string] => ({
   type: 'Text',
   title: t(title),
   validators: ['required'],
+  editorAttrs: { 'data-autofocus': true },
 });
 
 export const typeField = (title: string): Schema[string] => ({
