@@ -36,7 +36,7 @@ export default abstract class PreferencesPageView extends View<PreferencesOption
   template() {
     return html`${!App.isMobileSize() && html`<h3 class="preferences-page__title">${this.title()}</h3>`}
       <div class="preferences-page__content">${this.content()}</div>
-      <div class="preferences-page__actions">${this.actions()}</div>`;
+      <div class="preferences-page__actions" data-dialog-actions>${this.actions()}</div>`;
   }
 
   actions(): Html {

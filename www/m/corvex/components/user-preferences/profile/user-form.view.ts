@@ -5,6 +5,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { offeredLanguages } from '@/lib/languages';
 import { mainChannel } from '@/message-channels';
+import { sendFrom } from '@/ui/core/dialog-life';
 import Form from '@/ui/form/form.view';
 import type { Schema } from '@/ui/form/schema';
 
@@ -47,11 +48,13 @@ export default class UserForm extends Form<object, User> {
     if (this.validate()) return;
     const data = this.getChanges();
     const mustReload = 'lang' in data;
-    void mainChannel.request('store:user:update', {
+    const saving = mainChannel.request('store:user:update', {
       data,
       context: this,
       model: this.model,
       success: () => this.triggerMethod('form:submitted', mustReload),
     });
+    // The store says why it is refused.
+    void sendFrom(saving, this.el).catch(() => {});
   }
 }

@@ -4,6 +4,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { mainChannel, ventChannel } from '@/message-channels';
 import PreferencesPageView from '@/corvex/components/user-preferences/preferences-page.view';
+import DialogLife from '@/ui/core/dialog-life';
 import UserForm from './user-form.view';
 
 /** The user's name, address, language and picture; with a `userId`, those of somebody else. */
@@ -52,7 +53,10 @@ export default class UserProfileView extends PreferencesPageView {
   }
 
   _onClickCancel(): void {
-    this._onClickClose();
+    const close = () => this._onClickClose();
+    const life = DialogLife.around(this.el);
+    if (life) life.abandon(close);
+    else close();
   }
 
   _closeAndReload(mustReload: boolean): void {
