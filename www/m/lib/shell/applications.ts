@@ -1,6 +1,7 @@
 import { Consts } from '@/consts';
 import type { PhoneAppOptions } from '@/lib/mobile-services/mobile-helper-service';
 import { isPhoneApp } from '@/lib/phone-bridge';
+import { endPage } from '@/lib/navigation/leaving';
 import { getDynamicQivUrl, getVelquorUrl } from '@/lib/helpers-urls';
 
 export interface ApplicationOptions extends Pick<PhoneAppOptions, 'route' | 'phone'> {
@@ -9,7 +10,7 @@ export interface ApplicationOptions extends Pick<PhoneAppOptions, 'route' | 'pho
 
 function open(url: string, options: ApplicationOptions = {}): void {
   if (options.newWindow) window.open(url, '_blank', 'noopener');
-  else window.location.assign(url);
+  else endPage(() => window.location.assign(url));
 }
 
 /** The application's page, or on the phone the application itself, at a route of its own. */

@@ -1,5 +1,6 @@
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import { endPage } from '@/lib/navigation/leaving';
 import FlatButton from '@/ui/Button/FlatButton.view';
 import ModalAcceptView from './modal-accept.view';
 
@@ -28,7 +29,8 @@ export default class AlertGenericActionsView extends ModalAcceptView<{
     if (this.options.status !== UNAUTHORIZED) return;
     // In another tab, since what was typed in this one isn't saved. The phone app signs in on its own first page.
     const onClick = () => {
-      if (window.MobileHelperService) return window.MobileHelperService.openLocalFile('index.html');
+      const phone = window.MobileHelperService;
+      if (phone) return endPage(() => phone.openLocalFile('index.html'));
       window.open(window.location.href, '_blank');
       this.confirm();
     };
