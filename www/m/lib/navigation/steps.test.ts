@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { mainChannel } from '@/message-channels';
-import { addStep, coverPage, leavePlace, noteStep } from './steps';
+import { addStep, closeCover, coverPage, leavePlace, noteStep } from './steps';
 
 const settle = () => new Promise((resolve) => setTimeout(resolve, 30));
 const press = () => document.body.click();
@@ -45,6 +45,22 @@ it('closes one thing with each "back", and then leads to the place before', asyn
   expect(reached).toEqual([]);
   await walk(-1);
   expect(reached).toEqual(['home']);
+});
+
+it('what stands in a tab is left alone while another tab shows', async () => {
+  const element = document.createElement('div');
+  let isShown = true;
+  element.checkVisibility = () => isShown;
+  const goBack = vi.fn(() => true);
+  press();
+  const close = coverPage({ goBack, element });
+  isShown = false;
+  expect(closeCover()).toBe(false);
+  await walk(-1);
+  expect([goBack.mock.calls.length, reached]).toEqual([0, ['home']]);
+  isShown = true;
+  expect(closeCover()).toBe(true);
+  close();
 });
 
 it('passes over the step of what has closed in another way, whatever came after it', async () => {

@@ -27,6 +27,8 @@ export interface Cover {
   goBack(): boolean | Promise<boolean>;
   /** A classic page has parallel views, and the one that holds it keeps it while another shows. */
   isInView?: boolean;
+  /** What stands in a tab is no step while another tab shows. */
+  element?: Element;
 }
 
 /** What an entry of the browser's history holds. */
@@ -48,13 +50,16 @@ let hasActed = false;
 /** The browser has gone on, but the page asks the user first: an entry added now would cut the way back off. */
 let isLeaving = false;
 
+const shownCovers = () =>
+  covers.filter(({ element }) => element?.checkVisibility?.({ visibilityProperty: true }) ?? true);
+
 function forget(cover: Cover): void {
   const index = covers.indexOf(cover);
   if (index >= 0) covers.splice(index, 1);
 }
 
 function addCoverStep(): void {
-  if (covers.length === 0 || here.isCover || !hasActed || isLeaving) return;
+  if (here.isCover || shownCovers().length === 0 || !hasActed || isLeaving) return;
   if (STILL_MODES.some((mode) => mainChannel.request(mode))) return;
   const place = here.place ?? Date.now();
   noteStep({ place });
@@ -76,7 +81,7 @@ export function coverPage(cover: Cover): () => void {
 
 /** For a "back" that isn't the browser's, and needs no step. Answers whether something lay over the page. */
 export function closeCover(): boolean {
-  const cover = covers.at(-1);
+  const cover = shownCovers().at(-1);
   if (cover?.goBack() === true) forget(cover);
   return cover !== undefined;
 }
@@ -89,7 +94,7 @@ export function closeCover(): boolean {
 export function leavePlace(keepsView = false): Promise<boolean> | undefined {
   isLeaving = true;
   const question = keepsView ? undefined : mainChannel.request('states:confirmLeaving');
-  const findOpen = () => covers.findLast(({ isInView }) => !(keepsView && isInView));
+  const findOpen = () => shownCovers().findLast(({ isInView }) => !(keepsView && isInView));
   if (question || findOpen()) return closeAll(findOpen, question).finally(() => (isLeaving = false));
   isLeaving = false;
   return undefined;
@@ -123,13 +128,13 @@ export function returnToEntryBefore(): void {
 }
 
 function closeTop(): void {
-  const cover = covers.at(-1)!;
+  const cover = shownCovers().at(-1)!;
   const reached = here;
   // What asks the user meanwhile needs no entry of its own.
   here = { ...here, isCover: true };
   const isClosed = cover.goBack() === true;
   if (isClosed) forget(cover);
-  if (isClosed && covers.length === 0) here = reached;
+  if (isClosed && shownCovers().length === 0) here = reached;
   else window.history.forward();
 }
 
@@ -148,8 +153,8 @@ window.addEventListener('popstate', (event) => {
   noteStep({ ...left, isCover: reached.isCover });
   if (Boolean(reached.isCover) === Boolean(left.isCover)) return;
   if (reached.isCover) {
-    if (covers.length === 0) window.history.forward();
-  } else if (covers.length === 0) window.history.back();
+    if (shownCovers().length === 0) window.history.forward();
+  } else if (shownCovers().length === 0) window.history.back();
   else closeTop();
 });
 

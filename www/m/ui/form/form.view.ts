@@ -3,6 +3,7 @@ import { t } from '@/lib/i18n';
 import { Opening, setRendered, View, type AnyCollection, type AnyModel, type ViewOptions } from '@/lib/mvc';
 import type { Violation } from '@/lib/server';
 import { noteInput } from '@/ui/core/input-guard';
+import { returnFocusTo } from '@/ui/core/returning-focus';
 import type Editor from './editor';
 import { offerPlace } from '@/ui/core/refusals';
 import Field from './field.view';
@@ -271,7 +272,7 @@ export default class Form<O extends object = object, M = AnyModel, C = AnyCollec
 
   private refuse(errors: FormErrors): FormErrors | undefined {
     const [first] = Object.keys(errors);
-    if (first) this.fields[first]!.focus();
+    if (first) returnFocusTo(this.fields[first]);
     else if (!this.generalError()?.textContent) return undefined;
     this.trigger('errors', errors);
     return errors;

@@ -47,7 +47,8 @@ export default class ContributeEntityView extends ContributeStarter<ContributeEn
       'step:change': ({ step }: { step: string }) => {
         this.isFilling = step === 'configuration';
         this.$('.js-actions').toggleClass('contribute-actions--away', !this.isFilling);
-        this.own(this.isFilling ? coverPage({ goBack: () => this.goBack() }) : undefined, 'cover');
+        const cover = { goBack: () => this.goBack(), element: this.el };
+        this.own(this.isFilling ? coverPage(cover) : undefined, 'cover');
       },
       'form:submit': this.submit,
       success: ({ data }: EntityWizardSuccess) => this.finish(data),

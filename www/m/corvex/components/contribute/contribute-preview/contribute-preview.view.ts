@@ -106,7 +106,7 @@ export default class PreviewView extends View<ContributionContext, CapitalizedDo
   }
 
   onAttach() {
-    this.own(coverPage({ goBack: () => this.goBack() }), 'cover');
+    this.own(coverPage({ goBack: () => this.goBack(), element: this.el }), 'cover');
     // The starter, which had the focus, is gone.
     this.$('.js-heading').trigger('focus');
   }
