@@ -5,6 +5,8 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { mainChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import { sendFrom } from '@/ui/core/dialog-life';
+import { notePlace } from '@/ui/core/refusals';
 import Form, { type Schema } from '@/ui/form/form.view';
 import { FIELD_KINDS, type CustomFieldsAttributes } from './custom-fields';
 
@@ -45,7 +47,6 @@ export default class AddFieldToMeta extends Form<object, Widget<CustomFieldsAttr
 
   template() {
     return html`<div class="customfields-config__new" data-fieldsets></div>
-      <p class="help-inline" role="alert" data-error-line></p>
       <footer class="mdc-dialog__actions">
         <button type="button" zelk-btn flat label="${t('main:dialog.cancel')}" on-click="onCancel"></button>
         <button type="submit" zelk-btn color="primary" label="${t('main:common.add')}"></button>
@@ -69,29 +70,24 @@ export default class AddFieldToMeta extends Form<object, Widget<CustomFieldsAttr
     const { model } = this;
     const { label: name, customFieldType, ...units } = this.getValue();
     const unit = units[String(customFieldType)];
+    const tell = notePlace(this.el);
     const entity = await mainChannel.request('store:entity:getItem', {
       id: model.get('dashboard')!.get('parentId')!,
     });
-    mainChannel.request('store:entity:updateCustomFieldsMeta', {
-      replace: false,
-      data: { label: name, customFieldType, ...(unit ? { unit } : {}) },
-      context: this,
-      model,
-      id: entity.get('entityType') as EntityType,
-      success: (answer) => {
+    const adding = mainChannel
+      .request('store:entity:updateCustomFieldsMeta', {
+        replace: false,
+        data: { label: name, customFieldType, ...(unit ? { unit } : {}) },
+        id: entity.get('entityType') as EntityType,
+      })
+      .done((answer) => {
         const metadata = answer['hydra:member'][0]?.customType ?? {};
         model.set('data', { ...model.get('data'), metadata });
         ventChannel.trigger(Events.ENTITY_NEW_CUSTOMFIELD_CREATED, model);
-        this.showError('');
         this.triggerMethod('dialog:close');
-      },
-      error: (_message, { responseJSON }) =>
-        this.showError(responseJSON?.violations?.[0]?.message ?? t('main:entity.admin.flash.save-error')),
-    });
-  }
-
-  private showError(message: string): void {
-    this.el.querySelector('[data-error-line]')!.textContent = message;
+      })
+      .fail((_field, response) => tell(response, t('main:entity.admin.flash.save-error')));
+    void sendFrom(adding, this.el).catch(() => {});
   }
 }
 

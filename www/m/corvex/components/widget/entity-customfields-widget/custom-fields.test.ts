@@ -3,6 +3,7 @@ import Widget from '@/corvex/models/widget/widget.model';
 import { i18next } from '@/lib/i18n';
 import { Region } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
+import { offerPlace } from '@/ui/core/refusals';
 import { shownFields, type CustomFieldsAttributes, type CustomFieldsContent } from './custom-fields';
 import EntityCustomfieldsWidgetView from './entity-customfields-widget.view';
 import MainForm from './main-form.view';
@@ -62,15 +63,20 @@ function openForm(now: CustomFieldsContent = numbers({ number: { 1: { data: [{ v
 }
 afterEach(() => mainChannel.stopReplying());
 
-it('keeps what was typed when it could not be saved, and says so in place', () => {
+it('keeps what was typed when it could not be saved, and says why in its dialog', async () => {
   const form = openForm();
+  const refuse = vi.fn(() => true);
+  const leave = offerPlace({ element: form.el, refuse });
   const closed = vi.fn();
   form.on('dialog:close', closed);
-  mainChannel.reply('store:entity:updateCustomFields', ((request: { error(): void }) => {
-    request.error();
+  mainChannel.reply('store:entity:updateCustomFields', ((request: {
+    error(target: unknown, response: object): void;
+  }) => {
+    request.error(null, { status: 422, responseJSON: { 'hydra:description': 'Too many people.' } });
   }) as never);
   form.onSubmit();
-  expect(form.el.querySelector('footer [role="alert"]')!.textContent).toContain('save-error');
+  await vi.waitFor(() => expect(refuse).toHaveBeenCalledExactlyOnceWith('Too many people.'));
+  leave();
   expect(form.el.querySelector<HTMLInputElement>('input[type="number"]')!.value).toBe('7');
   expect(closed).not.toHaveBeenCalled();
 });

@@ -5,6 +5,8 @@ import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import DialogLife, { sendFrom } from '@/ui/core/dialog-life';
+import { notePlace } from '@/ui/core/refusals';
 import '@/ui/form/editors/list.editor';
 import '@/ui/form/object.editor';
 import '@/ui/form/editors/rich-text.editor';
@@ -143,9 +145,9 @@ export default class MainForm extends View<object, Widget<CustomFieldsAttributes
         <p>${t('main:entity.customfields.emptyForm')}</p>
       </div>
       <footer class="mdc-dialog__actions">
-        <p class="help-inline" role="alert" data-error-line></p>
         <button zelk-btn flat label="${t('main:dialog.cancel')}" on-click="onCancel"></button>
         <button
+          type="submit"
           zelk-btn
           color="primary"
           label="${t('main:widget-content.save')}"
@@ -193,7 +195,10 @@ export default class MainForm extends View<object, Widget<CustomFieldsAttributes
   }
 
   onCancel(): void {
-    this.triggerMethod('dialog:close');
+    const close = () => this.triggerMethod('dialog:close');
+    const life = DialogLife.around(this.el);
+    if (life) life.abandon(close);
+    else close();
   }
 
   onSubmit(): void {
@@ -205,45 +210,53 @@ export default class MainForm extends View<object, Widget<CustomFieldsAttributes
     };
     const showsFields = shownFields(model.get('data') ?? {}).length > 0;
     if (!this.hasFields() && !showsFields) return finish(model);
-    this.showError('');
-    const request = {
-      context: this,
-      id: model.id!,
-      error: () => this.showError(t('main:entity.admin.flash.save-error')),
-    };
-    const save = () => {
-      const data = this.getData();
-      mainChannel.request('store:entity:updateCustomFields', { ...request, model, data, success: finish });
-    };
-    // All figures are sent, and others may have changed some since the form opened.
-    mainChannel.request('store:widget:refresh', { ...request, success: save });
+    const tell = notePlace(this.el);
+    const typed = this.readSections();
+    const saving = new Promise((resolve, reject) => {
+      const request = {
+        id: model.id!,
+        error: (_target: unknown, response: unknown) => reject(response),
+      };
+      const save = () => {
+        const data = this.getData(typed);
+        mainChannel.request('store:entity:updateCustomFields', { ...request, model, data, success: resolve });
+      };
+      // All figures are sent, and others may have changed some since the form opened.
+      mainChannel.request('store:widget:refresh', { ...request, success: save });
+    });
+    void sendFrom(saving, this.el).then(finish, (response) =>
+      tell(response, t('main:entity.admin.flash.save-error')),
+    );
   }
 
   private findSection(kind: FieldKind, index: string): FieldSection | undefined {
     return this.sections.find(({ options }) => options.kind === kind && options.index === index);
   }
 
-  private showError(message: string): void {
-    this.el.querySelector('[data-error-line]')!.textContent = message;
+  /** The fields go with the dialog, which the user may leave before they are sent. */
+  private readSections() {
+    return this.sections.map((section) => ({
+      ...section.options,
+      values: section.getValue() as Partial<FieldContent & FieldDisplay>,
+      changes: section.getChanges(),
+    }));
   }
 
   /**
    * All fields of the entity, with what was changed here. Those that aren't chosen any more keep their values, and are
    * no longer shown.
    */
-  private getData() {
+  private getData(typed: ReturnType<MainForm['readSections']>) {
     const { data = {}, show = {} } = this.model.get('data') ?? {};
     const contents: ByField<unknown> = structuredClone(data);
     const displays: ByField<FieldDisplay> = structuredClone(show.show ?? {});
     for (const kind of FIELD_KINDS)
       for (const index of this.opening?.[kind] ?? [])
         if (!this.findSection(kind, index)) delete displays[kind]?.[index];
-    for (const section of this.sections) {
-      const { kind, index } = section.options;
-      const { data: values, desc, displayMode } = section.getValue() as Partial<FieldContent & FieldDisplay>;
-      const changes = section.getChanges();
+    for (const { kind, index, values, changes } of typed) {
+      const { desc, displayMode } = values;
       if ('data' in changes || 'desc' in changes)
-        (contents[kind] ??= {})[index] = { data: values, ...(desc ? { desc } : {}) };
+        (contents[kind] ??= {})[index] = { data: values.data, ...(desc ? { desc } : {}) };
       if ('displayMode' in changes || !displays[kind]?.[index]?.display)
         (displays[kind] ??= {})[index] = { display: true, ...(displayMode ? { displayMode } : {}) };
     }
