@@ -957,7 +957,6 @@ export const screens: Screen[] = [
   },
   {
     name: 'address book: import',
-    isOver: true,
     address: '/m/?krv#addressBook',
     shows: '.contact-import__fault',
     on: ['desk'],

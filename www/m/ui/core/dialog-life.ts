@@ -123,7 +123,7 @@ export default class DialogLife {
 
   private hold(): void {
     const { element, resume } = this;
-    if (!element.querySelector('.mat-progress-bar')) {
+    if (!element.querySelector('.mat-progress-bar:not([hidden] *)')) {
       const progress = div('mat-progress-bar dialog-progress', div('indeterminate'));
       element.querySelector(ACTIONS)?.before(progress);
       resume.push(() => progress.remove());
