@@ -78,7 +78,10 @@ export class RichEditorConfig {
       event.preventDefault();
       // What a dialog is about to put into the text wouldn't be saved.
       if ((event.target as Element).closest('[role="dialog"], [role="alertdialog"]')) return;
-      parent.parentElement?.querySelector<HTMLElement>('.saveButtonWrapper')?.click();
+      const button = parent.parentElement?.querySelector<HTMLElement>('.saveButtonWrapper');
+      if (button) button.click();
+      // On a slow line it comes later than the editor.
+      else void editor.host[editor.isSummary() ? 'summaryEditorSave' : 'editorSave'](instance);
     };
     for (const page of [document, instance.getDoc()]) page.addEventListener('keydown', save, { signal });
     const leave = ({ key }: KeyboardEvent) => key === 'Escape' && editor.leaveFullScreen();
