@@ -1,7 +1,8 @@
 import { platformUrl } from '@classic/shell/io/addresses';
+import { describeFailure, RequestFailure } from '@classic/shell/io/failure';
 import { stringifyRequest, type Fields } from '@classic/shell/io/query';
 import { T } from '@classic/shell/labels';
-import { asHtml, createNode, type Markup } from '@classic/shell/markup/fragments';
+import { asHtml, createNode, showFragment, type Markup } from '@classic/shell/markup/fragments';
 import { byId } from '@classic/shell/nodes';
 import { Owner, ownerOf } from '@classic/shell/owner';
 import { html, textOf, type Html } from '@/lib/html';
@@ -136,7 +137,7 @@ export class DDFileUploader {
       'error',
       html`<i class="dropzone-icon icon-warning" aria-hidden="true"></i>
         <div class="dropzone-label-main">${asHtml(this.labels.error_sorry)}</div>
-        <div class="dropzone-label-small">${asHtml(this.labels.error_details)}</div>
+        <div class="dropzone-label-small"></div>
         <button type="submit" class="btn-dd-error-retry mdc-button">
           ${asHtml(this.labels.error_retry)}
         </button>`,
@@ -175,7 +176,8 @@ export class DDFileUploader {
     request.addEventListener('loadend', () => {
       if (request.status === 200)
         void this.onUploadComplete(request.responseText, file.name, file.size, file.type);
-      else this.onError();
+      else
+        this.onError(describeFailure(new RequestFailure(request.status ? 'status' : 'unreachable', request)));
     });
     const address = platformUrl(this.baseUrl).replace(/^\/{2,}/, '/');
     request.open('POST', addQuery(address, stringifyRequest(this.requestParams)));
@@ -198,7 +200,10 @@ export class DDFileUploader {
       .catch(console.warn);
   }
 
-  onError(): void {
+  /** Without a reason of the server's, the labels say what may be wrong. */
+  onError(reason = asHtml(this.labels.error_details)): void {
+    const details = this.states[ERROR]?.querySelector('.dropzone-label-small');
+    if (details) showFragment(details, reason);
     this.setState(ERROR);
     this.errorCallback?.();
   }
