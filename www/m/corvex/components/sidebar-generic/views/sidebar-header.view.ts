@@ -6,6 +6,7 @@ import { displayAvatar } from '@/lib/helpers/helpers-templates';
 import { html } from '@/lib/html';
 import { i18next, t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
+import { leavePage } from '@/lib/navigation/leaving';
 import { mainChannel, ventChannel } from '@/message-channels';
 
 interface SidebarHeaderOptions {
@@ -83,7 +84,7 @@ export default class SidebarHeaderView extends View<SidebarHeaderOptions, User> 
   private async changeLanguage(): Promise<void> {
     const user = await mainChannel.request('store:user:getCurrent');
     await i18next.changeLanguage(user.get('lang'));
-    window.location.reload();
+    leavePage(() => window.location.reload());
   }
 }
 

@@ -2,6 +2,7 @@ import type User from '@/corvex/models/user.model';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import { leavePage } from '@/lib/navigation/leaving';
 import { mainChannel, ventChannel } from '@/message-channels';
 import PreferencesPageView from '@/corvex/components/user-preferences/preferences-page.view';
 import DialogLife from '@/ui/core/dialog-life';
@@ -61,6 +62,6 @@ export default class UserProfileView extends PreferencesPageView {
 
   _closeAndReload(mustReload: boolean): void {
     ventChannel.trigger(Events.DIALOG_CLOSE_ON_SUCCESS, mustReload);
-    if (mustReload) window.location.reload();
+    if (mustReload) leavePage(() => window.location.reload());
   }
 }
