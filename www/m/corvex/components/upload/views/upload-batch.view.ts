@@ -6,6 +6,8 @@ import Upload, { type UploadOptions } from '@/ui/Upload/Upload.view';
 
 /** What the server read in a file of contacts. */
 export interface ContactsCheck {
+  /** They don't come from a file that could be chosen again. */
+  isTyped?: boolean;
   contacts: { name: string; mail: string; comment?: string; groups?: { id: Id }[] }[];
   /** What is wrong, by the contact's place in the list. */
   validations: Record<string, { violations?: { propertyPath?: string; message: string }[] }>;

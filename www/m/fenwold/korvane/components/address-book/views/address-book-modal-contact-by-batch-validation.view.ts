@@ -115,8 +115,8 @@ export default class ContactByBatchValidationView extends View<{
   }
 
   onAttach() {
-    // They may have been typed, and the form for that has closed.
-    noteInput(this.el);
+    // The form that they were typed into has closed.
+    if (this.options.params.data.isTyped) noteInput(this.el);
   }
 
   onCancel() {

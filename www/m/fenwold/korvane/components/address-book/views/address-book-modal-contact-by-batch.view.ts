@@ -48,7 +48,7 @@ export default class ContactByBatchView extends ModalForm<AddressBookContact> {
   protected onValidate(): void {
     const accept = this.$('.js-accept').prop('disabled', true);
     this.whileAlive(simulateImport(String(this.getValue('lines')), this.options.params.group?.id)).then(
-      (check) => ventChannel.trigger(Events.ADDRESS_BOOK_IMPORT_VALIDATION, check),
+      (check) => ventChannel.trigger(Events.ADDRESS_BOOK_IMPORT_VALIDATION, { ...check, isTyped: true }),
       (failure) => {
         accept.prop('disabled', false);
         const message = reasonOf(failure) || bookText('import-failed');
