@@ -26,6 +26,7 @@ export default class DocumentHashtagListView extends DocumentTagsView {
       floatingWindow,
       value: document.get('hashtags'),
     });
+    let saved = [...document.get('hashtags').models];
     this.listenTo(picker, 'input request-remove', () => {
       const removed = [...picker.controller.getRequestedHashtagsToRemove()];
       const kept = document.get('hashtags').filter((hashtag) => !removed.includes(hashtag));
@@ -34,6 +35,9 @@ export default class DocumentHashtagListView extends DocumentTagsView {
           data: { hashtags: kept.map(({ id }) => id) },
           model: document,
         })
+        .done(() => (saved = [...document.get('hashtags').models]))
+        // The picker shows what is added at once.
+        .fail(() => document.get('hashtags').set(saved))
         .always(() => picker.controller.endRequestedRemovals(removed));
     });
     this.showChildView('tags', picker);
