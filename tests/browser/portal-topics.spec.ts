@@ -57,6 +57,19 @@ test('a widget whose content can’t be computed says so, and the others show th
   await expect(page.locator('.widget[aria-busy="true"]')).toHaveCount(0);
 });
 
+test('back passes over an editor that is done with', async ({ page }) => {
+  await openPortal(page, 'admin', '#groups/1');
+  await page.getByRole('link', { name: 'Green hydrogen' }).click();
+  for (const button of ['Cancel', 'Save']) {
+    await choose(page, 'Edit');
+    await expect(page).toHaveURL(/\/edit\//);
+    await page.getByRole('button', { name: button, exact: true }).click();
+    await expect(page).toHaveURL(/#groups\/1\/dashboards\/3$/);
+  }
+  await page.goBack();
+  await expect(page).toHaveURL(/#groups\/1$/);
+});
+
 test('an editor lays out his topic by mouse and keyboard, and finds it so again', async ({ page }) => {
   test.slow();
   const complaints = await openPortal(page, 'admin', '#dashboards/8');

@@ -159,9 +159,10 @@ export default class StateHandler {
   }
 
   private async stateReplace(request: StateRequest): Promise<void> {
+    const goesOn = address.takeGoingOn();
     const question = mainChannel.request('states:confirmLeaving');
     if (question && !(await question)) return;
-    await this.perform({ target: request.route.at(-1) }, (isWanted) =>
+    await this.perform({ target: request.route.at(-1), goesOn }, (isWanted) =>
       this.navigator.replaceCurrentState(request, isWanted),
     );
   }

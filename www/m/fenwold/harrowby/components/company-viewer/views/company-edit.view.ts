@@ -4,6 +4,7 @@ import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
+import { address } from '@/lib/navigation/address';
 import { mainChannel, ventChannel } from '@/message-channels';
 import '@/ui/form/editors/list.editor';
 import Form from '@/ui/form/form.view';
@@ -17,6 +18,12 @@ const network = (name: string): FieldSchema => ({
   title: `main:social.${name}`,
   validators: [isSite],
 });
+
+/** The editor is done with: the browser's "back" passes it over. */
+function leave(): void {
+  address.goOn();
+  ventChannel.trigger(Events.STATES_GO_BACK);
+}
 
 export class CompanyEditform extends Form<object, Company> {
   declare private isSaving?: boolean;
@@ -62,7 +69,7 @@ export class CompanyEditform extends Form<object, Company> {
         context: this,
         success: () => {
           this.guard.noteSave();
-          ventChannel.trigger(Events.STATES_GO_BACK);
+          leave();
         },
       })
       .always(() => (this.isSaving = false));
@@ -105,6 +112,6 @@ export default class CompanyEditView extends View<object, Company> {
   }
 
   onClickCancel(): void {
-    ventChannel.trigger(Events.STATES_GO_BACK);
+    leave();
   }
 }

@@ -7,6 +7,7 @@ import type Newsletter from '@/corvex/models/newsletter.model';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import { Collection, type Id } from '@/lib/mvc';
+import { address } from '@/lib/navigation/address';
 import type { StateConfig } from '@/lib/navigation/definitions';
 import { mainChannel, ventChannel } from '@/message-channels';
 import TopicAppearanceForm from './forms/appearance.view';
@@ -136,8 +137,12 @@ export default class TopicWizardView extends GenericWizardView<TopicWizardOption
     ventChannel.trigger(Events.STATES_REPLACE, { route: [type], ids: { [type]: this.model.id } });
   }
 
-  /** To where the user came from. From elsewhere than the portal's lists, that is the topic itself. */
+  /**
+   * To where the user came from. From elsewhere than the portal's lists, that is the topic itself. The editor is done with:
+   * the browser's "back" passes it over.
+   */
   private goBack(): void {
+    address.goOn();
     const isAlone = mainChannel.request('states:getRoutePathContext').length < 2;
     if (isAlone && !this.model.isNew()) this.openTopic();
     else ventChannel.trigger(Events.STATES_GO_BACK);
