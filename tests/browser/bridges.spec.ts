@@ -153,6 +153,21 @@ test('what is typed in one view waits for its user while he goes to another one 
   await expect(button(page, 'Add a list')).toBeVisible();
 });
 
+test('another view asks before it ends a page of the portal in which something was typed', async ({
+  page,
+}) => {
+  await open(page, '/index.php?mod=space');
+  await page.getByText('Create a topic').first().click();
+  const name = page.locator('.state-view [name="name"]');
+  await name.pressSequentially('Half written');
+  await button(page, 'Open another view').click();
+  await button(page, 'Keep editing').click();
+  await expect(name).toHaveValue('Half written');
+  await button(page, 'Open another view').click();
+  await button(page, 'Leave').click();
+  await expect(name).toBeHidden();
+});
+
 test('the help gives the page back as it was', async ({ page }) => {
   await open(page);
   for (const leave of [() => button(page, 'Back').click(), () => page.keyboard.press('Escape')]) {

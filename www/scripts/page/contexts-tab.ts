@@ -5,18 +5,18 @@ import { hub } from '@classic/shell/hub';
 import { localization, T, TF } from '@classic/shell/labels';
 import { createNode } from '@classic/shell/markup/fragments';
 import { Menu } from '@classic/shell/menus/menu';
-import { one, whenPresent } from '@classic/shell/nodes';
+import { all, whenPresent } from '@classic/shell/nodes';
 import { MAIN_CONTEXT, type ContextLook } from './context';
 import { pageView } from './page-view';
 import { addTabMenu } from '@classic/shell/tabs/menu-tabs';
 import type { Tab } from '@classic/shell/tabs/tab';
 import { TabView } from '@classic/shell/tabs/tab-view';
 
-/** What the panes hold waits for the user; only a view that covers them ends. */
+/** What the panes hold waits for the user; only views that cover them end, and pages of the portal. */
 function leavePanes(go: () => void): void {
-  const cover = one('.bridged-cover');
-  if (cover) void InputGuard.leave(cover, go);
-  else go();
+  const ending = all('.bridged-cover, .state-view').filter((view) => !view.closest('.dialogQIV'));
+  const leave = ending.reduce((next, view) => () => void InputGuard.leave(view, next), go);
+  leave();
 }
 
 /** The tabs of the page's parallel contexts. */
