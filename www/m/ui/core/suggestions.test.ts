@@ -23,6 +23,12 @@ it('ends its list when the focus goes elsewhere, and opens none when a refusal l
   returnFocusTo(input);
   await vi.runAllTimersAsync();
   expect([document.activeElement, isOpen()]).toEqual([input, false]);
+  // A dialog that opens late takes the focus for a moment.
+  input.dispatchEvent(new Event('input'));
+  button.focus();
+  input.focus();
+  await vi.runAllTimersAsync();
+  expect(isOpen()).toBe(true);
   vi.useRealTimers();
   list.destroy();
 });

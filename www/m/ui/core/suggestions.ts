@@ -40,6 +40,8 @@ export default class Suggestions<T> {
   private readonly list = document.createElement('ul');
   private found: readonly T[] = [];
   private active = -1;
+  /** The user has gone on to another place. */
+  private hasLeft = false;
   private release?: (() => void)[];
   /** The input may outlive its suggestions. */
   private readonly life = new AbortController();
@@ -63,14 +65,21 @@ export default class Suggestions<T> {
     input.setAttribute('aria-controls', list.id);
     input.ariaExpanded = 'false';
     const { signal } = this.life;
-    input.addEventListener('input', () => this.searchSoon(), { signal });
+    const onInput = () => {
+      this.hasLeft = false;
+      this.searchSoon();
+    };
+    input.addEventListener('input', onInput, { signal });
     const field: HTMLElement = input;
     field.addEventListener('keydown', (event) => this.onKey(event), { signal });
     // A dialog has opened, for example. Without another place the focus has only left with the phone's keyboard.
     const onBlur = ({ relatedTarget: next }: FocusEvent) => {
-      if (next instanceof Node && !list.contains(next)) this.close();
+      this.hasLeft = next instanceof Node && !list.contains(next);
+      if (this.hasLeft) this.hide();
     };
     field.addEventListener('blur', onBlur, { signal });
+    // A dialog that has just opened takes the focus and gives it back: what is being looked for still counts.
+    field.addEventListener('focus', () => (this.hasLeft = isFocusReturning()), { signal });
     if (options.opensOnFocus) {
       for (const type of ['focus', 'click'])
         input.addEventListener(type, () => isFocusReturning() || this.searchSoon(), { signal });
@@ -89,6 +98,10 @@ export default class Suggestions<T> {
 
   close(): void {
     this.searchSoon.cancel();
+    this.hide();
+  }
+
+  private hide(): void {
     for (const release of this.release ?? []) release();
     this.release = undefined;
     this.input.ariaExpanded = 'false';
@@ -125,7 +138,7 @@ export default class Suggestions<T> {
     const { input, options } = this;
     const { value } = input;
     const found = await options.search(value);
-    if (!this.list.isConnected || input.value !== value) return;
+    if (!this.list.isConnected || this.hasLeft || input.value !== value) return;
     this.found = found ?? [];
     if (found && (found.length > 0 || options.nothing)) this.open();
     else this.close();
@@ -134,7 +147,7 @@ export default class Suggestions<T> {
   private showFailure(): void {
     const { failed } = this.options;
     this.found = [];
-    if (failed && this.list.isConnected) this.open({ nothing: failed, footer: undefined });
+    if (failed && this.list.isConnected && !this.hasLeft) this.open({ nothing: failed, footer: undefined });
     else this.close();
   }
 
