@@ -11,7 +11,7 @@ import { labelLanguage } from '../classic/pieces/labels';
 import type { Data } from '../core/data';
 import type { Sessions } from '../core/sessions';
 import { escapeHtml, page, scriptJson, STYLES_PATH } from '../core/web';
-import { signInPage } from './sign-in';
+import { sendSignInPage } from './sign-in';
 import { FIRST_FONT } from './styles';
 
 const BUILT = join(projectFolder, 'dist/www');
@@ -88,7 +88,7 @@ export const hostedPage =
     const userId = sessions.userId(request);
     if (!userId) {
       if (isPhone) throw signedOut();
-      if (!sessions.isFirstVisit(request)) return reply.type('text/html; charset=utf-8').send(signInPage());
+      if (!sessions.isFirstVisit(request)) return sendSignInPage(reply);
       sessions.open(reply, firstVisitor);
     }
     const hosted = describe(request, userId ?? firstVisitor);

@@ -1,4 +1,4 @@
-import type { FastifyInstance } from 'fastify';
+import type { FastifyInstance, FastifyReply } from 'fastify';
 import { ROLES, type Role } from '../core/roles';
 import type { Sessions } from '../core/sessions';
 import { escapeHtml, page } from '../core/web';
@@ -31,7 +31,7 @@ if (location.pathname === '/m/') {
 </script>`;
 
 /** The page of somebody who signed out: it offers to sign in again as one of three people. */
-export const signInPage = () =>
+const signInPage = () =>
   page({
     title: 'Korvane',
     head: styles,
@@ -41,11 +41,15 @@ export const signInPage = () =>
     ).join('')}</main>${keepAddress}`,
   });
 
+/** Whoever has signed in again and goes back must not find it in the browser's memory. */
+export const sendSignInPage = (reply: FastifyReply) =>
+  reply.type('text/html; charset=utf-8').header('cache-control', 'no-store').send(signInPage());
+
 /** "/sign-in/editor" and so on, and the two addresses that end a session. */
 export function addSignIn(app: FastifyInstance, sessions: Sessions, users: () => User[]): void {
   app.get<{ Params: { role: string } }>('/sign-in/:role', (request, reply) => {
     const user = users().find(({ login }) => login === request.params.role);
-    if (!user) return reply.type('text/html; charset=utf-8').send(signInPage());
+    if (!user) return sendSignInPage(reply);
     sessions.open(reply, user.id);
     const [, query] = request.url.split('?');
     return reply.redirect(query ? `/m/?${query}` : '/m/');
@@ -56,6 +60,6 @@ export function addSignIn(app: FastifyInstance, sessions: Sessions, users: () =>
   });
   app.get('/logout.php', (request, reply) => {
     sessions.close(request, reply);
-    return reply.type('text/html; charset=utf-8').send(signInPage());
+    return sendSignInPage(reply);
   });
 }

@@ -15,8 +15,8 @@ interface FrameOptions {
   closable: boolean;
   /** The name under which its place and size are remembered. */
   memory?: string;
-  /** By the close box or Escape. False when it stays. */
-  onClose(): unknown;
+  /** By the close box or Escape, which do nothing without it. False when it stays. */
+  onClose?(): unknown;
   onEnter(): void;
 }
 
@@ -91,7 +91,7 @@ export class DialogFrame {
   open(owner: Owner, options: FrameOptions): void {
     const { container, surface } = this;
     const closer = surface.querySelector('.container-close')!;
-    const dismiss = () => life.dismiss(options.onClose);
+    const dismiss = () => options.onClose !== undefined && life.dismiss(options.onClose);
     const life: DialogLife = (this.life = new DialogLife(surface, dismiss));
     if (options.closable) closer.addEventListener('click', () => void dismiss());
     else closer.remove();

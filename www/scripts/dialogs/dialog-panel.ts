@@ -43,6 +43,8 @@ export interface DialogOptions {
   validateLabel?: Markup;
   /** False leaves the close box out. */
   close?: boolean;
+  /** It has no way out but its main button. */
+  mandatory?: boolean;
   style?: { top?: string | number };
   resizable?: boolean;
   editable?: boolean;
@@ -339,9 +341,11 @@ export class DialogPanel<Payload = object> {
     frame.open(this.owner, {
       modal: attributes.modal,
       resizable: attributes.resizable,
-      closable: options.close !== false,
+      closable: options.close !== false && !options.mandatory,
       memory: memory === true ? this.id : memory || undefined,
-      onClose: () => (options.onDismiss ? options.onDismiss.call(this) : this.handleClose()),
+      onClose: options.mandatory
+        ? undefined
+        : () => (options.onDismiss ? options.onDismiss.call(this) : this.handleClose()),
       onEnter: () => this.attributes.editable && this.handleSubmit(),
     });
     attributes.visible = true;

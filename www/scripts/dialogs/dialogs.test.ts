@@ -42,6 +42,15 @@ it('stays in sight while its close hook refuses', () => {
   expect(opened()).toEqual([]);
 });
 
+it('has no way out but its main button when it must be filled in', () => {
+  createQIVDialog('', () => true, 'a', { mandatory: true, content: { html: FORM } }).initAndShow();
+  press('#a', 'Escape');
+  expect(opened()).toEqual(['a']);
+  const [main, ...others] = document.querySelectorAll<HTMLElement>('#a button');
+  main!.click();
+  expect([opened(), others]).toEqual([[], []]);
+});
+
 it('shows once when it is asked for twice, and again after its page has failed', async () => {
   const show = () =>
     showQIVDialog('mod.php?mod=main&action=about', null, 'about', 'About', { errorLabel: 'Sorry' });

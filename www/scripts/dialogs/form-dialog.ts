@@ -7,7 +7,7 @@ import { DialogPanel, type DialogOptions, type Validation } from './dialog-panel
 /** A dialog with a button that cancels and, while it is editable, one that validates. */
 export class DialogForm<Payload = object> extends DialogPanel<Payload> {
   protected createFooter(): void {
-    const { closeLabel, validateLabel } = this.options;
+    const { closeLabel, validateLabel, mandatory } = this.options;
     const isEditable = this.get('editable');
     const cancel: DialogButton = {
       name: 'Cancel',
@@ -19,7 +19,8 @@ export class DialogForm<Payload = object> extends DialogPanel<Payload> {
       label: asHtml(validateLabel ?? htmlLabel('main_validate')),
       press: () => this.handleSubmit(),
     };
-    this.frame.setButtons(isEditable ? [cancel, validate] : [cancel]);
+    if (mandatory) this.frame.setButtons([validate]);
+    else this.frame.setButtons(isEditable ? [cancel, validate] : [cancel]);
   }
 }
 

@@ -1,7 +1,6 @@
 import { createQIVDialog, type DialogForm } from '@classic/dialogs/form-dialog';
 import { showPreferences } from '@classic/page/preferences-dialog';
 import { logout } from '@classic/page/band';
-import { Qiv } from '@classic/page/controller';
 import { change } from '@classic/shell/io/ask';
 import { htmlLabel } from '@classic/shell/labels';
 import { showFragment } from '@classic/shell/markup/fragments';
@@ -49,14 +48,6 @@ export class qivDisclaimer {
     if (this.dialog.owner.hasEnded) return;
     this.accepted = true;
     this.dialog.handleClose();
-    showPreferences(null, {
-      close: false,
-      editable: false,
-      modal: true,
-      closeLabel: htmlLabel('main_validate'),
-      handleClose() {
-        return Qiv.onSavePreferences.call(this, this.getData());
-      },
-    });
+    showPreferences(null, { mandatory: true, validateLabel: htmlLabel('main_validate') });
   }
 }

@@ -1,3 +1,4 @@
+import { showInformDialog } from '@classic/dialogs/messages';
 import { platformUrl } from '@classic/shell/io/addresses';
 import { describeFailure, RequestFailure } from '@classic/shell/io/failure';
 import { stringifyRequest, type Fields } from '@classic/shell/io/query';
@@ -205,6 +206,8 @@ export class DDFileUploader {
     const details = this.states[ERROR]?.querySelector('.dropzone-label-small');
     if (details) showFragment(details, reason);
     this.setState(ERROR);
+    // The user has gone on, or the page has drawn the zone anew.
+    if (this.form?.isConnected === false) showInformDialog(reason, null, this.labels.error_sorry);
     this.errorCallback?.();
   }
 
