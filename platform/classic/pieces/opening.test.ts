@@ -1,5 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import { catalogue } from '../../data/widgets';
 import { createPlatform } from '../../platform';
 
 let platform: FastifyInstance;
@@ -97,3 +98,27 @@ it.each([
     expect([now.get(one), now.get(other)]).toEqual(['Mine', 'https://hers.example']);
   },
 );
+
+it('a new widget of any kind whose title alone is changed keeps its other settings, and those that were never set', async () => {
+  const headers = { cookie };
+  const kinds = Object.entries(catalogue).flatMap(([module, { kinds }]) =>
+    Object.keys(kinds).map((kind) => `${module}.${kind}`),
+  );
+  for (const identifier of kinds) {
+    const payload = { identifier, area: '/rest/dashboards/2' };
+    const created = await platform.inject({ method: 'POST', url: '/rest/widgets', headers, payload });
+    const before = created.json<{ '@id': string; configurationAttributes: object }>();
+    const id = before['@id'].split('/').pop();
+    const form = await openForm(`mod=space&action=ag_showEditBoxDialog&boxId=Box_${id}`);
+    type(form, '_CF_item_name', 'Mine');
+    const fields = read(form);
+    // The client says of each box whether it is ticked. The analysis that is to be shown has to be chosen.
+    for (const { name, checked } of form.querySelectorAll<HTMLInputElement>('[type="checkbox"]'))
+      fields.set(name, String(checked));
+    fields.delete('_CF_n_nid');
+    await ask(`mod=space&action=updateBox&save=1&boxId=Box_${id}`, fields);
+    const after = (await platform.inject({ url: before['@id'], headers })).json<typeof before>();
+    expect({ identifier, ...after }).toMatchObject({ identifier, name: 'Mine' });
+    expect([identifier, after.configurationAttributes]).toEqual([identifier, before.configurationAttributes]);
+  }
+});

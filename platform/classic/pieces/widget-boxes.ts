@@ -25,7 +25,9 @@ type Bar = [name: string, value: number];
 interface Figures {
   data:
     | { categories: (string | number)[]; series: { data: number[] }[] }
-    | { label?: string; volume?: number; concept?: string; weight?: number }[];
+    | { label?: string; volume?: number; concept?: string; weight?: number }[]
+    /** Of countries, by what is measured. */
+    | Record<'sales' | 'employeesTotal' | 'number', Record<string, number>>;
 }
 
 const LISTS: string[] = [Consts.WIDGET_TYPE_HTML, Consts.WIDGET_TYPE_RECENT_DOCUMENTS];
@@ -81,6 +83,13 @@ function barsOf(call: Call, widget: Widget): Bar[] {
       .map(({ label, concept, volume, weight }): Bar => [label ?? `#${concept}`, volume ?? weight ?? 0])
       .toSorted(([, one], [, other]) => other - one)
       .slice(0, MOST_BARS);
+  if ('sales' in data) {
+    const countries = new Intl.DisplayNames([call.language], { type: 'region' });
+    return Object.entries(data.sales)
+      .map(([code, value]): Bar => [countries.of(code) ?? code, value])
+      .toSorted(([, one], [, other]) => other - one)
+      .slice(0, MOST_BARS);
+  }
   const nameOf = widget.settings.timeUnit === 'month' ? monthOf : dayOf;
   return data.categories
     .map((category, index): Bar => [

@@ -6,6 +6,7 @@ import { asText, isRecord, type FormValues } from '../../core/form';
 import { html, type Html } from '../../core/html';
 import { pictureAddress } from '../../core/picture';
 import { escapeHtml } from '../../core/web';
+import { isWebAddress, NO_ADDRESS } from '../../core/web-address';
 import { words, type Words } from '../../core/words';
 import { contentOf, documentsOf } from '../../data/widget-contents';
 import type { Widget } from '../../data/widgets';
@@ -24,6 +25,8 @@ import { statusChoices } from './status';
 interface Setting {
   /** Of its field. */
   name: string;
+  /** What the field holds when it is drawn, which may be a usual value that was never set. */
+  shown?: string;
   markup: Html;
   /** What a value makes of the widget's settings, or why it can't be taken. */
   read(value: string): { values: FormValues } | { problem: Words };
@@ -49,6 +52,11 @@ function graphTypesOf({ settings: { graphType, isTimeGraph } }: Widget): string[
   return families.find((family) => family.includes(asText(graphType))) ?? [];
 }
 
+/** People type "example.org"; an address within the platform begins with "/" or "#". */
+const addHttps = (address: string) =>
+  address === '' || /^([/#]|[a-z][a-z\d+.-]*:)/i.test(address) ? address : `https://${address}`;
+const isLink = (address: string) => isWebAddress(address) || /^(mailto:|[/#])/i.test(address);
+
 class Settings {
   constructor(
     private readonly call: Call,
@@ -61,6 +69,7 @@ class Settings {
     const name = '_CF_item_name';
     const title: Setting = {
       name,
+      shown: widget.name,
       markup: textField({ name, label: call.say(words('Title', 'Titre')), value: widget.name }),
       read: (value) => ({ values: { name: value.trim() } }),
     };
@@ -148,20 +157,25 @@ class Settings {
           this.choice('view', words('Documents shown', 'Documents affichés'), views),
         ];
       }
-      case 'MyPageDiff':
+      case 'MyPageDiff': {
+        const ids = bouquetsOf(widget);
         return [
           {
             name: '_CF_bouquets',
-            markup: bouquetField(call, { name: 'bouquets', label: 'Bouquets', ids: bouquetsOf(widget) }),
+            shown: ids.join(','),
+            markup: bouquetField(call, { name: 'bouquets', label: 'Bouquets', ids }),
             read: (bouquets) => ({ values: { bouquets } }),
           },
         ];
+      }
       case 'MetaDiffSrchItem': {
         const label = call.say(words('Sections', 'Rubriques'));
+        const ids = sectionsOf(call, widget);
         return [
           {
             name: '_CF_sections',
-            markup: sectionField(call, { name: 'sections', label, ids: sectionsOf(call, widget) }),
+            shown: ids.join(','),
+            markup: sectionField(call, { name: 'sections', label, ids }),
             read: (sections) => ({ values: { sections } }),
           },
           this.flag('subsections', words('With their sub-sections', 'Avec leurs sous-rubriques')),
@@ -240,8 +254,8 @@ class Settings {
     const shown: FormValues = { ...contentOf(widget, page, call.world, call.language), ...widget.settings };
     const pictures = documentsOf(page, call.world)
       .filter(({ picture }) => picture)
-      .slice(0, 30)
-      .map(({ picture, title }) => [pictureAddress(picture), title]);
+      .map(({ picture, title }): [string, string] => [pictureAddress(picture), title])
+      .filter(([address], index) => index < 30 || address === shown.src);
     const name = '_CF_caption';
     const value = asText(shown.caption ?? pictures[0]?.[1]);
     const widths = Object.fromEntries(['100%', '75%', '50%', '25%'].map((width) => [width, width]));
@@ -249,10 +263,17 @@ class Settings {
       this.choice('src', words('Picture', 'Image'), Object.fromEntries(pictures), shown.src),
       {
         name,
+        shown: value,
         markup: textField({ name, label: call.say(words('Caption', 'Légende')), value }),
         read: (caption) => ({ values: { caption, comment: caption && `<p>${escapeHtml(caption)}</p>` } }),
       },
-      this.text('linkTo', words('Address that it leads to', 'Adresse du lien')),
+      {
+        ...this.text('linkTo', words('Address that it leads to', 'Adresse du lien')),
+        read(text) {
+          const linkTo = addHttps(text.trim());
+          return linkTo && !isLink(linkTo) ? { problem: NO_ADDRESS } : { values: { linkTo } };
+        },
+      },
       this.choice('width', words('Width', 'Largeur'), widths),
     ];
   }
@@ -262,6 +283,7 @@ class Settings {
     const value = asText(widget.settings[key]);
     return {
       name,
+      shown: value,
       markup: textField({ name, label: call.say(label), value, hint: hint && call.say(hint) }),
       read: (text) => ({ values: { [key]: text.trim() } }),
     };
@@ -276,6 +298,7 @@ class Settings {
     );
     return {
       name,
+      shown: value,
       markup: textField({ name, label: this.call.say(label), value, type: 'number' }),
       read: (text) =>
         /^\d+$/.test(text) && Number(text) >= least && Number(text) <= 50
@@ -286,9 +309,11 @@ class Settings {
 
   private choice(key: string, label: Words, choices: Choices, value = this.widget.settings[key]): Setting {
     const name = `_CF_${key}`;
+    const shown = Object.hasOwn(choices, asText(value)) ? asText(value) : Object.keys(choices)[0];
     return {
       name,
-      markup: selectField({ name, label: this.call.say(label), choices, value: asText(value) }),
+      shown,
+      markup: selectField({ name, label: this.call.say(label), choices, value: shown }),
       read: (chosen) => ({ values: Object.hasOwn(choices, chosen) ? { [key]: chosen } : {} }),
     };
   }
@@ -300,6 +325,7 @@ class Settings {
     const checked = isRecord(holder) && Boolean(holder[key]);
     return {
       name,
+      shown: String(checked),
       markup: html`<div class="classic-field">
         ${checkBox({ name, label: this.call.say(label), checked })}
       </div>`,
@@ -311,36 +337,58 @@ class Settings {
   }
 }
 
+/** What the fields make of the widget's settings, or the first thing that is wrong with one; those without a text stay. */
+function read(
+  { settings: stored }: Widget,
+  fields: Setting[],
+  textOf: (field: Setting) => string | undefined,
+): { values: FormValues } | { objection: Objection } {
+  const values: FormValues = {};
+  for (const field of fields) {
+    const text = textOf(field);
+    if (text === undefined) continue;
+    const result = field.read(text);
+    if ('problem' in result) return { objection: [result.problem, field.name] };
+    for (const [key, value] of Object.entries(result.values)) {
+      const before = values[key] ?? stored[key];
+      values[key] = isRecord(before) && isRecord(value) ? { ...before, ...value } : value;
+    }
+  }
+  return { values };
+}
+
 export function widgetForm(call: Call, widget: Widget): DialogTab[] {
   const settings = new Settings(call, widget);
   const tabs = [
     ['general', words('General', 'Général'), settings.general()],
     ['documents', words('Documents', 'Documents'), settings.documents()],
   ] as const;
+  const drawn = read(
+    widget,
+    tabs.flatMap(([, , fields]) => fields),
+    ({ shown }) => shown,
+  );
+  const opened = { ...widget.settings, ...('values' in drawn && drawn.values) };
   return tabs
     .filter(([, , fields]) => fields.length > 0)
     .map(([idTab, name, fields], index) => ({
       idTab,
       name: call.say(name),
-      html: html`${index === 0 && hiddenFields(openedWith({ ...widget.settings, name: widget.name }))}${fields.map(({ markup }) => markup)}`,
+      html: html`${index === 0 && hiddenFields(openedWith(opened))}${fields.map(({ markup }) => markup)}`,
     }));
 }
 
-/** The settings that a request holds, or the first thing that is wrong with them. */
+/** The settings that a request changes, or the first thing that is wrong with them. */
 export function readWidgetForm(
   call: Call,
   widget: Widget,
 ): { values: FormValues } | { objection: Objection } {
   const settings = new Settings(call, widget);
-  const values: FormValues = {};
-  for (const setting of [...settings.general(), ...settings.documents()]) {
-    if (!(setting.name in call.body)) continue;
-    const result = setting.read(asText(call.body[setting.name]));
-    if ('problem' in result) return { objection: [result.problem, setting.name] };
-    for (const [key, value] of Object.entries(result.values)) {
-      const before = values[key] ?? widget.settings[key];
-      values[key] = isRecord(before) && isRecord(value) ? { ...before, ...value } : value;
-    }
-  }
-  return { values: keepOthersChanges(call, { ...widget.settings, name: widget.name }, values) };
+  const sent = read(widget, [...settings.general(), ...settings.documents()], ({ name }) =>
+    name in call.body ? asText(call.body[name]) : undefined,
+  );
+  if ('objection' in sent) return sent;
+  const values = keepOthersChanges(call, { ...widget.settings, name: widget.name }, sent.values);
+  // What was never set, and isn't now, goes on following the usual value.
+  return { values: Object.fromEntries(Object.entries(values).filter(([, value]) => value !== undefined)) };
 }

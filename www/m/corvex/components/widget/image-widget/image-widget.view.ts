@@ -1,7 +1,7 @@
 import { sayIsDrawn } from '@/corvex/helpers/say-is-drawn';
 import type { WidgetAttributes } from '@/corvex/models/widget/widget.model';
 import { cleanHtml, html, safeUrl } from '@/lib/html';
-import { getDynamicUrl } from '@/lib/helpers-urls';
+import { addHttpIfneeded, getDynamicUrl } from '@/lib/helpers-urls';
 import WidgetContentView from '@/corvex/components/widget/widget-content.view';
 
 export interface ImageAttributes extends WidgetAttributes {
@@ -12,6 +12,9 @@ export interface ImageAttributes extends WidgetAttributes {
   linkTo?: string;
   comment?: string;
 }
+
+/** "example.org" is a site, not a page beside this one. */
+const addressOf = (typed: string) => safeUrl(/^[/#?.]/.test(typed) ? typed : addHttpIfneeded(typed));
 
 /** A picture, with a caption and a link if it has them. */
 export default class ImageWidgetView extends WidgetContentView<ImageAttributes> {
@@ -26,7 +29,7 @@ export default class ImageWidgetView extends WidgetContentView<ImageAttributes> 
     return html`<figure>
       ${
         linkTo
-          ? html`<a href="${safeUrl(linkTo)}" target="_blank" rel="noopener noreferrer" aria-label="${name}"
+          ? html`<a href="${addressOf(linkTo)}" target="_blank" rel="noopener noreferrer" aria-label="${name}"
               >${picture}</a
             >`
           : picture
