@@ -102,6 +102,17 @@ const changes: Record<string, Change> = {
     form: '.newsletter-editor',
     press: button('Save'),
   },
+  'the name of a newsletter template': {
+    address: '/m/#edit/newsletters',
+    open: async (page) => {
+      for (const name of ['Template', 'Manage the templates']) await button(name)(page).click();
+      await page.locator('.choice-card__name').getByText('Weekly letter').click();
+      await button('Rename')(page).click();
+    },
+    refused: /newsletter-templates\/1$/,
+    form: '[role=dialog]',
+    press: button('Save', '[role=dialog]'),
+  },
   'a contact': {
     screen: 'address book: contact',
     refused: /contacts/,

@@ -6,6 +6,7 @@ import type { Id } from '@/lib/mvc';
 import openComponentDialog from '@/ui/core/component-dialog';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { reasonOf } from '@/lib/server';
+import { notePlace } from '@/ui/core/refusals';
 import confirmed from '@/ui/Dialog/confirmed';
 import {
   copyLayout,
@@ -30,11 +31,13 @@ export function notifyGenericError(failure: unknown): void {
   SnackBarModule().error(reasonOf(failure) || t('korvane:newsletter-wizard.models-manager.failed'));
 }
 
-async function told<T>(request: Promise<T>): Promise<T> {
+/** Tells a failure where the user has asked for the change. */
+export async function told<T>(request: Promise<T>): Promise<T> {
+  const tell = notePlace();
   try {
     return await request;
   } catch (failure) {
-    notifyGenericError(failure);
+    tell(failure, t('korvane:newsletter-wizard.models-manager.failed'));
     throw failure;
   }
 }
@@ -52,13 +55,16 @@ export async function confirmDeletion(models: { usageCount?: number }[], default
   return (await ask('message-has-newsletters')) && ask('message-has-newsletters-confirm-again');
 }
 
+/** With `save`, the dialog stays until that is done, and whoever is refused can mend the name. */
 async function requestRenameModel(
   model: Pick<NewsletterModel, 'id' | 'name'>,
   copy?: boolean,
+  save?: (naming: Naming) => Promise<unknown>,
 ): Promise<Naming> {
   const dialog = await loadRenameDialog();
   const name = await new Promise<string>((resolve) => {
-    openComponentDialog(dialog, { newsletterModel: model, copy: copy === true })
+    const saveName = save && ((text: string) => save({ id: model.id!, name: text }));
+    openComponentDialog(dialog, { newsletterModel: model, copy: copy === true, save: saveName })
       .onOk((answer: { name: string }) => resolve(answer.name))
       .onCancel(() => resolve(''));
   });
@@ -166,7 +172,10 @@ export const useNewsletterTemplatesStore = defineStore('newsletter-templates', (
     deleteNewsletterModels,
     requestDeleteNewsletterModels: (ids: Id[]) => (ids.length > 0 ? deleteWhenConfirmed(ids) : undefined),
     requestRenameModel,
-    requestDuplicateModel: (model: Pick<NewsletterModel, 'id' | 'name'>) => requestRenameModel(model, true),
+    requestDuplicateModel: (
+      model: Pick<NewsletterModel, 'id' | 'name'>,
+      save?: (naming: Naming) => Promise<unknown>,
+    ) => requestRenameModel(model, true, save),
     duplicateModel,
   };
 });
