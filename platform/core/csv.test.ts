@@ -18,6 +18,13 @@ it.each([
     ],
   ],
   [',,', [['', '', '']]],
+  [
+    '"Lee, Ann";a@b.c;;"so; what"\nBo;;;Paris, Lyon',
+    [
+      ['Lee, Ann', 'a@b.c', '', 'so; what'],
+      ['Bo', '', '', 'Paris, Lyon'],
+    ],
+  ],
 ])('reads %j', (text, lines) => {
   expect(readCsv(text)).toEqual(lines);
 });

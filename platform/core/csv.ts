@@ -1,5 +1,9 @@
-/** A quoted value, or a plain one, with what ends it. */
-const FIELD = /(?:[ \t]*"((?:[^"]|"")*)"[ \t]*|([^,\r\n]*))(,|\r\n|\n|\r|$)/g;
+/** A quoted value, or a plain one, with what ends it. French spreadsheets write semicolons. */
+const FIELDS = {
+  ',': /(?:[ \t]*"((?:[^"]|"")*)"[ \t]*|([^,\r\n]*))(,|\r\n|\n|\r|$)/g,
+  ';': /(?:[ \t]*"((?:[^"]|"")*)"[ \t]*|([^;\r\n]*))(;|\r\n|\n|\r|$)/g,
+};
+const QUOTED = /"(?:[^"]|"")*"/g;
 
 /** The text of a file, without its byte-order mark. Spreadsheets still save in the old Windows encoding. */
 export function decodeText(bytes: ArrayBuffer | Uint8Array): string {
@@ -14,9 +18,10 @@ export function decodeText(bytes: ArrayBuffer | Uint8Array): string {
 export function readCsv(text: string): string[][] {
   const lines: string[][] = [];
   let values: string[] = [];
-  for (const [, quoted, plain = '', end] of text.matchAll(FIELD)) {
+  const separator = /[,;]/.exec(text.replaceAll(QUOTED, ''))?.[0] === ';' ? ';' : ',';
+  for (const [, quoted, plain = '', end] of text.matchAll(FIELDS[separator])) {
     values.push(quoted?.replaceAll('""', '"') ?? plain.trim());
-    if (end === ',') continue;
+    if (end === separator) continue;
     if (values.length > 1 || values[0]) lines.push(values);
     values = [];
   }

@@ -75,6 +75,8 @@ async function followAbandoned(title: string, request: Promise<unknown>): Promis
     (result) => result !== false,
     () => false,
   );
+  // Whoever has sent it may have more to say than that it is done.
+  await new Promise((resolve) => setTimeout(resolve));
   if (hasWorked && snackBars.isLatest(notice)) snackBars.success(t('main:dialog.done', { title }));
   notice.dismiss();
 }

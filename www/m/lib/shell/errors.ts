@@ -115,6 +115,8 @@ export interface ModalOptions {
   buttonPositiveLabel?: string;
   buttonNegativeLabel?: string;
   footerClass?: string;
+  /** Saves what was confirmed; the modal stays until that is done. It tells a failure itself. */
+  save?(values: unknown): PromiseLike<unknown>;
 }
 
 declare module '@/events' {

@@ -61,7 +61,7 @@ export default class ContactOneByOneView extends ModalForm<AddressBookContact> {
   }
 
   data(): Values {
-    const { model, group, session, refusal } = this.options.params;
+    const { model, group, session } = this.options.params;
     const groups = model.isNew() && group ? [group] : model.get('groups').models;
     const stored = {
       name: model.get('fullName'),
@@ -69,9 +69,9 @@ export default class ContactOneByOneView extends ModalForm<AddressBookContact> {
       comment: model.get('comment'),
       groups: groups.map(({ id }) => id),
     };
-    // After a refusal it opens again, with what was typed.
+    // The other tab may have been open meanwhile.
     if (session) session.opening ??= new Opening(stored);
-    return { ...stored, ...refusal?.values, ...session?.oneByOne };
+    return { ...stored, ...session?.oneByOne };
   }
 
   onChange() {

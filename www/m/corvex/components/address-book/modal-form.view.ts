@@ -28,9 +28,7 @@ export default class ModalForm<M> extends Form<{ params: ModalParams<M> }> {
   }
 
   onAttach() {
-    const { refusal } = this.options.params;
     this.el.querySelector<HTMLElement>(':is(input, textarea):not([readonly], [type="file"])')?.focus();
-    if (refusal) this.setApiErrors(refusal.violations);
   }
 
   onCancel() {

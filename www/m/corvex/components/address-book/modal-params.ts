@@ -1,7 +1,6 @@
 import type AddressBookGroup from '@/corvex/models/address-book-group.model';
 import { t, type TextValues } from '@/lib/i18n';
 import type { Collection, Opening } from '@/lib/mvc';
-import type { Violation } from '@/lib/server';
 import type { Values } from '@/ui/form/form.view';
 
 export const bookText = (name: string, values?: TextValues) => t(`korvane:addressBook.${name}`, values);
@@ -12,9 +11,9 @@ export interface TabMemory {
   byBatch?: string;
 }
 
-/** What a contact modal remembers when it has to open again. */
+/** What a contact modal remembers while it is open. */
 export interface ContactSession extends TabMemory {
-  /** The values with which it opened first. */
+  /** The values with which it opened. */
   opening?: Opening;
 }
 
@@ -29,6 +28,4 @@ export type ModalParams<M> = {
   readonly?: { name?: boolean; mail?: boolean };
   useDontAskAgainCheckbox?: boolean;
   session?: ContactSession;
-  /** The modal opens again, because the server didn't take these values. */
-  refusal?: { values: Values; violations: Violation[] };
 };

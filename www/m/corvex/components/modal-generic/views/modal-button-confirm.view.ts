@@ -31,10 +31,11 @@ export default class ModalButtonConfirm extends View<ModalButtonOptions> {
       buttonNegativeLabel = 'main:modalGeneric.cancel',
     } = this.options;
     this.addButton('cancel', buttonNegativeLabel, () => ventChannel.trigger(Events.BUTTON_CANCEL_MODAL));
-    this.addButton('confirm', buttonPositiveLabel, () => ventChannel.trigger(Events.BUTTON_CONFIRM_MODAL));
+    const confirm = () => ventChannel.trigger(Events.BUTTON_CONFIRM_MODAL);
+    this.addButton('confirm', buttonPositiveLabel, confirm, 'submit');
   }
 
-  private addButton(region: string, label: string, onClick: () => void): void {
-    this.showChildView(region, new FlatButton({ label: t(label), styleType: 'primary', onClick }));
+  private addButton(region: string, label: string, onClick: () => void, type?: 'submit'): void {
+    this.showChildView(region, new FlatButton({ label: t(label), styleType: 'primary', type, onClick }));
   }
 }

@@ -84,9 +84,14 @@ export default class ModalView extends View<ModalOptions> {
     const { record } = this;
     // Listeners are called in their order, so those below have looked before the topmost one goes.
     this.listenTo(ventChannel, Events.BUTTON_CONFIRM_MODAL, (values?: unknown) => {
-      if (!this.isTopmost()) return;
-      ventChannel.trigger(Events.VALIDATE_MODAL, record, values);
-      this.destroy();
+      if (!this.isTopmost() || this.life.isSending) return;
+      const validate = () => {
+        ventChannel.trigger(Events.VALIDATE_MODAL, record, values);
+        this.destroy();
+      };
+      // What the server refuses is told here, and can be mended.
+      if (record.save) this.life.send(record.save(values)).then(validate, () => undefined);
+      else validate();
     });
     this.listenTo(ventChannel, Events.BUTTON_CANCEL_MODAL, () => {
       if (!this.isTopmost()) return;

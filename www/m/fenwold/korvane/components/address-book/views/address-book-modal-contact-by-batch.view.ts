@@ -4,6 +4,7 @@ import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { reasonOf } from '@/lib/server';
 import { ventChannel } from '@/message-channels';
+import DialogLife from '@/ui/core/dialog-life';
 import type { Schema } from '@/ui/form/form.view';
 import { simulateImport } from '@/fenwold/korvane/components/address-book/contact-import';
 import { bookText } from '@/corvex/components/address-book/modal-params';
@@ -46,13 +47,14 @@ export default class ContactByBatchView extends ModalForm<AddressBookContact> {
   }
 
   protected onValidate(): void {
-    const accept = this.$('.js-accept').prop('disabled', true);
+    const life = DialogLife.around(this.el);
+    life?.setSending(true);
     this.whileAlive(simulateImport(String(this.getValue('lines')), this.options.params.group?.id)).then(
       (check) => ventChannel.trigger(Events.ADDRESS_BOOK_IMPORT_VALIDATION, { ...check, isTyped: true }),
       (failure) => {
-        accept.prop('disabled', false);
         const message = reasonOf(failure) || bookText('import-failed');
         this.setApiErrors([{ propertyPath: 'lines', message }]);
+        life?.setSending(false);
       },
     );
   }

@@ -30,8 +30,7 @@ export default class AddressBookModalGroup extends ModalForm<AddressBookGroup> {
   }
 
   data() {
-    const { model, refusal } = this.options.params;
-    return refusal?.values ?? { name: model.get('name') };
+    return { name: this.options.params.model.get('name') };
   }
 
   protected introduction() {

@@ -19,7 +19,6 @@ import GroupedListView, {
   type RowsQuery,
 } from '@/fenwold/korvane/components/grouped-list/grouped-list.view';
 import ListToolbar from '@/fenwold/korvane/components/grouped-list/list-toolbar.view';
-import { onRefusal } from '@/fenwold/korvane/components/grouped-list/refusals';
 import { bookText } from '@/corvex/components/address-book/modal-params';
 import { saveModal, type BookParams } from '@/fenwold/korvane/components/address-book/save-modal';
 import AddressBookGrid from './address-book-grid.view';
@@ -82,17 +81,10 @@ export default class AddressBookView extends GroupedListView<AddressBookContact,
     ventChannel.trigger(Events.ADDRESS_BOOK_REFRESH, null, this.groups);
   }
 
-  onValidateModal({ params }: ModalOptions, confirmed?: unknown) {
+  onValidateModal({ params }: ModalOptions) {
     const { modal } = this;
-    if (!modal || params !== modal.params) return;
-    if (modal.params.action === 'addByBatch') return this.afterSave(modal.params);
-    const values = (confirmed ?? {}) as Values;
-    // A modal closes as soon as it is confirmed; what the server refuses brings it back as it was.
-    const error = onRefusal((violations) => {
-      if (this.isDestroyed()) SnackBarModule().error(violations[0]!.message);
-      else this.showModal({ ...modal, params: { ...modal.params, refusal: { values, violations } } });
-    });
-    void saveModal(modal.params, values, { error }).done(() => this.afterSave(modal.params));
+    // The others have been saved by then.
+    if (modal?.params.action === 'addByBatch' && params === modal.params) this.afterSave(modal.params);
   }
 
   hideModal(): void {
@@ -242,8 +234,11 @@ export default class AddressBookView extends GroupedListView<AddressBookContact,
   }
 
   private showModal(modal: Modal): void {
+    const { params } = modal;
+    const save = (values: unknown) =>
+      saveModal(params, (values ?? {}) as Values).done(() => this.afterSave(params));
     this.modal = modal;
-    this.showChildView('modal', new ModalView(modal));
+    this.showChildView('modal', new ModalView({ ...modal, save }));
   }
 }
 
