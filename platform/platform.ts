@@ -70,9 +70,10 @@ export async function createPlatform({
     });
   });
   app.addHook('onSend', async (_request, reply) => {
-    // Files say themselves how long they last.
+    // Files say themselves how long they last. All else is for one person: Back and a reopened tab would show it to the
+    // next one, since they take what the browser has kept without asking again.
     if (!reply.hasHeader('cache-control') && !reply.raw.hasHeader('cache-control')) {
-      reply.header('cache-control', 'no-cache');
+      reply.header('cache-control', 'no-store');
     }
   });
   app.setErrorHandler(async (error, request, reply) => {

@@ -105,8 +105,6 @@ export function addClassicFrame(app: FastifyInstance, options: FrontEndOptions, 
       return {
         application: Consts.APP_KORVANE,
         language: labelLanguage(user.lang),
-        // It holds the user's last place.
-        noStore: true,
         entry: 'scripts/main.ts',
         next: [
           'classic-modules',

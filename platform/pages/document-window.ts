@@ -28,7 +28,6 @@ export function addDocumentWindow(app: FastifyInstance, options: FrontEndOptions
       return {
         application: Consts.APP_KORVANE,
         language: labelLanguage(user.lang),
-        noStore: true,
         entry: 'scripts/main.ts',
         next: UNITS.map((unit) => `scripts/units/${unit}.ts`),
         body: (nonce) => `<div id="w_content"></div>

@@ -73,8 +73,6 @@ export interface HostedPage {
   plain?: string[];
   /** What the front-end asks first: the answers come while its scripts do. */
   asked?: string[];
-  /** Back must ask for it again. */
-  noStore?: boolean;
   body(nonce: string): string;
 }
 
@@ -98,7 +96,6 @@ export const hostedPage =
     if (!entry) return reply.code(503).type('text/html; charset=utf-8').send(notBuiltPage);
     const nonce = randomBytes(16).toString('base64');
     if (!vite) reply.header('content-security-policy', contentPolicy(nonce));
-    if (hosted.noStore) reply.header('cache-control', 'no-store');
     return reply
       .type('text/html; charset=utf-8')
       .send(hostPage(request, hosted, entry, options, { nonce, isPhone }));

@@ -1,5 +1,36 @@
 import { expect, test } from './fixtures';
 
+test('whoever signs in next sees nothing of the one before, by Back or in a tab that is open', async ({
+  page,
+  context,
+}) => {
+  const signIn = (person: string) => context.request.get(`/sign-in/${person}`, { maxRedirects: 0 });
+  const user = page.locator('.navbar-menu-username');
+  await page.goto('/m/#search');
+  await expect(user).toHaveText('Hugo Lambrecht');
+  await page.goto('about:blank');
+  await signIn('reader');
+  await page.goBack();
+  await expect(user).toHaveText('Nora Sandoval');
+
+  await signIn('admin');
+  const other = await context.newPage();
+  await other.goto('/m/');
+  await expect(user).toHaveText('Clara Whitlock');
+
+  await page.goto('/m/#edit/dashboards');
+  const name = page.locator('[name="name"]');
+  await name.pressSequentially('Half written');
+  await signIn('editor');
+  await other.reload();
+  const question = page.getByRole('dialog', { name: 'You are signed in as Hugo Lambrecht' });
+  await expect(question).toBeVisible();
+  await signIn('admin');
+  await other.reload();
+  await expect(question).toBeHidden();
+  await expect(name).toHaveValue('Half written');
+});
+
 test('the basket that was left is there again, and one that fails can be tried again', async ({
   page,
   fail,

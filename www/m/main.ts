@@ -1,5 +1,6 @@
 import App from './app';
 import { Consts } from './consts';
+import { followAccount } from './corvex/helpers/account';
 import { followNotices } from './corvex/helpers/notices';
 import './corvex/state-modules/store';
 import './corvex/stores/user.store';
@@ -19,7 +20,7 @@ import SnackBarModule from './ui/SnackBar/SnackBar.module';
 Object.assign(window, { Consts, Events, Routes, UI: { SnackBarModule } });
 
 followNotices();
-startFrontEnd().catch((error: unknown) => {
+startFrontEnd().then(followAccount, (error: unknown) => {
   console.error(error);
   // A classic page goes on without the front-end.
   if (!App.isInKORVANEContext()) showStartFailure();

@@ -115,6 +115,9 @@ const findHeld = (isEnding: (guard: InputGuard) => boolean) =>
 /** Whether input would be lost with the page, wherever it stands. */
 export const isInputAtStake = () => findHeld(() => true).length > 0;
 
+/** The user has given up all of it: the page ends without a further question. */
+export const releaseInput = () => findHeld(() => true).forEach((guard) => guard.release());
+
 function warnOfUnload(event: BeforeUnloadEvent): void {
   if (isInputAtStake()) event.preventDefault();
 }
