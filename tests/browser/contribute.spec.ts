@@ -112,10 +112,12 @@ for (const [device, options] of Object.entries({ desk: {}, phone: touchPhone }))
 test('what is refused stays as it was entered, and is created once', async ({ page, fail }) => {
   const [guesses, sent] = [watch(page, GUESS), watch(page, CREATION)];
   await open(page, '/m/?ctr#url', 'editor');
-  await fail({ ...GUESS, status: 500, delay: 300 });
+  await fail({ ...GUESS, status: 500, delay: 900 });
   await page.getByLabel('Fetch the videos').check();
   await page.getByLabel('Address of the page').fill('example.org/tidal-lagoons');
   await button(page, 'Preview').dblclick();
+  // What is written now would be missing in the preview.
+  await expect(page.locator('[inert] textarea')).toBeVisible();
   await expect(page.getByText('This page couldn’t be read.')).toBeVisible();
   expect(guesses).toEqual([{ url: 'example.org/tidal-lagoons', downloadVideos: true }]);
 
@@ -188,6 +190,7 @@ test('the dialog of an entity keeps a preview against stray clicks, asks upon Ba
   await note(page).fill('Begun');
   await STARTS['Tidal lagoons']!(page);
   await button(page, 'Discard').click();
+  await button(page, 'Leave').click();
   await expect(page.getByRole('textbox', { name: 'Address of the page' })).toHaveValue('');
 
   await STARTS['Tidal lagoons']!(page);

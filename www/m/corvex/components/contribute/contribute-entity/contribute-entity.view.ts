@@ -8,6 +8,7 @@ import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { coverPage } from '@/lib/navigation/steps';
+import { holdFor } from '@/ui/core/hold';
 import InputGuard from '@/ui/core/input-guard';
 import EntityFinishDialogView from '@/corvex/components/contribute/contribute-finish/entity-finish-dialog.view';
 import ContributeStarter from '@/corvex/components/contribute/contribute-starter/contribute-starter.view';
@@ -35,7 +36,7 @@ export default class ContributeEntityView extends ContributeStarter<ContributeEn
   }
 
   events() {
-    return { 'click .js-cancel': 'onClickCancel', 'click .js-create': 'submit' };
+    return { 'click .js-cancel': () => void this.goBack(), 'click .js-create': 'submit' };
   }
 
   onRender() {
@@ -57,14 +58,11 @@ export default class ContributeEntityView extends ContributeStarter<ContributeEn
     this.showChildView('form', wizard);
   }
 
-  onClickCancel(): void {
-    if (!this.isInProgress) this.render();
-  }
-
   async submit(): Promise<void> {
-    if (this.isInProgress) return;
+    if (this.isInProgress || !this.wizard) return;
     this.setInProgress(true);
-    await this.wizard?.submit();
+    // What is typed after that wouldn't be in the new entity.
+    await holdFor(this.wizard.submit(), this.el.querySelectorAll<HTMLElement>('.js-form'));
     this.setInProgress(false);
   }
 
@@ -75,7 +73,7 @@ export default class ContributeEntityView extends ContributeStarter<ContributeEn
 
   /** From the form to the choice of a type. */
   private goBack(): boolean | Promise<boolean> {
-    return !this.isInProgress && InputGuard.leave(this.el, () => this.onClickCancel());
+    return !this.isInProgress && InputGuard.leave(this.el, () => void this.render());
   }
 
   cancel(): void {

@@ -52,14 +52,10 @@ export default class PreviewView extends View<ContributionContext, CapitalizedDo
   events() {
     return {
       'click .js-edit': () => this.edit('title'),
-      'click .js-cancel-edit': () => this._toggleAutoEdit(false),
+      'click .js-cancel, .js-cancel-edit': () => void this.goBack(),
       'click .js-validate': 'onClickValidate',
       'click .js-create': '_onClickCreate',
     };
-  }
-
-  triggers() {
-    return { 'click .js-cancel': 'cancel' };
   }
 
   template() {
@@ -182,7 +178,10 @@ export default class PreviewView extends View<ContributionContext, CapitalizedDo
   private setSent(isSent: boolean): void {
     this.isSent = isSent;
     this.$('.js-cancel, .js-edit').prop('disabled', isSent);
+    this.$('.js-properties').prop('inert', isSent);
     this.refreshButtons();
+    // A button that can't be pressed has lost the focus.
+    if (!isSent && document.activeElement === document.body) this.$('.js-create').trigger('focus');
   }
 
   private refreshButtons(): void {

@@ -8,6 +8,7 @@ import { lazy } from '@/lib/lazy';
 import type { Share } from '@/lib/mobile-services/mobile-helper-service';
 import { View, type AnyView } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
+import { holdFor } from '@/ui/core/hold';
 import InputGuard from '@/ui/core/input-guard';
 import Form, { type Schema } from '@/ui/form/form.view';
 import type { ContributeType } from '@/corvex/components/contribute/contribution';
@@ -126,7 +127,7 @@ export default abstract class ContributeStarter<O extends object = object> exten
     if (this.isInProgress) return true;
     this.setInProgress(true);
     loadPreview.preload();
-    try {
+    const goOn = async () => {
       const guessed = await mainChannel.request('store:capitalized-document:guessHeaderInformations', {
         model: this.model,
         data,
@@ -134,6 +135,10 @@ export default abstract class ContributeStarter<O extends object = object> exten
       });
       complete?.(guessed);
       await this.showPreview(guessed);
+    };
+    try {
+      // The preview takes the place of the form.
+      await holdFor(goOn(), this.el.querySelectorAll<HTMLElement>('.js-form'));
       return true;
     } catch {
       this.setInProgress(false);
