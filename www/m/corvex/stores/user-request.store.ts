@@ -23,21 +23,18 @@ export class UserRequestsStore extends Store<UserRequest, UserRequests> {
 
   /** Sends what the search finds, all in one mail or each document in its own. Who asks reports a failure. */
   sendByEmail({ data }: { data: { id: Id; mode: 'single' | 'newsletter' } }): JQuery.jqXHR {
-    return this.post(data.id, 'sendByEmail', data.mode);
+    const { id, mode } = data;
+    return sync('create', UserRequest.findOrCreate({ id }), { action: 'sendByEmail', mode });
   }
 
   /** For demonstrations: sends the mail of an alert now. */
-  demoSendMail({ id }: { id: Id }): JQuery.jqXHR {
-    return this.post(id, 'demoSendMail');
+  demoSendMail(request: { id: Id }): StorePromise<UserRequest> {
+    return this.act(request, 'demoSendMail', 'POST');
   }
 
   /** For demonstrations: forgets some results, so that the next run finds new ones. */
-  demoRemoveOldResults({ id }: { id: Id }): JQuery.jqXHR {
-    return this.post(id, 'demoRemoveOldResults');
-  }
-
-  private post(id: Id, action: string, mode?: string): JQuery.jqXHR {
-    return sync('create', UserRequest.findOrCreate({ id }), { action, mode });
+  demoRemoveOldResults(request: { id: Id }): StorePromise<UserRequest> {
+    return this.act(request, 'demoRemoveOldResults', 'POST');
   }
 }
 

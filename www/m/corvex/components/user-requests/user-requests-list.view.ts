@@ -252,7 +252,8 @@ export class UserRequestItemView extends View<{ list: UserRequests }, UserReques
     if (getConfig('rights.userFeatures.main_access_demo_features') !== '1') return items;
     const demo = (name: string, fn: () => void) => ({ ...action(name, fn), itemClass: 'bg-warning' });
     if (model.get('newDocumentsCount') !== 0 && model._hasPreviousResults()) {
-      const send = () => void mainChannel.request('store:user-request:demoSendMail', { id });
+      const tellSent = () => SnackBarModule().success(t('harrowby:meta-search.sendByMailSuccess'));
+      const send = () => void mainChannel.request('store:user-request:demoSendMail', { id }).done(tellSent);
       items.push(demo('demo-send-mail-action', send));
     }
     if (Object.values(model.get('results') ?? {}).at(-1)?.resultCount) {

@@ -5,6 +5,7 @@ import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
 import { parseQueryString } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
+import { notePlace } from '@/ui/core/refusals';
 import Form from '@/ui/form/form.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 
@@ -40,11 +41,13 @@ export default class UserRequestSendMailForm extends Form<SendMailOptions> {
   async onSubmit(): Promise<boolean> {
     const { userRequestId: id, needRefresh } = this.options;
     const mode = (this.getValue('mode') as Mode | null) || 'newsletter';
+    const tell = notePlace(this.el);
     try {
       await mainChannel.request('store:user-request:sendByEmail', { data: { mode, id } });
       SnackBarModule().success(t('harrowby:meta-search.sendByMailSuccess'));
       if (needRefresh) this.openSearch();
-    } catch {
+    } catch (failure) {
+      tell(failure, t('main:alertGeneric.alert-subtitle'));
       return false;
     }
     this.trigger('onFormSubmitted');
