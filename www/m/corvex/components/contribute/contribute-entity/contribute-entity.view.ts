@@ -36,7 +36,7 @@ export default class ContributeEntityView extends ContributeStarter<ContributeEn
   }
 
   events() {
-    return { 'click .js-cancel': () => void this.goBack(), 'click .js-create': 'submit' };
+    return { 'click .js-cancel': 'goBack', 'click .js-create': 'submit' };
   }
 
   onRender() {
