@@ -6,6 +6,7 @@ import { t } from '@/lib/i18n';
 import { isPhoneApp } from '@/lib/phone-bridge';
 import { mainChannel } from '@/message-channels';
 import confirmed from '@/ui/Dialog/confirmed';
+import { sendFrom } from '@/ui/core/dialog-life';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import PreferencesPageView from '@/corvex/components/user-preferences/preferences-page.view';
 import { reasonOf } from '@/lib/server';
@@ -150,11 +151,12 @@ export default class UserMobileView extends PreferencesPageView {
   }
 
   _onGenerateKey(): void {
-    void mainChannel.request('store:userAuth:generateKey', {
+    const generating = mainChannel.request('store:userAuth:generateKey', {
       ...this.request(),
       success: (generated) => this.refreshStatus({ ...generated, status: 'key' }),
       error: reportFailure,
     });
+    this.waitFor(generating);
   }
 
   async _onClickRevoke(): Promise<void> {
@@ -164,7 +166,7 @@ export default class UserMobileView extends PreferencesPageView {
   }
 
   _onRevokeToken(): void {
-    void mainChannel.request('store:userAuth:revokeToken', {
+    const revoking = mainChannel.request('store:userAuth:revokeToken', {
       userId: this.options.userId,
       success: (pairing) => {
         if (!this.isDestroyed()) this.refreshStatus(pairing);
@@ -173,6 +175,7 @@ export default class UserMobileView extends PreferencesPageView {
       },
       error: reportFailure,
     });
+    this.waitFor(revoking);
   }
 
   _deleteTimers(): void {
@@ -186,6 +189,11 @@ export default class UserMobileView extends PreferencesPageView {
 
   _deleteCheckStatusTimer(): void {
     window.clearInterval(this.statusTimer);
+  }
+
+  /** A second press would ask for another key, and only one of them is valid. */
+  private waitFor(request: PromiseLike<unknown>): void {
+    sendFrom(request, this.el).catch(() => {});
   }
 
   private request() {
