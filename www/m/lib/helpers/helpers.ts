@@ -3,6 +3,7 @@ import { Consts } from '@/consts';
 import { t } from '@/lib/i18n';
 import { $ } from '@/lib/mvc';
 import { isPhoneApp } from '@/lib/phone-bridge';
+import { reasonOf } from '@/lib/server';
 import {
   settingDefaults,
   type ServerConfig,
@@ -101,8 +102,8 @@ export function saveUserPrefs(
   asynchronous = true,
   onRefused?: () => void,
 ): void {
-  void sendPrefs([preferences].flat(), asynchronous).fail(() => {
-    uiChannel.trigger('notice:error', t('main:user-preferences.save-failed'));
+  void sendPrefs([preferences].flat(), asynchronous).fail((response) => {
+    uiChannel.trigger('notice:error', reasonOf(response) || t('main:user-preferences.save-failed'));
     onRefused?.();
   });
 }
