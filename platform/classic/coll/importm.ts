@@ -58,7 +58,9 @@ export default {
   async import_file(call) {
     call.need('admin');
     const { file } = call.body;
-    const [heads = [], ...lines] = file instanceof File ? readCsv(decodeText(await file.arrayBuffer())) : [];
+    if (!(file instanceof File) || !file.name)
+      return refuse(call, words('Choose a file.', 'Choisissez un fichier.'), 'file');
+    const [heads = [], ...lines] = readCsv(decodeText(await file.arrayBuffer()));
     if (heads.join() !== COLUMNS.join())
       return refuse(
         call,

@@ -76,7 +76,8 @@ declare module '@/events' {
     /** A form has opened in a catalogue: that of a source of the list, or that of a new one. */
     [Events.SOURCE_EDIT](source?: Source): void;
     [Events.SOURCE_EDIT_CANCEL](): void;
-    [Events.SOURCE_EDIT_SUCCESS](): void;
+    /** The user may have left the form while it was being saved. */
+    [Events.SOURCE_EDIT_SUCCESS](isLeft?: boolean): void;
     [Events.SOURCE_EXPORT](request: SourceExport): void;
     /** With `isNew` a source has been added, which the list then begins with. */
     [Events.SOURCE_LIST_REFRESH](request: { filters: SourceFilter; isNew?: boolean }): void;

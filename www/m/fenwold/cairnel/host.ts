@@ -8,7 +8,7 @@ import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
 import { leavePage } from '@/lib/navigation/leaving';
-import { mainChannel, ventChannel } from '@/message-channels';
+import { mainChannel, uiChannel, ventChannel } from '@/message-channels';
 import { userCanCreate } from './distant-config';
 
 declare module '@/events' {
@@ -24,7 +24,7 @@ declare module '@/lib/navigation/definitions' {
   }
 }
 
-type Host = Pick<Window, 'mainChannel' | 'ventChannel' | 'korvaneChannel'>;
+type Host = Pick<Window, 'mainChannel' | 'ventChannel' | 'korvaneChannel' | 'uiChannel'>;
 
 export const host = (): Host | undefined => (App.isEmbeddedApp() ? window.parent : undefined);
 
@@ -41,6 +41,11 @@ export function noteInput(isUnsaved: boolean): void {
 /** The form is left without a save; unless the user stays, upon the question that its navigation asks. */
 export function tellCancel(): void {
   leavePage(() => host()?.ventChannel.trigger(Events.SOURCE_EDIT_CANCEL));
+}
+
+/** A save has failed whose form is gone. The user may have turned to another part of the page. */
+export function tellLateFailure(message: string): void {
+  (host()?.uiChannel ?? uiChannel).trigger('notice:error', message);
 }
 
 const SUBTYPES: Partial<Record<TypeName, FilterInput['subtype']>> = {

@@ -20,6 +20,7 @@ import InputGuard from '@/ui/core/input-guard';
 import { html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
+import { holdFor } from '@/ui/core/hold';
 import { iconButton } from '@/ui/core/icon-button';
 import { CollectionTree } from './collection-tree';
 import { displayQuery, explainQuery } from './explanation';
@@ -292,7 +293,8 @@ export class CollExplorer {
 
   private async submit(query: string): Promise<void> {
     const shown = ownerOf(this.form);
-    const answer = await fetchAnswer<ExplorerPage>('mod.php', query, { changes: true });
+    const saving = fetchAnswer<ExplorerPage>('mod.php', query, { changes: true });
+    const answer = await holdFor(saving, [this.form]);
     if (!this.isInView()) return;
     // The user has turned to another node meanwhile.
     if (shown.hasEnded) return this.renderTree();

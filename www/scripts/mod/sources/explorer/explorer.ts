@@ -224,10 +224,11 @@ export default class SourceExplorer {
     if (editsRow) this.navigateInCairnelMenu();
   }
 
-  onSourceEditFormSuccess(): void {
-    const isNew = !this.editsRow;
+  /** One that was left meanwhile takes no other form away. */
+  onSourceEditFormSuccess(isLeft = false): void {
+    const isNew = !isLeft && !this.editsRow;
     announceSaved();
-    this.onSourceEditFormCancel();
+    if (!isLeft) this.onSourceEditFormCancel();
     ventChannel.trigger(Events.SOURCE_LIST_REFRESH, { filters: this.filters, isNew });
   }
 

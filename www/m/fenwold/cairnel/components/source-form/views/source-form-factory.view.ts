@@ -6,8 +6,10 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
+import { reasonOf } from '@/lib/server';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
-import { host, noteInput, tellCancel } from '@/fenwold/cairnel/host';
+import { holdFor } from '@/ui/core/hold';
+import { host, noteInput, tellCancel, tellLateFailure } from '@/fenwold/cairnel/host';
 import { loadSourceTypeForm, NoFormError } from '@/fenwold/cairnel/components/source-form/extensions';
 import type {
   CatalogueRights,
@@ -75,22 +77,29 @@ export default class SourceFormFactoryView extends View<object, Source> {
     const sent = Object.entries(form.definitions).filter(([, { frontOnly }]) => !frontOnly);
     const fields = Object.fromEntries(sent.map(([key]) => [key, values[key]]));
     const data = { ...fields, serverId: model.get('serverId'), id: model.id };
+    const saving = step((asked) =>
+      mainChannel.request('store:source:createOrUpdate', { ...asked, model, data }),
+    );
     try {
-      await step((asked) => mainChannel.request('store:source:createOrUpdate', { ...asked, model, data }));
+      await holdFor(saving, [form.el]);
     } catch (response) {
       const { responseJSON, isChanged } = response as FailedResponse;
       const { violations, 'hydra:description': reason = '' } = responseJSON ?? {};
       const what = t(isChanged ? 'cairnel:sync-failed' : 'cairnel:save-failed');
-      form.setApiErrors(violations?.length ? violations : [{ message: `${what} ${reason}` }]);
+      if (this.isDestroyed()) tellLateFailure(`${what} ${reasonOf(response)}`);
+      else form.setApiErrors(violations?.length ? violations : [{ message: `${what} ${reason}` }]);
       return;
     } finally {
       this.isSaving = false;
       ventChannel.trigger(Events.HIDE_LOADER);
     }
-    noteInput(false);
-    ventChannel.trigger(Events.VIEW_SUCCESS, model);
-    if (!this.isDestroyed()) ventChannel.trigger(Events.STATES_GO_BACK);
-    host()?.ventChannel.trigger(Events.SOURCE_EDIT_SUCCESS).trigger(Events.SOURCE_TREE_REFRESH);
+    const isLeft = this.isDestroyed();
+    if (!isLeft) {
+      noteInput(false);
+      ventChannel.trigger(Events.VIEW_SUCCESS, model);
+      ventChannel.trigger(Events.STATES_GO_BACK);
+    }
+    host()?.ventChannel.trigger(Events.SOURCE_EDIT_SUCCESS, isLeft).trigger(Events.SOURCE_TREE_REFRESH);
   }
 
   /** The id under which the server's script defines the form. */
