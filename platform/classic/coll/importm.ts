@@ -97,7 +97,8 @@ export default {
       `Nouveaux scénarios : ${added}. Laissés de côté, car déjà présents : ${known}.`,
     );
     return {
-      js: js`Qiv.setCurrentModule({ mod: 'coll', section: 'navigate' });
+      // Whoever has closed the form is somewhere else by now.
+      js: js`if (Qiv.one('#coll_import_form')) Qiv.setCurrentModule({ mod: 'coll', section: 'navigate' });
         showInformDialog(${call.say(outcome)}, null, ${label(call, 'menu_import')});`,
     };
   },

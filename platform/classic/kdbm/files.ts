@@ -106,9 +106,12 @@ async function importFile(call: Call): Promise<string> {
     else addEntry(call, base, values);
   }
   const done = tell(words(`Entries imported: ${entries.length}.`, `Entrées importées : ${entries.length}.`));
+  const place = String(new URLSearchParams(placeOf(base)));
+  // The page may show another view meanwhile.
   return (
     done +
-    js`parent.Qiv.noteChange(); parent.Qiv.getView().requestContent(${String(new URLSearchParams(placeOf(base)))});`
+    js`parent.Qiv.noteChange();
+      if (frameElement.closest('.active_context')) parent.Qiv.getView().requestContent(${place});`
   );
 }
 

@@ -2,12 +2,14 @@ import { whenStarted } from '@classic/bridges/front-end';
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { ClassicEvents } from '@classic/shell/events';
 import { hub } from '@classic/shell/hub';
+import { showPageWaiting } from '@classic/shell/markup/waiting';
 import { byId, one } from '@classic/shell/nodes';
 import { Owner, ownerOf, renewOwner } from '@classic/shell/owner';
 import { isOn, type Flag } from '@classic/shell/settings';
 import { lazy } from '@/lib/lazy';
 import { coverPage } from '@/lib/navigation/steps';
 import { answerIn, ServerFailure } from '@/lib/server';
+import { holdFor } from '@/ui/core/hold';
 import InputGuard from '@/ui/core/input-guard';
 import { fieldOf, getForm, setField, textOf } from './page';
 
@@ -82,17 +84,28 @@ function guardForm(editor: HTMLElement): void {
 
 /** A file goes to the server in a frame, whose answer then shows the list in the place of the form. */
 export function submitFile(form: HTMLFormElement): void {
-  guard?.noteSave();
   const frame = one<HTMLIFrameElement>(`iframe[name="${form.target}"]`);
+  if (!frame || form.inert) return;
+  guard?.noteSave();
+  const answered = new Promise<void>((resolve) => {
+    frame.addEventListener('load', () => resolve(), { once: true });
+    // A frame that leaves the page gets no answer.
+    ownerOf(form).onEnd(resolve);
+  });
   const hear = () => {
-    const answer = answerIn(frame!);
-    if (frame!.contentDocument && answer.status < 400) return;
+    if (!frame.isConnected || hasWorked(frame)) return;
     guard?.noteInput();
-    tellFailure(new ServerFailure(answer));
+    tellFailure(new ServerFailure(answerIn(frame)));
   };
-  frame?.addEventListener('load', hear, { once: true });
+  void holdFor(answered, [form]).then(hear).finally(showPageWaiting());
   form.submit();
 }
+
+/** Not every browser tells the status; but what the platform refuses, it refuses in JSON. */
+const hasWorked = (frame: HTMLIFrameElement) =>
+  frame.contentDocument !== null &&
+  frame.contentDocument.contentType !== 'application/json' &&
+  answerIn(frame).status < 400;
 
 /** Shows the empty form in the place of the list; false on a page without one. */
 function openEditor(update: string | number, action = 'add'): boolean {

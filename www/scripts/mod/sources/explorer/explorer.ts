@@ -310,7 +310,8 @@ export default class SourceExplorer {
       </button>`,
     );
     const callback = () => {
-      this.onSourceEditFormSuccess();
+      // Another source's form may be open beside the dialog.
+      this.onSourceEditFormSuccess(this.page.classList.contains('source-explorer--editing'));
       this.reloadTree();
     };
     button.addEventListener('click', () =>

@@ -3,6 +3,7 @@ import { findModule } from '@classic/page/registry';
 import { byId } from '@classic/shell/nodes';
 import { settings } from '@classic/shell/settings';
 import type { Id } from '@/lib/mvc';
+import { mainChannel } from '@/message-channels';
 
 /* What all the helpers of the server's source form share. */
 
@@ -33,8 +34,9 @@ export function control(name: string): HTMLInputElement | null {
 
 export const valueOf = (name: string) => control(name)?.value ?? '';
 
-/** Shows the module in view again, as the sources have changed. */
+/** Shows the module in view again, as the sources have changed; unless something is being written there meanwhile. */
 export function displayModuleAgain(): void {
+  if (mainChannel.request('states:holdsInput')) return;
   const module = findModule(settings.CURRENT_MODULE);
   module?.display({ reset: 'true', mod: module.key }, true);
 }

@@ -133,6 +133,8 @@ export function showSourceIncident(sourceKey: Id, incidentId: Id, section?: Sect
 
   async function send(note: string): Promise<true> {
     await addNote(sourceKey, incidentId, note);
+    // Whoever has closed it meanwhile is somewhere else by now.
+    if (dialog.owner.hasEnded) return true;
     dialog.destroy();
     const server = section?.getCurrentServer();
     const stays = server && (server.saas || Qiv.isCairnel()) && { selserver: String(server.id) };
