@@ -105,13 +105,9 @@ export class KeyActivationPage extends Page {
   }
 
   async checkActivationKey(): Promise<Account> {
-    const { joinPaths, getDeviceInfo } = MobileHelperService;
-    const query = new URLSearchParams({ key: this.getActivationKey(), device: getDeviceInfo() });
-    const url = joinPaths(storage.getServerUrl(), `/rest/user_auth/activation_key/validate?${query}`);
     this.toggleValidButton(false);
     try {
-      const answer = (await (await request(url)).json()) as Validation;
-      const account = await this.registerUser(answer);
+      const { account, answer } = await this.sendKey();
       this.service.goToKeyActivationSuccess(account, answer);
       return account;
     } catch (error) {
@@ -130,6 +126,20 @@ export class KeyActivationPage extends Page {
 
   registerUser({ userId, userName, token, userHash, qivTitle }: Validation): Promise<Account> {
     return storage.saveUser(userId, userName, token, userHash, qivTitle);
+  }
+
+  /** A key that was changed meanwhile would be sent a second time. */
+  private async sendKey(): Promise<{ account: Account; answer: Validation }> {
+    const { joinPaths, getDeviceInfo } = MobileHelperService;
+    const query = new URLSearchParams({ key: this.getActivationKey(), device: getDeviceInfo() });
+    const url = joinPaths(storage.getServerUrl(), `/rest/user_auth/activation_key/validate?${query}`);
+    this.service.toggleOverlay(true);
+    try {
+      const answer = (await (await request(url)).json()) as Validation;
+      return { account: await this.registerUser(answer), answer };
+    } finally {
+      this.service.toggleOverlay(false);
+    }
   }
 
   private async leave(): Promise<void> {

@@ -56,7 +56,9 @@ export default class HelpSearch extends View {
       // A later letter may have been answered first.
       if (query === this.field().value.trim()) results.show(new HelpSearchResultsView({ collection, query }));
     };
-    mainChannel.request('store:help:getSearchResults', { query, context: this, success: show });
+    // Those of another query would answer the question that failed.
+    const error = () => void results.empty();
+    mainChannel.request('store:help:getSearchResults', { query, context: this, success: show, error });
   }
 
   private field(): HTMLInputElement {
