@@ -140,8 +140,11 @@ it('shows the answer to the latest search, and says when there is none', async (
   const { searchResultsCollection } = search;
   await platform.fail({ path: '^/rest/dashboards', status: 500 });
   await search.searchResults();
-  expect(search).toMatchObject({ searchFailed: true, searchResultsLoading: false });
+  expect(search).toMatchObject({ searchFailed: true, failureReason: '', searchResultsLoading: false });
   expect(search.searchResultsCollection).toBe(searchResultsCollection);
+  await platform.fail({ path: '^/rest/dashboards', status: 400 });
+  await search.searchResults();
+  expect(search.failureReason).toBe('This failure was ordered.');
 });
 
 it('marks each word of the query, and offers other values beside a chosen one', async () => {

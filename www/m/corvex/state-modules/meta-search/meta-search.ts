@@ -11,6 +11,7 @@ import { cancelableDebounce } from '@/lib/helpers/helpers';
 import { getTermsToHighlightFromFilters } from '@/lib/helpers/helpers-text';
 import type { AnyCollection, Id, PageableCollection, PageState } from '@/lib/mvc';
 import { address } from '@/lib/navigation/address';
+import { reasonOf } from '@/lib/server';
 import { pinia } from '@/lib/vue';
 import { mainChannel, ventChannel } from '@/message-channels';
 import { readPeriod, writePeriod, type ArchiveValues, type GivenPeriod } from './archive-period';
@@ -306,7 +307,7 @@ export const useMetaSearch = defineStore('metasearch', {
       const { pageSize, sortKey, order } = this.searchResultsCollection.state;
       const state = this.searchResultsFirstLoading ? nextPaging : { pageSize, sortKey, order };
       try {
-        const results = await mainChannel.request('store:meta-search:getSearchResults', {
+        const asked = mainChannel.request('store:meta-search:getSearchResults', {
           filters: this.storeFilters,
           archiveConf: this.getArchiveModeValuesForUrl,
           requestId: (isOnlyNew && currentUserRequest?.id) || false,
@@ -319,6 +320,10 @@ export const useMetaSearch = defineStore('metasearch', {
           ...RESULT_DETAILS,
           ...QUIETLY,
         });
+        asked.fail((_results, response) => {
+          if (lastSearch === search) this.failureReason = reasonOf(response);
+        });
+        const results = await asked;
         if (lastSearch === search) this.setSearchResults(results, archiveModeValues);
       } catch {
         if (lastSearch === search) this.searchFailed = true;

@@ -74,6 +74,8 @@ export interface SearchState {
   searchResultsFirstLoading: boolean;
   /** The last search got no answer. */
   searchFailed: boolean;
+  /** Why, if the server has said so. */
+  failureReason: string;
   searchStats: Statistics;
   currentUserRequest?: Raw<UserRequest>;
   currentUserRequestOnlyNewDocs: boolean;
@@ -104,6 +106,7 @@ export function newSearch(): SearchState {
     searchResultsLoading: false,
     searchResultsFirstLoading: true,
     searchFailed: false,
+    failureReason: '',
     searchStats: {},
     currentUserRequest: undefined,
     currentUserRequestOnlyNewDocs: false,
