@@ -14,8 +14,13 @@ import { script } from '../pieces/script';
 import { countOf, NAME, objectionTo, typed } from '../pieces/workbench';
 
 /** The dialog's caller runs it, and may wait for its promise. */
-const ADV_ACTION = `window.advAction = () => Qiv.getDialogManager().getDialogWithId('diag_ag_analyse').submit()
-  .then(() => { Qiv.setCurrentModule({ mod: 'nlyz', section: 'nlyz_cur' }); return true; });`;
+const ADV_ACTION = `window.advAction = async () => {
+  const dialog = Qiv.getDialogManager().getDialogWithId('diag_ag_analyse');
+  await dialog.submit();
+  // Whoever has left it meanwhile is busy elsewhere.
+  if (dialog.get('visible')) Qiv.setCurrentModule({ mod: 'nlyz', section: 'nlyz_cur' });
+  return true;
+};`;
 
 const USUAL_NAME = words('A selection of documents', 'Une sélection de documents');
 

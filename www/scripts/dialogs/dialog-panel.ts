@@ -182,6 +182,8 @@ export class DialogPanel<Payload = object> {
   onSuccess(_answer: JsonAnswer): void {}
 
   onFailure(error: unknown): void {
+    if (isAborted(error)) return;
+    if (this.owner.hasEnded) return tellFailure(error);
     this.showProblem(describeFailure(error), findRefusedField(error, this.frame.body));
   }
 
@@ -362,9 +364,6 @@ export class DialogPanel<Payload = object> {
     const sending = this.frame.life?.send(validation) ?? validation;
     sending
       .then((result) => result === true && this.handleClose())
-      .catch((error: unknown) => {
-        if (this.owner.hasEnded) tellFailure(error);
-        else if (!isAborted(error)) this.onFailure(error);
-      });
+      .catch((error: unknown) => this.onFailure(error));
   }
 }

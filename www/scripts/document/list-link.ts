@@ -31,8 +31,8 @@ export function returnToArticle(id: Id): void {
   displayArticle(id);
 }
 
-export async function confirmAction(this: DialogPanel): Promise<void> {
-  await (await loadGlobals()).onDialogConfirm(this);
+export async function confirmAction(this: DialogPanel): Promise<boolean> {
+  return (await loadGlobals()).onDialogConfirm(this);
 }
 
 export function noteFirstTab(id: Id): void {

@@ -87,10 +87,13 @@ it('calls nobody back for an answer that is overtaken, whose element has gone, o
   expect(place.querySelector('#account_name')).not.toBeNull();
 });
 
-it('stays on the page after a 403 while something is typed, and tells the refusal', async () => {
+it.each([
+  ['while something is typed', true, ''],
+  ['to a change that says why', false, 'The moon is full'],
+])('stays on the page after a 403 %s, and tells the refusal', async (_name, isTyped, reason) => {
   const guard = new InputGuard(place);
-  guard.noteInput();
-  await platform.fail({ path: '^/ajax', status: 403 });
+  if (isTyped) guard.noteInput();
+  await platform.fail({ path: '^/ajax', status: 403, body: { 'hydra:description': reason } });
   const refusal = change('main.set_account', { account_id: '2' });
   await expect(refusal).rejects.toMatchObject({ kind: 'status', response: { status: 403 } });
   guard.destroy();

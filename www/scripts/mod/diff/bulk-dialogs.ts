@@ -7,7 +7,9 @@ import { change } from '@classic/shell/io/ask';
 import { stringifyRequest, type Fields } from '@classic/shell/io/query';
 import { htmlLabel } from '@classic/shell/labels';
 import { byId } from '@classic/shell/nodes';
+import { settings } from '@classic/shell/settings';
 import { pageView } from '@classic/page/page-view';
+import tellUploaded from '@classic/widget/upload-notice';
 import { Events } from '@/events';
 import { getConfig } from '@/lib/helpers/helpers';
 import { validateHashtagValue } from '@/lib/helpers/helpers-string';
@@ -60,11 +62,14 @@ const byScript = (name: 'fprintDocuments' | 'ValidForm' | 'advAction') => async 
   (await window[name]?.()) !== false;
 
 function confirmTags(this: DialogForm) {
-  const valueIn = (row: Element, name: string) =>
-    row.querySelector<HTMLInputElement>(`[name="${name}"]`)?.value ?? '';
+  const fieldIn = (row: Element, name: string) => row.querySelector<HTMLInputElement>(`[name="${name}"]`);
   const rows = [...(byId('global')?.querySelectorAll('div.dynlist_item') ?? [])];
-  const typed = rows.filter((row) => valueIn(row, 'tag_value_id[]') === 'qiv_new_tag_value');
-  if (typed.every((row) => validateHashtagValue(valueIn(row, 'tag_value[]')))) return onDialogConfirm(this);
+  const typed = rows
+    .filter((row) => fieldIn(row, 'tag_value_id[]')?.value === 'qiv_new_tag_value')
+    .flatMap((row) => fieldIn(row, 'tag_value[]') ?? []);
+  // The sign in front is how hashtags are written, and no part of them.
+  for (const field of typed) field.value = field.value.trim().replace(/^#/, '');
+  if (typed.every(({ value }) => validateHashtagValue(value))) return onDialogConfirm(this);
   return this.showProblem(
     getConfig('tags.hasHashtags')
       ? htmlLabel('tag_invalid_hashtag_value')
@@ -75,7 +80,9 @@ function confirmTags(this: DialogForm) {
 async function upload(this: DialogForm) {
   if (!window.ValidateForm?.()) return false;
   await this.submit();
-  pageView.requestContent('mod=diff');
+  if (!this.owner.hasEnded) pageView.requestContent('mod=diff');
+  else if (settings.CURRENT_MODULE === 'diff') pageView.refresh();
+  tellUploaded().catch(console.warn);
   return true;
 }
 
@@ -117,6 +124,7 @@ export async function removeFromBasket(base: Fields, ids: string[]): Promise<voi
     await change('diff.ag_remove_from_basket', { ...base, f_doc: ids.join(','), id_basket: basket.id });
     void mainChannel.request('store:basket:getItem', { id: basket.id, useCache: false });
     ventChannel.trigger(Events.BASKET_REFRESH);
+    if (settings.CURRENT_MODULE !== 'diff' || openBasket()?.id !== basket.id) return true;
     const list = {
       mod: 'diff',
       basket_id: basket.id,

@@ -114,20 +114,25 @@ type ActionDialog = Pick<DialogPanel, 'handleClose' | 'showProblem' | 'onFailure
 
 const underWay = new WeakSet<ActionDialog>();
 
-/** Has the server apply the form "global" of a dialog, closes that, and shows the list anew. It tells its failures in the dialog. */
-export async function onDialogConfirm(dialog: ActionDialog, done = 'diff:diff_changed'): Promise<void> {
-  if (underWay.has(dialog)) return;
+/**
+ * Has the server apply the form "global" of a dialog, closes that, and shows the list anew. It tells its failures in the
+ * dialog, and answers whether it has worked.
+ */
+export async function onDialogConfirm(dialog: ActionDialog, done = 'diff:diff_changed'): Promise<boolean> {
+  if (underWay.has(dialog)) return false;
   underWay.add(dialog);
   try {
     const query = serializeForm({ id: 'global' });
-    if (!(await mayGoOn(query))) return;
+    if (!(await mayGoOn(query))) return false;
     await apply(query);
     dialog.handleClose();
     // The documents may have left the list.
     SnackBarModule().success(t(done));
+    return true;
   } catch (error) {
     if (error instanceof Objection) dialog.showProblem(html`${error.message}`);
     else dialog.onFailure(error);
+    return false;
   } finally {
     underWay.delete(dialog);
   }

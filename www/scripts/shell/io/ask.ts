@@ -59,7 +59,7 @@ export function fetchAnswer<Payload = object>(
   return new Promise<Answer<Payload>>((resolve, reject) => {
     const transaction = exchange(
       url,
-      { method: 'POST', ...options, data },
+      { method: 'POST', ...options, changes, data },
       {
         isWanted: () => !signal?.aborted,
         success(given) {

@@ -1,6 +1,7 @@
 import { isClassicGuest } from '@/lib/classic';
 import { $ } from '@/lib/mvc';
 import { addQuery } from '@/lib/helpers-urls';
+import { reasonOf } from '@/lib/server';
 import { isInputAtStake } from '@/ui/core/input-guard';
 import { settings } from '@classic/shell/settings';
 import { platformUrl } from './addresses';
@@ -29,6 +30,8 @@ export interface TransportOptions {
   timeout?: number;
   /** Blocks the page until the answer is there: only for the server's scripts. */
   sync?: boolean;
+  /** The user has asked for a change: a refusal that says why is told where he is, and doesn't end the page. */
+  changes?: boolean;
 }
 
 /** A request under way; once it has ended, its response. */
@@ -56,10 +59,12 @@ function bodyOf({ data = '', form }: TransportOptions): string | FormData {
   return body;
 }
 
-function outcomeOf(status: number, aborted: boolean): Outcome {
+function outcomeOf(response: Transaction, changes = false): Outcome {
+  const { status, aborted } = response;
   if (aborted) return 'abort';
   // In the portal a single widget is refused, not the page. Whoever has typed something reads why, and keeps it.
-  if (status === 403 && !isClassicGuest() && !isInputAtStake()) return 'forbidden';
+  const isTold = isClassicGuest() || isInputAtStake() || (changes && reasonOf(response) !== '');
+  if (status === 403 && !isTold) return 'forbidden';
   return status >= 200 && status < 300 ? 'success' : 'failure';
 }
 
@@ -102,7 +107,7 @@ export function send(
       isOpen = false;
       traffic.inFlight--;
       Object.assign(transaction, { status, statusText, responseText: responseText || '' });
-      const outcome = outcomeOf(status, transaction.aborted);
+      const outcome = outcomeOf(transaction, options.changes);
       if (outcome === 'forbidden') window.location.assign(settings.QIV_WEB_HTTP_PATH ?? '/');
       onEnd(outcome, transaction);
     },
