@@ -156,10 +156,12 @@ it('marks each word of the query, and offers other values beside a chosen one', 
   expect(search.getStatValuesByFilter('author').length).toBeGreaterThan(1);
 });
 
-it('a saved search that names no period covers all times', () => {
-  open({ filters: { type: 'CapitalizedDocument' }, archiveConf: { sliderValue: 'oneYear' } });
+it('the period is that of the address, then of the saved search, which covers all times if it names none', () => {
+  const period = () => [search.archiveModeValues, search.archiveModeValuesValidate];
+  open({ filters: { type: 'CapitalizedDocument' }, archiveConf: { sliderValue: 'sixMonth' } });
+  expect(period()).toMatchObject(Array(2).fill({ sliderValue: 'sixMonth' }));
   search.setSearchResults(new PageableCollection([], { extra: { userRequest: { id: 999, filters: {} } } }));
-  expect(search.archiveModeValues.sliderValue).toBe('all');
+  expect(period()).toMatchObject(Array(2).fill({ sliderValue: 'all' }));
 });
 
 it.each([

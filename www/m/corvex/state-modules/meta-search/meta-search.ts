@@ -256,8 +256,8 @@ export const useMetaSearch = defineStore('metasearch', {
       this.setUserRequest(params.requestId);
       this.currentUserRequestOnlyNewDocs = Boolean(params.onlyNewDocs);
       const saved = this.currentUserRequest?.get('filters') as { archiveConf?: GivenPeriod } | undefined;
-      if (saved) this.setArchiveMode(saved.archiveConf);
-      else if (params.archiveConf) this.setArchiveMode(params.archiveConf);
+      const period = saved ? saved.archiveConf : params.archiveConf;
+      if (saved || period) this.setArchiveMode({ validate: true, ...period });
       this.searchStats = {};
       this.isUserRequestDialogShown = false;
       this.searchResultsFirstLoading = true;
@@ -344,7 +344,8 @@ export const useMetaSearch = defineStore('metasearch', {
       this.searchStats = { ...(others as Statistics), ...(Object.fromEntries(named) as Statistics) };
       const period = userRequest ? (userRequest.filters?.archiveConf ?? {}) : archiveConf;
       // The user may be trying the next one already.
-      if (period && (!askedPeriod || askedPeriod === this.archiveModeValues)) this.setArchiveMode(period);
+      if (period && (!askedPeriod || askedPeriod === this.archiveModeValues))
+        this.setArchiveMode({ validate: true, ...period });
       this.searchRenderKey = ++renderCount;
     },
 

@@ -6,6 +6,7 @@ import { formatSearchType } from '@/lib/helpers/helpers-templates';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type AnyModel, type PageState } from '@/lib/mvc';
+import { reasonOf } from '@/lib/server';
 import { mainChannel } from '@/message-channels';
 import List from '@/ui/List/List.view';
 import type { DropdownFilters, SearchTypeEntry } from './dropdown';
@@ -55,6 +56,8 @@ function ask(
 export default class QuickSearchGroupView extends View<GroupOptions> {
   declare private results?: { models: readonly AnyModel[]; state: PageState };
   declare private fetching: boolean;
+  /** Why there are no results, if the server has said so. */
+  declare private reason?: string;
 
   preinitialize() {
     this.fetching = true;
@@ -86,7 +89,12 @@ export default class QuickSearchGroupView extends View<GroupOptions> {
     return html`<h3 class="quick-search-group__title">
         ${formatSearchType(entry.key)} ${datasource && html`[${datasource}]`} ${total > 0 && html`(${total})`}
       </h3>
-      ${status && html`<p class="quick-search-group__status">${t(`harrowby:meta-search.${status}`)}</p>`}
+      ${
+        status &&
+        html`<p class="quick-search-group__status">
+          ${(!results && this.reason) || t(`harrowby:meta-search.${status}`)}
+        </p>`
+      }
       <div class="js-list"></div>
       ${
         total > limit &&
@@ -108,7 +116,9 @@ export default class QuickSearchGroupView extends View<GroupOptions> {
   async fetch(): Promise<void> {
     const { entry, filters, limit } = this.options;
     try {
-      this.results = await ask(entry, filters, limit);
+      const asked = ask(entry, filters, limit);
+      asked.fail((_list, response) => (this.reason = reasonOf(response)));
+      this.results = await asked;
     } catch {
       this.results = undefined;
     }
