@@ -2,6 +2,7 @@ import { afterAll, afterEach, beforeAll, expect, it, vi } from 'vitest';
 import App from '@/app';
 import Hashtags from '@/corvex/collections/hashtags.coll';
 import Tags from '@/corvex/collections/tags.coll';
+import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import { startPlatform } from '../../../../../platform/testing';
 import './hashtags.editor';
 import '@/corvex/stores/documents/capitalized-document.store';
@@ -93,4 +94,27 @@ it('a removal that was refused isn’t saved with the next change', async () => 
   await refused;
   crosses(view)[1]!.click();
   await vi.waitFor(() => expect(model.get('hashtags').models).toEqual([first, ...others]));
+});
+
+it('hashtags that are refused stay chosen in the open picker, and are saved by a second try', async () => {
+  const view = show(new DocumentHashtagListView({ documentId: 1466 }));
+  await vi.waitFor(() => expect(crosses(view).length).toBeGreaterThan(0));
+  const model = CapitalizedDocument.find(1466)!;
+  const had = model.get('hashtags').map(({ id }) => id);
+  view.el.querySelector<HTMLElement>('.js-open')!.click();
+  const popup = document.querySelector<HTMLElement>('.hashtag-popup')!;
+  await vi.waitFor(() => expect(popup.querySelectorAll('.zelk-manual-focusable').length).toBeGreaterThan(9));
+  const isNew = ({ textContent }: Element) =>
+    !model.get('hashtags').some((hashtag) => textContent!.trim() === `#${hashtag.get('value')}`);
+  [...popup.querySelectorAll<HTMLElement>('.zelk-manual-focusable')].find(isNew)!.click();
+  const body = { 'hydra:description': 'Too many hashtags.' };
+  await platform.fail({ path: '/hashtags', method: 'PATCH', status: 422, body });
+  const save = popup.querySelector<HTMLElement>('.js-validate')!;
+  save.click();
+  await vi.waitFor(() => expect(popup.querySelector('[role=alert]')?.textContent).toBe('Too many hashtags.'));
+  expect(model.get('hashtags').map(({ id }) => id)).toEqual(had);
+  await vi.waitFor(() => expect(save.inert).toBe(false));
+  save.click();
+  await vi.waitFor(() => expect(popup.isConnected).toBe(false));
+  expect(model.get('hashtags')).toHaveLength(had.length + 1);
 });

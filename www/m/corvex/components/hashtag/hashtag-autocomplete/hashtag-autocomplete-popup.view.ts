@@ -2,6 +2,9 @@ import type { HashtagMatch } from '@/corvex/stores/hashtag.store';
 import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type Collection } from '@/lib/mvc';
+import { div } from '@/ui/core/div';
+import { holdFor } from '@/ui/core/hold';
+import { offerPlace } from '@/ui/core/refusals';
 import type { PickerPart } from './hashtag-autocomplete-field.view';
 import GroupListView from './hashtag-autocomplete-group-list.view';
 import PopupFilter from './popup-filter.view';
@@ -26,6 +29,8 @@ class MessageView extends View<{ message: string }> {
  * takes the marked hashtag, Ctrl and Enter validate everything.
  */
 export default abstract class HashtagAutocompletePopup extends View<PickerPart> {
+  declare private problem?: HTMLElement;
+
   initialize({ controller }: PickerPart) {
     this.listenTo(controller, 'fetch-data-success', this.onFetchDataSuccess);
     this.listenTo(controller, 'fetch-data-error', () => this.showMessage('search-error'));
@@ -42,6 +47,8 @@ export default abstract class HashtagAutocompletePopup extends View<PickerPart> 
       'fetch-data-success fetch-data-error create-new-error select-group-success select-group-error validation-error',
       () => this.setBusy(false),
     );
+    this.listenTo(controller, 'saving', (saving: Promise<unknown>) => void this.hold(saving));
+    this.own(offerPlace({ element: this.el, refuse: (reason) => this.refuse(reason) }));
   }
 
   className() {
@@ -219,6 +226,27 @@ export default abstract class HashtagAutocompletePopup extends View<PickerPart> 
 
   private setBusy(busy: boolean): void {
     this.el.querySelector('.hashtag-popup__busy')?.classList.toggle('hashtag-popup__busy--on', busy);
+  }
+
+  /** What is being saved can't be changed or sent again, but left. */
+  private async hold(saving: Promise<unknown>): Promise<void> {
+    this.refuse('');
+    this.setBusy(true);
+    const parts = [
+      ...this.el.querySelectorAll<HTMLElement>(':scope > :not(.hashtag-popup__actions), .js-validate'),
+    ];
+    await holdFor(saving, parts).catch(() => {});
+    this.setBusy(false);
+  }
+
+  private refuse(reason: string): true {
+    this.problem?.remove();
+    this.problem = reason ? div('dialog-problem', reason) : undefined;
+    if (this.problem) {
+      this.problem.role = 'alert';
+      this.el.querySelector('.hashtag-popup__actions')!.before(this.problem);
+    }
+    return true;
   }
 
   private offerCreation({ query }: { query: string }): void {

@@ -40,6 +40,8 @@ export interface HashtagPickerProps {
   showIcon: boolean;
   /** The owner takes a chip away, once that is saved. */
   canRequestRemove: boolean;
+  /** Saves what was chosen in the popup, which stays open until that is done. */
+  save?(chosen: readonly Hashtag[]): PromiseLike<unknown>;
   /**
    * The ids of the documents that are edited together, with commas between them. Without a value, the picker begins
    * with what all of them carry.
@@ -63,6 +65,8 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
   declare private lastSearch: number;
   declare private requestedRemovals: Hashtag[];
   declare private onSomeDocs: Hashtag[];
+  /** How often the popup was opened: each time, the choice begins anew. */
+  declare private openings: number;
   /** What is said of a query that was refused, until the next one. */
   declare private refusal?: { dismiss(): void };
 
@@ -75,6 +79,7 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
       tempValue: typeof given === 'string' || expandedSearch ? given : new Collection<Hashtag>(given.models),
       filterText: '',
       lastSearch: 0,
+      openings: 0,
       requestedRemovals: [],
       onSomeDocs: [],
     });
@@ -139,6 +144,7 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
   showPopup(): void {
     const { expandedSearch, readonly } = this.options;
     if (readonly || expandedSearch) return;
+    this.openings += 1;
     this.setTempValue(this.value);
     this.clearFilterGroup();
     this.trigger('request-show-popup');
@@ -211,8 +217,28 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
   }
 
   validate({ hide = false } = {}): void {
+    const { save } = this.options;
     if (this.isTypeAHashtagQuery()) this.checkHashtagQuery();
+    else if (save && !this.isUnchanged()) this.saveFirst(save, hide);
     else this.commit(hide);
+  }
+
+  private saveFirst(save: NonNullable<HashtagPickerProps['save']>, hide: boolean): void {
+    const { openings } = this;
+    const saving = Promise.resolve(save([...(this.tempValue as Collection<Hashtag>).models]));
+    this.trigger('saving', saving);
+    saving.then(
+      () => {
+        if (!this.isDestroyed() && openings === this.openings) this.commit(hide);
+      },
+      // Whoever saves has told of it.
+      () => {},
+    );
+  }
+
+  private isUnchanged(): boolean {
+    const [{ models }, value] = [this.tempValue, this.value] as [Collection<Hashtag>, Collection<Hashtag>];
+    return models.length === value.length && models.every((hashtag, at) => hashtag === value.at(at));
   }
 
   /** Only the server knows which queries can be read. */
@@ -250,11 +276,8 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
       this.value = tempValue;
       if (value !== tempValue) this.trigger('input', tempValue);
     } else {
-      const { models } = tempValue as Collection<Hashtag>;
-      const isSame =
-        models.length === value.length && models.every((hashtag, at) => hashtag === value.at(at));
-      if (!isSame) {
-        value.set([...models], KEPT);
+      if (!this.isUnchanged()) {
+        value.set([...(tempValue as Collection<Hashtag>).models], KEPT);
         this.trigger('input', value);
       }
     }

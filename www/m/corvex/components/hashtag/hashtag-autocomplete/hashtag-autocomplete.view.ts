@@ -47,6 +47,7 @@ export default class HashtagAutocomplete extends ZELKComponent<HashtagPickerProp
       dialogTitle: undefined,
       showIcon: true,
       canRequestRemove: false,
+      save: undefined,
       f_doc: undefined,
     };
   }

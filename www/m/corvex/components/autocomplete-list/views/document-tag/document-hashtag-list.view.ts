@@ -1,5 +1,6 @@
 import type Hashtags from '@/corvex/collections/hashtags.coll';
 import HashtagAutocomplete from '@/corvex/components/hashtag/hashtag-autocomplete/hashtag-autocomplete.view';
+import type Hashtag from '@/corvex/models/hashtag.model';
 import type CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import { Events } from '@/events';
 import type { Id } from '@/lib/mvc';
@@ -17,6 +18,19 @@ export default class DocumentHashtagListView extends DocumentTagsView {
 
   protected showTags(document: CapitalizedDocument, canChange: boolean) {
     const { readonly = false, floatingWindow = false } = this.options;
+    const hashtags = document.get('hashtags');
+    let last: PromiseLike<unknown> = Promise.resolve();
+    /** One change after the other: each begins with what the one before has saved. */
+    const save = (added: readonly Hashtag[], removed: readonly Hashtag[]) => {
+      const send = () => {
+        const kept = hashtags.filter((hashtag) => !removed.includes(hashtag) && !added.includes(hashtag));
+        return mainChannel.request('store:capitalized-document:updateHashtags', {
+          data: { hashtags: [...kept, ...added].map(({ id }) => id) },
+          model: document,
+        });
+      };
+      return (last = last.then(send, send));
+    };
     const picker = new HashtagAutocomplete({
       canRequestRemove: true,
       canAdd: canChange,
@@ -24,21 +38,17 @@ export default class DocumentHashtagListView extends DocumentTagsView {
       canCreateNew: canChange,
       readonly,
       floatingWindow,
-      value: document.get('hashtags'),
+      value: hashtags,
+      save: (chosen) =>
+        save(
+          chosen.filter((hashtag) => !hashtags.includes(hashtag)),
+          hashtags.filter((hashtag) => !chosen.includes(hashtag)),
+        ),
     });
-    let saved = [...document.get('hashtags').models];
-    this.listenTo(picker, 'input request-remove', () => {
-      const removed = [...picker.controller.getRequestedHashtagsToRemove()];
-      const kept = document.get('hashtags').filter((hashtag) => !removed.includes(hashtag));
-      void mainChannel
-        .request('store:capitalized-document:updateHashtags', {
-          data: { hashtags: kept.map(({ id }) => id) },
-          model: document,
-        })
-        .done(() => (saved = [...document.get('hashtags').models]))
-        // The picker shows what is added at once.
-        .fail(() => document.get('hashtags').set(saved))
-        .always(() => picker.controller.endRequestedRemovals(removed));
+    this.listenTo(picker, 'request-remove', (hashtag: Hashtag) => {
+      const end = () => picker.controller.endRequestedRemovals([hashtag]);
+      // The store tells of a failure, and the chip stays.
+      save([], [hashtag]).then(end, end);
     });
     this.showChildView('tags', picker);
     if (!floatingWindow) return;
