@@ -18,7 +18,10 @@ interface DeleteRequest extends StoreRequest<Comment> {
 const METHOD_NOT_ALLOWED = 405;
 
 const read = (answer: unknown) => Comment.fromAnswer(answer);
-const changeCount = (change: number) => mainChannel.request('comments:updateTotalCommentCount', change);
+const changeCount = (change: number, list: object | undefined) => {
+  const { options } = (list ?? {}) as { options?: Partial<CommentsOptions> };
+  mainChannel.request('comments:updateTotalCommentCount', change, options?.document);
+};
 
 export class CommentStore extends Store<Comment, Comments> {
   static model = Comment;
@@ -40,7 +43,7 @@ export class CommentStore extends Store<Comment, Comments> {
     return super.create({
       ...request,
       success(comment, status) {
-        changeCount(1);
+        changeCount(1, request.collection);
         request.success?.(comment, status);
       },
     });
@@ -93,6 +96,7 @@ export class CommentStore extends Store<Comment, Comments> {
   deleteCommentById(request: DeleteRequest): StorePromise<Comment> {
     const { model } = request;
     const url = model.url();
+    const list = model.collection;
     const count = 1 + model.get('replies').length;
     const places: [list: AnyCollection, index: number][] = [];
     const remember = (_model: Comment, list: AnyCollection, { index }: { index: number }) => {
@@ -106,7 +110,7 @@ export class CommentStore extends Store<Comment, Comments> {
     const deletion: StoreRequest<Comment> = {
       ...request,
       success(_comment, status) {
-        changeCount(-count);
+        changeCount(-count, list);
         request.success?.(model, status);
       },
       error(object, response, event) {
@@ -145,7 +149,7 @@ export default new CommentStore().answer('comments', operations);
 
 declare module '@/message-channels' {
   interface MainRequests extends StoreAnswers<'comments', CommentStore, typeof operations> {
-    /** Changes the number of comments that the comments on screen show. */
-    'comments:updateTotalCommentCount'(change: number): void;
+    /** Changes the number of comments that the comments on screen show, if they are about that document or entity. */
+    'comments:updateTotalCommentCount'(change: number, about?: AnyModel): void;
   }
 }

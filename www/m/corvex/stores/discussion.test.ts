@@ -44,7 +44,11 @@ describe('comments', () => {
     );
     const text = `Is R&D < 5% or "&lt;"?`;
     const comment = await mainChannel.request('store:comments:addNewComment', text, document, list);
-    expect([comment.get('content'), list.includes(comment), counted.mock.calls]).toEqual([text, true, [[1]]]);
+    expect([comment.get('content'), list.includes(comment), counted.mock.calls]).toEqual([
+      text,
+      true,
+      [[1, document]],
+    ]);
 
     const replies = mainChannel.request('store:comments:createEmptyCommentCollection', document);
     const reply = await mainChannel.request('store:comments:addNewReply', 'Yes', replies, comment, document);
@@ -82,7 +86,7 @@ describe('comments', () => {
     expect([list.indexOf(first), counted.mock.calls.length]).toEqual([place, 0]);
 
     void remove();
-    await vi.waitFor(() => expect(counted).toHaveBeenCalledWith(-2));
+    await vi.waitFor(() => expect(counted).toHaveBeenCalledWith(-2, document));
     expect([list.includes(first), list.includes(second)]).toEqual([false, true]);
   });
 

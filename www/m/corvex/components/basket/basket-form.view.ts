@@ -26,7 +26,13 @@ export default class BasketFormView extends Form<BasketFormOptions> {
     const data = { ...this.getValue(), basketType: Consts.BASKET_TYPE_NEWSLETTER };
     try {
       const basket = await mainChannel
-        .request('store:basket:create', { model: new Basket(), collection, data })
+        .request('store:basket:create', {
+          model: new Basket(),
+          collection,
+          data,
+          // Without owners named, it is the user's own.
+          properties: { name: true, basketType: true },
+        })
         .fail((_model, response: FailedResponse) => this.setApiErrors(response.responseJSON?.violations));
       this.parentDialog?.close();
       onCreated?.(basket);

@@ -6,6 +6,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
+import { holdFor } from '@/ui/core/hold';
 import InputGuard from '@/ui/core/input-guard';
 import Suggestions from '@/ui/core/suggestions';
 import { mentionToken, readMentions, showMentions } from '@/corvex/components/comments/mentions';
@@ -20,7 +21,7 @@ interface CommentWriteOptions {
   submitLabel?: string;
   /** Who writes. */
   user?: User;
-  /** Sends the text. When that fails, the text comes back. */
+  /** Sends the text, which stays until that is done. */
   submit(text: string): PromiseLike<unknown>;
   onCancel?(): void;
 }
@@ -71,6 +72,7 @@ export default class CommentWrite extends View<CommentWriteOptions> {
           data-placeholder="${placeholder}"
         ></div>
         <input class="hidden js-word" tabindex="-1" aria-hidden="true" />
+        <div class="mat-progress-bar comment-write__busy"><div class="indeterminate"></div></div>
         <div class="comment-write__actions">
           <span class="comment-write__help">${t('main:comments.input-help')}</span>
           <span class="comment-write__count js-count"></span>
@@ -166,14 +168,17 @@ export default class CommentWrite extends View<CommentWriteOptions> {
   publish(): void {
     const text = this.read();
     if (!text || text.length > MAX_CHARACTERS) return;
-    this.text().replaceChildren();
-    this.onInput();
-    this.options.submit(text).then(undefined, () => {
-      // What has been written meanwhile stays, too.
-      if (this.isDestroyed()) return;
-      this.text().prepend(...fragment(text, this.read()));
-      this.onInput();
-    });
+    // A refusal must not cost what was written, nor must a way out meanwhile.
+    const sending = holdFor(this.options.submit(text), [this.el.querySelector('.comment-write__main')!]);
+    sending.then(
+      () => {
+        if (this.isDestroyed()) return;
+        this.text().replaceChildren();
+        this.onInput();
+      },
+      // The store has told of it.
+      () => {},
+    );
   }
 
   private text(): HTMLElement {
@@ -221,9 +226,9 @@ export default class CommentWrite extends View<CommentWriteOptions> {
   }
 }
 
-/** The nodes of a stored text, on a line of its own when another one follows. */
-function fragment(text: string, next = ''): ChildNode[] {
+/** The nodes of a stored text. */
+function fragment(text: string): ChildNode[] {
   const template = document.createElement('template');
-  template.innerHTML = showMentions(next ? `${text}\n` : text).text;
+  template.innerHTML = showMentions(text).text;
   return [...template.content.childNodes];
 }

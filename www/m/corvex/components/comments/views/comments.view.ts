@@ -38,7 +38,10 @@ export default class CommentsView<O extends CommentsViewOptions = CommentsViewOp
   initialize() {
     this.total = 0;
     this.listenTo(ventChannel, Events.REMOVE_COMMENTS_HIGHLIGHT, this.removeHighlight);
-    const changeTotal = (change: number) => this.showTotal(this.total + change);
+    const changeTotal = (change: number, about = this.model) => {
+      // A slow answer may belong to what was read before.
+      if (about === this.model) this.showTotal(this.total + change);
+    };
     const takeCounts = () => mainChannel.reply('comments:updateTotalCommentCount', changeTotal);
     takeCounts();
     // A classic page keeps the discussions of several documents: the count is that of the one in use.
