@@ -2,6 +2,8 @@ import { Consts } from '@/consts';
 import type { Call } from '../core/call';
 import { many, readId } from '../core/fields';
 import { asText, isRecord } from '../core/form';
+import { badRequest } from '../core/refusal';
+import { isWebAddress, NO_ADDRESS } from '../core/web-address';
 import { resource, type Endpoint } from '../core/resource';
 import { record, relevanceOf } from '../domain/documents';
 
@@ -89,7 +91,10 @@ const endpoint: Endpoint = {
       call.need('editor');
       const document = call.find(documents);
       const { body } = call.request;
-      document.duplicateUrls = Array.isArray(body) ? body.map(asText).filter(Boolean) : [];
+      const urls = Array.isArray(body) ? body.map(asText).filter(Boolean) : [];
+      if (!urls.every((url) => document.duplicateUrls.includes(url) || isWebAddress(url)))
+        throw badRequest(NO_ADDRESS);
+      document.duplicateUrls = urls;
       return document.duplicateUrls;
     },
     'POST /capitalized-documents/:id/prepare-merge': (call) =>

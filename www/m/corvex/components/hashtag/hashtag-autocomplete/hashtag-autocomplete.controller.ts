@@ -196,6 +196,7 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
   /** Leaves it to the owner to remove a hashtag. */
   requestRemove(hashtag: Hashtag): void {
     if (!this.options.canRemove || typeof this.value === 'string') return;
+    if (this.requestedRemovals.includes(hashtag)) return;
     this.requestedRemovals.push(hashtag);
     this.trigger('request-remove', hashtag);
   }
@@ -203,6 +204,7 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
   /** The owner has saved these removals, or couldn't: either way they are over. */
   endRequestedRemovals(ended: readonly Hashtag[]): void {
     this.requestedRemovals = this.requestedRemovals.filter((hashtag) => !ended.includes(hashtag));
+    this.trigger('end-remove');
   }
 
   getRequestedHashtagsToRemove(): readonly Hashtag[] {

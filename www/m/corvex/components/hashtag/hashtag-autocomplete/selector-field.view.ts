@@ -12,6 +12,10 @@ export default class SelectorFieldView extends HashtagAutocompleteField {
     return { chips: '.hashtag-field__chips' };
   }
 
+  initialize() {
+    this.listenTo(this.options.controller, 'request-remove end-remove', this.markLeaving);
+  }
+
   onRender() {
     const { controller } = this.options;
     const canRemove = controller.isRemovable() && !App.isMobileSize();
@@ -37,6 +41,13 @@ export default class SelectorFieldView extends HashtagAutocompleteField {
           <span class="hashtag-field__label">${label}</span>
         </button>`
       }`;
+  }
+
+  /** They stay until that is saved. */
+  private markLeaving(): void {
+    const leaving = this.options.controller.getRequestedHashtagsToRemove();
+    const chips = this.getChildView('chips') as HashtagChipSet | undefined;
+    for (const { el, model } of chips?.children.toArray() ?? []) el.ariaBusy = String(leaving.includes(model));
   }
 
   private removeHashtag(hashtag: Hashtag): void {

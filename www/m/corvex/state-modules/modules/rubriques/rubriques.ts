@@ -9,7 +9,7 @@ import {
 } from '@/lib/helpers/helpers-section';
 import { parseId, restUrl, type Id } from '@/lib/mvc';
 import { pinia } from '@/lib/vue';
-import { mainChannel } from '@/message-channels';
+import { mainChannel, uiChannel } from '@/message-channels';
 import store from '@/corvex/state-modules/store';
 import './rubriques-dialog-controller';
 
@@ -68,6 +68,7 @@ const treeQuery = ({ root, rubriquesIds, ...options }: TreeRequest) => ({
 
 /** The caller decides what a failure means: it isn't reported here. */
 async function ask<T>(path: string, call: ServerCall = {}): Promise<T> {
+  if (call.method) uiChannel.trigger('change:sent');
   const answer = (await callServer({ url: restUrl(path), ...call })) as T | null;
   if (!answer) throw new Error(`${path} answered nothing`);
   return answer;
