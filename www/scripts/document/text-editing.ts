@@ -150,6 +150,8 @@ export async function saveEditor(view: DocumentView, instance: EditorInstance): 
   } catch (error) {
     if (editor?.owner.hasEnded) return offerToSave(draft, reopen, true);
     if (editor) unchanged.set(editor, former ?? '');
+    // The pressed button waited, and has lost the focus: the message leads back to the text.
+    if (document.activeElement === document.body) instance.jodit.focus();
     tellFailure(error);
   }
 }

@@ -47,7 +47,8 @@ export default class SelectorFieldView extends HashtagAutocompleteField {
   private markLeaving(): void {
     const leaving = this.options.controller.getRequestedHashtagsToRemove();
     const chips = this.getChildView('chips') as HashtagChipSet | undefined;
-    for (const { el, model } of chips?.children.toArray() ?? []) el.ariaBusy = String(leaving.includes(model));
+    for (const { el, model } of chips?.children.toArray() ?? [])
+      el.ariaBusy = String(leaving.includes(model));
   }
 
   private removeHashtag(hashtag: Hashtag): void {
