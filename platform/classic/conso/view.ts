@@ -30,7 +30,7 @@ import { buttonBar, dateTime, header, sideMenu } from '../pieces/page';
 import { goTo, js, script } from '../pieces/script';
 import { countOf, PER_PAGE } from '../pieces/thread';
 
-const RELOAD = '() => Qiv.getView().reload()';
+const RELOAD = "() => Qiv.getCurrentModule() === 'conso' && Qiv.getView().reload()";
 
 /** Nobody comes to the stand-in without a name: who has opened a thread with `visitor=1` writes in it as a visitor. */
 const visitors = new WeakSet<object>();

@@ -26,7 +26,7 @@ export default {
           uploadCallback(answer) {
             if (JSON.parse(answer).respType !== 'OK') uploader.onError();
             else if (Qiv.one('#people_file')) Qiv.getView().requestContent('mod=users&section=users');
-            else if (Qiv.getCurrentModule() === 'users') Qiv.getView().refresh();
+            else if (Qiv.getCurrentModule() === 'users') Qiv.getView().reload();
           },
         });
         Qiv.one('#people_file').append(uploader.render());

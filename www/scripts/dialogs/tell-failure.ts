@@ -1,9 +1,9 @@
-import { describeFailure, isAborted, refusalOf } from '@classic/shell/io/failure';
+import { describeFailure, isAborted, refusalOf, RequestFailure } from '@classic/shell/io/failure';
 import { T } from '@classic/shell/labels';
 import { asHtml, showFragment, type Markup } from '@classic/shell/markup/fragments';
 import { Owner } from '@classic/shell/owner';
 import { cleanHtml, html } from '@/lib/html';
-import { download, ServerFailure } from '@/lib/server';
+import { download, reasonOf, ServerFailure } from '@/lib/server';
 import { lastPressed } from '@/ui/core/refusals';
 import { DialogFrame } from './dialog-frame';
 import { findRefusedField, returnToField } from './refused-field';
@@ -12,6 +12,10 @@ import { findRefusedField, returnToField } from './refused-field';
 const showing = new Set<string>();
 let count = 0;
 
+/** The platform has said why, which is worth more than the caller's words. */
+const hasReason = (error: unknown) =>
+  refusalOf(error) !== undefined || reasonOf(error instanceof RequestFailure ? error.response : error) !== '';
+
 /**
  * Tells of a failure that has no place of its own: `save().catch(tellFailure)`. It looks like an information dialog,
  * and stands on the bare frame because those dialogs need it themselves.
@@ -19,7 +23,7 @@ let count = 0;
 export function tellFailure(error: unknown, ownWords?: Markup): void {
   if (isAborted(error)) return;
   const refusal = refusalOf(error);
-  const message = ownWords && !refusal ? asHtml(ownWords) : describeFailure(error);
+  const message = ownWords && !hasReason(error) ? asHtml(ownWords) : describeFailure(error);
   if (showing.has(message.text)) return;
   showing.add(message.text);
   const owner = new Owner();

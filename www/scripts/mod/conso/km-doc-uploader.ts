@@ -204,23 +204,27 @@ export class KMDocUploader {
   }
 
   /** The dialog is busy until the end, and shows a failure below what was typed. */
-  async validateForm(): Promise<void> {
+  async validateForm(): Promise<boolean> {
     if (this.checkFormValues()) return this.sendDataToServer(this.getFormValues());
     showFieldProblem(htmlLabel('kmdocuploader_dialog_bad_form'), this.find('[aria-invalid="true"]'));
+    return false;
   }
 
-  async sendDataToServer(values: Fields): Promise<void> {
+  /** Answers whether the document is published. */
+  async sendDataToServer(values: Fields): Promise<boolean> {
     const { owner } = this.dialog!;
     const fields = { ...values, id: this.id, includeJS: 0 };
     const form = { id: this.find<HTMLFormElement>(`#${KEY}_pdf_form`), upload: true };
     const check = await ask('diff.checkKMDocPDFAttachments', fields, { form, signal: owner.signal });
-    if (isRefused(check) || !(await confirmUpload())) return;
+    if (isRefused(check) || !(await confirmUpload())) return false;
     const answer = await change('diff.uploadKMDoc', fields, { form });
-    if (isRefused(answer)) return;
+    if (isRefused(answer)) return false;
     announceUpload();
+    const isLeft = owner.hasEnded;
     this.dialog!.handleClose();
     if (this.callback) this.callback();
-    else showOverview(answer.YUIParam.conversationid!);
+    else if (!isLeft) showOverview(answer.YUIParam.conversationid!);
+    return true;
   }
 
   private showHelp(field?: HTMLElement): void {

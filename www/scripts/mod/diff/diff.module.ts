@@ -47,7 +47,7 @@ function createEmptyDocument(): void {
   const create = async () => {
     const id = await window.createArticle?.();
     if (!id) return false;
-    if (settings.CURRENT_MODULE === 'diff') pageView.reload();
+    if (settings.CURRENT_MODULE === 'diff') pageView.refresh();
     // The list may be on another page, or show another section.
     const open = id === true ? undefined : () => openEditor(id);
     SnackBarModule().open(T('diff_document_created'), open && T('diff_open_document'), {

@@ -30,7 +30,7 @@ export class UsersModule extends Module {
       'ajax.php?mod=users&action=new_user',
       async function () {
         await this.submit();
-        pageView.reload();
+        pageView.refresh();
         return true;
       },
       'NewUser',
@@ -42,7 +42,7 @@ export class UsersModule extends Module {
   deleteUser(id: string, name: string): void {
     const remove = async () => {
       await change('users.delete_user', { id_user: id });
-      pageView.reload();
+      pageView.refresh();
       return true;
     };
     showConfirmDialog(htmlLabel('users_delete_question', name), remove, htmlLabel('users_delete'), {
