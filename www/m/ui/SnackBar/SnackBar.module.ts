@@ -45,6 +45,15 @@ uiChannel.on('change:sent', () => {
     if (ref?.options.view.isError() && countPresses() > pressesBefore.get(ref)!) ref.dismiss();
 });
 
+/** What came of an earlier try would hide for a while that this one has failed. An offer stays. */
+function dismissEarlierNews(): void {
+  for (const ref of [shown, ...waiting]) {
+    const view = ref?.options.view;
+    if (!view || view.isError() || view.options.action) continue;
+    if (countPresses() > pressesBefore.get(ref)!) ref.dismiss();
+  }
+}
+
 const service = {
   success: (message: string): SnackBarRef => service.open(message, null, { type: 'success' }),
   warning: (message: string): SnackBarRef => service.open(message, null, { type: 'warning' }),
@@ -73,6 +82,7 @@ const service = {
       else waiting.splice(waiting.indexOf(ref), 1);
       showNext();
     });
+    if (view.isError()) dismissEarlierNews();
     pressesBefore.set(ref, countPresses());
     waiting.push(ref);
     latest = ref;

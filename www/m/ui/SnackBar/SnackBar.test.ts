@@ -75,6 +75,26 @@ describe('snack bars', () => {
     expect(shown()).toEqual(['saved']);
   });
 
+  it('that tell of an earlier success make way for an error, unless they offer something', () => {
+    SnackBarModule().success('saved');
+    vi.advanceTimersByTime(SLIDE);
+    document.body.dispatchEvent(new Event('pointerdown', { bubbles: true }));
+    SnackBarModule().error('refused');
+    vi.advanceTimersByTime(SLIDE);
+    expect(shown()).toEqual(['refused']);
+    SnackBarModule().dismiss();
+    SnackBarModule().open('removed', 'Undo');
+    vi.advanceTimersByTime(2 * SLIDE);
+    document.body.dispatchEvent(new Event('pointerdown', { bubbles: true }));
+    SnackBarModule().error('refused');
+    vi.advanceTimersByTime(SLIDE);
+    expect(shown()).toEqual(['removed']);
+    for (const _message of ['removed', 'refused']) {
+      SnackBarModule().dismiss();
+      vi.advanceTimersByTime(2 * SLIDE);
+    }
+  });
+
   it('dismissed while they come in are gone for good', () => {
     SnackBarModule().success('short');
     vi.advanceTimersByTime(200);

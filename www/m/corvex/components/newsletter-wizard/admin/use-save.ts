@@ -24,6 +24,8 @@ interface Page {
   getFieldNames(): string[];
   validateCurrentForm(): Promise<boolean>;
   showViolations(violations: Violation[]): Promise<void>;
+  /** Keeps what was entered as it is meanwhile: the page closes afterwards. */
+  hold<T>(saving: Promise<T>): Promise<T>;
   onSaved(): void;
   exitEdition(): void;
 }
@@ -81,12 +83,12 @@ export function useSave(page: Page) {
     if (!(await page.validateCurrentForm())) return;
     const missing = action === 'send' ? findMissingRecipients(admin.newsletter!) : [];
     if (missing.length > 0) return page.showViolations(missing);
-    await store(action);
+    await (action === 'test' ? store(action) : page.hold(store(action)));
     if (action !== 'test') page.onSaved();
     const customOptions = getCustomSuccessData(action);
     admin.newsletter!.set({ customOptions });
     if (action === 'send') {
-      await admin.savedNewsletter!.set({ customOptions }).sendMail();
+      await page.hold(admin.savedNewsletter!.set({ customOptions }).sendMail());
       admin.setLoaded(false);
     }
     const done = { save: 'saved', test: 'test-sent', send: 'sent' }[action];

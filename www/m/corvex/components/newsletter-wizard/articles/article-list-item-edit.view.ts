@@ -2,6 +2,7 @@ import '@/corvex/stores/basket-article.store';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { mainChannel } from '@/message-channels';
+import { holdFor } from '@/ui/core/hold';
 import InputGuard from '@/ui/core/input-guard';
 import '@/ui/form/editors/rich-text.editor';
 import Form, { type Values } from '@/ui/form/form.view';
@@ -63,13 +64,14 @@ export default class ArticleListItemEdit extends ArticleListItem {
   }
 
   save(): void {
-    if (this.form.validate()) return;
-    void mainChannel.request('store:basket-article:update', {
+    if (this.el.inert || this.form.validate()) return;
+    const saving = mainChannel.request('store:basket-article:update', {
       model: this.model,
       data: this.form.getChanges(),
       context: this,
       success: () => this.trigger('item:save', this),
     });
+    void holdFor(saving, [this.el]).catch(() => {});
   }
 
   protected texts() {
