@@ -5,6 +5,7 @@ import type Newsletter from '@/corvex/models/newsletter.model';
 import { Events } from '@/events';
 import { getVelquorUrl } from '@/lib/helpers-urls';
 import { t } from '@/lib/i18n';
+import { holdFor } from '@/ui/core/hold';
 
 const goToPortal = (place = '') => location.replace(`${getVelquorUrl()}#${place}`);
 
@@ -15,18 +16,18 @@ export default function createWizard(options: NewsletterWizardOptions): Newslett
     document.referrer && history.length > 1 ? history.back() : goToPortal(),
   );
   wizard.on(Events.VIEW_SUCCESS, async (newsletter: Newsletter) => {
-    // A second press would send it twice.
-    wizard.el.inert = true;
     try {
-      await newsletter.sendMail();
-      // Nobody can subscribe to an instant mail, so the portal has no page for it.
-      if (newsletter.get('customOptions')?.sendInstantMail)
-        wizard.end(t('korvane:newsletter-wizard.admin.sent'));
-      else goToPortal(`newsletters/${newsletter.id}`);
+      await holdFor(newsletter.sendMail(), [wizard.el]);
     } catch {
       // The user has been told. It is saved, and he can try again.
+      return;
     }
-    wizard.el.inert = false;
+    // Nobody can subscribe to an instant mail, so the portal has no page for it.
+    if (newsletter.get('customOptions')?.sendInstantMail)
+      return wizard.end(t('korvane:newsletter-wizard.admin.sent'));
+    // Until the portal is there, a second press would send it twice.
+    wizard.el.inert = true;
+    goToPortal(`newsletters/${newsletter.id}`);
   });
   return wizard;
 }

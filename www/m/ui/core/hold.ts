@@ -13,6 +13,7 @@ export async function holdFor<T>(request: PromiseLike<T>, parts: Iterable<HTMLEl
       .map((part) => part.querySelector<HTMLElement>('[aria-invalid="true"]'))
       .find(Boolean);
     const place = refused ?? focused;
-    if (document.activeElement === document.body && place instanceof HTMLElement) returnFocusTo(place);
+    const hasStayed = [document.body, focused].includes(document.activeElement);
+    if (hasStayed && place instanceof HTMLElement) returnFocusTo(place);
   }
 }

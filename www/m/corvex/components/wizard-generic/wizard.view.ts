@@ -1,3 +1,4 @@
+import { holdFor } from '@/ui/core/hold';
 import InputGuard from '@/ui/core/input-guard';
 import type {
   ApiGlobalErrorEvent,
@@ -329,7 +330,10 @@ export default abstract class GenericWizardView<O extends object = object> exten
       error: (_model, response, event) => this.onValidateError(response, event),
     };
     this.isSaving = true;
-    mainChannel.request(`store:${this.storeName}:update`, request).always(() => {
+    const saving = mainChannel.request(`store:${this.storeName}:update`, request);
+    // What is entered now would be gone with the wizard.
+    void holdFor<unknown>(saving, this.el.querySelectorAll<HTMLElement>('.wizard__step')).catch(() => {});
+    saving.always(() => {
       this.isSaving = false;
       ventChannel.trigger(Events.HIDE_LOADER);
     });

@@ -2,7 +2,9 @@ import type { StorePromise, StoreRequest } from '@/corvex/stores/store-request';
 import { html, type HtmlValue } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
+import { holdFor } from '@/ui/core/hold';
 import InputGuard from '@/ui/core/input-guard';
+import { offerPlace } from '@/ui/core/refusals';
 import type { default as Form, Values } from '@/ui/form/form.view';
 import { mayDrop } from '@/corvex/components/newsletter-wizard/may-drop';
 import { nameError, type Design, type DesignOptions } from './designs';
@@ -16,7 +18,6 @@ export default abstract class DesignEditView<M extends Design, O extends object 
   M
 > {
   declare protected form?: Form;
-  declare private isSaving?: boolean;
   /** What the form held before the user wrote anything. */
   declare protected untouched: Values;
 
@@ -49,6 +50,7 @@ export default abstract class DesignEditView<M extends Design, O extends object 
       ${this.hint()}
       <div class="js-form"></div>
       <div class="design-edit__buttons">
+        <p class="dialog-problem" role="alert" hidden></p>
         <button class="btn btn-flat js-cancel" type="button">
           ${t('korvane:newsletter-wizard.template-item-edit-cancel')}
         </button>
@@ -69,16 +71,23 @@ export default abstract class DesignEditView<M extends Design, O extends object 
   /** With "toggle" it only checks. */
   onSubmit(cause?: unknown): void {
     const { form } = this;
-    if (!form || form.validate() || cause === 'toggle' || this.isSaving) return;
-    this.isSaving = true;
-    void this.save(form, {
+    if (!form || form.validate() || cause === 'toggle' || this.el.inert) return;
+    this.refuse('');
+    const saving = this.save(form, {
       context: this,
       success: ({ id }) => {
         this.options.newsletter.set(`presentation.${this.kind()}_source`, id);
         this.options.eventBus.trigger('design:chosen');
         this.leave();
       },
-    }).always(() => (this.isSaving = false));
+    });
+    void holdFor(saving, [this.el]).catch(() => {});
+  }
+
+  /** In a message at the foot of the page, the reason would cover the buttons. */
+  private refuse(reason: string): boolean {
+    this.$('.dialog-problem').text(reason).prop('hidden', !reason);
+    return true;
   }
 
   async onCancel(): Promise<void> {
@@ -98,6 +107,7 @@ export default abstract class DesignEditView<M extends Design, O extends object 
     this.listenTo(form, 'change', this.showDraft);
     // It has a save of its own: the newsletter around it stays as it is.
     this.own(new InputGuard(this.el), 'guard');
+    this.own(offerPlace({ element: this.el, refuse: (reason) => this.refuse(reason) }), 'refusals');
     this.listenTo(form, 'submit', this.onSubmit);
     this.showChildView('form', form);
     this.untouched = form.getValue();

@@ -124,7 +124,6 @@ export default class NewsletterWizardView extends View<NewsletterWizardOptions> 
     this.showChildView('content', wizard);
   }
 
-  /** Before anything is entered that couldn't be saved. */
   /** Leaves a message in the place of the wizard, with the way out. */
   end(message: string): void {
     this.getRegion('header')?.empty();
