@@ -98,6 +98,7 @@ export default class DialogLife {
   async send<T>(request: PromiseLike<T>): Promise<T> {
     const sent = Promise.resolve(request);
     this.request = sent;
+    this.refuse();
     this.setSending(true);
     try {
       return await sent;

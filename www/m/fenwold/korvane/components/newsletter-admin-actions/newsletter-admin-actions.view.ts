@@ -3,7 +3,10 @@ import { getClassicController, loadClassicUnit } from '@/lib/classic';
 import { cleanHtml, html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type Id } from '@/lib/mvc';
+import { change } from '@/lib/server';
+import { getDynamicQivUrl } from '@/lib/helpers-urls';
 import { iconButton } from '@/ui/core/icon-button';
+import { notePlace } from '@/ui/core/refusals';
 import popupProxy from '@/ui/popups/popup-proxy';
 import confirmed from '@/ui/Dialog/confirmed';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
@@ -94,6 +97,16 @@ export default class NewsletterAdminActionsView extends View<NewsletterActionsOp
       confirmLabel: t('korvane:newsletter-wizard.confirm-delete-label'),
       cancelLabel: t('korvane:wizard.cancel'),
     };
-    if (await confirmed(question)) getClassicController()?.getView().requestContent(deleteUrlQuery);
+    if (!(await confirmed(question))) return;
+    const tell = notePlace();
+    try {
+      // Asked for as the page's next content, a refusal would take the place of the list.
+      const url = getDynamicQivUrl('mod.php', 'includeJS=1&returnJSON=1');
+      await change(url, { data: `pos=both&${deleteUrlQuery}` });
+    } catch (failure) {
+      tell(failure, t('main:alertGeneric.alert-subtitle'));
+      return;
+    }
+    getClassicController()?.getView().requestContent('mod=diff&section=newsletters');
   }
 }

@@ -1,6 +1,7 @@
 import { t } from '@/lib/i18n';
 import { View, type Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
+import { holdFor } from '@/ui/core/hold';
 import MdSwitch from '@/ui/switch/md-switch.behavior';
 
 interface ActivationSwitchOptions {
@@ -35,9 +36,10 @@ export default class NewsletterActivationSwitchView extends View<ActivationSwitc
 
   onStateChange(_switch: MdSwitch, isActivated: unknown) {
     if (typeof isActivated !== 'boolean') return;
-    void mainChannel
-      .request('store:newsletter:update', { id: this.options.newsletterId, data: { isActivated } })
-      .fail(() => this.show(!isActivated));
+    const { newsletterId: id } = this.options;
+    const saving = mainChannel.request('store:newsletter:update', { id, data: { isActivated } });
+    // Of two changes under way, the server might take the first one last.
+    holdFor(saving, [this.el]).catch(() => this.show(!isActivated));
   }
 
   /** As a record, so that it isn't taken for the user's doing. */
