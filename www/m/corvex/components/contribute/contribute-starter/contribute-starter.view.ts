@@ -82,6 +82,11 @@ export default abstract class ContributeStarter<O extends object = object> exten
   /** The form's values are valid. */
   _onFormPostSubmit(): void {}
 
+  /** For hosts that take the starter out of the page while another one shows. */
+  isAtStake(): boolean {
+    return this.guard.isAtStake();
+  }
+
   /** Whether something would be lost. */
   protected holdsInput(): boolean {
     return this.isRendered() && Object.values(this.form.getValue()).some(Boolean);
