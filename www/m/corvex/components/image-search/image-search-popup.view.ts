@@ -2,6 +2,7 @@ import '@/corvex/stores/image-search.store';
 import { html, safeUrl } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { CollectionView, PageableCollection, View, type Id, type Model } from '@/lib/mvc';
+import { reasonOf } from '@/lib/server';
 import { mainChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import MDCDialog, { type MDCDialogOptions } from '@/ui/mdc-dialog/mdc-dialog.view';
@@ -124,8 +125,8 @@ export default class ImageSearchPopup extends MDCDialog<ImageSearchOptions> {
       .done((answer) => {
         if (!this.isDestroyed()) this.showAnswer(answer as Answer);
       })
-      .fail(() => {
-        if (!this.isDestroyed()) this.showCount(t('main:img-search.text.failed'));
+      .fail((_object, response) => {
+        if (!this.isDestroyed()) this.showCount(reasonOf(response) || t('main:img-search.text.failed'));
       });
   }
 
