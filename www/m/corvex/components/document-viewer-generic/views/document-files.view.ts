@@ -8,6 +8,7 @@ import { CollectionView, View, type Collection, type Id } from '@/lib/mvc';
 import { getDynamicUrl } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import { holdFor } from '@/ui/core/hold';
 import { iconButton } from '@/ui/core/icon-button';
 import confirmed from '@/ui/Dialog/confirmed';
 import { openLocalWindow } from '@/corvex/helpers/actions/pages';
@@ -115,12 +116,14 @@ export default class AttachmentList extends View<object, Document, Collection<At
       confirmLabel: t('main:button.delete'),
     };
     if (!(await confirmed(question))) return;
-    mainChannel
+    const deletion = mainChannel
       .request('store:attachment:delete', { model: attachment, id: attachment.id, docId: this.model.id })
       .done(() => {
         this.collection.remove(attachment);
         this.onRemove(attachment);
       });
+    // The store tells of a failure.
+    await holdFor(deletion, [this.el]).catch(() => {});
   }
 
   joinAsPdf(): void {

@@ -7,8 +7,9 @@ import { Collection, Model, View, type Id } from '@/lib/mvc';
 import { change, reasonOf } from '@/lib/server';
 import { isPhoneApp } from '@/lib/phone-bridge';
 import { getDynamicQivUrl } from '@/lib/helpers-urls';
-import { docToolbarChannel, ventChannel } from '@/message-channels';
+import { docToolbarChannel, mainChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import { holdFor } from '@/ui/core/hold';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { iconButton } from '@/ui/core/icon-button';
 import { numberAnnexes, type NumberedAnnex } from '@/corvex/components/synthesis/annexes';
@@ -188,7 +189,7 @@ export default class AnnexeList extends View<SynthesisOptions, CapitalizedDocume
       id_child: id,
     };
     try {
-      await change(getDynamicQivUrl('ajax.php'), { data });
+      await holdFor(change(getDynamicQivUrl('ajax.php'), { data }), [this.el]);
     } catch (failure) {
       SnackBarModule().error(reasonOf(failure) || t('main:synthesis.unlink-failed'));
       return;
@@ -197,7 +198,8 @@ export default class AnnexeList extends View<SynthesisOptions, CapitalizedDocume
     this.annexes = annexes;
     if (this.options.model) this.model.set({ annexes, nbAnnexes: annexes.length });
     ventChannel.trigger('synthesisChange', this.getId());
-    if (this.options.documentViewer) reloadClassicPage();
+    // What somebody is writing there would be lost with the page; this view is up to date.
+    if (this.options.documentViewer && !mainChannel.request('states:holdsInput')) reloadClassicPage();
   }
 }
 
