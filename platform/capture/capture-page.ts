@@ -17,6 +17,12 @@ type Kind = 'page' | 'selection' | 'links' | 'feeds';
 const CARRIED = ['key', '_CF_post_url', 'post_data', 'post_document'];
 const CARRIED_LISTS = ['post_links', 'post_links_labels', 'guess_dates', 'post_rss_feeds', 'post_rss_labels'];
 
+/** A second press, while the platform is slow, would keep everything twice. Who comes back to the page can send it again. */
+const ONCE = `const [button] = this.getElementsByClassName('button--main');
+if (button.ariaBusy) return false;
+button.ariaBusy = true;
+addEventListener('pageshow', () => (button.ariaBusy = null), { once: true });`;
+
 const linksOf = (call: Call, addresses: string, labels: string) => {
   const [names, dates] = [
     sentList(call, labels),
@@ -70,7 +76,7 @@ function form(call: Call, refusal?: string): string {
     .all()
     .toSorted((a, b) => a.name.localeCompare(b.name));
 
-  const body = html`<form method="post" action="/drifane.php">
+  const body = html`<form method="post" action="/drifane.php" onsubmit="${ONCE}">
     ${problem(refusal)} ${hidden('qiv_action', 'save')}
     ${CARRIED.map((name) => hidden(name, sent(call, name)))}
     ${CARRIED_LISTS.map((name) => sentList(call, name).map((value) => hidden(`${name}[]`, value)))}

@@ -20,6 +20,7 @@ fieldset { min-width: 0; padding: 0; border: 0; } legend { padding: 0; font-weig
 .line { display: flex; flex-wrap: wrap; gap: var(--s2); align-items: center; }
 .button { color: var(--primary); font-weight: var(--bold); text-decoration: none; cursor: pointer; }
 .button--main { color: var(--on-primary); background: var(--primary); border-color: var(--primary); }
+.button[aria-busy] { opacity: 0.5; cursor: progress; }
 .quiet { color: var(--text-2); font-size: var(--font-sm); font-weight: normal; }
 .problem, .done { padding: var(--s2) var(--s3); border-radius: var(--r2); color: var(--bad); background: var(--bad-soft); }
 .done { color: var(--good); background: var(--good-soft); }

@@ -25,12 +25,14 @@ export function addFilePages(app: FastifyInstance, makeCall: MakeCall): void {
       .send(`<html><meta charset="utf-8">${parts.join('')}</html>`);
   });
 
-  app.post('/mod/space/export.php', (request, reply) =>
-    reply
+  app.post('/mod/space/export.php', (request, reply) => {
+    // First, since a refusal is no file.
+    const charts = exportedCharts(makeCall(request, reply));
+    return reply
       .type('application/msword')
       .header('content-disposition', 'attachment; filename="charts.doc"')
-      .send(exportedCharts(makeCall(request, reply))),
-  );
+      .send(charts);
+  });
 
   app.get('/mod/conso/file.php', (request, reply) => {
     const call = makeCall(request, reply);

@@ -1,6 +1,7 @@
 import type { Call } from '../../core/call';
 import { asText } from '../../core/form';
 import { html } from '../../core/html';
+import { badRequest } from '../../core/refusal';
 import { words } from '../../core/words';
 import type { Widget } from '../../data/widgets';
 import type { World } from '../../data/world';
@@ -27,6 +28,8 @@ export const sharedCharts = ({ world }: Call) => shared.get(world) ?? [];
 
 /** The ticked charts as a document for Word. */
 export function exportedCharts(call: Call): string {
+  if (Object.keys(call.body).length === 0)
+    throw badRequest(words('Choose at least one chart.', 'Choisissez au moins un graphique.'));
   const parts = Object.keys(call.body).map((id) => {
     const widget = call.find('widgets', id);
     const picture = pictures.get(widget);

@@ -6,6 +6,7 @@ import { byId } from '@classic/shell/nodes';
 import { isOn, settings } from '@classic/shell/settings';
 import { DialogForm } from './form-dialog';
 import { createInformDialog } from './messages';
+import { downloadBy } from './tell-failure';
 
 const exporters = new WeakMap<Element, () => Promise<unknown>>();
 
@@ -30,7 +31,7 @@ export class ExportArea extends DialogForm {
     const charts = ticked.map(({ name }) => byId(`chart_${name}`));
     const pictures = charts.flatMap((chart) => (chart && exporters.get(chart)) ?? []);
     const isComplete = pictures.length === 0 || (await sendPictures(pictures, ticked.length));
-    if (isComplete && !this.owner.hasEnded) form?.submit();
+    if (form && isComplete && !this.owner.hasEnded) downloadBy(form);
     return true;
   }
 }
