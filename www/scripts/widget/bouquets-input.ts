@@ -283,8 +283,12 @@ export class BouquetsInput {
   }
 
   /** Has a favourite source made a bouquet, which its item stands for from then on. */
-  async createBouquetFromBookmark(bookmarkId: Id, item: HTMLElement): Promise<string | false> {
-    const answer = await change('bouquets.create_bouquet', { id: bookmarkId }).catch(console.warn);
+  async createBouquetFromBookmark(
+    bookmarkId: Id,
+    item: HTMLElement,
+    onFailure: (error: unknown) => void = console.warn,
+  ): Promise<string | false> {
+    const answer = await change('bouquets.create_bouquet', { id: bookmarkId }).catch(onFailure);
     const id = String(answer?.html ?? '').trim();
     if (!/^\d+$/.test(id)) return false;
     turnIntoBouquet(item, String(bookmarkId), id);
@@ -364,10 +368,11 @@ export class BouquetsInput {
     // Until then the form would be sent without it.
     const form = item.closest('form');
     form?.toggleAttribute('inert', true);
-    const id = await this.createBouquetFromBookmark(bookmarkId, item);
+    let failure: unknown;
+    const id = await this.createBouquetFromBookmark(bookmarkId, item, (error) => (failure = error));
     form?.toggleAttribute('inert', false);
     item.ariaBusy = null;
-    if (!id) showInformDialog(htmlLabel('error_creating_bouquet_from_bookmark'));
+    if (!id) tellFailure(failure, htmlLabel('error_creating_bouquet_from_bookmark'));
     else if (this.hasRoom()) this.addBouquet(id, item.innerHTML);
   }
 

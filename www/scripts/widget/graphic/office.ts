@@ -1,6 +1,7 @@
 import { platformUrl } from '@classic/shell/io/addresses';
 import { change } from '@classic/shell/io/ask';
 import { stringifyRequest } from '@classic/shell/io/query';
+import { showPageWaiting } from '@classic/shell/markup/waiting';
 import { openWindow } from '@classic/shell/windows';
 import { chartAsJpeg, findChart } from './chart-picture';
 
@@ -11,11 +12,21 @@ declare module '@classic/shell/io/ask' {
   }
 }
 
+/** A second press, while a picture is sent, does nothing. */
+const underWay = new Set<string>();
+
 /** Gives the server the picture of what is drawn in a place, then opens the document that holds it. */
 export async function exportToOffice(place: Element | null, refid: string): Promise<void> {
   const chart = findChart(place);
-  if (!chart) return;
-  await change('nlyz.saveGraphPicture', { refid, image: await chartAsJpeg(chart) });
+  if (!chart || underWay.has(refid)) return;
+  underWay.add(refid);
+  const stopWaiting = showPageWaiting();
+  try {
+    await change('nlyz.saveGraphPicture', { refid, image: await chartAsJpeg(chart) });
+  } finally {
+    underWay.delete(refid);
+    stopWaiting();
+  }
   const query = stringifyRequest({ mod: 'nlyz', action: 'graph', refid, word: 1 });
   openWindow({ url: platformUrl(`mod.php?${query}`), width: '750', height: '600' });
 }
