@@ -65,6 +65,16 @@ it('shows once when it is asked for twice, and again after its page has failed',
   expect(document.querySelectorAll('.dialogQIV, .page-waiting')).toHaveLength(1);
 });
 
+it('says what is wrong with a value at its field', async () => {
+  const content = { html: '<form><input name="title"><input name="url"></form>' };
+  const dialog = createQIVDialog('', null, 'a', { content });
+  dialog.initAndShow();
+  const violations = [{ propertyPath: 'url', message: 'No address' }];
+  await platform.fail({ path: '^/ajax', status: 422, body: { violations } });
+  dialog.handleSubmit();
+  await vi.waitFor(() => expect(document.querySelector('[name="url"] + *')?.textContent).toBe('No address'));
+});
+
 it.each([
   ['sends the pictures of the ticked charts before it asks for the file', true],
   ['asks for no file when the user gives up', false],

@@ -1,4 +1,5 @@
-import { refusalOf } from '@classic/shell/io/failure';
+import { refusalOf, RequestFailure } from '@classic/shell/io/failure';
+import { violationsOf } from '@/lib/server';
 
 /** A value that the browser itself knows to be wrong. */
 const WRONG = ':is(input, select, textarea):invalid';
@@ -6,12 +7,13 @@ const WRONG = ':is(input, select, textarea):invalid';
 /** The field of a form that a refusal is about: the one that the server names, else the likely one. */
 export function findRefusedField(error: unknown, form?: Element | null): HTMLElement | null {
   const refusal = refusalOf(error);
-  if (!refusal || !form) return null;
-  const name = refusal.YUIParam?.field;
+  const [violation] = violationsOf(error instanceof RequestFailure ? error.response : error);
+  if (!(refusal || violation) || !form) return null;
+  const name = refusal?.YUIParam?.field ?? violation?.propertyPath;
   const named = [...form.querySelectorAll<HTMLElement>('[name]')].find(
     (field) => field.getAttribute('name') === name,
   );
-  return named ?? form.querySelector<HTMLElement>(WRONG);
+  return named ?? (refusal ? form.querySelector<HTMLElement>(WRONG) : null);
 }
 
 /** Marks a field until it is changed, and puts the user in it once the message about it has closed. */
