@@ -166,6 +166,12 @@ test('another view asks before it ends a page of the portal in which something w
   await button(page, 'Open another view').click();
   await button(page, 'Leave').click();
   await expect(name).toBeHidden();
+  // Back leads to the other view, too.
+  await page.getByRole('tab', { name: 'Main view' }).click();
+  await name.pressSequentially('Once more');
+  await page.goBack();
+  await button(page, 'Keep editing').click();
+  await expect(name).toHaveValue('Once more');
 });
 
 test('the help gives the page back as it was', async ({ page }) => {

@@ -1,23 +1,16 @@
 import { html } from '@/lib/html';
-import InputGuard from '@/ui/core/input-guard';
+import { leaveView } from '@/lib/navigation/leaving';
 import { ClassicEvents } from '@classic/shell/events';
 import { hub } from '@classic/shell/hub';
 import { localization, T, TF } from '@classic/shell/labels';
 import { createNode } from '@classic/shell/markup/fragments';
 import { Menu } from '@classic/shell/menus/menu';
-import { all, whenPresent } from '@classic/shell/nodes';
+import { whenPresent } from '@classic/shell/nodes';
 import { MAIN_CONTEXT, type ContextLook } from './context';
 import { pageView } from './page-view';
 import { addTabMenu } from '@classic/shell/tabs/menu-tabs';
 import type { Tab } from '@classic/shell/tabs/tab';
 import { TabView } from '@classic/shell/tabs/tab-view';
-
-/** What the panes hold waits for the user; only views that cover them end, and pages of the portal. */
-function leavePanes(go: () => void): void {
-  const ending = all('.bridged-cover, .state-view').filter((view) => !view.closest('.dialogQIV'));
-  const leave = ending.reduce((next, view) => () => void InputGuard.leave(view, next), go);
-  leave();
-}
 
 /** The tabs of the page's parallel contexts. */
 export class ContextsTab extends TabView {
@@ -51,7 +44,7 @@ export class ContextsTab extends TabView {
         ><span class="context-opener__name">${T('main_context_new')}</span>
       </button>`,
     );
-    opener.addEventListener('click', () => leavePanes(() => pageView.duplicateContext()));
+    opener.addEventListener('click', () => leaveView(() => pageView.duplicateContext()));
     this.strip.node.append(opener);
   }
 
@@ -88,7 +81,6 @@ export class ContextsTab extends TabView {
   protected onClickTab(tab: Tab): void {
     const { look, openMenu } = this.contexts.get(tab)!;
     if (look.noclick) openMenu?.();
-    else if (look.id !== pageView.getCurrentContextId())
-      leavePanes(() => pageView.setCurrentContext(look.id));
+    else if (look.id !== pageView.getCurrentContextId()) leaveView(() => pageView.setCurrentContext(look.id));
   }
 }

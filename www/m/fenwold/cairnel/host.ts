@@ -29,8 +29,8 @@ type Host = Pick<Window, 'mainChannel' | 'ventChannel' | 'korvaneChannel' | 'uiC
 export const host = (): Host | undefined => (App.isEmbeddedApp() ? window.parent : undefined);
 
 // Most ways out of a form lie in the page, so the page asks for those of the frame too.
-mainChannel.reply('states:confirmLeaving', (endsAll) =>
-  host()?.mainChannel.request('states:confirmLeaving', endsAll),
+mainChannel.reply('states:confirmLeaving', (ending) =>
+  host()?.mainChannel.request('states:confirmLeaving', ending),
 );
 
 /** Tells the page whether a form holds unsaved input. */

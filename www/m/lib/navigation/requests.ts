@@ -55,6 +55,12 @@ export interface FetchOptions {
   filters?: object;
 }
 
+/**
+ * What the user leaves. A page is the usual one: dialogs and the parallel views of a classic page stay. Such a view keeps
+ * what it holds while another one shows, but for the portal's pages in it. "all" is the end of the document.
+ */
+export type Ending = 'page' | 'view' | 'all';
+
 declare module '@/message-channels' {
   interface MainRequests {
     'states:setNavigationStates'(request: NavigationRequest): Promise<readonly ContextEntry[]>;
@@ -84,11 +90,8 @@ declare module '@/message-channels' {
     'states:isInPdfExportMode'(): boolean;
     'states:isInIframeMode'(): boolean;
     'states:isInPopupMode'(): boolean;
-    /**
-     * Answered while there is unsaved input: whether the user gives it up. That of dialogs and of the parallel views of a
-     * classic page counts only when they end as well.
-     */
-    'states:confirmLeaving'(endsAll?: boolean): Promise<boolean> | undefined;
+    /** Answered while there is unsaved input that ends: whether the user gives it up. */
+    'states:confirmLeaving'(ending?: Ending): Promise<boolean> | undefined;
     /** Whether somebody is writing in the page. */
     'states:holdsInput'(): boolean;
   }

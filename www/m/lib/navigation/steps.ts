@@ -88,12 +88,11 @@ export function closeCover(): boolean {
 
 /**
  * The browser has reached another place: asks the user whether he leaves this one, if that loses input, and closes what
- * lies over it. Answers whether the page may follow; nothing, when there is nothing to lose or to close. A parallel view
- * loses nothing while another one shows.
+ * lies over it. Answers whether the page may follow; nothing, when there is nothing to lose or to close.
  */
 export function leavePlace(keepsView = false): Promise<boolean> | undefined {
   isLeaving = true;
-  const question = keepsView ? undefined : mainChannel.request('states:confirmLeaving');
+  const question = mainChannel.request('states:confirmLeaving', keepsView ? 'view' : 'page');
   const findOpen = () => shownCovers().findLast(({ isInView }) => !(keepsView && isInView));
   if (question || findOpen()) return closeAll(findOpen, question).finally(() => (isLeaving = false));
   isLeaving = false;

@@ -124,13 +124,13 @@ it('counts in an open dialog when the whole page ends, not when the page below i
   const dialog = openDialog();
   type('line');
   expect(mainChannel.request('states:confirmLeaving')).toBeUndefined();
-  const mayEnd = mainChannel.request('states:confirmLeaving', true);
+  const mayEnd = mainChannel.request('states:confirmLeaving', 'all');
   await answer('confirm');
   expect(await mayEnd).toBe(true);
-  expect(mainChannel.request('states:confirmLeaving', true)).toBeUndefined();
+  expect(mainChannel.request('states:confirmLeaving', 'all')).toBeUndefined();
   // He is still there, so something has stopped him on his way.
   document.body.dispatchEvent(new Event('pointerdown', { bubbles: true }));
-  expect(mainChannel.request('states:confirmLeaving', true)).toBeDefined();
+  expect(mainChannel.request('states:confirmLeaving', 'all')).toBeDefined();
   await answer('cancel');
   dialog.close();
 });

@@ -1,5 +1,6 @@
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
+import type { Ending } from '@/lib/navigation/requests';
 import { mainChannel } from '@/message-channels';
 
 const loadConfirmed = lazy(() => import('@/ui/Dialog/confirmed'));
@@ -8,6 +9,9 @@ const loadConfirmed = lazy(() => import('@/ui/Dialog/confirmed'));
 const NO_INPUT = '[type="search"], .filter-input, [role="search"], [data-no-input]';
 /** What is still there when the page has turned to something else; a classic page keeps its parallel views. */
 const STAYING = ':is([role="dialog"], [role="alertdialog"]), .inactive_context *';
+
+/** The portal's pages in a classic one: a parallel view doesn't keep them while another one shows. */
+const IN_ENDING_VIEW = ':is(.bridged-cover, .state-view):not(.dialogQIV *)';
 
 const guards = new Set<InputGuard>();
 /** The one that is open, and what it is about. */
@@ -109,6 +113,12 @@ for (const type of ['input', 'change']) {
 
 const isInPage = ({ element }: InputGuard) => element !== null && !element?.matches(STAYING);
 
+const IS_ENDING: Record<Ending, (guard: InputGuard) => boolean> = {
+  page: isInPage,
+  view: ({ element }) => Boolean(element?.closest(IN_ENDING_VIEW)),
+  all: () => true,
+};
+
 const findHeld = (isEnding: (guard: InputGuard) => boolean) =>
   [...guards].filter((guard) => isEnding(guard) && guard.isAtStake());
 
@@ -155,7 +165,7 @@ async function ask(held: readonly InputGuard[]): Promise<boolean> {
 }
 
 mainChannel.reply('states:holdsInput', () => findHeld(isInPage).length > 0);
-mainChannel.reply('states:confirmLeaving', (endsAll = false) => {
-  const held = findHeld((guard) => endsAll || isInPage(guard));
+mainChannel.reply('states:confirmLeaving', (ending = 'page') => {
+  const held = findHeld(IS_ENDING[ending]);
   return held.length > 0 ? ask(held) : undefined;
 });
