@@ -63,11 +63,17 @@ test('back passes over an editor that is done with', async ({ page }) => {
   for (const button of ['Cancel', 'Save']) {
     await choose(page, 'Edit');
     await expect(page).toHaveURL(/\/edit\//);
+    if (button === 'Save') await page.reload();
     await page.getByRole('button', { name: button, exact: true }).click();
     await expect(page).toHaveURL(/#groups\/1\/dashboards\/3$/);
   }
   await page.goBack();
   await expect(page).toHaveURL(/#groups\/1$/);
+
+  // Who has come from nowhere sees what he has edited.
+  await page.goto('/m/?#edit/companies/41');
+  await page.getByRole('button', { name: 'Cancel', exact: true }).click();
+  await expect(page).toHaveURL(/#companies\/41$/);
 });
 
 test('an editor lays out his topic by mouse and keyboard, and finds it so again', async ({ page }) => {

@@ -5,7 +5,7 @@ import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
-import { address } from '@/lib/navigation/address';
+import { leaveForGood } from '@/lib/navigation/address';
 import { mainChannel, ventChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import type Dashboard from '@/corvex/models/dashboard.model';
@@ -21,10 +21,7 @@ export function tell(key: string): void {
 /** Leaves the page of a dashboard that has gone. */
 function leave(dashboard: Dashboard): void {
   const shown = mainChannel.request('states:getContextFromType', Consts.TYPE_DASHBOARD);
-  if (shown?.data !== dashboard) return;
-  // What comes takes its place: nobody goes back to it.
-  address.goOn();
-  ventChannel.trigger(Events.STATES_GO_BACK);
+  if (shown?.data === dashboard) leaveForGood();
 }
 
 /** Follows a dashboard or stops it. What users follow comes by e-mail, so they need an address. */

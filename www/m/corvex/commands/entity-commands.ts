@@ -2,7 +2,7 @@ import { mayDelete } from '@/corvex/helpers/model-dialogs';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
-import { address } from '@/lib/navigation/address';
+import { leaveForGood } from '@/lib/navigation/address';
 import { mainChannel, ventChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import type Entity from '@/corvex/models/entity.model';
@@ -29,9 +29,7 @@ export async function remove(entity: Entity): Promise<void> {
     .request('store:entity:delete', { id, collection })
     .always(() => void ventChannel.trigger(Events.HIDE_LOADER))
     .done(() => {
-      // What comes takes its place: nobody goes back to it.
-      address.goOn();
-      ventChannel.trigger(Events.STATES_GO_BACK);
+      leaveForGood();
       SnackBarModule().success(t('main:entity.admin.flash.delete-entity-success'));
       collection?.trigger('realRemove');
     });

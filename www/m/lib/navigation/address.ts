@@ -1,13 +1,17 @@
 import App from '@/app';
-import { history } from '@/lib/mvc';
-import { addStep, returnToEntryBefore } from './steps';
+import type { TypeName } from '@/consts';
+import { Events } from '@/events';
+import { history, type Id } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
+import { addStep, noteStep, returnToEntryBefore } from './steps';
 
 let written: string | undefined;
-/** What stands before that in the browser's history, if the page has written that too. */
-let before: string | undefined;
 let isGoingOn = false;
 let writtenDepth = 0;
 let answered: string | undefined;
+
+/** What stands before this entry of the browser's history, if the page has written both. It outlives a reload. */
+const addressBefore = () => (window.history.state as { before?: string } | null)?.before;
 
 /** Entries of the browser's history with the same address: it tells the router nothing of the way between them. */
 function answerHiddenStep(): void {
@@ -70,11 +74,26 @@ export const address = {
     const shown = history.getKnownFragment();
     if (isStep && depth > writtenDepth && shown === written) addHiddenStep();
     // "Back" would show the same once more.
-    if (isGoingOn && shown === before) returnToEntryBefore();
-    if (!isStep) before = undefined;
-    else if (shown !== written) before = written;
+    if (isGoingOn && shown === addressBefore()) returnToEntryBefore();
+    if (isStep && shown !== written) noteStep({ before: written });
     isGoingOn = false;
     written = answered = shown;
     writtenDepth = depth;
   },
 };
+
+/**
+ * Leaves an editor that is done with, or a page whose subject has gone, for where the user came from. What comes takes its
+ * place: the browser's "back" doesn't lead there again.
+ */
+export function leaveForGood(go: () => unknown = () => ventChannel.trigger(Events.STATES_GO_BACK)): void {
+  address.goOn();
+  go();
+}
+
+/** Leaves the editor of an item, which shows next if it is new, or if the user has come from nowhere. */
+export function leaveEditor(type: TypeName, { id }: { id?: Id }, isNew = false): void {
+  const isAlone = mainChannel.request('states:getRoutePathContext').length < 2;
+  const open = () => ventChannel.trigger(Events.STATES_REPLACE, { route: [type], ids: { [type]: id } });
+  leaveForGood(id && (isNew || isAlone) ? open : undefined);
+}

@@ -1,11 +1,11 @@
+import { Consts } from '@/consts';
 import InputGuard from '@/ui/core/input-guard';
 import type Company from '@/corvex/models/company.model';
-import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
-import { address } from '@/lib/navigation/address';
-import { mainChannel, ventChannel } from '@/message-channels';
+import { leaveEditor } from '@/lib/navigation/address';
+import { mainChannel } from '@/message-channels';
 import '@/ui/form/editors/list.editor';
 import Form from '@/ui/form/form.view';
 import type { FieldSchema, Schema, Validator } from '@/ui/form/schema';
@@ -18,12 +18,6 @@ const network = (name: string): FieldSchema => ({
   title: `main:social.${name}`,
   validators: [isSite],
 });
-
-/** The editor is done with: the browser's "back" passes it over. */
-function leave(): void {
-  address.goOn();
-  ventChannel.trigger(Events.STATES_GO_BACK);
-}
 
 export class CompanyEditform extends Form<object, Company> {
   declare private isSaving?: boolean;
@@ -69,7 +63,7 @@ export class CompanyEditform extends Form<object, Company> {
         context: this,
         success: () => {
           this.guard.noteSave();
-          leave();
+          leaveEditor(Consts.TYPE_COMPANY, this.model);
         },
       })
       .always(() => (this.isSaving = false));
@@ -112,6 +106,6 @@ export default class CompanyEditView extends View<object, Company> {
   }
 
   onClickCancel(): void {
-    leave();
+    leaveEditor(Consts.TYPE_COMPANY, this.model);
   }
 }

@@ -7,9 +7,9 @@ import type Newsletter from '@/corvex/models/newsletter.model';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import { Collection, type Id } from '@/lib/mvc';
-import { address } from '@/lib/navigation/address';
+import { leaveEditor } from '@/lib/navigation/address';
 import type { StateConfig } from '@/lib/navigation/definitions';
-import { mainChannel, ventChannel } from '@/message-channels';
+import { mainChannel } from '@/message-channels';
 import TopicAppearanceForm from './forms/appearance.view';
 import TopicDescriptionForm from './forms/description.view';
 import TopicFiltersForm from './forms/filters.view';
@@ -41,8 +41,8 @@ export default class TopicWizardView extends GenericWizardView<TopicWizardOption
       excludeBaskets: false,
       all: true,
     });
-    this.on(Events.VIEW_SUCCESS, () => (isNew ? this.openTopic() : this.goBack()));
-    this.on(Events.VIEW_CANCEL, () => this.goBack());
+    const leave = () => leaveEditor(Consts.TYPE_DASHBOARD, this.model, isNew);
+    this.on(`${Events.VIEW_SUCCESS} ${Events.VIEW_CANCEL}`, leave);
   }
 
   className() {
@@ -130,22 +130,6 @@ export default class TopicWizardView extends GenericWizardView<TopicWizardOption
     const basket = new Collection();
     this.model.set({ [name]: basket });
     return basket;
-  }
-
-  private openTopic(): void {
-    const type = Consts.TYPE_DASHBOARD;
-    ventChannel.trigger(Events.STATES_REPLACE, { route: [type], ids: { [type]: this.model.id } });
-  }
-
-  /**
-   * To where the user came from. From elsewhere than the portal's lists, that is the topic itself. The editor is done with:
-   * the browser's "back" passes it over.
-   */
-  private goBack(): void {
-    address.goOn();
-    const isAlone = mainChannel.request('states:getRoutePathContext').length < 2;
-    if (isAlone && !this.model.isNew()) this.openTopic();
-    else ventChannel.trigger(Events.STATES_GO_BACK);
   }
 }
 
