@@ -32,3 +32,27 @@ it('ends its list when the focus goes elsewhere, and opens none when a refusal l
   vi.useRealTimers();
   list.destroy();
 });
+
+it('brings no late answer to what was given up or entered meanwhile', async () => {
+  vi.useFakeTimers();
+  document.body.innerHTML = '<input>';
+  const input = document.querySelector('input')!;
+  const search = () => new Promise<string[]>((resolve) => setTimeout(resolve, 3000, ['Solar power']));
+  const list = new Suggestions(input, { search, labelOf: String, pick() {} });
+  input.focus();
+  for (const key of ['Escape', 'Enter', undefined]) {
+    input.dispatchEvent(new Event('input'));
+    await vi.advanceTimersByTimeAsync(1000);
+    if (key) input.dispatchEvent(new KeyboardEvent('keydown', { key }));
+    await vi.runAllTimersAsync();
+    expect(input.ariaExpanded, key).toBe(String(!key));
+  }
+  // The list is open while the next answer is on its way.
+  input.dispatchEvent(new Event('input'));
+  await vi.advanceTimersByTimeAsync(1000);
+  list.close();
+  await vi.runAllTimersAsync();
+  expect(input.ariaExpanded).toBe('false');
+  vi.useRealTimers();
+  list.destroy();
+});

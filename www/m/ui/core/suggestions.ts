@@ -40,6 +40,8 @@ export default class Suggestions<T> {
   private readonly list = document.createElement('ul');
   private found: readonly T[] = [];
   private active = -1;
+  /** The search that counts: what is closed or entered meanwhile gets no late answer. */
+  private asked?: symbol;
   /** The user has gone on to another place. */
   private hasLeft = false;
   private release?: (() => void)[];
@@ -98,6 +100,7 @@ export default class Suggestions<T> {
 
   close(): void {
     this.searchSoon.cancel();
+    this.asked = undefined;
     this.hide();
   }
 
@@ -116,8 +119,8 @@ export default class Suggestions<T> {
 
   private onKey(event: KeyboardEvent): void {
     if (!this.release) {
-      // What is entered needs no suggestions any more.
-      if (event.key === 'Enter') this.searchSoon.cancel();
+      // What is entered or given up needs no suggestions any more.
+      if (event.key === 'Enter' || event.key === 'Escape') this.close();
       return;
     }
     const step = STEPS[event.key];
@@ -137,8 +140,9 @@ export default class Suggestions<T> {
   private async search(): Promise<void> {
     const { input, options } = this;
     const { value } = input;
+    const asked = (this.asked = Symbol(value));
     const found = await options.search(value);
-    if (!this.list.isConnected || this.hasLeft || input.value !== value) return;
+    if (!this.list.isConnected || this.hasLeft || this.asked !== asked || input.value !== value) return;
     this.found = found ?? [];
     if (found && (found.length > 0 || options.nothing)) this.open();
     else this.close();
@@ -147,7 +151,8 @@ export default class Suggestions<T> {
   private showFailure(): void {
     const { failed } = this.options;
     this.found = [];
-    if (failed && this.list.isConnected && !this.hasLeft) this.open({ nothing: failed, footer: undefined });
+    if (failed && this.list.isConnected && !this.hasLeft && this.asked)
+      this.open({ nothing: failed, footer: undefined });
     else this.close();
   }
 
