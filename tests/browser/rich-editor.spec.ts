@@ -112,12 +112,17 @@ test('pictures and pasted texts go in, and cleaning can be undone', async ({ pag
   await button(page, 'Insert').click();
   await expect(text.locator('h2:not([style])')).toHaveText('Word');
 
-  for (const tool of ['Clean the text', 'Revert to the original document']) {
-    await button(page, tool).click();
-    await expect(text.locator('[style]')).toHaveCount(0);
-    await button(page, 'Undo').click();
-    await expect(text).toContainText('<b>Plain</b>');
-  }
+  // What was typed is cleaned, too.
+  await button(page, 'Clean the text').click();
+  await button(page, 'Save and clean').click();
+  await expect(text.locator('[style]')).toHaveCount(0);
+  await expect(text).toContainText('<b>Plain</b>');
+  await button(page, 'Undo').click();
+  await expect(text.locator('[style]')).not.toHaveCount(0);
+  await button(page, 'Revert to the original document').click();
+  await expect(text.locator('[style]')).toHaveCount(0);
+  await button(page, 'Undo').click();
+  await expect(text.locator('[style]')).not.toHaveCount(0);
   await button(page, 'Save').click();
   await expect(page.locator('#text_1471 img')).toHaveAttribute('alt', 'Plant');
   expect(await savedText(page)).toContain('<h2>Word</h2>');

@@ -237,7 +237,7 @@ export class DocumentView {
   summaryEditorSave = this.editorSave;
   confirmCloseEdition = (editor: RichEditor) => editing.confirmCloseEdition(editor, this.current_module);
   cleanText = (instance: EditorInstance, revertToPlainText: boolean) =>
-    editing.cleanText(instance, revertToPlainText).catch(tellFailure);
+    editing.cleanText(this, instance, revertToPlainText).catch(tellFailure);
   recalcSummary = editing.recalcSummary;
   blRecalcSummary = editing.blRecalcSummary;
   drawEmptySummary = (summaryId: string) => drawEmptySummary(byId(summaryId));

@@ -1,8 +1,8 @@
-import { showInformDialog } from '@classic/dialogs/messages';
+import { showConfirmDialog, showInformDialog } from '@classic/dialogs/messages';
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import type { EditorInstance } from '@classic/editor-plugins/editor-instance';
 import { change } from '@classic/shell/io/ask';
-import { localization } from '@classic/shell/labels';
+import { htmlLabel, localization } from '@classic/shell/labels';
 import { showPageWaiting } from '@classic/shell/markup/waiting';
 import { byId } from '@classic/shell/nodes';
 import { html } from '@/lib/html';
@@ -36,6 +36,9 @@ const unchanged = new WeakMap<RichEditor, string>();
 const guards = new WeakMap<RichEditor, InputGuard>();
 
 const elementOf = ({ editorId }: EditorInstance) => byId(editorId.replace(/^edit_/, ''));
+
+const editorOf = ({ editor }: DocumentView, instance: EditorInstance) =>
+  editor?.instance === instance ? editor : undefined;
 
 const hasChanges = (editor: RichEditor) =>
   editor.instance?.isDestroyed === false && editor.instance.getContent() !== unchanged.get(editor);
@@ -137,7 +140,7 @@ export function closeEditor(view: DocumentView, editor: RichEditor): void {
 
 /** After a refusal the editor stays as it is. */
 export async function saveEditor(view: DocumentView, instance: EditorInstance): Promise<void> {
-  const editor = view.editor?.instance === instance ? view.editor : undefined;
+  const editor = editorOf(view, instance);
   const element = editor?.options.element ?? elementOf(instance);
   if (!element) return;
   const [markup, former] = [instance.getContent(), editor && unchanged.get(editor)];
@@ -156,17 +159,47 @@ export async function saveEditor(view: DocumentView, instance: EditorInstance): 
   }
 }
 
-export async function cleanText(instance: EditorInstance, revertToPlainText: boolean): Promise<void> {
-  const element = elementOf(instance);
-  if (!element) return;
+async function clean(
+  instance: EditorInstance,
+  element: HTMLElement,
+  revertToPlainText = false,
+): Promise<void> {
   const fields = { id_art: documentOf(element), revertToPlainText: Number(revertToPlainText) };
+  const endWaiting = showPageWaiting();
+  // The answer takes the place of the whole text, whatever is typed until then.
+  instance.jodit.setReadOnly(true);
   const { html: cleaned = '' } = await change('diff.cleanArticle', {
     ...fields,
     ...langField(element.dataset.i18n),
-  }).finally(showPageWaiting());
+  }).finally(() => {
+    endWaiting();
+    if (!instance.isDestroyed) instance.jodit.setReadOnly(false);
+  });
   if (!cleaned || String(cleaned) === '-1')
     return showInformDialog(html`${viewerLabel('diff_err_topology')}`);
   instance.setContent(cleaned);
+}
+
+/** The platform cleans the text that it holds: without a save before, the answer would lack what was typed. */
+export async function cleanText(
+  view: DocumentView,
+  instance: EditorInstance,
+  revertToPlainText: boolean,
+): Promise<void> {
+  const element = elementOf(instance);
+  if (!element || instance.jodit.getReadOnly()) return;
+  const editor = editorOf(view, instance);
+  if (revertToPlainText || !editor || !hasChanges(editor)) return clean(instance, element, revertToPlainText);
+  const saveAndClean = async () => {
+    const markup = instance.getContent();
+    await saveDraft({ element, markup, module: view.current_module });
+    unchanged.set(editor, markup);
+    clean(instance, element).catch(tellFailure);
+    return true;
+  };
+  showConfirmDialog(htmlLabel('viewer_clean_unsaved'), saveAndClean, htmlLabel('viewer_unsaved_title'), {
+    validateLabel: htmlLabel('viewer_save_and_clean'),
+  });
 }
 
 export function blRecalcSummary(id: Id, markup: string, lang = displayedLang(id)): void {
