@@ -1,6 +1,8 @@
+import { tellFailure } from '@classic/dialogs/tell-failure';
 import { describeFailure } from '@classic/shell/io/failure';
 import { T } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
+import { showPageWaiting } from '@classic/shell/markup/waiting';
 import { ownerOf, removeNode } from '@classic/shell/owner';
 import { html } from '@/lib/html';
 import { iconButton } from '@/ui/core/icon-button';
@@ -30,20 +32,25 @@ export function editName(node: WidgetNode, { label, name, save }: NameEdit): voi
   const guard = new InputGuard(editor);
   ownerOf(editor).onEnd(() => guard.destroy());
 
+  let isOpen = true;
   const close = (next = node) => {
-    next.getEl()?.focus();
+    // Whoever has given it up while it was being saved is somewhere else by now.
+    if (isOpen) next.getEl()?.focus();
+    isOpen = false;
     removeNode(editor);
   };
   input.addEventListener('input', () => input.removeAttribute('aria-invalid'));
   const submit = () => {
     if (input.readOnly || !input.value.trim()) return input.focus();
     input.readOnly = true;
-    save(input.value.trim()).then(close, (error: unknown) => {
+    const refuse = (error: unknown) => {
+      if (!editor.isConnected) return tellFailure(error);
       input.readOnly = false;
       input.ariaInvalid = 'true';
       showFragment(editor.lastElementChild!, describeFailure(error));
       input.focus();
-    });
+    };
+    save(input.value.trim()).then(close, refuse).finally(showPageWaiting());
   };
   confirm!.addEventListener('click', submit);
   cancel!.addEventListener('click', () => close());
