@@ -8,7 +8,7 @@ import { RequestFailure } from '@classic/shell/io/failure';
 import { stringifyRequest, type Fields } from '@classic/shell/io/query';
 import { htmlLabel } from '@classic/shell/labels';
 import { asHtml, type Markup } from '@classic/shell/markup/fragments';
-import { loadInto } from '@classic/shell/markup/waiting';
+import { loadInto, showPageWaiting } from '@classic/shell/markup/waiting';
 import { findModule, setCurrentModule } from '@classic/page/registry';
 import { byId } from '@classic/shell/nodes';
 import { openWindow } from '@classic/shell/windows';
@@ -78,7 +78,8 @@ export function staticChangeState(
   fetchAnswer('ajax.php?', fields, { changes: true })
     .catch(acceptPlainAnswer)
     .then(() => callback && callback.call(scope))
-    .catch(tellFailure);
+    .catch(tellFailure)
+    .finally(showPageWaiting());
 }
 
 /** Throws a source's documents away, so that they are read anew. */
@@ -101,8 +102,12 @@ export function staticPurgeSource(sourceId: Id): void {
 const showsMonitoring = () =>
   settings.CURRENT_MODULE === 'sources' && findModule('sources')?.currentSection === 'monitoring';
 
+let isUpdating = false;
+
 /** Has the platform read the sources of a server again, or those of all. */
 export function updateSourcesList(serverId?: Id): false {
+  if (isUpdating) return false;
+  isUpdating = true;
   const view = byId<HTMLSelectElement>('sourcesBrowserView')?.value;
   if (view !== undefined) window.context_mode = view === 'all' ? 'ids' : view;
   change('sources.update_sources', serverId === undefined || serverId === '' ? {} : { db: serverId })
@@ -111,7 +116,9 @@ export function updateSourcesList(serverId?: Id): false {
         ? setCurrentModule({ mod: 'sources', section: 'monitoring', sub_section: 'sub_indexmonitoring' })
         : showInformDialog(htmlLabel('source_server_refreshed')),
     )
-    .catch(tellFailure);
+    .catch(tellFailure)
+    .finally(() => (isUpdating = false))
+    .finally(showPageWaiting());
   return false;
 }
 
