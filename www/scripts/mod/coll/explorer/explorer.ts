@@ -287,7 +287,13 @@ export class CollExplorer {
 
   private save(objection: Objection | undefined, formId: string, params: string): boolean {
     if (objection) showFieldProblem(objection.message, objection.field);
-    else void this.addItem(checkParams(serializeForm({ id: formId }, `mod=coll&${params}`)));
+    else {
+      // The answer draws the whole pane anew, also the rules, in which the user may be writing. The form itself is saved.
+      this.guard.release();
+      void InputGuard.leave(this.form, () => {
+        void this.addItem(checkParams(serializeForm({ id: formId }, `mod=coll&${params}`)));
+      });
+    }
     return !objection;
   }
 
