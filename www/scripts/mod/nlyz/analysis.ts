@@ -8,11 +8,12 @@ import { ask, change, fetchAnswer } from '@classic/shell/io/ask';
 import { readQuery } from '@classic/shell/io/query';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { showFragment } from '@classic/shell/markup/fragments';
-import { loadInto } from '@classic/shell/markup/waiting';
+import { loadInto, showPageWaiting } from '@classic/shell/markup/waiting';
 import { byId, one, toNode, whenPresent, type NodeOrSelector } from '@classic/shell/nodes';
 import { ownerOf, removeNode } from '@classic/shell/owner';
 import { settings } from '@classic/shell/settings';
 import { html, serverHtml } from '@/lib/html';
+import { holdFor } from '@/ui/core/hold';
 import { readBoxes } from './checked-values';
 import { drawProgress } from './progress';
 import type { AnalysisId, AnalysisRecord, CheckedValues, Criterion, ValueListPayload } from './protocol';
@@ -46,6 +47,8 @@ export class Nlyz {
   subTabs?: NlyzSubTab;
   tabview?: NlyzTab;
   private inProgress = false;
+  /** The server has been asked to compute it anew, and hasn't answered yet. */
+  private isStarting = false;
 
   constructor(public id: AnalysisId) {}
 
@@ -149,7 +152,7 @@ export class Nlyz {
     const wire = (select: HTMLElement) => {
       if (!(select instanceof HTMLSelectElement)) return;
       const choose = async () => {
-        if (!(await this.setCurrentCriteria(select.value))) select.value = currentId();
+        if (!(await holdFor(this.setCurrentCriteria(select.value), [select]))) select.value = currentId();
       };
       select.addEventListener('change', () => void choose());
     };
@@ -172,8 +175,13 @@ export class Nlyz {
   /** The script of the answer announces the recomputation. */
   refreshAnalyse({ success }: { success?: () => void } = {}): void {
     if (this.inProgress) return showInformDialog(htmlLabel('already_In_Refresh'));
+    if (this.isStarting) return;
+    this.isStarting = true;
     const fields = { mod: 'nlyz', action: 'search', nid: this.id, ajax: 1 };
-    fetchAnswer('mod.php', fields, { changes: true }).then(success, tellFailure);
+    fetchAnswer('mod.php', fields, { changes: true })
+      .then(success, tellFailure)
+      .finally(() => (this.isStarting = false))
+      .finally(showPageWaiting());
   }
 
   cancelRefreshAnalyse(onCancel = () => showSection(CURRENT_SECTION)): void {
@@ -182,11 +190,14 @@ export class Nlyz {
 
   /** Answers whether the server agreed; a failure has been told. */
   async setCurrentCriteria(id: string): Promise<boolean> {
+    const endWaiting = showPageWaiting();
     try {
       await change('nlyz.setCurrentCriteriaForAnalysis', { listAnalysisId: this.id, metaCriteria: id });
     } catch (error) {
       tellFailure(error);
       return false;
+    } finally {
+      endWaiting();
     }
     const criterion: Criterion | undefined = this.getCriteriaFromId(id);
     if (criterion) criterion.m_Unit = this.getTimeUnitForCriteriaId(id) ?? criterion.m_Unit;

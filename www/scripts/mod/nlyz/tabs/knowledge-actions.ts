@@ -6,6 +6,7 @@ import { tellFailure } from '@classic/dialogs/tell-failure';
 import { change } from '@classic/shell/io/ask';
 import { stringifyRequest } from '@classic/shell/io/query';
 import { htmlLabel } from '@classic/shell/labels';
+import { showPageWaiting } from '@classic/shell/markup/waiting';
 import { byId } from '@classic/shell/nodes';
 import { html } from '@/lib/html';
 import { addQuery } from '@/lib/helpers-urls';
@@ -64,5 +65,7 @@ export function editConcepts(analyse: Nlyz, url: string, ids: string, isAlias: b
 
 export function blockConcepts(analyse: Nlyz, ids: string): void {
   const fields = { id: ids, kaction: 'block', update: 1, ajax: 1, listAnalysisId: analyse.id } as const;
-  change('nlyz.kdb', fields).then(() => recount(analyse), tellFailure);
+  change('nlyz.kdb', fields)
+    .then(() => recount(analyse), tellFailure)
+    .finally(showPageWaiting());
 }
