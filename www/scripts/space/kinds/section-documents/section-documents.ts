@@ -7,6 +7,7 @@ import { change, type Answer } from '@classic/shell/io/ask';
 import { stringifyRequest } from '@classic/shell/io/query';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { asHtml, createNode, showFragment } from '@classic/shell/markup/fragments';
+import { showPageWaiting } from '@classic/shell/markup/waiting';
 import { createIconButton } from '@classic/shell/markup/icon-button';
 import { outsideHtml } from '@classic/shell/markup/outside';
 import { ownerOf, removeNode } from '@classic/shell/owner';
@@ -285,7 +286,7 @@ export class qivDiffMetaWidget extends qivMetaWidgetUtils {
       selected_sections: this.shownSections(),
       subsections: this.subsections,
       force,
-    });
+    }).finally(showPageWaiting());
     if (respType === 'warning') {
       const insist = async (): Promise<boolean> => {
         await this.moveDocument(docId, sectionId, name, block, true);
