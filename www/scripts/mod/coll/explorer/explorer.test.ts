@@ -2,6 +2,7 @@ import { describe, expect, it } from 'vitest';
 import { shows, useClassicPage } from '@classic/page/classic-page.testing';
 import { byId } from '@classic/shell/nodes';
 import { settings } from '@classic/shell/settings';
+import InputGuard from '@/ui/core/input-guard';
 import { CollExplorer } from './explorer';
 import { checkParams, checkScenario, checkSubject, updateScenarioMode } from './forms';
 import { queryOf } from './protocol';
@@ -105,6 +106,20 @@ describe('the explorer', () => {
     expect((await shows('.labelDialogInform')).textContent).toContain('taken');
     expect(sent('save_subject')).toHaveLength(1);
     expect(name.isConnected).toBe(true);
+  });
+
+  it('saves no form whose answer would take away what is being written beside it', async () => {
+    const explorer = await start(true);
+    await shows('.ui-draggable');
+    const rule = byId('coll_form')!.parentElement!.appendChild(document.createElement('div'));
+    const guard = new InputGuard(rule);
+    guard.noteInput();
+    explorer.GoSaveSubject('coll_form', 'action=save_subject');
+    expect(sent('save_subject')).toHaveLength(0);
+    guard.noteSave();
+    explorer.GoSaveSubject('coll_form', 'action=save_subject');
+    expect(sent('save_subject')).toHaveLength(1);
+    guard.destroy();
   });
 
   it('tells somebody for whom the server has no form that he lacks a subscription', async () => {
