@@ -1,6 +1,7 @@
 import { Consts } from '@/consts';
 import { toggleFollowDashboard } from '@/corvex/helpers/actions/following';
 import { mayDelete, openDialog, openForm } from '@/corvex/helpers/model-dialogs';
+import { whileLoading } from '@/corvex/helpers/while-loading';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
@@ -42,10 +43,11 @@ export async function duplicate(dashboard: Dashboard): Promise<void> {
   const siblings = (dashboard.collection?.models ?? [dashboard]) as Dashboard[];
   const positions = siblings.map((sibling) => sibling.get('position')).sort((a, b) => a - b);
   const data = { user_ids: user.id, fromDashboard: dashboard.id, positions: positions.join(',') };
-  await mainChannel.request('store:dashboard:duplicate', {
+  const copying = mainChannel.request('store:dashboard:duplicate', {
     data,
     properties: { user_ids: true, fromDashboard: true, positions: true },
   });
+  await whileLoading(copying);
   tell('harrowby:dashboard.duplicate-success');
 }
 
@@ -78,7 +80,7 @@ export async function removeFromGroup(dashboard: Dashboard): Promise<void> {
     { id: Id } | undefined;
   const topic = group && dashboard.get('publishedTopics').find((item) => item.get('group')?.id === group.id);
   if (!topic) return;
-  await mainChannel.request('store:published-topic:delete', { id: topic.id });
+  await whileLoading(mainChannel.request('store:published-topic:delete', { id: topic.id }));
   tell('harrowby:dashboard.remove-from-group-success');
   leave(dashboard);
 }
@@ -93,8 +95,9 @@ export async function remove(dashboard: Dashboard): Promise<void> {
   const message = isShared ? `${text}-check-owner` : text;
   if (!(await mayDelete(`${text}-title`, message, { name: dashboard.get('name') }))) return;
   // The groups that show the dashboard hear of its end from the model itself.
-  void mainChannel.request(`store:${kind}:delete`, { id }).done(() => {
+  const deleting = mainChannel.request(`store:${kind}:delete`, { id }).done(() => {
     tell(`harrowby:${kind}.delete-success`);
     leave(dashboard);
   });
+  await whileLoading(deleting);
 }

@@ -82,9 +82,16 @@ describe('displayDialog', () => {
     ventChannel.trigger(Events.DIALOG_TOGGLE_BUTTONS, true);
     expect(actions.style.display).toBe('');
 
-    actions.querySelector<HTMLElement>('.mdc-dialog__button--default')!.click();
+    const save = actions.querySelector<HTMLButtonElement>('.mdc-dialog__button--default')!;
+    let end = () => {};
+    accept.mockReturnValueOnce(new Promise<void>((resolve) => (end = resolve)));
+    save.click();
     expect(accept).toHaveBeenCalledWith('mine');
     expect(loader.mock.calls).toEqual([['shown']]);
+    // Pressed again, it would send everything twice.
+    expect(save.disabled).toBe(true);
+    end();
+    await vi.waitFor(() => expect(save.disabled).toBe(false));
     accept.mockRejectedValueOnce(new Error('refused'));
     await expect(dialog.accept()).rejects.toThrow('refused');
     expect(loader).toHaveBeenLastCalledWith('hidden');

@@ -5,6 +5,7 @@ import type { AnyView, ViewClass } from '@/lib/mvc';
 import { loadView, type ViewSource } from '@/lib/view-source';
 import { ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import { sendFrom } from '@/ui/core/dialog-life';
 import DialogManager from '@/ui/mdc-dialog/mdc-dialog.manager';
 import MDCDialog, { type MDCDialogOptions } from '@/ui/mdc-dialog/mdc-dialog.view';
 
@@ -57,7 +58,7 @@ export class HostingDialog extends MDCDialog<HostOptions> {
     if (!view.accept) return;
     ventChannel.trigger(Events.SHOW_LOADER);
     try {
-      await view.accept();
+      await sendFrom(Promise.resolve(view.accept()), this.el);
     } catch (error) {
       ventChannel.trigger(Events.HIDE_LOADER);
       throw error;

@@ -6,6 +6,7 @@ import type {
   StorePromise,
   StoreRequest,
 } from '@/corvex/stores/store-request';
+import { whileLoading } from '@/corvex/helpers/while-loading';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
@@ -18,7 +19,7 @@ import {
   type AnyView,
   type Model,
 } from '@/lib/mvc';
-import { mainChannel, ventChannel, type MainRequests } from '@/message-channels';
+import { mainChannel, type MainRequests } from '@/message-channels';
 import type Button from '@/ui/Button/Button.view';
 import FlatButton from '@/ui/Button/FlatButton.view';
 import RaisedButton from '@/ui/Button/RaisedButton.view';
@@ -319,7 +320,6 @@ export default abstract class GenericWizardView<O extends object = object> exten
     this.onValidate();
     this.onPostValidate();
     if (!this.storeName) return;
-    ventChannel.trigger(Events.SHOW_LOADER);
     this.dataToSave = this.getChanges();
     const request: WizardSave = {
       model: this.model,
@@ -331,12 +331,14 @@ export default abstract class GenericWizardView<O extends object = object> exten
     };
     this.isSaving = true;
     const saving = mainChannel.request(`store:${this.storeName}:update`, request);
-    // What is entered now would be gone with the wizard.
-    void holdFor<unknown>(saving, this.el.querySelectorAll<HTMLElement>('.wizard__step')).catch(() => {});
-    saving.always(() => {
-      this.isSaving = false;
-      ventChannel.trigger(Events.HIDE_LOADER);
-    });
+    this.waitFor(saving.always(() => (this.isSaving = false)));
+  }
+
+  /** Shows that the object is being saved. What is entered meanwhile would be lost; "Cancel" still leaves. */
+  protected waitFor(saving: PromiseLike<unknown>): void {
+    const parts = '.stepper, .wizard__step, [data-button]:not([data-button="cancel"])';
+    const held = this.el.querySelectorAll<HTMLElement>(parts);
+    void whileLoading(holdFor(saving, held)).catch(() => {});
   }
 
   /** Before the save, for subclasses; the second one may save by itself. */

@@ -4,7 +4,7 @@ import '@/corvex/stores/entity.store';
 import type { FieldSpec } from '@/corvex/stores/fields';
 import { Events } from '@/events';
 import type { AnyView } from '@/lib/mvc';
-import { mainChannel, ventChannel } from '@/message-channels';
+import { mainChannel } from '@/message-channels';
 import type EntityWizardStep from './entity-wizard-step.view';
 
 /** The base of wizards that edit an entity in steps. Each step is made once, and keeps what is written in it. @public */
@@ -65,15 +65,13 @@ export default abstract class EntityStepWizard<O extends object = object> extend
 
   onPostValidate(): void {
     const operation = this.model.isNew() ? 'create' : 'update';
-    ventChannel.trigger(Events.SHOW_LOADER);
-    mainChannel
-      .request(`store:entity:${operation}`, {
-        model: this.model,
-        properties: this.getProperties(),
-        context: this,
-        success: (entity) => this.onSuccess(entity),
-      })
-      .always(() => void ventChannel.trigger(Events.HIDE_LOADER));
+    const saving = mainChannel.request(`store:entity:${operation}`, {
+      model: this.model,
+      properties: this.getProperties(),
+      context: this,
+      success: (entity) => this.onSuccess(entity),
+    });
+    this.waitFor(saving);
   }
 
   onSuccess(entity: Entity): void {

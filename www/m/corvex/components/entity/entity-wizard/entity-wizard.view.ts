@@ -96,7 +96,10 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
     if (field)
       requestAnimationFrame(() => {
         field.el.scrollIntoView({ block: 'center' });
-        field.el.querySelector<HTMLElement>('input, button')?.focus({ preventScroll: true });
+        // A list gets a new line: the first thing in the others is the button that deletes them.
+        const add = field.el.querySelector<HTMLElement>('.addButtonWrapper button');
+        if (add) add.click();
+        else field.el.querySelector<HTMLElement>('input, button')?.focus({ preventScroll: true });
       });
   }
 

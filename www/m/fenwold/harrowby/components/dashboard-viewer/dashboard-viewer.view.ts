@@ -7,6 +7,7 @@ import { buildStateActionMenu } from '@/corvex/helpers/actions/state-actions';
 import { waitForWidgetsToBeLoaded } from '@/corvex/helpers/actions/waiting';
 import EntityNewslettersButton from '@/corvex/components/entity/entity-newsletters/entity-newsletters-button.view';
 import { displayContributeButton } from '@/corvex/helpers/helpers-contribute';
+import { whileLoading } from '@/corvex/helpers/while-loading';
 import type Dashboard from '@/corvex/models/dashboard.model';
 import type WidgetDefinition from '@/corvex/models/widget/widget-definition.model';
 import type Widget from '@/corvex/models/widget/widget.model';
@@ -271,7 +272,7 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
   createWidget(definition: WidgetDefinition, place: WidgetPlace): void {
     const { identifier, userid } = definition.attributes;
     const toNumber = (id?: Id) => Number.parseInt(String(id), 10);
-    void mainChannel.request('store:widget:create', {
+    const creating = mainChannel.request('store:widget:create', {
       model: definition,
       data: { identifier, userId: toNumber(userid), area: toNumber(this.model!.id), ...place },
       collection: this.model!.get('widgets'),
@@ -281,6 +282,7 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
         this.el.querySelector(`[data-id="${widget.id}"]`)?.scrollIntoView({ block: 'nearest' });
       },
     });
+    void whileLoading(creating).catch(() => {});
   }
 
   private moveWidget(widget: Widget, from: WidgetPlace, to: WidgetPlace): void {

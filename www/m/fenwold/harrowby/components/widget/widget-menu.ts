@@ -1,5 +1,6 @@
 import { Consts } from '@/consts';
 import type { MenuItem } from '@/corvex/helpers/actions/menus';
+import { whileLoading } from '@/corvex/helpers/while-loading';
 import { runWithDialogs } from '@/corvex/models/commands';
 import type { ChartExport } from '@/corvex/models/widget/widget.model';
 import type Widget from '@/corvex/models/widget/widget.model';
@@ -37,6 +38,6 @@ function deleteWidget(widget: Widget): void {
   const text = 'harrowby:dashboard.delete-widget';
   runWithDialogs(async ({ mayDelete }) => {
     if (await mayDelete(`${text}-title`, text, { name }))
-      void mainChannel.request('store:widget:delete', { id });
+      await whileLoading(mainChannel.request('store:widget:delete', { id }));
   });
 }

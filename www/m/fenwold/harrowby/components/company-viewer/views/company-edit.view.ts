@@ -1,5 +1,7 @@
 import { Consts } from '@/consts';
+import { holdFor } from '@/ui/core/hold';
 import InputGuard from '@/ui/core/input-guard';
+import { whileLoading } from '@/corvex/helpers/while-loading';
 import type Company from '@/corvex/models/company.model';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
@@ -56,17 +58,19 @@ export class CompanyEditform extends Form<object, Company> {
   onSubmit(): void {
     if (this.isSaving || this.validate()) return;
     this.isSaving = true;
-    mainChannel
-      .request('store:company:update', {
-        model: this.model,
-        data: { informations: this.getChanges() },
-        context: this,
-        success: () => {
-          this.guard.noteSave();
-          leaveEditor(Consts.TYPE_COMPANY, this.model);
-        },
-      })
-      .always(() => (this.isSaving = false));
+    const saving = mainChannel.request('store:company:update', {
+      model: this.model,
+      data: { informations: this.getChanges() },
+      context: this,
+      success: () => {
+        this.guard.noteSave();
+        leaveEditor(Consts.TYPE_COMPANY, this.model);
+      },
+    });
+    const button = this.el.closest('.company-edit')?.querySelector<HTMLElement>('.js-submit');
+    void whileLoading(holdFor(saving, button ? [this.el, button] : [this.el]))
+      .catch(() => {})
+      .finally(() => (this.isSaving = false));
   }
 }
 

@@ -1,0 +1,12 @@
+import { Events } from '@/events';
+import { ventChannel } from '@/message-channels';
+
+/** Shows that the application is at work until a request has ended. For what the user starts outside of a dialog. */
+export async function whileLoading<T>(request: PromiseLike<T>): Promise<T> {
+  ventChannel.trigger(Events.SHOW_LOADER);
+  try {
+    return await request;
+  } finally {
+    ventChannel.trigger(Events.HIDE_LOADER);
+  }
+}
