@@ -1,13 +1,15 @@
 import '@/ui/form/editors/list.editor';
 import { t } from '@/lib/i18n';
-import type { Schema } from '@/ui/form/form.view';
+import type { Schema, Validator } from '@/ui/form/schema';
 import WidgetConfigView, { NAME_FIELD } from '@/corvex/components/widget/widget-config.view';
 
 const field = (name: string) => `korvane:widget.contactInformationWidget.${name}`;
 const text = (name: string) => ({ [name]: { title: field(name) } });
-const list = (name: string): Schema => ({
-  [name]: { type: 'List', title: field(name), emptyAddLabel: true },
+const list = (name: string, validators: Validator[] = []): Schema => ({
+  [name]: { type: 'List', title: field(name), emptyAddLabel: true, validators },
 });
+/** What is wrong would become a link that leads nowhere. */
+const sites = (name: string) => list(name, ['url']);
 
 /** The parts of the form. */
 const PARTS: [legend: string, fields: Schema][] = [
@@ -16,10 +18,10 @@ const PARTS: [legend: string, fields: Schema][] = [
     { ...text('address1'), ...text('address2'), ...text('city'), ...text('postalCode'), ...text('country') },
   ],
   ['phones', list('phones')],
-  ['web', { ...list('emails'), ...list('websites') }],
+  ['web', { ...list('emails', ['email']), ...sites('websites') }],
   [
     'social',
-    { ...list('facebookUrls'), ...list('twitterUrls'), ...list('linkedinUrls'), ...list('viadeoUrls') },
+    { ...sites('facebookUrls'), ...sites('twitterUrls'), ...sites('linkedinUrls'), ...sites('viadeoUrls') },
   ],
 ];
 

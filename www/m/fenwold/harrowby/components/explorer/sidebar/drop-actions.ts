@@ -1,3 +1,4 @@
+import { whileLoading } from '@/corvex/helpers/while-loading';
 import Dashboard from '@/corvex/models/dashboard.model';
 import Group from '@/corvex/models/group.model';
 import { t, type TextValues } from '@/lib/i18n';
@@ -54,7 +55,7 @@ export async function performDrop({ dragged, target, isCopy }: Drop): Promise<vo
   const { type, id: targetId = '', name = '' } = target.dataset;
   const dashboard = Dashboard.find(dragged.dataset.type === 'widget' ? targetId : id);
   if (!dashboard) return;
-  if (dragged.dataset.type === 'widget') await moveWidget(id, dashboard, isCopy);
-  else if (type === 'user') await giveToUser(dashboard, targetId, name, isCopy);
+  if (dragged.dataset.type === 'widget') await whileLoading(moveWidget(id, dashboard, isCopy));
+  else if (type === 'user') await whileLoading(giveToUser(dashboard, targetId, name, isCopy));
   else publish(dashboard, Group.findOrCreate({ id: targetId }));
 }
