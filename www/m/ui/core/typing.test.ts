@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { holdFor } from './hold';
 import { holdKeys, isTyped } from './typing';
 
 it.each([
@@ -30,4 +31,21 @@ it('letters that come before a form does are no commands', async () => {
   await opening;
   press('button', 'e');
   expect(commands).toEqual(['Tab', 'i', 'e']);
+});
+
+it('letters that are typed on while a text is being sent are no commands', async () => {
+  document.body.innerHTML = '<form><input></form><button></button>';
+  const commands: string[] = [];
+  document.addEventListener('keydown', ({ key }) => commands.push(key));
+  const press = (element: Element, key: string) =>
+    element.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+  document.querySelector('input')!.focus();
+  let end = () => {};
+  const sending = holdFor(new Promise<void>((resolve) => (end = resolve)), [document.querySelector('form')!]);
+  press(document.body, 'e');
+  press(document.querySelector('button')!, 'Enter');
+  end();
+  await sending;
+  press(document.body, 'n');
+  expect(commands).toEqual(['Enter', 'n']);
 });
