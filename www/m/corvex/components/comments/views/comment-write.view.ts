@@ -8,6 +8,7 @@ import { View } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import { holdFor } from '@/ui/core/hold';
 import InputGuard from '@/ui/core/input-guard';
+import { offerPlace } from '@/ui/core/refusals';
 import Suggestions from '@/ui/core/suggestions';
 import { mentionToken, readMentions, showMentions } from '@/corvex/components/comments/mentions';
 
@@ -45,6 +46,7 @@ export default class CommentWrite extends View<CommentWriteOptions> {
   initialize() {
     const isChanged = () => this.isRendered() && this.read() !== (this.options.value ?? '').trim();
     this.guard = this.own(new InputGuard(this.el, isChanged));
+    this.own(offerPlace({ element: this.el, refuse: (reason) => this.refuse(reason) }));
   }
 
   events() {
@@ -73,6 +75,7 @@ export default class CommentWrite extends View<CommentWriteOptions> {
         ></div>
         <input class="hidden js-word" tabindex="-1" aria-hidden="true" />
         <div class="mat-progress-bar comment-write__busy"><div class="indeterminate"></div></div>
+        <div class="dialog-problem" role="alert" hidden></div>
         <div class="comment-write__actions">
           <span class="comment-write__help">${t('main:comments.input-help')}</span>
           <span class="comment-write__count js-count"></span>
@@ -168,6 +171,7 @@ export default class CommentWrite extends View<CommentWriteOptions> {
   publish(): void {
     const text = this.read();
     if (!text || text.length > MAX_CHARACTERS) return;
+    this.refuse('');
     // A refusal must not cost what was written, nor must a way out meanwhile.
     const sending = holdFor(this.options.submit(text), [this.el.querySelector('.comment-write__main')!]);
     sending.then(
@@ -179,6 +183,12 @@ export default class CommentWrite extends View<CommentWriteOptions> {
       // The store has told of it.
       () => {},
     );
+  }
+
+  /** On a phone, a message at the foot of the page would cover the buttons. */
+  private refuse(reason: string): true {
+    this.$('.dialog-problem').text(reason).prop('hidden', !reason);
+    return true;
   }
 
   private text(): HTMLElement {
