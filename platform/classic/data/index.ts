@@ -61,7 +61,7 @@ function subjects(call: Call, mode: string) {
 export default {
   page(call) {
     const setUp = (mode: string, name: string) =>
-      js`showQIVDialog(${`ajax.php?mod=data&action=source_form&mode=${mode}`}, async function () { await this.submit(); if (Qiv.getCurrentModule() === 'data') Qiv.getView().reload(); return true; }, 'packSource', ${name}, ${{ modal: true, validateLabel: label(call, 'main_save') }})`;
+      js`showQIVDialog(${`ajax.php?mod=data&action=source_form&mode=${mode}`}, async function () { Qiv.one(${`#pack_source_info_field_${mode}`}).replaceChildren(); await this.submit(); if (Qiv.getCurrentModule() === 'data') Qiv.getView().reload(); return true; }, 'packSource', ${name}, ${{ modal: true, validateLabel: label(call, 'main_save') }})`;
     const add = call.say(words('Add a source', 'Ajouter une source'));
     const sources = (mode: string) =>
       packSourcesOf(call).flatMap((source) =>

@@ -6,10 +6,13 @@ import { htmlLabel, T } from '@classic/shell/labels';
 import { inVelquorContext } from '@classic/shell/page-state';
 import { pageView } from './page-view';
 import { currentUser, isOn, settings } from '@classic/shell/settings';
+import { lazy } from '@/lib/lazy';
 import { mainChannel } from '@/message-channels';
 import type { DialogOptions, DialogPanel } from '@classic/dialogs/dialog-panel';
 import { showInformDialog } from '@classic/dialogs/messages';
 import { createQIVDialogTabbed } from '@classic/dialogs/tabbed-dialog';
+
+const loadSnackBars = lazy(() => import('@/ui/SnackBar/SnackBar.module'));
 
 /** The preferences of the signed-in user, of another one, or, for an id below 0, of a group. */
 export function showPreferences(
@@ -50,6 +53,9 @@ export async function savePreferences(dialog: DialogPanel, data = dialog.getData
     settings.docPref = { ...settings.docPref, doc_prop: String(data._CF_doc_prop) };
   // Without its close hook, which may be what saves.
   dialog.destroy();
+  loadSnackBars()
+    .then((SnackBarModule) => SnackBarModule().success(T('main_user_pref_saved')))
+    .catch(console.warn);
   // Otherwise the front-end's profile form would show, and save again, the former values.
   void mainChannel.request('store:user:getCurrent', {
     useCache: false,

@@ -30,6 +30,8 @@ const part = (name: string) => document.getElementById(`pack_source_${name}_near
 it('tests the login, and searches with the plain fields of its own form', async () => {
   packsource_test_authentification('packs%2Fnearby.php', 'nearby');
   await vi.waitFor(() => expect(part('info_field').textContent).toBe('The login works.'));
+  part('passwd').dispatchEvent(new Event('input'));
+  expect(part('info_field').textContent).toBe('');
   packsource_search('packs%2Fnearby.php', 'nearby');
   await vi.waitFor(() => expect(part('search_results').textContent).toContain('Lyon'));
   const sent = new URLSearchParams(platform.sent.at(-1)!.body);

@@ -5,8 +5,8 @@ import { htmlLabel } from '@classic/shell/labels';
 import { asHtml, createNode, showFragment } from '@classic/shell/markup/fragments';
 import { loadInto, waitingMessage } from '@classic/shell/markup/waiting';
 import { all, byId } from '@classic/shell/nodes';
-import { removeNode } from '@classic/shell/owner';
-import { html, type Html } from '@/lib/html';
+import { removeNode, renewOwner } from '@classic/shell/owner';
+import { html, noHtml, type Html } from '@/lib/html';
 import { decodeText } from '@/lib/helpers-urls';
 
 declare module '@classic/shell/io/ask' {
@@ -35,7 +35,13 @@ export function packsource_test_authentification(source: string, mode: string): 
     pack_source_passwd: password.value,
     source: decodeText(source),
   };
+  // What the service says holds for this account alone, also when it says it late.
+  const forget = () => {
+    renewOwner(place);
+    showFragment(place, noHtml);
+  };
   void loadInto(place, async ({ signal }) => {
+    for (const field of [login, password]) field.addEventListener('input', forget, { signal });
     showFragment(place, waitingMessage(htmlLabel('authentification_process'), true, true));
     return asHtml((await ask('data.check_authentification', fields, { signal })).html);
   });
