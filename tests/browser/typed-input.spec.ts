@@ -35,12 +35,15 @@ test('no way out of a form drops what was typed without a question', async ({ co
         ...(isInDialog ? [() => page.keyboard.press('Escape')] : []),
       ];
       for (const leave of ways) {
+        // As a press beside the dialog does.
+        if (isInDialog) await field.blur();
         await leave();
         await expect.soft(question, name).toBeVisible({ timeout: 5000 });
         if (!(await question.isVisible())) break;
         await question.getByRole('button', { name: 'Keep editing' }).click();
         await expect(question).toHaveCount(0);
         await expect.soft(field, name).toBeVisible();
+        if (isInDialog) await expect.soft(page.locator(':focus').and(field), `${name}, focus`).toHaveCount(1);
       }
       await page.close();
     });

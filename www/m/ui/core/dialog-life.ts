@@ -48,8 +48,9 @@ export default class DialogLife {
   ) {
     const guard = new InputGuard(element);
     element.addEventListener('focusin', ({ target }) => {
-      if ((target as Element).closest(CONTENT) && !(target as Element).closest(ACTIONS))
-        this.lastField = target as HTMLElement;
+      const focused = target as HTMLElement;
+      if ((focused.matches(FIELD) || focused.closest(CONTENT)) && !focused.closest(ACTIONS))
+        this.lastField = focused;
     });
     // The next try takes the refusal of the last one away.
     element.addEventListener(
@@ -81,7 +82,14 @@ export default class DialogLife {
   }
 
   dismiss(close: () => unknown): boolean | Promise<boolean> {
-    return !this.isSending && InputGuard.leave(this.element, close);
+    if (this.isSending) return false;
+    const hasLeft = InputGuard.leave(this.element, close);
+    if (typeof hasLeft === 'boolean') return hasLeft;
+    return hasLeft.then((isLeft) => {
+      // A press beside the dialog, or on its cross, has taken the focus from the field.
+      if (!isLeft && this.element.isConnected) this.returnFocus();
+      return isLeft;
+    });
   }
 
   abandon(close: () => unknown): void {
@@ -98,7 +106,6 @@ export default class DialogLife {
   async send<T>(request: PromiseLike<T>): Promise<T> {
     const sent = Promise.resolve(request);
     this.request = sent;
-    this.refuse();
     this.setSending(true);
     try {
       return await sent;
@@ -186,6 +193,7 @@ export async function sendFrom<T>(
   place: Element | null = lastPressed(),
 ): Promise<T> {
   const life = DialogLife.around(place);
+  life?.refuse();
   return life ? life.send(request) : request;
 }
 
