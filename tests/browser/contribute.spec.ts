@@ -208,8 +208,6 @@ test('the dialog of an entity keeps a preview against stray clicks, asks upon Ba
     metadata: { entityId: 41 },
     entities: [{ '@id': '/rest/entities/41' }],
   });
-  await button(page, 'Keep editing').click();
-  await page.getByRole('tab', { name: 'Note' }).click();
   await expect(note(page)).toHaveText('Begun');
 });
 

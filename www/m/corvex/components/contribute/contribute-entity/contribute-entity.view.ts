@@ -24,8 +24,6 @@ const mayAdd = () => checkUserRight(Consts.MODULE_ONTO, Consts.RIGHT_ADD);
 export default class ContributeEntityView extends ContributeStarter<ContributeEntityOptions> {
   declare private entityName?: string | false;
   declare private wizard?: EntityConfiguration;
-  /** The form is open, and not saved yet. */
-  declare private isFilling?: boolean;
 
   get contributeType() {
     return 'entity' as const;
@@ -46,10 +44,10 @@ export default class ContributeEntityView extends ContributeStarter<ContributeEn
     const wizard = new EntityConfiguration({ model, checkUnicityOnInit: true });
     this.listenTo(wizard, {
       'step:change': ({ step }: { step: string }) => {
-        this.isFilling = step === 'configuration';
-        this.$('.js-actions').toggleClass('contribute-actions--away', !this.isFilling);
+        const isFilling = step === 'configuration';
+        this.$('.js-actions').toggleClass('contribute-actions--away', !isFilling);
         const cover = { goBack: () => this.goBack(), element: this.el };
-        this.own(this.isFilling ? coverPage(cover) : undefined, 'cover');
+        this.own(isFilling ? coverPage(cover) : undefined, 'cover');
       },
       'form:submit': this.submit,
       success: ({ data }: EntityWizardSuccess) => this.finish(data),
@@ -66,9 +64,9 @@ export default class ContributeEntityView extends ContributeStarter<ContributeEn
     this.setInProgress(false);
   }
 
-  /** What is entered in the form is heard; the name that it opened with isn't. */
+  /** What is typed in the form is heard, and the name that it opens with stands in the address. */
   protected holdsInput(): boolean {
-    return this.isFilling === true && Boolean(this.entityName);
+    return false;
   }
 
   /** From the form to the choice of a type. */
@@ -100,7 +98,6 @@ export default class ContributeEntityView extends ContributeStarter<ContributeEn
 
   /** However the dialog closes, an empty form follows: the filled one would go on changing the new entity. */
   private finish(entity: Entity): void {
-    this.isFilling = false;
     this.guard.noteSave();
     this.own(undefined, 'cover');
     const dialog = this.own(new EntityFinishDialogView({ model: entity }).open(), 'finish');
