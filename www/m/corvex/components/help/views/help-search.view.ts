@@ -52,13 +52,16 @@ export default class HelpSearch extends View {
       results.empty();
       return;
     }
-    const show = (collection: Helps) => {
-      // A later letter may have been answered first.
-      if (query === this.field().value.trim()) results.show(new HelpSearchResultsView({ collection, query }));
+    // A later letter may have been answered first.
+    const isLatest = () => query === this.field().value.trim();
+    const success = (collection: Helps) => {
+      if (isLatest()) results.show(new HelpSearchResultsView({ collection, query }));
     };
     // Those of another query would answer the question that failed.
-    const error = () => void results.empty();
-    mainChannel.request('store:help:getSearchResults', { query, context: this, success: show, error });
+    const error = () => {
+      if (isLatest()) results.empty();
+    };
+    mainChannel.request('store:help:getSearchResults', { query, context: this, success, error });
   }
 
   private field(): HTMLInputElement {
