@@ -24,12 +24,15 @@ export async function remove(entity: Entity): Promise<void> {
   const { id, collection } = entity;
   const [title, message] = ['main:entity.actions.deleteTitle', 'main:entity.actions.deleteMessage'];
   if (!(await mayDelete(title, message, { name: entity.get('title') }))) return;
+  const findShown = () => mainChannel.request('states:getCurrentContext')?.data;
+  const shown = findShown();
   ventChannel.trigger(Events.SHOW_LOADER);
   mainChannel
     .request('store:entity:delete', { id, collection })
     .always(() => void ventChannel.trigger(Events.HIDE_LOADER))
     .done(() => {
-      leaveForGood();
+      // Whoever has gone on meanwhile stays where he is.
+      if (findShown() === shown) leaveForGood();
       SnackBarModule().success(t('main:entity.admin.flash.delete-entity-success'));
       collection?.trigger('realRemove');
     });

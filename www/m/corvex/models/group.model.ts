@@ -3,7 +3,7 @@ import { Consts } from '@/consts';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import { many, one, RelationalModel, type Collection, type Id } from '@/lib/mvc';
-import { address } from '@/lib/navigation/address';
+import { leaveForGood } from '@/lib/navigation/address';
 import { mainChannel, ventChannel } from '@/message-channels';
 import { cardPictures, type CardPictures } from './card-pictures';
 import { runWithDialogs } from './commands';
@@ -51,10 +51,8 @@ export default class Group extends RelationalModel<GroupAttributes> {
     runWithDialogs(async ({ mayDelete }) => {
       const success = () => {
         // Whoever has gone on meanwhile stays where he is.
-        if (mainChannel.request('states:getCurrentContext')?.data !== this) return;
-        // What comes takes the group's place: nobody goes back to it.
-        address.goOn();
-        ventChannel.trigger(Events.GO_HOME);
+        if (mainChannel.request('states:getCurrentContext')?.data === this)
+          leaveForGood(() => ventChannel.trigger(Events.GO_HOME));
       };
       const [title, message] = ['harrowby:admin.group-delete-title', 'harrowby:admin.group-delete-message'];
       if (await mayDelete(title, message, { name: this.get('name') }))
