@@ -3,6 +3,7 @@ import { expect, test } from './fixtures';
 test('whoever signs in next sees nothing of the one before, by Back or in a tab that is open', async ({
   page,
   context,
+  fail,
 }) => {
   const signIn = (person: string) => context.request.get(`/sign-in/${person}`, { maxRedirects: 0 });
   const user = page.locator('.navbar-menu-username');
@@ -27,6 +28,17 @@ test('whoever signs in next sees nothing of the one before, by Back or in a tab 
   await expect(question).toBeVisible();
   await signIn('admin');
   await other.reload();
+  await expect(question).toBeHidden();
+
+  // A tab that is slow to start names the one before: it gives way, and nobody is asked.
+  await signIn('editor');
+  await fail({ path: '^/rest/config', delay: 3000 });
+  const named = other.waitForResponse(/users\/profile/);
+  const started = other.reload();
+  await named;
+  await signIn('admin');
+  await started;
+  await expect(other.locator('.navbar-menu-username')).toHaveText('Clara Whitlock');
   await expect(question).toBeHidden();
   await expect(name).toHaveValue('Half written');
 });
