@@ -1,4 +1,6 @@
 import { tellFailure } from '@classic/dialogs/tell-failure';
+import { ClassicEvents } from '@classic/shell/events';
+import { hub } from '@classic/shell/hub';
 import { describeFailure } from '@classic/shell/io/failure';
 import { T } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
@@ -17,8 +19,16 @@ interface NameEdit {
 }
 
 /** Asks for a name right below a node's row. What was typed stays until the server has taken it. */
-export function editName(node: WidgetNode, { label, name, save }: NameEdit): void {
-  node.tree.element.querySelectorAll('.qiv-tree__editor').forEach(removeNode);
+export function editName(node: WidgetNode, edit: NameEdit): void {
+  const { element } = node.tree;
+  // Another name may be open there, and typed.
+  void InputGuard.leave(element, () => {
+    element.querySelectorAll('.qiv-tree__editor').forEach(removeNode);
+    openEditor(node, edit);
+  });
+}
+
+function openEditor(node: WidgetNode, { label, name, save }: NameEdit): void {
   const button = (icon: string, text: string) => iconButton(icon, text);
   const editor = createNode(
     html`<div class="qiv-tree__editor nosubmit">
@@ -29,26 +39,36 @@ export function editName(node: WidgetNode, { label, name, save }: NameEdit): voi
   );
   const input = editor.querySelector('input')!;
   const [confirm, cancel] = editor.querySelectorAll('button');
-  const guard = new InputGuard(editor);
-  ownerOf(editor).onEnd(() => guard.destroy());
+  const problem = editor.lastElementChild!;
+  let guard = new InputGuard(editor);
+  const owner = ownerOf(editor);
+  owner.onEnd(() => guard.destroy());
 
-  let isOpen = true;
+  // Whoever has gone on elsewhere stays there.
+  const hasFocus = () => document.activeElement === document.body || editor.contains(document.activeElement);
   const close = (next = node) => {
-    // Whoever has given it up while it was being saved is somewhere else by now.
-    if (isOpen) next.getEl()?.focus();
-    isOpen = false;
+    if (hasFocus()) next.getEl()?.focus();
     removeNode(editor);
   };
-  input.addEventListener('input', () => input.removeAttribute('aria-invalid'));
+  const clearProblem = () => {
+    input.removeAttribute('aria-invalid');
+    problem.replaceChildren();
+  };
+  input.addEventListener('input', clearProblem);
   const submit = () => {
     if (input.readOnly || !input.value.trim()) return input.focus();
+    clearProblem();
     input.readOnly = true;
+    // What has been sent isn't asked about.
+    guard.destroy();
     const refuse = (error: unknown) => {
-      if (!editor.isConnected) return tellFailure(error);
+      if (owner.hasEnded) return tellFailure(error);
       input.readOnly = false;
+      guard = new InputGuard(editor);
+      guard.noteInput();
       input.ariaInvalid = 'true';
-      showFragment(editor.lastElementChild!, describeFailure(error));
-      input.focus();
+      showFragment(problem, describeFailure(error));
+      if (hasFocus()) input.focus();
     };
     save(input.value.trim()).then(close, refuse).finally(showPageWaiting());
   };
@@ -62,8 +82,17 @@ export function editName(node: WidgetNode, { label, name, save }: NameEdit): voi
     event.preventDefault();
     submit();
   });
+
+  const show = () => {
+    const row = node.getEl()?.firstElementChild;
+    if (!row) return removeNode(editor);
+    row.after(editor);
+    if (hasFocus()) input.focus();
+  };
+  // A change of another section draws the tree anew.
+  hub.listen(ClassicEvents.ON_DISPLAYED_TREE, () => editor.isConnected || show(), owner.signal);
   for (const above of node.ancestors().toReversed()) above.expand();
-  node.getEl()?.firstElementChild!.after(editor);
+  show();
   input.focus();
   input.select();
 }

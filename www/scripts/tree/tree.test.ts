@@ -271,6 +271,21 @@ it('lists pins, then the newest of the history, and saves each change', async ()
   expect([saved.latestR.length, saved.latestR.at(-1).id]).toEqual([30, '2']);
 });
 
+it('keeps the name that is being typed when another section has been added meanwhile', async () => {
+  const tree = await load();
+  const addTo = (key: string) => {
+    tree.addRub(tree.getNodeByKey(key)!);
+    return document.querySelector<HTMLInputElement>('.qiv-tree__editor input')!;
+  };
+  const earlier = addTo('1_0');
+  earlier.value = 'Tides';
+  await platform.fail({ path: 'ajax.php', method: 'POST', status: 200, body: { YUIParam: { id: 9 } } });
+  earlier.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
+  const later = addTo('1_3');
+  await vi.waitFor(() => expect(texts()).toContain('Tides'));
+  expect([earlier.isConnected, later.isConnected, document.activeElement]).toEqual([false, true, later]);
+});
+
 it('a tree built by hand clicks its selected node once, and leaves its rows alone when they open', () => {
   document.body.innerHTML = '<div id="own"></div>';
   const onclick = vi.fn();
