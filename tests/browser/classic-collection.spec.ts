@@ -60,6 +60,21 @@ test('an analyst builds a subject with a scenario, lets it collect, and sees wha
   await expect(node(page, 'Patents')).toHaveCount(0);
 });
 
+test('on a phone, a subject of the tree takes the screen, and keeps it when it is saved', async ({
+  page,
+}) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  await open(page, '/index.php?mod=coll');
+  await button(page, 'Menu').click();
+  await entry(page, 'Regulation').click();
+  await expect(title(page)).toHaveText('Regulation');
+  await expect(title(page)).toBeInViewport();
+  await button(page, 'Save').click();
+  await expect(page.getByText('Saved', { exact: true })).toBeVisible();
+  await expect(entry(page, 'Regulation')).toBeAttached();
+  await expect(title(page)).toBeInViewport();
+});
+
 test('scenarios and subjects are moved and copied by dragging and by keyboard', async ({ page, fail }) => {
   await open(page, '/index.php?mod=coll&ACTION_ID=SCENARIO_EDIT&OBJECT_ID=3');
   await page.locator('.ruleItem').first().waitFor();

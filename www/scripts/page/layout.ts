@@ -12,6 +12,8 @@ const LEFT_SHARE = 0.34;
 /** How wide the left pane grows by itself. */
 const FITTING_LIMIT = 500;
 const CHOSEN_WIDTH = 'classic-left-width';
+/** What leads to a page: an entry of a menu, or of a tree in which one is chosen. Other controls in an entry don't. */
+const PRESSED = '[aria-current], [aria-multiselectable="false"] [role="treeitem"], button, input';
 
 /** The frame of a classic page: a band at the top and one at the bottom, and between them two panes. */
 export class Layout {
@@ -66,8 +68,9 @@ export class Layout {
 
   /** What an entry of the left pane leads to shows beside it. */
   private followEntry({ target }: MouseEvent): void {
-    const entry = target instanceof Element && target.closest('[aria-current]');
-    if (entry) setTimeout(() => entry.ariaCurrent === 'true' && this.showCenter());
+    const pressed = target instanceof Element && target.closest(PRESSED);
+    if (pressed)
+      setTimeout(() => [pressed.ariaCurrent, pressed.ariaSelected].includes('true') && this.showCenter());
   }
 
   /** Widens the left pane to its content, unless the user has chosen a width. */

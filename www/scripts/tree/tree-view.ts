@@ -204,7 +204,12 @@ export class TreeView {
     this.treeWidget?.element.classList.add('tree_scroll');
     if (!this.element?.closest('#left_content')) return;
     const selected = this.treeWidget?.getDrawnNodes().find((node) => node.selected);
-    selected?.getContentEl()?.scrollIntoView({ block: 'nearest', behavior: 'instant' });
+    const page = this.element.closest('.classic-page');
+    if (!selected || !page) return;
+    // On a phone, the pane that the user sees stays in view.
+    const { scrollLeft } = page;
+    selected.getContentEl()?.scrollIntoView({ block: 'nearest', behavior: 'instant' });
+    page.scrollLeft = scrollLeft;
   }
 
   protected setElement(element: HTMLElement | null): void {
