@@ -1,4 +1,4 @@
-import type Hashtags from '@/corvex/collections/hashtags.coll';
+import Hashtags from '@/corvex/collections/hashtags.coll';
 import type Hashtag from '@/corvex/models/hashtag.model';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
@@ -98,14 +98,17 @@ export default class TagCell<M extends AnyModel = AnyModel> extends CellBase<M, 
     const { hashtags, model } = this;
     this.isEditing = true;
     this.render();
-    const picker = this.showChildView('picker', new Picker({ hashtags, readonly: false }));
+    const save = (chosen: readonly Hashtag[]) => {
+      let saving: PromiseLike<unknown> = Promise.resolve();
+      const waitFor = (request: PromiseLike<unknown>) => (saving = request);
+      gridListChannel.trigger('tags:change', new Hashtags(chosen), model, waitFor);
+      return saving;
+    };
+    const picker = this.showChildView('picker', new Picker({ hashtags, readonly: false, save }));
     if (hashtags) {
       picker.listenTo(hashtags, 'add', (_tag: Hashtag) => gridListChannel.trigger('tags:add', model));
       picker.listenTo(hashtags, 'remove', (_tag: Hashtag) => gridListChannel.trigger('tags:remove', model));
     }
-    this.listenTo(picker, 'change', (value: Hashtags) =>
-      gridListChannel.trigger('tags:change', value, model),
-    );
     picker.el.querySelector<HTMLElement>('input, button')?.focus();
   }
 }
@@ -114,6 +117,7 @@ declare module '@/message-channels' {
   interface GridListNotifications {
     'tags:add'(row: AnyModel): void;
     'tags:remove'(row: AnyModel): void;
-    'tags:change'(hashtags: Hashtags, row: AnyModel): void;
+    /** The user wants other hashtags. His choice stays open until what is waited for has succeeded. */
+    'tags:change'(hashtags: Hashtags, row: AnyModel, waitFor?: (request: PromiseLike<unknown>) => void): void;
   }
 }

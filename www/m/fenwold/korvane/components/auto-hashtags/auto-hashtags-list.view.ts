@@ -12,9 +12,11 @@ import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type AnyModel } from '@/lib/mvc';
+import { reasonOf } from '@/lib/server';
 import { gridListChannel, mainChannel } from '@/message-channels';
 import FlatButton from '@/ui/Button/FlatButton.view';
 import FontIcon from '@/ui/Icon/FontIcon.view';
+import { notePlace } from '@/ui/core/refusals';
 import Pagination from '@/ui/Pagination/Pagination.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import AutoHashtagsGrid from './auto-hashtags-grid.view';
@@ -116,7 +118,7 @@ export default class AutoHashtagsListView extends View<object, AnyModel, KDBList
       .always(() => isLatest() && this.$('.js-waiting').css('visibility', 'hidden'));
   }
 
-  onTagUpdate(hashtags: Hashtags, list: AnyModel): void {
+  onTagUpdate(hashtags: Hashtags, list: AnyModel, waitFor?: (request: PromiseLike<unknown>) => void): void {
     if (!this.holds(list)) return;
     const data = {
       hashtagsIds: hashtags.map(({ id }) => id!),
@@ -125,7 +127,9 @@ export default class AutoHashtagsListView extends View<object, AnyModel, KDBList
       mod,
     };
     const request = this.saving(list, 'hashtags', [...hashtags.models]);
-    void mainChannel.request('store:list:updateAutoHashtag', { ...request, data }).done(() =>
+    const saving = mainChannel.request('store:list:updateAutoHashtag', { ...request, data });
+    waitFor?.(saving);
+    void saving.done(() =>
       SnackBarModule().open(t('korvane:hashtags.updated'), t('main:qjob_handler_window'), {
         type: 'success',
         onClickAction: () => void loadQivClassic().then((classic) => classic.qWindow(), console.error),
@@ -178,15 +182,17 @@ export default class AutoHashtagsListView extends View<object, AnyModel, KDBList
     // An early failure must not take back a later change that is still on its way.
     const settle = () => count(-1) === 0 && list.set({ [name]: accepted[name] });
     count(1);
+    const tell = notePlace();
     return {
       success: () => {
         accepted[name] = value;
         settle();
       },
-      error: (_object, { responseJSON }) => {
+      error: (_object, response) => {
         settle();
         const refusal = t('korvane:autoHashtags:save-failed', { name: list.get('value') });
-        SnackBarModule().error(`${refusal} ${responseJSON?.['hydra:description'] ?? ''}`.trim());
+        // Only the general alert leads back into an ended session.
+        tell(response.status === 401 ? response : undefined, `${refusal} ${reasonOf(response)}`.trim());
       },
     };
   }

@@ -1,4 +1,5 @@
 import type { StoreRequest } from '@/corvex/stores/store';
+import { getClassicController } from '@/lib/classic';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import {
@@ -24,6 +25,12 @@ export interface RowsQuery {
   query?: string;
   page?: number;
 }
+
+/** Names the group in the query of the page around the list. */
+const GROUP = 'group';
+
+const placeOnShow = () =>
+  new URLSearchParams(getClassicController()?.getView().getCurrentContext()?.params ?? '');
 
 export type Asking = Pick<StoreRequest, 'useCache' | 'context' | 'error'>;
 
@@ -118,6 +125,8 @@ export default abstract class GroupedListView<M extends AnyModel, G extends AnyM
     if (!lists) return;
     [this.rows, this.groups] = lists;
     this.build();
+    const group = this.groups.get(placeOnShow().get(GROUP) ?? '');
+    if (group) await this.showRows(group, {});
     this.showState('panes');
   }
 
@@ -163,8 +172,12 @@ export default abstract class GroupedListView<M extends AnyModel, G extends AnyM
   /** A classic page keeps the screens of its other contexts, and they all hear the same channels. */
   protected whenInSight<A extends unknown[]>(run: (...values: A) => unknown): (...values: A) => void {
     return (...values) => {
-      if (this.rows && this.el.checkVisibility?.() !== false) run(...values);
+      if (this.rows && this.isInSight()) run(...values);
     };
+  }
+
+  private isInSight(): boolean {
+    return this.el.checkVisibility?.() !== false;
   }
 
   /** Nothing changes on the screen unless the rows come; the list itself tells why they didn't. */
@@ -176,9 +189,20 @@ export default abstract class GroupedListView<M extends AnyModel, G extends AnyM
       return false;
     }
     this.shownOptions = this.rows.options;
+    const former = this.activeGroup;
     this.activeGroup = group;
     this.showActiveGroup();
+    if (group !== former && this.isInSight()) this.notePlace(former);
     return true;
+  }
+
+  /** The browser's "back" and a reload lead to the group again, unless it is no more. */
+  private notePlace(former: G | null): void {
+    const place = placeOnShow();
+    if (this.activeGroup) place.set(GROUP, String(this.activeGroup.id));
+    else place.delete(GROUP);
+    const isStep = !former || this.groups.includes(former);
+    getClassicController()?.getView().setContextParams(place.toString(), isStep);
   }
 
   private showActiveGroup(): void {

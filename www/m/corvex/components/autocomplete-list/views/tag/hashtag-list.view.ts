@@ -1,5 +1,7 @@
 import Hashtags from '@/corvex/collections/hashtags.coll';
 import type { HashtagPickerProps } from '@/corvex/components/hashtag/hashtag-autocomplete/hashtag-autocomplete.controller';
+import type HashtagAutocomplete from '@/corvex/components/hashtag/hashtag-autocomplete/hashtag-autocomplete.view';
+import type Hashtag from '@/corvex/models/hashtag.model';
 import { Consts } from '@/consts';
 import { getConfig } from '@/lib/helpers/helpers';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
@@ -9,7 +11,7 @@ import HashtagPickerField from './hashtag-picker-field.view';
 interface HashtagListOptions extends Partial<
   Pick<
     HashtagPickerProps,
-    'readonly' | 'specificHashtagKey' | 'dialogTitle' | 'multiple' | 'showIcon' | 'expandedSearch'
+    'readonly' | 'specificHashtagKey' | 'dialogTitle' | 'multiple' | 'showIcon' | 'expandedSearch' | 'save'
   >
 > {
   /** Edited in place. */
@@ -28,6 +30,14 @@ export default class HashtagListView extends HashtagPickerField<HashtagListOptio
     this.hashtags = hashtags ?? new Hashtags();
   }
 
+  onRender() {
+    super.onRender();
+    const { save } = this.options;
+    const picker = this.getChildView('picker') as HashtagAutocomplete;
+    if (save)
+      this.listenTo(picker, 'request-remove', (hashtag: Hashtag) => this.remove(hashtag, save, picker));
+  }
+
   getValue(): Hashtags {
     return this.hashtags;
   }
@@ -38,7 +48,7 @@ export default class HashtagListView extends HashtagPickerField<HashtagListOptio
   }
 
   protected pickerProps() {
-    const { inContributePreview, readonly = false, specificHashtagKey, dialogTitle } = this.options;
+    const { inContributePreview, readonly = false, specificHashtagKey, dialogTitle, save } = this.options;
     const { multiple = true, showIcon = true, required = false, expandedSearch = false } = this.options;
     const may = (right: 'view' | 'add' | 'delete') => checkUserRight(Consts.MODULE_HASHTAG, right);
     const managesTags = getConfig('rights.userFeatures.diff_manage_tags') === '1';
@@ -54,6 +64,22 @@ export default class HashtagListView extends HashtagPickerField<HashtagListOptio
       readonly,
       showIcon,
       specificHashtagKey,
+      save,
+      canRequestRemove: save !== undefined,
     };
+  }
+
+  /** A chip stays until the server has taken it away. */
+  private remove(
+    hashtag: Hashtag,
+    save: NonNullable<HashtagPickerProps['save']>,
+    { controller }: HashtagAutocomplete,
+  ): void {
+    const leaving = controller.getRequestedHashtagsToRemove();
+    const end = () => controller.endRequestedRemovals([hashtag]);
+    save(this.hashtags.reject((item) => leaving.includes(item))).then(() => {
+      end();
+      this.hashtags.remove(hashtag);
+    }, end);
   }
 }
