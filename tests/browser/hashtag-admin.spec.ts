@@ -93,6 +93,22 @@ test('an administrator adds hashtags, selects them across pages, groups, merges 
   await expect(sideItem('Takeovers')).toHaveCount(0);
 });
 
+test('a group of hashtags is a place: Back and a reload lead to it', async ({ page }) => {
+  await page.request.get('/sign-in/admin', { maxRedirects: 0 });
+  await page.goto('/index.php?mod=hashtag');
+  const title = page.locator('.admin-hashtags .grouped-list__title');
+  for (const group of ['Digital', 'Mobility']) {
+    await page.locator('.sideToolbar .listItem', { hasText: group }).click();
+    await expect(title).toHaveText(group);
+  }
+  await page.goBack();
+  await expect(title).toHaveText('Digital');
+  await page.reload();
+  await expect(title).toHaveText('Digital');
+  await page.goBack();
+  await expect(title).toHaveText('All hashtags');
+});
+
 test('the classic search finds documents by the hashtags that are chosen in its form', async ({ page }) => {
   await page.request.get('/sign-in/editor', { maxRedirects: 0 });
   await page.goto('/index.php?mod=srch');

@@ -50,6 +50,34 @@ it('takes back each change that fails, and says which list it was', async () => 
   expect(look()).toEqual(before);
 });
 
+it('hashtags that are refused stay chosen in the open picker; a chip goes once that is saved', async () => {
+  App.qivConfig = {
+    rights: { userRights: { hashtag: { view: true, edit: true, add: true, delete: true } } },
+  };
+  region.show((view = new AutoHashtagsListView()));
+  await vi.waitFor(() => expect(view.collection).toBeDefined());
+  const chips = () => row().querySelectorAll('.hashtag-chip').length;
+  row().querySelector<HTMLElement>('.tableCell-tags__edit')!.click();
+  await vi.waitFor(() => expect(chips()).toBe(1));
+  row().querySelector<HTMLElement>('.js-open')!.click();
+  const popup = document.querySelector<HTMLElement>('.hashtag-popup')!;
+  const offered = () => popup.querySelectorAll<HTMLElement>('.zelk-manual-focusable');
+  await vi.waitFor(() => expect(offered().length).toBeGreaterThan(9));
+  offered()[2]!.click();
+  await platform.fail({ path: '/update-hashtags', status: 422, times: 1 });
+  const save = popup.querySelector<HTMLElement>('.js-validate')!;
+  save.click();
+  await vi.waitFor(() => expect(popup.querySelector('[role=alert]')).not.toBeNull());
+  expect([chips(), popup.querySelectorAll('.hashtag-chip').length]).toEqual([1, 2]);
+  await vi.waitFor(() => expect(save.inert).toBe(false));
+  save.click();
+  await vi.waitFor(() => expect(popup.isConnected).toBe(false));
+  expect(chips()).toBe(2);
+  row().querySelector<HTMLElement>('.chip_deleteIcon')!.click();
+  expect(chips()).toBe(2);
+  await vi.waitFor(() => expect(chips()).toBe(1));
+});
+
 it('keeps a change that was saved when an earlier one fails', async () => {
   const told = vi.spyOn(SnackBarModule(), 'error');
   const { isOn } = look();
