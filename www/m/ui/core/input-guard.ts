@@ -27,6 +27,8 @@ let question: { answer: Promise<boolean>; about: InputGuard[]; end: AbortControl
 export default class InputGuard {
   private isChanged = false;
   private isReleased = false;
+  /** All that is at stake there is on its way to the server. */
+  isSending = false;
 
   /**
    * A component gives its element once it is mounted. Null stands for what no part of the page holds, such as a text on
@@ -63,6 +65,17 @@ export default class InputGuard {
   noteSave(): void {
     this.isChanged = false;
     endQuestion();
+  }
+
+  /** What is on its way is lost only if the request fails, which the user reads before he decides. */
+  async send<T>(request: PromiseLike<T>): Promise<T> {
+    this.isSending = true;
+    try {
+      return await request;
+    } finally {
+      this.isSending = false;
+      if (question?.about.includes(this)) question.end.abort();
+    }
   }
 
   /**
@@ -138,13 +151,13 @@ function endQuestion(): void {
     question.end.abort();
 }
 
-async function openQuestion({ signal }: AbortController): Promise<boolean> {
+async function openQuestion(isSending: boolean, { signal }: AbortController): Promise<boolean> {
   const text = (name: string) => t(`main:unsaved-input.${name}`);
   const confirmed = await loadConfirmed();
   if (signal.aborted) return false;
   return confirmed({
-    title: text('title'),
-    message: text('message'),
+    title: text(isSending ? 'title-sending' : 'title'),
+    message: text(isSending ? 'message-sending' : 'message'),
     confirmLabel: text('leave'),
     cancelLabel: text('stay'),
     signal,
@@ -156,7 +169,8 @@ async function ask(held: readonly InputGuard[]): Promise<boolean> {
   if (question) question.about.push(...held);
   else {
     const end = new AbortController();
-    const answer = openQuestion(end).finally(() => (question = undefined));
+    const isSending = held.every((guard) => guard.isSending);
+    const answer = openQuestion(isSending, end).finally(() => (question = undefined));
     question = { answer, about: [...held], end };
   }
   const hasAgreed = await question.answer;

@@ -56,3 +56,21 @@ it('brings no late answer to what was given up or entered meanwhile', async () =
   vi.useRealTimers();
   list.destroy();
 });
+
+it('takes what was typed in full, picked or not', async () => {
+  document.body.innerHTML = '<input><button></button>';
+  const [input, button] = [document.querySelector('input')!, document.querySelector('button')!];
+  const pick = vi.fn();
+  const search = async () => ['Digital', 'Digital twins'];
+  const list = new Suggestions(input, { search, labelOf: String, pick, takesLabels: true });
+  for (const text of ['digi', ' digital', 'digital']) {
+    input.focus();
+    input.value = text;
+    input.dispatchEvent(new Event('input'));
+    button.focus();
+    await new Promise((resolve) => setTimeout(resolve));
+    if (text === 'digi') expect(pick).not.toHaveBeenCalled();
+  }
+  expect(pick.mock.calls).toEqual([['Digital'], ['Digital']]);
+  list.destroy();
+});

@@ -1,4 +1,5 @@
 import { cancelableDebounce } from '@/lib/helpers/helpers';
+import { foldText } from '@/lib/helpers/helpers-string';
 import { html, type Html } from '@/lib/html';
 import { openLayer } from './layers';
 import { place } from './place';
@@ -13,6 +14,8 @@ interface SuggestionsOptions<T> {
   pick(item: T): void;
   /** Makes it a list of several choices, which stays open: picking an item chooses it or takes it back. */
   isChosen?(item: T): boolean;
+  /** A text that is the whole label of one item picks it when the user leaves the input or presses Enter. */
+  takesLabels?: boolean;
   /** Enter takes the first one; else only one that the arrow keys have reached. */
   takesFirst?: boolean;
   /** What the list says when nothing suits. */
@@ -44,6 +47,8 @@ export default class Suggestions<T> {
   private asked?: symbol;
   /** The user has gone on to another place. */
   private hasLeft = false;
+  /** Something was typed since the last choice. */
+  private hasTyped = false;
   private release?: (() => void)[];
   /** The input may outlive its suggestions. */
   private readonly life = new AbortController();
@@ -69,6 +74,7 @@ export default class Suggestions<T> {
     const { signal } = this.life;
     const onInput = () => {
       this.hasLeft = false;
+      this.hasTyped = true;
       this.searchSoon();
     };
     input.addEventListener('input', onInput, { signal });
@@ -78,6 +84,7 @@ export default class Suggestions<T> {
     const onBlur = ({ relatedTarget: next }: FocusEvent) => {
       this.hasLeft = next instanceof Node && !list.contains(next);
       if (this.hasLeft) this.hide();
+      this.takeLabel().catch(() => {});
     };
     field.addEventListener('blur', onBlur, { signal });
     // A dialog that has just opened takes the focus and gives it back: what is being looked for still counts.
@@ -118,6 +125,7 @@ export default class Suggestions<T> {
   }
 
   private onKey(event: KeyboardEvent): void {
+    if (event.key === 'Enter' && this.active < 0) this.pickLabelled();
     if (!this.release) {
       // What is entered or given up needs no suggestions any more.
       if (event.key === 'Enter' || event.key === 'Escape') this.close();
@@ -135,6 +143,27 @@ export default class Suggestions<T> {
     // Enter would also send the text.
     event.preventDefault();
     event.stopImmediatePropagation();
+  }
+
+  /** The user may be faster than the list. */
+  private async takeLabel(): Promise<void> {
+    const { input, options } = this;
+    const { value } = input;
+    if (this.pickLabelled() || !options.takesLabels || !this.hasTyped || !value.trim()) return;
+    const found = await options.search(value);
+    if (this.life.signal.aborted || input.value !== value || document.activeElement === input) return;
+    this.found = found ?? [];
+    this.pickLabelled();
+  }
+
+  /** Answers whether the text was the label of one item. */
+  private pickLabelled(): boolean {
+    const { found, input, options } = this;
+    const label = foldText(input.value.trim());
+    if (!options.takesLabels || !this.hasTyped || !label) return false;
+    const named = [...found.keys()].filter((index) => foldText(options.labelOf(found[index]!)) === label);
+    if (named.length === 1) this.pick(named[0]!);
+    return named.length === 1;
   }
 
   private async search(): Promise<void> {
@@ -203,6 +232,7 @@ export default class Suggestions<T> {
 
   private pick(index: number): void {
     const item = this.found[index];
+    this.hasTyped = false;
     if (!this.options.isChosen) this.close();
     if (item !== undefined) this.options.pick(item);
     if (this.options.isChosen) this.setActive(index);

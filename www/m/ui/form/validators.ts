@@ -22,6 +22,9 @@ const error = (type: string, message = `main:formErrorGeneric.error-${type}`): F
   message,
 });
 
+/** What was typed where something has to be chosen. */
+export const UNCHOSEN = error('unchosen');
+
 function check(validator: Validator, value: unknown, values: Values): FieldError | null | undefined {
   if (typeof validator === 'function') return validator(value, values);
   const rule = typeof validator === 'string' ? { type: validator } : validator;

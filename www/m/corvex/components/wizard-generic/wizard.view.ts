@@ -338,7 +338,7 @@ export default abstract class GenericWizardView<O extends object = object> exten
   protected waitFor(saving: PromiseLike<unknown>): void {
     const parts = '.stepper, .wizard__step, [data-button]:not([data-button="cancel"])';
     const held = this.el.querySelectorAll<HTMLElement>(parts);
-    void whileLoading(holdFor(saving, held)).catch(() => {});
+    void whileLoading(holdFor(this.guard?.send(saving) ?? saving, held)).catch(() => {});
   }
 
   /** Before the save, for subclasses; the second one may save by itself. */

@@ -8,7 +8,6 @@ import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { coverPage } from '@/lib/navigation/steps';
-import { holdFor } from '@/ui/core/hold';
 import InputGuard from '@/ui/core/input-guard';
 import EntityFinishDialogView from '@/corvex/components/contribute/contribute-finish/entity-finish-dialog.view';
 import ContributeStarter from '@/corvex/components/contribute/contribute-starter/contribute-starter.view';
@@ -59,8 +58,7 @@ export default class ContributeEntityView extends ContributeStarter<ContributeEn
   async submit(): Promise<void> {
     if (this.isInProgress || !this.wizard) return;
     this.setInProgress(true);
-    // What is typed after that wouldn't be in the new entity.
-    await holdFor(this.wizard.submit(), this.el.querySelectorAll<HTMLElement>('.js-form'));
+    await this.hold(this.wizard.submit());
     this.setInProgress(false);
   }
 

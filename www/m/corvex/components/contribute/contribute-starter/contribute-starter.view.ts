@@ -56,7 +56,14 @@ export default abstract class ContributeStarter<O extends object = object> exten
   }
 
   template() {
-    return html`<div
+    return html`<p class="contribute-starter__help">
+        ${t(`main:contribute.${this.contributeType}.description.help`)}
+      </p>
+      <section class="contribute-starter__box">
+        <h2>${this.title()}</h2>
+        <div class="js-form"></div>
+      </section>
+      <div
         class="mat-progress-bar js-progress"
         role="progressbar"
         aria-label="${t('main:dialog.wait')}"
@@ -64,11 +71,6 @@ export default abstract class ContributeStarter<O extends object = object> exten
       >
         <div class="indeterminate"></div>
       </div>
-      <p class="contribute-starter__help">${t(`main:contribute.${this.contributeType}.description.help`)}</p>
-      <section class="contribute-starter__box">
-        <h2>${this.title()}</h2>
-        <div class="js-form"></div>
-      </section>
       <div class="contribute-actions js-actions">${this.actions()}</div>`;
   }
 
@@ -95,6 +97,11 @@ export default abstract class ContributeStarter<O extends object = object> exten
   setInProgress(isInProgress: boolean): void {
     this.isInProgress = isInProgress;
     this.$('.js-progress').prop('hidden', !isInProgress);
+  }
+
+  /** What is typed now wouldn't be in what was sent. */
+  protected hold<T>(request: Promise<T>): Promise<T> {
+    return holdFor(request, this.el.querySelectorAll<HTMLElement>('.js-form, .js-actions'));
   }
 
   async showPreview(model: CapitalizedDocument): Promise<void> {
@@ -142,8 +149,7 @@ export default abstract class ContributeStarter<O extends object = object> exten
       await this.showPreview(guessed);
     };
     try {
-      // The preview takes the place of the form.
-      await holdFor(goOn(), this.el.querySelectorAll<HTMLElement>('.js-form'));
+      await this.hold(goOn());
       return true;
     } catch {
       this.setInProgress(false);

@@ -2,6 +2,7 @@ import type { Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import Suggestions from '@/ui/core/suggestions';
 import type Form from '@/ui/form/form.view';
+import { UNCHOSEN } from '@/ui/form/validators';
 
 /** Where a drop-down takes the place of a text field: the field keeps the key of what is chosen. */
 export interface DropDownPlace {
@@ -33,7 +34,7 @@ export default class RemoteDropDown<Item extends { _key: string }> {
   private readonly suggestions: Suggestions<Item>;
 
   constructor(private readonly options: DropDownOptions<Item>) {
-    const { form, elementSelector, placeholder = '', nothing, opensOnFocus } = options;
+    const { form, elementEditor, elementSelector, placeholder = '', nothing, opensOnFocus } = options;
     const { find, footer, point, rowOf, textOf } = options;
     const { input } = this;
     const field = form.el.querySelector<HTMLInputElement>(elementSelector)!;
@@ -44,6 +45,7 @@ export default class RemoteDropDown<Item extends { _key: string }> {
     this.suggestions = new Suggestions<Item>(input, {
       search: async (text) => (text || opensOnFocus ? find({ text: text.trim() }) : undefined),
       labelOf: textOf,
+      takesLabels: true,
       rowOf,
       nothing,
       failed: t('main:entity.search-failed'),
@@ -62,7 +64,8 @@ export default class RemoteDropDown<Item extends { _key: string }> {
       this.select(undefined);
       options.change();
     });
-    input.addEventListener('blur', () => this.showText());
+    form.fields[elementEditor]!.editor.validate = () =>
+      input.value.trim() === this.text() ? undefined : UNCHOSEN;
     form.on('destroy', () => this.suggestions.destroy());
   }
 

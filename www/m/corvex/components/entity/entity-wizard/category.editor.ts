@@ -4,6 +4,8 @@ import { t } from '@/lib/i18n';
 import Suggestions from '@/ui/core/suggestions';
 import TextEditor from '@/ui/form/editors/text.editor';
 import { registerEditor } from '@/ui/form/registry';
+import type { FieldError } from '@/ui/form/schema';
+import { UNCHOSEN } from '@/ui/form/validators';
 import { notePlace } from '@/ui/core/refusals';
 
 interface CategorySchema {
@@ -27,7 +29,9 @@ export default class AutocompleteArango extends TextEditor<CategorySchema> {
     this.on('attach', () => {
       this.suggestions = new Suggestions<Category>(this.el, {
         search: (text) => this.search(text.trim()),
-        labelOf: ({ title }) => title,
+        // What is typed is only added when the user asks for it.
+        labelOf: ({ title, isNew }) => (isNew ? '' : title),
+        takesLabels: true,
         rowOf: ({ title, isNew }) =>
           isNew
             ? html`<i class="icon icon-plus"></i> ${t('main:common.add')} <b>${title}</b>`
@@ -39,8 +43,11 @@ export default class AutocompleteArango extends TextEditor<CategorySchema> {
       });
     });
     this.on('before:destroy', () => this.suggestions?.destroy());
-    // What was typed without being chosen is no value.
-    this.on('blur', () => this.showValue());
+  }
+
+  /** What was typed without being chosen is no value. */
+  validate(): FieldError | undefined {
+    return this.el.value.trim() === (this.current ?? '') ? undefined : UNCHOSEN;
   }
 
   protected readInput(): void {
