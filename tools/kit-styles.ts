@@ -44,7 +44,11 @@ function dropEmpty(container: Container) {
 
 export function kitStyles(code: Iterable<string>): string {
   const texts = [...code];
-  const words = new Set([...texts, ...kitSources(texts)].flatMap((text) => text.match(/[a-z][\w-]*/g) ?? []));
+  const sources = [...texts, ...kitSources(texts)];
+  const words = new Set(sources.flatMap((text) => text.match(/[a-z][\w-]*/g) ?? []));
+  // Some blocks are chosen at run time: `q-${isTextarea.value ? 'textarea' : 'input'}`.
+  for (const [, choice] of sources.join('\n').matchAll(/`q-\$\{([^}]*)\}/g))
+    for (const [, name] of choice!.matchAll(/'([\w-]+)'/g)) words.add(`q-${name}`);
   // Modifiers and colour classes are put together at run time, so the block's or the colour's name decides.
   const isUsed = (name: string) =>
     words.has(name) ||
