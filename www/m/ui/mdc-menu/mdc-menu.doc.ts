@@ -51,6 +51,7 @@ export default {
     { name: 'onlyContainer', text: 'Holds a view instead of items.' },
     { name: 'persistent, noBackdropDismiss, noEscDismiss', text: 'What doesn’t close it: it shakes.' },
     { name: 'closeOnMouseLeave', text: 'Closes when the pointer leaves it or the page is scrolled.' },
+    { name: 'keepsFocus', text: 'Opens beside what the user does, and leaves him the focus.' },
   ],
   events: [
     { name: 'strings.SELECTED_EVENT', text: 'A choice, with { index, item, key } in its detail.' },

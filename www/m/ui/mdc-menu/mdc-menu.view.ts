@@ -16,6 +16,8 @@ export interface MDCMenuOptions {
   noBackdropDismiss?: boolean;
   noEscDismiss?: boolean;
   closeOnMouseLeave?: boolean;
+  /** Opens beside what the user does, and leaves him the focus. */
+  keepsFocus?: boolean;
   /** Never shakes. */
   floatingWindow?: boolean;
 }
@@ -115,7 +117,7 @@ export default class MDCMenu<
   show({ focusIndex = 0 }: { focusIndex?: number } = {}): void {
     if (this.isOpen() || this.isDestroyed()) return;
     const { el } = this;
-    const { closeOnMouseLeave, noBackdropDismiss, onlyContainer, persistent } = this.options;
+    const { closeOnMouseLeave, keepsFocus, noBackdropDismiss, onlyContainer, persistent } = this.options;
     this.listening = new AbortController();
     const { signal } = this.listening;
     el.classList.add('mdc-menu--open');
@@ -124,7 +126,7 @@ export default class MDCMenu<
     this.autoPosition();
 
     const first = onlyContainer ? this.firstFocus() : (this.getItems()[focusIndex] ?? el);
-    signal.addEventListener('abort', borrowFocus(el, first));
+    if (!keepsFocus) signal.addEventListener('abort', borrowFocus(el, first));
     const closeLayer = openLayer({
       element: el,
       isPopover: !onlyContainer,

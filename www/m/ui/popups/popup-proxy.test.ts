@@ -47,3 +47,17 @@ it('shows it in a dialog on a phone, whose close icon asks the caller', () => {
   expect([closeIconClickAction.mock.calls.length, dialog.isDestroyed()]).toEqual([1, true]);
   expect(document.body.childElementCount).toBe(1);
 });
+
+it('leaves the focus where the user types, if it opens by itself', () => {
+  const anchorElement = anchor();
+  const field = document.body.appendChild(document.createElement('input'));
+  field.focus();
+  const menu = popupProxy({
+    behavior: 'desktop',
+    menu: { anchorElement, keepsFocus: true },
+    view: new Content(),
+  });
+  expect([menu.isOpen(), document.activeElement]).toEqual([true, field]);
+  field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+  expect([menu.isOpen(), document.activeElement]).toEqual([false, field]);
+});

@@ -57,7 +57,8 @@ export function displayPopupViewer({ entity, entityName, menu: { anchorElement }
     entityName: model ? undefined : (entityName ?? entity?.get('title')),
     openEntityFunction: openEntity,
   });
-  const menu = { anchorElement, contentClass: 'entity-popup-viewer' };
+  // The pointer may come to rest there while the user writes a comment.
+  const menu = { anchorElement, contentClass: 'entity-popup-viewer', keepsFocus: true };
   const popup = popupProxy({ menu, view, behavior: 'desktop' });
   const close = () => {
     if (!popup.isDestroyed()) popup.destroy();
