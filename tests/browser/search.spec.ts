@@ -129,6 +129,12 @@ test('Back leads to the page of results that was left, and a search that was lef
   await expect(page).toHaveURL(/#capitalized-documents/);
   await page.goBack();
   await expect(range).toBeVisible();
+  await page.reload();
+  await expect(range).toBeVisible();
+  await page.goBack();
+  await expect(page.locator('.meta-search-page')).toBeHidden();
+  await page.goForward();
+  await expect(range).toBeVisible();
 
   await addWord(page, 'wind');
   await page.goBack();

@@ -11,6 +11,7 @@ import { cancelableDebounce } from '@/lib/helpers/helpers';
 import { getTermsToHighlightFromFilters } from '@/lib/helpers/helpers-text';
 import type { AnyCollection, Id, PageableCollection, PageState } from '@/lib/mvc';
 import { address } from '@/lib/navigation/address';
+import { noteStep } from '@/lib/navigation/steps';
 import { reasonOf } from '@/lib/server';
 import { pinia } from '@/lib/vue';
 import { mainChannel, ventChannel } from '@/message-channels';
@@ -62,9 +63,12 @@ function getPerimeter(): Statistics {
 let renderCount = 0;
 /** The latest search: an answer to an earlier one comes too late. */
 let lastSearch: unknown;
-/** Where the user was in the search that he left last. */
-let left:
-  (Pick<SearchParams, 'requestId' | 'onlyNewDocs'> & { url: string; paging: Partial<PageState> }) | undefined;
+/** How the results of a search are shown at a place of the browser's history. */
+interface ShownResults extends Pick<SearchParams, 'requestId' | 'onlyNewDocs'> {
+  url: string;
+  paging: Partial<PageState>;
+}
+const shownHere = () => (window.history.state as { results?: ShownResults } | null)?.results;
 /** How the next results are paged, where that isn't from the start. */
 let nextPaging: Partial<PageState> | undefined;
 
@@ -196,10 +200,11 @@ export const useMetaSearch = defineStore('metasearch', {
     initFromRouting(params?: SearchParams): void {
       this.reset(params);
       this.loadFilters();
-      if (left?.url !== this.url || !mainChannel.request('states:isNavigatingThroughHistory')) return;
-      nextPaging = left.paging;
-      this.setUserRequest(left.requestId);
-      this.currentUserRequestOnlyNewDocs = Boolean(left.onlyNewDocs);
+      const shown = shownHere();
+      if (shown?.url !== this.url || !mainChannel.request('states:isNavigatingThroughHistory')) return;
+      nextPaging = shown.paging;
+      this.setUserRequest(shown.requestId);
+      this.currentUserRequestOnlyNewDocs = Boolean(shown.onlyNewDocs);
     },
 
     /** Searches for the same words among other things. */
@@ -220,9 +225,23 @@ export const useMetaSearch = defineStore('metasearch', {
     /** The navigation to the page has ended. The whole address of its search takes the place of the one that led here. */
     arrive(type: TypeName): void {
       this.shownAs = type;
+      this.noteResults();
       if (!this.needsNewAddress()) return;
       address.goOn();
       this.updateRoute();
+    },
+
+    /** "Back", "Forward" and a reload find the results as they are now. */
+    noteResults(): void {
+      if (!this.shownAs || this.searchResultsFirstLoading) return;
+      const { currentPage, pageSize, sortKey, order } = this.searchResultsCollection.state;
+      const results: ShownResults = {
+        url: this.url,
+        paging: { currentPage, pageSize, sortKey, order },
+        requestId: this.currentUserRequest?.id,
+        onlyNewDocs: this.currentUserRequestOnlyNewDocs,
+      };
+      noteStep({ results });
     },
 
     /** The page has gone: nothing of its search may reach the next one. */
@@ -230,15 +249,6 @@ export const useMetaSearch = defineStore('metasearch', {
       searchSoon.cancel();
       lastSearch = undefined;
       this.shownAs = undefined;
-      const { currentPage, pageSize, sortKey, order } = this.searchResultsCollection.state;
-      left = this.searchResultsFirstLoading
-        ? undefined
-        : {
-            url: this.url,
-            paging: { currentPage, pageSize, sortKey, order },
-            requestId: this.currentUserRequest?.id,
-            onlyNewDocs: this.currentUserRequestOnlyNewDocs,
-          };
     },
 
     reset({ filters = {}, type, ...params }: SearchParams = {}): void {
@@ -347,10 +357,14 @@ export const useMetaSearch = defineStore('metasearch', {
       if (period && (!askedPeriod || askedPeriod === this.archiveModeValues))
         this.setArchiveMode({ validate: true, ...period });
       this.searchRenderKey = ++renderCount;
+      this.noteResults();
     },
 
     showResults(results: Raw<PageableCollection>): void {
-      const count = () => (this.totalResults = this.searchResultsCollection.state.totalRecords ?? 0);
+      const count = () => {
+        this.totalResults = this.searchResultsCollection.state.totalRecords ?? 0;
+        this.noteResults();
+      };
       this.searchResultsCollection = results;
       results.on('pageable:state:change update reset', count);
       count();
