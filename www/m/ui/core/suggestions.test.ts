@@ -40,12 +40,19 @@ it('brings no late answer to what was given up or entered meanwhile', async () =
   const search = () => new Promise<string[]>((resolve) => setTimeout(resolve, 3000, ['Solar power']));
   const list = new Suggestions(input, { search, labelOf: String, pick() {} });
   input.focus();
-  for (const key of ['Escape', 'Enter', undefined]) {
+  const press = (key: string) => input.dispatchEvent(new KeyboardEvent('keydown', { key }));
+  const meanwhile = {
+    Escape: () => press('Escape'),
+    Enter: () => press('Enter'),
+    'a press on an empty spot': () => document.body.dispatchEvent(new Event('pointerdown')),
+    nothing: () => {},
+  };
+  for (const [name, act] of Object.entries(meanwhile)) {
     input.dispatchEvent(new Event('input'));
     await vi.advanceTimersByTimeAsync(1000);
-    if (key) input.dispatchEvent(new KeyboardEvent('keydown', { key }));
+    act();
     await vi.runAllTimersAsync();
-    expect(input.ariaExpanded, key).toBe(String(!key));
+    expect(input.ariaExpanded, name).toBe(String(name === 'nothing'));
   }
   // The list is open while the next answer is on its way.
   input.dispatchEvent(new Event('input'));

@@ -89,6 +89,11 @@ export default class Suggestions<T> {
     field.addEventListener('blur', onBlur, { signal });
     // A dialog that has just opened takes the focus and gives it back: what is being looked for still counts.
     field.addEventListener('focus', () => (this.hasLeft = isFocusReturning()), { signal });
+    // An open list hears it as a layer.
+    const onPress = ({ target }: Event) => {
+      if (!this.release && !anchor.contains(target as Node)) this.close();
+    };
+    document.addEventListener('pointerdown', onPress, { signal, capture: true });
     if (options.opensOnFocus) {
       for (const type of ['focus', 'click'])
         input.addEventListener(type, () => isFocusReturning() || this.searchSoon(), { signal });
