@@ -70,6 +70,11 @@ test('back passes over an editor that is done with', async ({ page }) => {
   await page.goBack();
   await expect(page).toHaveURL(/#groups\/1$/);
 
+  await page.goto('/m/?#mybaskets/newsletters/1');
+  await page.getByRole('button', { name: 'Edit', exact: true }).click();
+  await page.getByRole('button', { name: 'Cancel', exact: true }).click();
+  await expect(page).toHaveURL(/#mybaskets\/newsletters\/1$/);
+
   // Who has come from nowhere sees what he has edited.
   await page.goto('/m/?#edit/companies/41');
   await page.getByRole('button', { name: 'Cancel', exact: true }).click();

@@ -246,7 +246,7 @@ const states: StateDefinition[] = [
     ...namedAfter('name'),
     addressEnd: ({ newsletterHistoryId: id }) => (id ? `/${routes.NEWSLETTER_HISTORY}/${id}` : ''),
     breadcrumbIcon: 'icon-newspaper',
-    children: children(Consts.TYPE_CAPITALIZED_DOCUMENT),
+    children: children(Consts.TYPE_NEWSLETTER_EDIT, Consts.TYPE_CAPITALIZED_DOCUMENT),
   },
   {
     type: Consts.TYPE_NEWSLETTER_EDIT,
