@@ -61,8 +61,8 @@ export default class Group extends RelationalModel<GroupAttributes> {
   }
 
   /** Shows a topic page in this group. */
-  publishAction(dashboardId: Id): void {
-    void mainChannel.request('store:published-topic:create', {
+  publishAction(dashboardId: Id): PromiseLike<unknown> {
+    return mainChannel.request('store:published-topic:create', {
       data: { dashboard: dashboardId, group: this.id, orderIndex: 1 },
       collection: this.get('publishedTopics'),
     });

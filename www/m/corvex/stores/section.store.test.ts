@@ -95,7 +95,7 @@ it('a topic is shown in a group once, and a group stands in its section where it
   const topics = second!.get('publishedTopics');
   const count = topics.length;
   const missing = Dashboard.find(60)!;
-  second!.publishAction(missing.id!);
+  void second!.publishAction(missing.id!);
   await vi.waitFor(() => expect(topics).toHaveLength(count + 1));
   expect(missing.isInGroup(second!)).toBe(true);
   const again = { dashboard: missing.id, group: second!.id, orderIndex: 1 };

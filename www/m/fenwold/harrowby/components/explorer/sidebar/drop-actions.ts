@@ -43,10 +43,10 @@ async function giveToUser(
   }
 }
 
-function publish(dashboard: Dashboard, group: Group): void {
+async function publish(dashboard: Dashboard, group: Group): Promise<void> {
   const name = group.get('name');
   if (dashboard.isInGroup(group)) refuse('published-already', { name });
-  else group.publishAction(dashboard.id!);
+  else await group.publishAction(dashboard.id!);
 }
 
 /** Does what a drop asks for. Requests that fail are reported by their stores. */
@@ -57,5 +57,5 @@ export async function performDrop({ dragged, target, isCopy }: Drop): Promise<vo
   if (!dashboard) return;
   if (dragged.dataset.type === 'widget') await whileLoading(moveWidget(id, dashboard, isCopy));
   else if (type === 'user') await whileLoading(giveToUser(dashboard, targetId, name, isCopy));
-  else publish(dashboard, Group.findOrCreate({ id: targetId }));
+  else await whileLoading(publish(dashboard, Group.findOrCreate({ id: targetId })));
 }
