@@ -45,6 +45,7 @@ test('an administrator keeps contacts and groups, and a refusal loses nothing', 
   // Others may have changed the rest meanwhile.
   expect(Object.keys((await saving).postDataJSON() as Record<string, unknown>)).toEqual(['groups']);
   await expect(rows(page)).toContainText('Auditors, Board');
+  await expect(button(page, 'Edit Ann <b>Lee</b>')).toBeFocused();
   await button(page, 'Rename the group').click();
   await page.getByLabel('Name of the group').fill('Zealots');
   await button(page, 'Save').click();

@@ -1,19 +1,20 @@
 import { createFocusTrap, type FocusTrap } from 'focus-trap';
 import { isAbove } from './layers';
+import { noteSpot } from './returning-focus';
 
 /**
  * Keeps the focus inside an element from `activate` to `deactivate`, and then gives it back. What opens above, such
  * as a menu or another dialog, may have it meanwhile.
  */
 export function trapFocus(element: HTMLElement, start: () => HTMLElement): FocusTrap {
-  let refused: HTMLElement | undefined;
+  let spot: ReturnType<typeof noteSpot>;
   const watch = (event: FocusEvent) => {
     const target = event.target as HTMLElement;
     if (isAbove(target, element)) {
       trap.pause();
       return;
     }
-    if (!element.contains(target)) refused = target;
+    if (!element.contains(target)) spot = noteSpot(target);
     if (trap.paused) trap.unpause();
   };
   const trap = createFocusTrap(element, {
@@ -24,14 +25,17 @@ export function trapFocus(element: HTMLElement, start: () => HTMLElement): Focus
     fallbackFocus: element,
     // A menu that opened a dialog is gone when the dialog closes, but it has tried to give the focus back, too.
     setReturnFocus: (former) =>
-      ((former as HTMLElement).checkVisibility?.() ?? former.isConnected) ? former : (refused ?? former),
+      ((former as HTMLElement).checkVisibility?.() ?? former.isConnected) ? former : (spot() ?? former),
     delayInitialFocus: false,
     delayReturnFocus: false,
     escapeDeactivates: false,
     allowOutsideClick: true,
     preventScroll: true,
     // Before the trap's own listener, which would fetch the focus back.
-    onActivate: () => document.addEventListener('focusin', watch, true),
+    onActivate: () => {
+      spot = noteSpot(document.activeElement as HTMLElement | null);
+      document.addEventListener('focusin', watch, true);
+    },
     onDeactivate: () => document.removeEventListener('focusin', watch, true),
   });
   return trap;

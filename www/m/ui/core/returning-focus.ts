@@ -8,3 +8,25 @@ export function returnFocusTo(element: { focus(): void } | null | undefined): vo
 }
 
 export const isFocusReturning = () => isReturning;
+
+const partsOf = (row: Element | null) => [
+  ...(row?.querySelectorAll<HTMLElement>('a[href], button, input, select, textarea, [tabindex="0"]') ?? []),
+];
+
+/**
+ * Notes where an element stands in a list, whose rows may be drawn anew or deleted. The answer finds it there, or the
+ * same part of the row that has taken its place.
+ */
+export function noteSpot(
+  element: HTMLElement | null,
+): (row?: Element | null) => HTMLElement | null | undefined {
+  const row = element?.closest('li, tr');
+  const list = row?.parentElement;
+  if (!element || !list) return () => element;
+  const [place, part] = [[...list.children].indexOf(row), partsOf(row).indexOf(element)];
+  return (current = list.children[place] ?? list.lastElementChild) => {
+    if (element.isConnected) return element;
+    const parts = partsOf(current);
+    return parts[part] ?? parts[0];
+  };
+}

@@ -62,6 +62,18 @@ it('a grid writes its rows safely, follows them, and says when there is none', (
   expect(texts(grid)).toEqual(['main:common:grid:grid-no-result']);
 });
 
+it('the focus stays with its row when the rows are read again, and goes on to the next when it is deleted', () => {
+  const collection = rowsOf('a', 'b', 'c');
+  const { el } = show(collection, [
+    { name: 'name', formatter: (row) => html`<a href="#">${row.get('name')}</a>` },
+  ]);
+  el.querySelectorAll('a')[1]!.focus();
+  collection.reset(['b', 'a', 'c'].map((name) => collection.findWhere({ name })!));
+  expect(document.activeElement!.textContent).toBe('b');
+  collection.remove(collection.at(0)!);
+  expect(document.activeElement!.textContent).toBe('a');
+});
+
 it.each([
   ['0', true],
   [0, true],

@@ -1,6 +1,7 @@
 import { html } from '@/lib/html';
 import { Collection, CollectionView, View, type AnyModel, type ViewOptions } from '@/lib/mvc';
 import type { GridColumn } from './column';
+import { noteSpot, returnFocusTo } from '@/ui/core/returning-focus';
 import GridRow, { type GridRowOptions } from './grid-row.view';
 
 interface GridBodyOptions<M extends AnyModel> extends Pick<GridRowOptions<M>, 'onRowRender'> {
@@ -53,7 +54,7 @@ export default class GridBody<M extends AnyModel = AnyModel> extends CollectionV
     this.listenTo(rows, 'update sort', () => this.showRows(this.limit));
     this.listenTo(rows, 'reset', () => {
       this.limit = SCREENFUL;
-      this.collection.reset(rows.slice(0, SCREENFUL));
+      this.keepFocus(() => this.collection.reset(rows.slice(0, SCREENFUL)));
     });
     const showAll = () => this.showRows(rows.length);
     window.addEventListener('beforeprint', showAll);
@@ -92,7 +93,18 @@ export default class GridBody<M extends AnyModel = AnyModel> extends CollectionV
 
   private showRows(limit: number): void {
     this.limit = limit;
-    this.collection.set(this.options.rows.slice(0, limit));
-    this.sort();
+    this.keepFocus(() => {
+      this.collection.set(this.options.rows.slice(0, limit));
+      this.sort();
+    });
+  }
+
+  /** Rows that are read again are drawn anew. */
+  private keepFocus(change: () => void): void {
+    const focused = document.activeElement as HTMLElement | null;
+    const row = this.children.find(({ el }) => el.contains(focused));
+    const spot = noteSpot(focused);
+    change();
+    if (row) returnFocusTo(spot(this.children.findByModel(row.model)?.el));
   }
 }

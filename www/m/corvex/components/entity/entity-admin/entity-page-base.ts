@@ -45,8 +45,6 @@ export default abstract class EntityPageBase<M extends AnyModel> extends MnObjec
   declare toolbar: AdminToolbar;
   declare typesTreeView: TypesMenuView;
   declare private grid: GenericGrid<M>;
-  /** The row whose editor was opened last. */
-  declare private editedRow?: M;
 
   abstract get selectLabel(): string;
   abstract get objectType(): ObjectType;
@@ -127,7 +125,7 @@ export default abstract class EntityPageBase<M extends AnyModel> extends MnObjec
       delete: this.deleteSelection,
     });
     this.listenTo(gridListChannel, {
-      [`contextMenu:edit:${this.cid}`]: (row: M) => this.editRow((this.editedRow = row)),
+      [`contextMenu:edit:${this.cid}`]: (row: M) => this.editRow(row),
       [`contextMenu:delete:${this.cid}`]: this.deleteRow,
     });
   }
@@ -191,9 +189,7 @@ export default abstract class EntityPageBase<M extends AnyModel> extends MnObjec
   protected refreshPage({ afterDeletion = false } = {}): void {
     const { collection } = this;
     const isEmptied = afterDeletion && collection.length <= 1;
-    void collection
-      .getPage(collection.state.currentPage - (isEmptied ? 1 : 0))
-      .done(() => this.returnFocus());
+    void collection.getPage(collection.state.currentPage - (isEmptied ? 1 : 0));
   }
 
   /** Tells the tree that its numbers have changed. */
@@ -257,14 +253,6 @@ export default abstract class EntityPageBase<M extends AnyModel> extends MnObjec
     });
     DialogManager().addDialog(view);
     view.open();
-  }
-
-  /** The rows are drawn anew, and the button that had the focus has gone with the old ones. */
-  private returnFocus(): void {
-    const { editedRow, grid, collection } = this;
-    this.editedRow = undefined;
-    if (!editedRow || document.activeElement !== document.body) return;
-    grid.$('tbody > tr')[collection.indexOf(editedRow)]?.lastElementChild?.querySelector('button')?.focus();
   }
 
   private tellCount(): void {
