@@ -240,11 +240,18 @@ test('an address that was only typed goes along, and what is changed after a ref
   expect(await (await page.request.get(address)).json()).toHaveProperty('programmation.dest_ext.length', 0);
 });
 
-test('an order given by hand holds without a save, and a removed article stays away', async ({ page }) => {
+test('an order given by hand holds without a save unless it is refused, and a removed article stays away', async ({
+  page,
+  fail,
+}) => {
   await page.goto('/m/?krv#wizard/32?startFrom=schedule');
   const titles = page.locator('.article-card__title');
   await expect(titles).toHaveCount(5);
   const [first, second, ...rest] = await titles.allInnerTexts();
+  await fail({ path: '/order$', status: 422, body: { 'hydra:description': 'Not now.' } });
+  await page.locator('.handler').nth(1).press('ArrowUp');
+  await expect(page.getByText('Not now.')).toBeVisible();
+  await expect(titles).toHaveText([first!, second!, ...rest]);
   await page.locator('.handler').nth(1).press('ArrowUp');
   await expect(page.getByLabel('Sorted by')).toHaveValue('custom');
   await page.getByRole('button', { name: 'Remove the article' }).last().click();

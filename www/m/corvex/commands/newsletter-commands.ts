@@ -4,13 +4,17 @@ import { t } from '@/lib/i18n';
 import { change } from '@/lib/server';
 import { getQivRestUrl } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
+import { holdPressed } from '@/ui/core/hold';
 import { notePlace } from '@/ui/core/refusals';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import type Newsletter from '@/corvex/models/newsletter.model';
 
 /* What users do with a newsletter. */
 
-export async function toggleSubscribe(newsletter: Newsletter): Promise<void> {
+export const toggleSubscribe = (newsletter: Newsletter): Promise<void> =>
+  holdPressed(toggleSubscription(newsletter));
+
+async function toggleSubscription(newsletter: Newsletter): Promise<void> {
   const user = await mainChannel.request('store:user:getCurrent');
   const isSubscribed = newsletter.get('isSubscribed');
   if (!isSubscribed && !user.get('hasValidEmail')) return newsletter.displaySubscribeError();

@@ -7,6 +7,7 @@ import '@/corvex/stores/newsletter-history.store';
 import { Collection, type Id } from '@/lib/mvc';
 import { pinia } from '@/lib/vue';
 import { mainChannel } from '@/message-channels';
+import { holdFor } from '@/ui/core/hold';
 import store from './store';
 
 /** A sending, as lists show it. */
@@ -80,12 +81,14 @@ export const useNewsletters = defineStore('newsletters', {
       this.articlesByHistory[historyId] = markRaw(articles);
     },
 
-    async deleteHistory(id: Id) {
+    /** Its item on the page shows that it is on its way out. */
+    async deleteHistory(id: Id, item?: HTMLElement) {
       if (!this.canDeleteHistory(id)) return;
       const text = (name: string) => `harrowby:newsletter-viewer.${name}`;
       const { name: date } = this.getHistoryById(id)!;
-      if (await mayDelete(text('deleteTitle'), text('confirmDeleteMessage'), { date }))
-        void mainChannel.request('store:newsletter-history:delete', { id });
+      if (!(await mayDelete(text('deleteTitle'), text('confirmDeleteMessage'), { date }))) return;
+      const deleting = mainChannel.request('store:newsletter-history:delete', { id });
+      holdFor(deleting, item ? [item] : []).catch(() => {});
     },
   },
 });

@@ -1,10 +1,12 @@
-import { returnFocusTo } from './returning-focus';
+import { lastPressed } from './refusals';
+import { noteSpot, returnFocusTo } from './returning-focus';
 import { holdKeys } from './typing';
 
 /** Keeps parts of the page as they are until a request has ended: what was sent can't be changed or sent again meanwhile. */
 export async function holdFor<T>(request: PromiseLike<T>, parts: Iterable<HTMLElement>): Promise<T> {
   const [held, focused] = [[...parts].filter(({ inert }) => !inert), document.activeElement];
   const hadFocus = held.some((part) => part.contains(focused));
+  const spot = noteSpot(focused as HTMLElement | null);
   for (const part of held) Object.assign(part, { inert: true, ariaBusy: 'true' });
   try {
     // Whoever types on there has lost the focus to the page, which would take his letters for its commands.
@@ -15,8 +17,12 @@ export async function holdFor<T>(request: PromiseLike<T>, parts: Iterable<HTMLEl
     const refused = held
       .map((part) => part.querySelector<HTMLElement>('[aria-invalid="true"]'))
       .find(Boolean);
-    const place = refused ?? focused;
-    const hasStayed = [document.body, focused].includes(document.activeElement);
-    if (hasStayed && place instanceof HTMLElement) returnFocusTo(place);
+    if ([document.body, focused].includes(document.activeElement)) returnFocusTo(refused ?? spot());
   }
+}
+
+/** Holds the button by which the user has asked for something. */
+export function holdPressed<T>(request: PromiseLike<T>): Promise<T> {
+  const button = lastPressed()?.closest('button');
+  return holdFor(request, button ? [button] : []);
 }

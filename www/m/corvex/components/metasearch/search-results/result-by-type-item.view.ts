@@ -71,24 +71,10 @@ export default class ResultByTypeItemView extends ListItem<ResultItemOptions> {
     const { model } = this;
     if (!(model instanceof Newsletter)) return;
     const icon = App.isMobileSize() && buildStateIconAction(Consts.TYPE_NEWSLETTER, model);
-    const button = icon || this.createToggleButton(model);
+    const button = icon || new ButtonToggleView({ model, noShadow: true });
     // The row opens the newsletter.
     button.el.addEventListener('click', (event) => event.stopPropagation());
     this.showChildView('toggleButtonXs', button);
-  }
-
-  private createToggleButton(model: Newsletter): ButtonToggleView {
-    const text = (name: string) => t(`harrowby:newsletter-viewer.${name}`);
-    const button = new ButtonToggleView({
-      model,
-      attributeName: 'isSubscribed',
-      onText: text('subscribe'),
-      offText: text('unsubscribe'),
-      followingText: text('subscribed'),
-      noShadow: true,
-    });
-    button.on('click', (event: Event) => model.toggleSubscribe(event));
-    return button;
   }
 
   private displayCompareButton(): void {

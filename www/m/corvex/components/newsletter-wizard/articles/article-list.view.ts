@@ -13,7 +13,9 @@ import { html, htmlText } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { Collection, CollectionView, View, type DeepModel, type Id } from '@/lib/mvc';
 import { mainChannel, newsletterWizardChannel } from '@/message-channels';
+import { holdFor } from '@/ui/core/hold';
 import { showMarkup } from '@/ui/core/markup';
+import { noteSpot, returnFocusTo } from '@/ui/core/returning-focus';
 import { getFieldsFromContext } from '@/ui/form/context';
 import Form from '@/ui/form/form.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
@@ -63,8 +65,9 @@ class ArticleRow extends View<ArticleCardOptions, BasketArticle> {
       message: htmlText(`${key}-message`, { name: this.model.get('displayTitle') }),
       confirmLabel: t(`${key}-label`),
     };
-    if (await confirmed(question))
-      void mainChannel.request('store:basket-article:delete', { id: this.model.id! });
+    if (!(await confirmed(question))) return;
+    const removing = mainChannel.request('store:basket-article:delete', { id: this.model.id! });
+    holdFor(removing, [this.el]).catch(() => {});
   }
 }
 
@@ -219,6 +222,10 @@ export default class ArticleListView extends View<ArticleListOptions, DeepModel,
         this.model.get(DIRECTION),
       ),
     );
+    // The same articles in another order are no change that the cards would follow.
+    const spot = noteSpot(document.activeElement as HTMLElement | null);
+    (this.getChildView('cards') as ArticleCards | undefined)?.sort();
+    returnFocusTo(spot());
   }
 
   /** A list that was arranged by hand is sent that way. */

@@ -36,7 +36,7 @@ it('the newest sending is chosen at first; who may delete one does so without ch
   rows[1]!.dispatchEvent(new MouseEvent('mouseenter'));
   await nextTick();
   rows[1]!.querySelector<HTMLElement>('.q-btn')!.click();
-  expect(remove).toHaveBeenCalledExactlyOnceWith(2);
+  expect(remove).toHaveBeenCalledExactlyOnceWith(2, rows[1]);
   rows[2]!.querySelector('button')!.click();
   await nextTick();
   expect(chosen.mock.calls).toEqual([[3], [1]]);

@@ -9,6 +9,7 @@ import { lazy } from '@/lib/lazy';
 import type { AnyView, Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import confirmed from '@/ui/Dialog/confirmed';
+import { holdFor } from '@/ui/core/hold';
 import DialogManager from '@/ui/mdc-dialog/mdc-dialog.manager';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { beginsAtRoot } from '@/fenwold/korvane/components/rules/rule-filters';
@@ -191,10 +192,11 @@ export default class RulesView extends RulesFrameView {
     ].filter((action) => action !== false);
   }
 
-  /** What an action is about; the list comes back into sight for it. */
+  /** What an action is about, unless it is being deleted; the list comes back into sight for it. */
   private selectedRule(): Rule | undefined {
     this.getAndToggleRegion('rulesList');
-    return this.list.selectedView?.model;
+    const { selectedView } = this.list;
+    return selectedView?.el.inert ? undefined : selectedView?.model;
   }
 
   /** None stands for all: an empty list of documents' rules narrows nothing, but a scenario has only its own. */
@@ -241,7 +243,7 @@ export default class RulesView extends RulesFrameView {
 
   private deleteRule({ id }: Rule): void {
     const { list } = this;
-    void mainChannel.request('store:rule:delete', {
+    const deleting = mainChannel.request('store:rule:delete', {
       id,
       collection: list.collection,
       context: this,
@@ -252,5 +254,6 @@ export default class RulesView extends RulesFrameView {
         list.onAlterCollection();
       },
     });
+    holdFor(deleting, [list.selectedView!.el]).catch(() => {});
   }
 }
