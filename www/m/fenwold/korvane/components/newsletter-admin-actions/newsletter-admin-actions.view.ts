@@ -5,6 +5,7 @@ import { t } from '@/lib/i18n';
 import { View, type Id } from '@/lib/mvc';
 import { change } from '@/lib/server';
 import { getDynamicQivUrl } from '@/lib/helpers-urls';
+import { holdFor } from '@/ui/core/hold';
 import { iconButton } from '@/ui/core/icon-button';
 import { notePlace } from '@/ui/core/refusals';
 import popupProxy from '@/ui/popups/popup-proxy';
@@ -99,14 +100,18 @@ export default class NewsletterAdminActionsView extends View<NewsletterActionsOp
     };
     if (!(await confirmed(question))) return;
     const tell = notePlace();
+    const row = this.el.closest('tr') ?? this.el;
     try {
       // Asked for as the page's next content, a refusal would take the place of the list.
       const url = getDynamicQivUrl('mod.php', 'includeJS=1&returnJSON=1');
-      await change(url, { data: `pos=both&${deleteUrlQuery}` });
+      await holdFor(change(url, { data: `pos=both&${deleteUrlQuery}` }), [row]);
     } catch (failure) {
       tell(failure, t('main:alertGeneric.alert-subtitle'));
       return;
     }
-    getClassicController()?.getView().requestContent('mod=diff&section=newsletters');
+    // Whoever has gone on meanwhile isn't led back.
+    if (row.checkVisibility())
+      getClassicController()?.getView().requestContent('mod=diff&section=newsletters');
+    else row.remove();
   }
 }
