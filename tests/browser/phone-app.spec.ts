@@ -74,6 +74,13 @@ test('a second account is added, chosen, paired again after a revocation, and re
   await expect(accounts(page)).toHaveCount(2);
   const [reader, editor] = await accounts(page).allInnerTexts();
 
+  // What the editor has shared, and couldn't hand over, isn't for the reader.
+  await page.evaluate(() => window.MobilePersistenceService!.saveRouteParams('{"action":"share"}'));
+  await accounts(page).first().click();
+  await expect(portal(page)).toBeVisible();
+  expect(await page.evaluate(() => window.MobilePersistenceService!.getRouteParams())).toBe('');
+  await signOut(page);
+
   await atDesk(platform, 'editor', 'POST', '/rest/user_auth/token/revoke');
   await accounts(page).last().click();
   await answerDevice(page, 'could not be signed in');

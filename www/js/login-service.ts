@@ -132,10 +132,16 @@ class MobileLoginService {
       answer.korvaneBaseUrl ? storage.saveKorvaneBaseUrl(answer.korvaneBaseUrl) : undefined,
       answer.session_token ? storage.saveSessionToken(answer.session_token) : undefined,
       login ? this.saveAuthIfNeeded(login, password) : undefined,
-      key && !onSuccess ? storage.saveCurrentUserKey(key) : undefined,
+      key && !onSuccess ? this.noteAccount(key) : undefined,
     ]);
     if (onSuccess) await onSuccess(answer);
     else this.onLoginSuccess();
+  }
+
+  /** What another account has shared, and its contributions have never opened, isn't for this one. */
+  private async noteAccount(key: string): Promise<void> {
+    if (key !== storage.getCurrentUserKey()) await storage.removeRouteParams();
+    await storage.saveCurrentUserKey(key);
   }
 
   checkVersion(version?: string): boolean {

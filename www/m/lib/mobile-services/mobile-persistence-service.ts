@@ -190,6 +190,7 @@ export const MobilePersistenceService = {
   saveKorvaneServerAddr: (url: string) => write('serverAddr', url),
   getKorvaneBaseUrl: () => read('baseUrl'),
   saveKorvaneBaseUrl: (path: string) => write('baseUrl', path),
+  getCurrentUserKey: () => read('currentUser'),
   saveCurrentUserKey: (key: string) => write('currentUser', key),
   /** The application that the launcher opens. */
   getModuleName: () => read('moduleName'),
