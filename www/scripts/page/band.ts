@@ -8,6 +8,7 @@ import { buildVelUrl, platformUrl } from '@classic/shell/io/addresses';
 import { change } from '@classic/shell/io/ask';
 import { T } from '@classic/shell/labels';
 import { asHtml, createNode, type Markup } from '@classic/shell/markup/fragments';
+import { showPageWaiting } from '@classic/shell/markup/waiting';
 import { all, one } from '@classic/shell/nodes';
 import { removeNode } from '@classic/shell/owner';
 import { pageView } from './page-view';
@@ -32,7 +33,11 @@ export function setCurrentAccount(selector?: string): boolean {
   const select = selector && one<HTMLSelectElement>(selector);
   if (!select) return false;
   const choose = async () => {
+    const stopWaiting = showPageWaiting();
+    select.disabled = true;
     await change('main.set_account', { account_id: select.value }).catch(tellFailure);
+    select.disabled = false;
+    stopWaiting();
     pageView.reload({ headerbar: true, pos: 'both' });
   };
   const stay = () => {
