@@ -53,9 +53,6 @@ export async function savePreferences(dialog: DialogPanel, data = dialog.getData
     settings.docPref = { ...settings.docPref, doc_prop: String(data._CF_doc_prop) };
   // Without its close hook, which may be what saves.
   dialog.destroy();
-  loadSnackBars()
-    .then((SnackBarModule) => SnackBarModule().success(T('main_user_pref_saved')))
-    .catch(console.warn);
   // Otherwise the front-end's profile form would show, and save again, the former values.
   void mainChannel.request('store:user:getCurrent', {
     useCache: false,
@@ -65,6 +62,10 @@ export async function savePreferences(dialog: DialogPanel, data = dialog.getData
   });
   hub.fire(ClassicEvents.ON_USER_PREFERENCES_SAVED);
   if (!inVelquorContext()) pageView.refresh();
+  // Whoever has left the dialog meanwhile is told so once.
+  await loadSnackBars()
+    .then((SnackBarModule) => SnackBarModule().success(T('main_user_pref_saved')))
+    .catch(console.warn);
 }
 
 function offerFewerFields(dialog: DialogPanel): void {
