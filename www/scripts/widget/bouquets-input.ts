@@ -371,6 +371,8 @@ export class BouquetsInput {
     let failure: unknown;
     const id = await this.createBouquetFromBookmark(bookmarkId, item, (error) => (failure = error));
     form?.toggleAttribute('inert', false);
+    // What was switched off has lost the focus.
+    if (document.activeElement === document.body) item.focus();
     item.ariaBusy = null;
     if (!id) tellFailure(failure, htmlLabel('error_creating_bouquet_from_bookmark'));
     else if (this.hasRoom()) this.addBouquet(id, item.innerHTML);
