@@ -27,7 +27,9 @@ export function showPreferences(
     ...(tab && { tab }),
     ...(userId && { id_user: userId }),
   });
-  const dialog = createQIVDialogTabbed(`ajax.php?${query}`, () => savePreferences(dialog), 'EditUser', {
+  const isOwn = !userId || String(userId) === String(currentUser.id);
+  const save = () => savePreferences(dialog, dialog.getData(), isOwn);
+  const dialog = createQIVDialogTabbed(`ajax.php?${query}`, save, 'EditUser', {
     modal: true,
     validateLabel: htmlLabel('main_save'),
     ...options,
@@ -37,8 +39,12 @@ export function showPreferences(
   dialog.initAndShow();
 }
 
-/** Closes the dialog once the server has accepted its form. */
-export async function savePreferences(dialog: DialogPanel, data = dialog.getData()): Promise<void> {
+/** Closes the dialog once the server has accepted its form. Somebody else's choice changes nothing on the user's page. */
+export async function savePreferences(
+  dialog: DialogPanel,
+  data = dialog.getData(),
+  isOwn = true,
+): Promise<void> {
   if (isOn(settings.isDemo)) {
     dialog.destroy();
     return showInformDialog(htmlLabel('demo_limitation'));
@@ -49,7 +55,7 @@ export async function savePreferences(dialog: DialogPanel, data = dialog.getData
   }
   if (window.HT_DynamicList?.checkAllList('#edit_form') === false) return;
   await fetchAnswer('ajax.php?', '', { form: { id: form }, changes: true });
-  if (data._CF_doc_prop !== undefined)
+  if (isOwn && data._CF_doc_prop !== undefined)
     settings.docPref = { ...settings.docPref, doc_prop: String(data._CF_doc_prop) };
   // Without its close hook, which may be what saves.
   dialog.destroy();
