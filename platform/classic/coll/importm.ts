@@ -97,9 +97,11 @@ export default {
       `Nouveaux scénarios : ${added}. Laissés de côté, car déjà présents : ${known}.`,
     );
     return {
-      // Whoever has closed the form is somewhere else by now.
-      js: js`if (Qiv.one('#coll_import_form')) Qiv.setCurrentModule({ mod: 'coll', section: 'navigate' });
-        showInformDialog(${call.say(outcome)}, null, ${label(call, 'menu_import')});`,
+      // Whoever has closed the form is somewhere else by now, and is told there that the import has ended.
+      js: js`if (Qiv.one('#coll_import_form')) {
+          Qiv.setCurrentModule({ mod: 'coll', section: 'navigate' });
+          showInformDialog(${call.say(outcome)}, null, ${label(call, 'menu_import')});
+        }`,
     };
   },
 } satisfies ClassicModule;
