@@ -5,6 +5,7 @@ import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import { Collection, type AnyView, type Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
+import { holdFor } from '@/ui/core/hold';
 import confirmed from '@/ui/Dialog/confirmed';
 import Dialog, { type DialogOptions } from '@/ui/Dialog/Dialog.view';
 import { onRefusal, someNames } from '@/fenwold/korvane/components/grouped-list/refusals';
@@ -119,8 +120,9 @@ export default class HashtagActions {
       message: hashtagText('hashtagsGroupsConfirmDeleteMessage', { name: group.get('name') }),
       confirmLabel: t('main:common.delete'),
     };
-    if (await confirmed(question))
-      void mainChannel.request('store:hashtag-group:delete', { id: group.id, success });
+    if (!(await confirmed(question))) return;
+    const deleting = mainChannel.request('store:hashtag-group:delete', { id: group.id, success });
+    await holdFor(deleting, this.screen.$('.hideOnAllHashtags')).catch(() => {});
   }
 
   async setGroupForSelectedHashtags(group: Id): Promise<void> {
@@ -160,13 +162,14 @@ export default class HashtagActions {
   }
 
   /** The list is read again once, when all have answered, on the page that is left. */
-  private async changeAndRefresh(...change: Parameters<typeof changeEach>): Promise<Hashtag[]> {
+  private async changeAndRefresh(...[hashtags, ...how]: Parameters<typeof changeEach>): Promise<Hashtag[]> {
     const { screen } = this;
     const { activeGroup } = screen;
     const isListed = (hashtag: Hashtag) => !activeGroup || hashtag.get('group') === activeGroup;
     const countListed = () => screen.fullCollection.filter(isListed).length;
     const [state, before] = [{ ...screen.rows.state }, countListed()];
-    const changed = await changeEach(...change);
+    const lines = screen.$('tbody tr').filter((index) => hashtags.includes(screen.rows.at(index)!));
+    const changed = await holdFor(changeEach(hashtags, ...how), [...lines, ...screen.$('.showOnSelection')]);
     if (changed.length > 0 && !screen.isDestroyed()) {
       const page = screen.activeGroup === activeGroup ? getNewPageNumber(state, before - countListed()) : 1;
       ventChannel.trigger(Events.HASHTAG_GRID_REFRESH, screen.activeGroup, null, page);
