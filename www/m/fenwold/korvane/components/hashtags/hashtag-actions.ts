@@ -150,7 +150,8 @@ export default class HashtagActions {
       title: hashtagText(hashtags.length > 1 ? 'confirmDeleteMultipleTitle' : 'confirmDeleteTitle'),
       confirmLabel: t('main:common.delete'),
       childView: new AdminHashtagDeleteDialog(question),
-      onConfirm: () => void this.deleteHashtags(hashtags),
+      // Once the dialog has closed, the focus is back in the list.
+      onConfirm: () => queueMicrotask(() => void this.deleteHashtags(hashtags)),
     });
   }
 
