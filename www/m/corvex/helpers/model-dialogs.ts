@@ -7,6 +7,8 @@ import Dialog, { type DialogOptions } from '@/ui/Dialog/Dialog.view';
 
 /* The dialogs behind the commands of models. Models load this module when a command is used. */
 
+export { whileLoading } from './while-loading';
+
 /** A dialog opens when it is made. */
 export const openDialog = (options: DialogOptions): Dialog => new Dialog(options);
 

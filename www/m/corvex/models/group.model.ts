@@ -48,7 +48,7 @@ export default class Group extends RelationalModel<GroupAttributes> {
   }
 
   onClickDelete(): void {
-    runWithDialogs(async ({ mayDelete }) => {
+    runWithDialogs(async ({ mayDelete, whileLoading }) => {
       const success = () => {
         // Whoever has gone on meanwhile stays where he is.
         if (mainChannel.request('states:getCurrentContext')?.data === this)
@@ -56,7 +56,7 @@ export default class Group extends RelationalModel<GroupAttributes> {
       };
       const [title, message] = ['harrowby:admin.group-delete-title', 'harrowby:admin.group-delete-message'];
       if (await mayDelete(title, message, { name: this.get('name') }))
-        void mainChannel.request('store:group:delete', { id: this.id, success });
+        await whileLoading(mainChannel.request('store:group:delete', { id: this.id, success }));
     });
   }
 

@@ -36,13 +36,13 @@ export default class Section extends RelationalModel<SectionAttributes> {
   }
 
   onClickDelete(): void {
-    runWithDialogs(async ({ mayDelete }) => {
+    runWithDialogs(async ({ mayDelete, whileLoading }) => {
       const [title, message] = [
         'harrowby:admin.section-delete-title',
         'harrowby:admin.section-delete-message',
       ];
       if (await mayDelete(title, message, { name: this.get('name') }))
-        void mainChannel.request('store:section:delete', { id: this.id });
+        await whileLoading(mainChannel.request('store:section:delete', { id: this.id }));
     });
   }
 }

@@ -4,6 +4,7 @@ import { t } from '@/lib/i18n';
 import { Collection, CollectionView, View, type Model } from '@/lib/mvc';
 import { getVelquorUrl } from '@/lib/helpers-urls';
 import { mainChannel, ventChannel } from '@/message-channels';
+import { sendFrom } from '@/ui/core/dialog-life';
 import { LAYOUTS, type Layout } from './layouts';
 
 type LayoutItem = Model<Layout & { selected: boolean }>;
@@ -84,13 +85,12 @@ export default class DashboardLayoutSelectView extends CollectionView<
       this.collection.each((item) => void item.set('selected', item === layout));
     select(chosen);
     const { areasDisposition, areasNumber } = chosen.attributes;
-    mainChannel
-      .request('store:dashboard:update', {
-        model: this.model,
-        data: { areasDisposition, areasNumber },
-        success: () => void ventChannel.trigger('dashboard-viewer:refresh'),
-      })
-      .fail(() => select(before));
+    const saving = mainChannel.request('store:dashboard:update', {
+      model: this.model,
+      data: { areasDisposition, areasNumber },
+      success: () => void ventChannel.trigger('dashboard-viewer:refresh'),
+    });
+    void sendFrom(saving, this.el).catch(() => select(before));
   }
 }
 

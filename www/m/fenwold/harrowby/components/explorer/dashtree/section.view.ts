@@ -3,10 +3,11 @@ import Groups from '@/corvex/collections/groups.coll';
 import SortableBehavior from '@/corvex/components/sortable/sortable.behavior';
 import Group from '@/corvex/models/group.model';
 import type Section from '@/corvex/models/section.model';
+import { whileLoading } from '@/corvex/helpers/while-loading';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import type { Collection } from '@/lib/mvc';
-import { mainChannel, ventChannel } from '@/message-channels';
+import { mainChannel } from '@/message-channels';
 import CardListViewerView from '@/fenwold/harrowby/components/card-list/views/card-list-viewer.view';
 import CardListView, {
   type CardListOptions,
@@ -114,7 +115,7 @@ export default class SectionView extends CardListViewerView<Section, Collection<
   private moveSection(step: number): void {
     const { model } = this;
     const orderIndex = model.get('orderIndex');
-    void mainChannel.request('store:section:update', {
+    const moving = mainChannel.request('store:section:update', {
       model,
       data: { orderIndex: orderIndex + step },
       context: this,
@@ -122,6 +123,7 @@ export default class SectionView extends CardListViewerView<Section, Collection<
         if (model.get('orderIndex') !== orderIndex) this.triggerMethod('section:reorder', this);
       },
     });
+    void whileLoading(moving).catch(() => {});
   }
 
   private addGroup(): void {
@@ -132,14 +134,12 @@ export default class SectionView extends CardListViewerView<Section, Collection<
 
   async onReorderGroups(group: Group, to: number, from: number) {
     this.isMoving = true;
-    ventChannel.trigger(Events.SHOW_LOADER);
     try {
-      await this.moveGroup(group, 2 * to + (to > from ? 1 : -1));
+      await whileLoading(this.moveGroup(group, 2 * to + (to > from ? 1 : -1)));
     } catch {
       // The store has told the user why.
     }
     this.isMoving = false;
-    ventChannel.trigger(Events.HIDE_LOADER);
   }
 
   private async moveGroup(group: Group, orderIndex: number): Promise<void> {
