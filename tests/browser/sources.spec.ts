@@ -132,6 +132,24 @@ test('a source is added through the catalogue, found, and changed from the list'
   await expect(page.locator('#SourcesStores iframe')).toBeHidden();
 });
 
+test("a source's form that was given up for another server isn't asked about again, and tells how its save ended", async ({
+  page,
+  fail,
+}) => {
+  const { catalogue, rows, node } = await openExplorer(page);
+  await node('Partner library').click();
+  await rows.first().locator('.source-list__name button').click();
+  await catalogue.locator('input[name="name"]').first().pressSequentially('X');
+  await fail({ path: 'rest/sources/', method: 'PATCH', status: 422, delay: 2000 });
+  await catalogue.getByRole('button', { name: 'Save' }).click();
+  await node('Patents').click();
+  await button(page, 'Leave').click();
+  await expect(page.getByText('The source is not saved.')).toBeVisible();
+  await node('Partner library').click();
+  await expect(catalogue.locator('.source-card').first()).toBeVisible();
+  await expect(button(page, 'Leave')).toHaveCount(0);
+});
+
 test('several sources are switched, tagged, reset, exported and deleted at once', async ({ page, fail }) => {
   const { catalogue, rows, row, node } = await openExplorer(page);
   await node('Head office index').click();

@@ -8,7 +8,7 @@ import {
   type FocusOptions,
 } from '@/corvex/helpers/source-catalogue';
 import { noteChange, type AnyView, type Id } from '@/lib/mvc';
-import { ventChannel } from '@/message-channels';
+import { korvaneChannel, ventChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 
 export const LIST_ID = 'SourcesBrowserList';
@@ -43,8 +43,13 @@ export function buildCairnelMenu(
 }
 
 function showOnly(serverId: Id): void {
-  for (const catalogue of all('.cairnel-menu'))
-    catalogue.classList.toggle('hidden', catalogue.id !== getCairnelMenuId(serverId));
+  for (const catalogue of all('.cairnel-menu')) {
+    const isHidden = catalogue.id !== getCairnelMenuId(serverId);
+    catalogue.classList.toggle('hidden', isHidden);
+    // Whoever comes back finds no form there: he has given it up, and isn't asked about it again.
+    const frame = isHidden && catalogue.querySelector('iframe');
+    if (frame) korvaneChannel.trigger(`formChanged_${frame.id}`, false);
+  }
 }
 
 /** Shows the catalogue of one server in the place of the others. The bridge tells of a failure. */

@@ -9,7 +9,7 @@ import { mainChannel, ventChannel } from '@/message-channels';
 import { reasonOf } from '@/lib/server';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import { holdFor } from '@/ui/core/hold';
-import { host, noteInput, tellCancel, tellLateFailure } from '@/fenwold/cairnel/host';
+import { host, isPutAway, noteInput, tellCancel, tellLateFailure } from '@/fenwold/cairnel/host';
 import { loadSourceTypeForm, NoFormError } from '@/fenwold/cairnel/components/source-form/extensions';
 import type {
   CatalogueRights,
@@ -86,20 +86,24 @@ export default class SourceFormFactoryView extends View<object, Source> {
       const { responseJSON, isChanged } = response as FailedResponse;
       const { violations, 'hydra:description': reason = '' } = responseJSON ?? {};
       const what = t(isChanged ? 'cairnel:sync-failed' : 'cairnel:save-failed');
-      if (this.isDestroyed()) tellLateFailure(`${what} ${reasonOf(response)}`);
+      if (this.isLeft()) tellLateFailure(`${what} ${reasonOf(response)}`);
       else form.setApiErrors(violations?.length ? violations : [{ message: `${what} ${reason}` }]);
       return;
     } finally {
       this.isSaving = false;
       ventChannel.trigger(Events.HIDE_LOADER);
     }
-    const isLeft = this.isDestroyed();
+    const isLeft = this.isLeft();
     if (!isLeft) {
       noteInput(false);
       ventChannel.trigger(Events.VIEW_SUCCESS, model);
       ventChannel.trigger(Events.STATES_GO_BACK);
     }
     host()?.ventChannel.trigger(Events.SOURCE_EDIT_SUCCESS, isLeft).trigger(Events.SOURCE_TREE_REFRESH);
+  }
+
+  private isLeft(): boolean {
+    return this.isDestroyed() || isPutAway();
   }
 
   /** The id under which the server's script defines the form. */
