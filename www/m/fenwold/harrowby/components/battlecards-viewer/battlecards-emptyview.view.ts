@@ -1,6 +1,7 @@
 import type Dashboard from '@/corvex/models/dashboard.model';
 import type Entity from '@/corvex/models/entity.model';
 import { Consts } from '@/consts';
+import { whileLoading } from '@/corvex/helpers/while-loading';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
@@ -81,7 +82,7 @@ export default class BattlecardsEmptyView extends View {
   }
 
   _onCardSelectedDashBoard(id: Id): void {
-    void mainChannel.request('store:dashboard:getItem', {
+    const loading = mainChannel.request('store:dashboard:getItem', {
       id,
       widgetWithContent: true,
       withWidgets: true,
@@ -91,14 +92,16 @@ export default class BattlecardsEmptyView extends View {
         this.changeCard(topic);
       },
     });
+    void whileLoading(loading).catch(() => {});
   }
 
   _onCardSelectedEntity(id: Id): void {
-    void mainChannel.request('store:entity:getItem', {
+    const loading = mainChannel.request('store:entity:getItem', {
       id,
       context: this,
       success: (entity) => this.changeCard(entity),
     });
+    void whileLoading(loading).catch(() => {});
   }
 
   private changeCard(model: Dashboard | Entity): void {
