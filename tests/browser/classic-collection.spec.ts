@@ -73,6 +73,13 @@ test('on a phone, a subject of the tree takes the screen, and keeps it when it i
   await expect(page.getByText('Saved', { exact: true })).toBeVisible();
   await expect(entry(page, 'Regulation')).toBeAttached();
   await expect(title(page)).toBeInViewport();
+
+  await page.getByLabel('Name', { exact: true }).fill('not saved yet');
+  await button(page, 'Menu').click();
+  await entry(page, 'Innovation').click();
+  await button(page, 'Leave').click();
+  await expect(title(page)).toHaveText('Innovation');
+  await expect(title(page)).toBeInViewport();
 });
 
 test('scenarios and subjects are moved and copied by dragging and by keyboard', async ({ page, fail }) => {

@@ -1,4 +1,5 @@
 import { html } from '@/lib/html';
+import { getOpenAnswer } from '@/ui/core/input-guard';
 import { T } from '@classic/shell/labels';
 import { asHtml, createNode, showFragment, type Markup } from '@classic/shell/markup/fragments';
 import type { Side } from './context';
@@ -66,11 +67,15 @@ export class Layout {
     this.node.scrollLeft = this.node.scrollWidth;
   }
 
-  /** What an entry of the left pane leads to shows beside it. */
+  /** What an entry of the left pane leads to shows beside it, maybe after a question about unsaved input. */
   private followEntry({ target }: MouseEvent): void {
     const pressed = target instanceof Element && target.closest(PRESSED);
-    if (pressed)
-      setTimeout(() => [pressed.ariaCurrent, pressed.ariaSelected].includes('true') && this.showCenter());
+    if (!pressed) return;
+    const follow = () => [pressed.ariaCurrent, pressed.ariaSelected].includes('true') && this.showCenter();
+    setTimeout(() => {
+      follow();
+      void getOpenAnswer()?.then(() => setTimeout(follow));
+    });
   }
 
   /** Widens the left pane to its content, unless the user has chosen a width. */
