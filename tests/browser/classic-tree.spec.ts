@@ -41,6 +41,17 @@ test('the keyboard opens, chooses and pins a section, and a reload finds branch 
   ]);
 });
 
+test('on a phone, the settings of a section show below the tree, also after a reload', async ({ page }) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  await open(page);
+  await row(page, 'Regulation and trade').click();
+  const title = page.getByRole('heading', { name: 'Regulation and trade' });
+  await expect(title).toBeInViewport();
+  await page.reload();
+  await expect(title).toBeInViewport();
+  await expect(row(page, 'Regulation and trade')).toBeInViewport();
+});
+
 test('one pin too many is refused', async ({ page }) => {
   await open(page);
   const rows = page.locator('#tree_plan .tree__row');

@@ -202,7 +202,7 @@ export class TreeView {
   /** The tree's style fits it to its pane; what is left to do is to show the selected entry. */
   resizeTreeMenu(): void {
     this.treeWidget?.element.classList.add('tree_scroll');
-    if (!this.element?.closest('#left_content')) return;
+    if (!this.element?.closest('#left_content, .classic-explorer')) return;
     const selected = this.treeWidget?.getDrawnNodes().find((node) => node.selected);
     const page = this.element.closest('.classic-page');
     if (!selected || !page) return;
