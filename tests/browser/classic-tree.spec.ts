@@ -99,6 +99,11 @@ test('a form takes sections from the dialog and bouquets from the picker', async
   await mainButton(page).click();
   await expect(page.locator('#see_also_selected')).toHaveText('Cybersecurity');
 
+  await row(page, 'Mobility').click();
+  await button(page, 'Keep editing').click();
+  await expect(row(page, 'Energy').locator('.selected')).toBeVisible();
+  await expect(page.locator('#see_also_selected')).toHaveText('Cybersecurity');
+
   await button(page, 'French press').click();
   await page.getByLabel('Search bouquets and sources').fill('ledger');
   await expect(page.locator('.bouquet_list button')).toHaveCount(1);

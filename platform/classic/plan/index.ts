@@ -25,6 +25,7 @@ const start = (call: Call) => js`{
     listMode: true,
     inlineSearch: true,
     toolsbar: true,
+    details: '#plan_settings',
     values: ${call.asked.list('id_rubrique')},
     onBuildLink: () => 'treeNodeClickController(this)',
   });
@@ -35,7 +36,10 @@ const start = (call: Call) => js`{
     Qiv.IOTOOLS.jsonUpdate('ajax.php', { data }, '#plan_settings', true);
   };
   controller.on('list-item-select', show);
-  controller.on('section-changed', ({ id }) => controller.getSelectedIds().includes(String(id)) && show());
+  controller.on('section-changed', ({ id }) => {
+    if (controller.getSelectedIds().includes(String(id)))
+      Qiv.one('#plan_form h2')?.replaceChildren(controller.getDataNodeById(id).n);
+  });
 }`;
 
 const SAVE = `Qiv.IOTOOLS.jsonUpdate('ajax.php', { method: 'POST', form: { id: 'plan_form' } }, '#plan_saved')`;
@@ -45,7 +49,7 @@ function settings(call: Call): Html {
   if (!section) return hint(call);
   const { id, name, bouquets = [], seeAlso = [] } = section;
   const count = documentsIn(call, id).length;
-  return form('plan_form', { mod: 'plan', action: 'save_settings', id_rubrique: id }, [
+  const fields = [
     html`<div class="classic-field">
       <h2>${name}</h2>
       <span class="help-block"
@@ -66,7 +70,8 @@ function settings(call: Call): Html {
       <div id="plan_saved" role="status"></div>
       ${buttonBar([{ label: call.say(words('Save', 'Enregistrer')), look: 'main', onclick: SAVE }])}
     </div>`,
-  ]);
+  ];
+  return form('plan_form', { mod: 'plan', action: 'save_settings', id_rubrique: id }, fields, true);
 }
 
 /** The administration of the sections that documents are filed in. */

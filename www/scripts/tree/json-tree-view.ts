@@ -4,7 +4,7 @@ import { change, fetchAnswer } from '@classic/shell/io/ask';
 import { showFragment } from '@classic/shell/markup/fragments';
 import { compileHandler } from '@classic/shell/scripts';
 import { loadInto } from '@classic/shell/markup/waiting';
-import { byId, whenPresent } from '@classic/shell/nodes';
+import { byId, one, whenPresent } from '@classic/shell/nodes';
 import { Owner } from '@classic/shell/owner';
 import { openWindow } from '@classic/shell/windows';
 import { getModuleRight, isOn, type Flag } from '@classic/shell/settings';
@@ -63,6 +63,8 @@ export interface JsonTreeOptions extends TreeOptions {
   statsCounts?: unknown;
   toolsbar?: boolean;
   subSections?: boolean;
+  /** Where the page shows what is chosen: unsaved input there is asked about before another choice. */
+  details?: string;
   /** The search that drives the tree. */
   radioChannelId?: 'diff';
   jsonConverter?: JsonConverter;
@@ -139,6 +141,7 @@ export class jsonTreeView extends TreeView {
     const { controller, options } = this;
     this.labelclick = Boolean(options.labelClick);
     controller.setSelectedIds(options.values);
+    if (options.details) controller.findDetails = () => one(options.details!);
     controller.on('list-item-select', ({ id, select = true }) =>
       this.showSelection(select && typeof id !== 'object' && id),
     );

@@ -15,6 +15,7 @@ import { Consts } from '@/consts';
 import { Events } from '@/events';
 import type { Id } from '@/lib/mvc';
 import { diffChannel, ventChannel } from '@/message-channels';
+import { noteInput } from '@/ui/core/input-guard';
 import { hostOf } from './space-host';
 import { keyOf, toCount, trackingKey } from './tree-data';
 import { DEFAULT_ANCHOR, TreeView } from './tree-view';
@@ -48,11 +49,10 @@ function openPicker(): TreeView | undefined {
 }
 
 export function treeNodeClickController(domObject: Element): void {
-  const { anchor, key, data } = readLabel(domObject);
+  const { anchor, data } = readLabel(domObject);
   const tree = TreeView.find(anchor);
   const { label: name = '', treeId: id = '', treeLevel: level } = data;
   tree?.controller.trigger('list-item-select', { name, id, level });
-  tree?.offerToolsFor(key);
 }
 
 export function unselectAll(anchor: string): void {
@@ -127,7 +127,12 @@ export function getSelectRub(id: string, ct_menu: Id = 0, inline = false, requir
     return false;
   }
   const field = byId<HTMLInputElement>(`hidden_${id}`);
-  if (field) field.value = values;
+  // For the field of a document, the request below is what saves.
+  const isSavedAtOnce = /\d/.test(id);
+  if (field && field.value !== values) {
+    field.value = values;
+    if (!isSavedAtOnce) noteInput(field);
+  }
   hub.fire(ClassicEvents.ON_CHANGE_SELECT_RUB);
 
   const fields = {
@@ -141,10 +146,9 @@ export function getSelectRub(id: string, ct_menu: Id = 0, inline = false, requir
     ct_menu,
     check_display_mailer: Number(Boolean(window.mailerView)),
   };
-  // For the field of a document, this request is what saves.
   const update = async () => {
     const answer = await fetchAnswer('ajax.php?', fields, { method: 'GET', changes: true });
-    if (/\d/.test(id) && window.QivDiffController)
+    if (isSavedAtOnce && window.QivDiffController)
       diffChannel.trigger('controller:refreshTreeStats', { treeId: 'section', clearCaches: true });
     return asHtml(answer.html);
   };

@@ -3,6 +3,7 @@ import type { QuickAccessEntry, QuickAccessEvents } from '@/fenwold/korvane/comp
 import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
 import type { diffChannel } from '@/message-channels';
+import InputGuard from '@/ui/core/input-guard';
 import { largestNodes, recalcSums, type ChangedCounts, type CountsMap } from './counts';
 import type { ListView } from './list-views';
 import { isPinned, NB_PIN_MAX, noteAsLatest, quickList, savePins, unpin } from './pins';
@@ -48,6 +49,8 @@ export class TreeViewController {
   listView?: ListView;
   /** Where the lists go, in a tree that has them. */
   areas: { quick?: HTMLElement; list?: HTMLElement } = {};
+  /** Finds the place that another choice will fill anew. */
+  findDetails?: () => Element | null | undefined;
   private tab?: TreeTab;
   private readonly listeners: Listeners = {
     'list-item-select': new Set(),
@@ -74,8 +77,15 @@ export class TreeViewController {
     this.listeners[name].delete(listener);
   }
 
+  /** A choice waits until the user has agreed to lose what isn't saved of the last one. */
   trigger<Name extends keyof TreeEvents>(name: Name, payload: TreeEvents[Name]): void {
-    for (const listener of Array.from(this.listeners[name])) listener(payload);
+    const tell = () => {
+      for (const listener of Array.from(this.listeners[name])) listener(payload);
+    };
+    const isChoice = name === 'list-item-select' && !('select' in payload && payload.select === false);
+    const details = isChoice && this.findDetails?.();
+    if (details) void InputGuard.leave(details, tell);
+    else tell();
   }
 
   setOptions({ allow_multiple = this.allow_multiple }: { allow_multiple?: boolean }): void {
@@ -221,7 +231,7 @@ export class TreeViewController {
   }
 
   private onSectionChanged(id: Id, isDeleted: boolean): void {
-    if (isDeleted) this.selectItem(false, id);
+    if (isDeleted && this.selectedIds.includes(String(id))) this.selectItem(false, id);
     // Nobody could take the pin from a section that is gone.
     if (isDeleted && this.data.pin && isPinned(this.data.pin, id)) {
       unpin(this.data.pin, id);

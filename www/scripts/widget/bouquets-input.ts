@@ -13,7 +13,7 @@ import { Consts } from '@/consts';
 import { colon } from '@/lib/helpers/formats';
 import { cleanHtml, html, textOf } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
-import InputGuard from '@/ui/core/input-guard';
+import InputGuard, { noteInput } from '@/ui/core/input-guard';
 import { canBeChosen, isBookmark, itemsIn, markChosen, turnIntoBouquet } from './bouquets-list';
 
 declare module '@classic/page/controller' {
@@ -173,7 +173,9 @@ export class BouquetsInput {
       html`<div id="config_bouquets_create_${this.id}" class="update_bouquet_listchoice" hidden></div>`,
     );
     container.append(area);
-    if (InputGuard.elementAround(this.node!)) return;
+    const editor = InputGuard.elementAround(this.node!);
+    // That of a page's form ends with the form's save, which doesn't take this.
+    if (editor && !editor.matches('form')) return;
     const draft = (this.draft = new InputGuard(area));
     ownerOf(container).onEnd(() => draft.destroy());
   }
@@ -237,6 +239,7 @@ export class BouquetsInput {
     this.selection[id] = text;
     this.part('div_bouquet_selection_')?.append(this.createBouquetNode(id, text, true));
     this.addBouquetInputHidden(id);
+    noteInput(this.node!);
     this.showChoice();
   }
 
@@ -245,6 +248,7 @@ export class BouquetsInput {
     if (!this.node?.querySelector(`.${MAIN}`)) return false;
     this.part('bouquet_ext_', bouquetId)?.remove();
     this.deleteBouquetInputHidden(bouquetId);
+    noteInput(this.node);
     this.showChoice();
     return true;
   }
