@@ -101,15 +101,15 @@ export function saveUserPrefs(
   preferences: UserPreference | UserPreference[],
   asynchronous = true,
   onRefused?: () => void,
-): void {
-  void sendPrefs([preferences].flat(), asynchronous).fail((response) => {
+): PromiseLike<unknown> {
+  return sendPrefs([preferences].flat(), asynchronous).fail((response) => {
     uiChannel.trigger('notice:error', reasonOf(response) || t('main:user-preferences.save-failed'));
     onRefused?.();
   });
 }
 
 export function saveUserPref(name: string, value: unknown): void {
-  saveUserPrefs({ category: 'global', name, value });
+  void saveUserPrefs({ category: 'global', name, value });
 }
 
 /** The applications that the platform opens again at the next sign-in. */

@@ -21,8 +21,8 @@ export async function holdFor<T>(request: PromiseLike<T>, parts: Iterable<HTMLEl
   }
 }
 
-/** Holds the button by which the user has asked for something. */
+/** Holds what the user has asked by: a button, or a switch or choice that is saved at once. */
 export function holdPressed<T>(request: PromiseLike<T>): Promise<T> {
-  const button = lastPressed()?.closest('button');
-  return holdFor(request, button ? [button] : []);
+  const control = lastPressed()?.closest<HTMLElement>('button, .mdc-switch, select');
+  return holdFor(request, control ? [control] : []);
 }

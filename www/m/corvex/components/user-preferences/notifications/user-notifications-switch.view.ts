@@ -1,6 +1,7 @@
 import { getConfig, saveUserPrefs } from '@/lib/helpers/helpers';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
+import { holdFor } from '@/ui/core/hold';
 import MdSwitch from '@/ui/switch/md-switch.behavior';
 
 export interface NotificationsSwitchOptions {
@@ -39,7 +40,9 @@ export default class UserNotificationsSwitchView extends View<NotificationsSwitc
     this.isOn = Boolean(state);
     if (this.isOn !== isSaved()) {
       const goBack = () => this.isDestroyed() || control.mdModel.set({ state: isSaved() });
-      saveUserPrefs({ category: 'global', name, value: Number(this.isOn) }, true, goBack);
+      const saving = saveUserPrefs({ category: 'global', name, value: Number(this.isOn) }, true, goBack);
+      // Of two changes under way, the server might take the first one last.
+      holdFor(saving, [this.el]).catch(() => {});
     }
     this.triggerMethod('toggle:button:clicked');
   }

@@ -16,6 +16,7 @@ import { reasonOf } from '@/lib/server';
 import { gridListChannel, mainChannel } from '@/message-channels';
 import FlatButton from '@/ui/Button/FlatButton.view';
 import FontIcon from '@/ui/Icon/FontIcon.view';
+import { holdPressed } from '@/ui/core/hold';
 import { notePlace } from '@/ui/core/refusals';
 import Pagination from '@/ui/Pagination/Pagination.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
@@ -140,11 +141,12 @@ export default class AutoHashtagsListView extends View<object, AnyModel, KDBList
   toggleListActive({ model: [list], status: active }: ToggleChange): void {
     if (!this.holds(list)) return;
     list.set('activeAutoHashtags', active);
-    const request = this.saving(list, 'activeAutoHashtags', active);
-    void mainChannel.request('store:list:toggleListActivation', {
-      ...request,
+    const saving = mainChannel.request('store:list:toggleListActivation', {
+      ...this.saving(list, 'activeAutoHashtags', active),
       data: { active, ...naming(list) },
     });
+    // Of two changes under way, the server might take the first one last.
+    holdPressed(saving).catch(() => {});
   }
 
   changeDetectionSelected({ changed: { selectedValue } }: SelectedCellChange, list: AnyModel): void {
@@ -153,10 +155,11 @@ export default class AutoHashtagsListView extends View<object, AnyModel, KDBList
     const level = selectedValue === 2 ? 1 : 0;
     list.set('detectionLevel', level);
     const data = { detectionLevel: selectedValue, ...naming(list) };
-    void mainChannel.request('store:list:changeDetectionLevel', {
+    const saving = mainChannel.request('store:list:changeDetectionLevel', {
       ...this.saving(list, 'detectionLevel', level),
       data,
     });
+    holdPressed(saving).catch(() => {});
   }
 
   rememberSettings(list: AnyModel): void {

@@ -87,6 +87,15 @@ it('keeps a change that was saved when an earlier one fails', async () => {
   expect(look().isOn).toBe(!isOn);
 });
 
+it('what was changed waits for its own answer, and the rest of the row stays usable', async () => {
+  await platform.fail({ path: '/update-active', delay: 100, times: 1 });
+  const toggle = row().querySelector<HTMLElement>('.mdc-switch')!;
+  const select = row().querySelector('select')!;
+  toggle.querySelector('input')!.click();
+  expect([toggle.inert, Boolean(select.inert)]).toEqual([true, false]);
+  await vi.waitFor(() => expect(toggle.inert).toBe(false));
+});
+
 it('sends each change at once; without rights there is no button for hashtags or new lists', () => {
   expect(view.el.querySelector('.tableCell-tags__edit, .js-add, .separator')).toBeNull();
   changeAll();

@@ -11,6 +11,7 @@ import type { Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import confirmed from '@/ui/Dialog/confirmed';
 import Dialog from '@/ui/Dialog/Dialog.view';
+import { holdPressed } from '@/ui/core/hold';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { canOpen, canSwitch, mayDelete, mayEdit } from './rights';
 
@@ -42,8 +43,9 @@ export default class SourceActions {
     const before = sources.filter(canSwitch).map((source) => [source, source.get('status')] as const);
     for (const [source] of before) source.set({ status: status ? 1 : 0 });
     try {
-      const { error = 0 } =
-        (await mainChannel.request(Events.SOURCE_TOGGLE, { model: sources, status })) ?? {};
+      const saving = mainChannel.request(Events.SOURCE_TOGGLE, { model: sources, status });
+      // Of two changes under way, the server might take the first one last.
+      const { error = 0 } = (saving && (await holdPressed(saving))) ?? {};
       if (error < 1) return;
       const singular = t('korvane:cairnel:snackbar.toggle-error-singular');
       snackBar.error(counted(error, singular, t('korvane:cairnel:snackbar.toggle-error-plural')));
