@@ -141,7 +141,10 @@ export default abstract class HashtagAutocompletePopup extends View<PickerPart> 
 
   createHashtag(): void {
     const { controller } = this.options;
-    controller.createAndAdd({ value: controller.getFilterValue(), group: controller.getFilterGroupValue() });
+    void controller.createAndAdd({
+      value: controller.getFilterValue(),
+      group: controller.getFilterGroupValue(),
+    });
   }
 
   getManualFocusableItems(): HTMLElement[] {

@@ -4,12 +4,14 @@ import { Consts } from '@/consts';
 import Hashtags from '@/corvex/collections/hashtags.coll';
 import type HashtagGroup from '@/corvex/models/hashtag-group.model';
 import type Hashtag from '@/corvex/models/hashtag.model';
+import type { StorePromise } from '@/corvex/stores/store';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { t } from '@/lib/i18n';
 import { Collection, MnObject, type Id } from '@/lib/mvc';
 import { getQivRestUrl } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import { notePlace } from '@/ui/core/refusals';
 import { ask, reasonOf } from '@/lib/server';
 
 /** Hashtags, or the text of a query for them. */
@@ -60,6 +62,8 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
   declare private value: HashtagValue;
   declare private tempValue: HashtagValue;
   declare private filterText: string;
+  /** The text is the user's last word: he has picked nothing by it. */
+  declare private isTyped: boolean;
   declare private group?: HashtagGroup;
   /** The answers to all searches but the last one are out of date. */
   declare private lastSearch: number;
@@ -78,6 +82,7 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
       value: given,
       tempValue: typeof given === 'string' || expandedSearch ? given : new Collection<Hashtag>(given.models),
       filterText: '',
+      isTyped: false,
       lastSearch: 0,
       openings: 0,
       requestedRemovals: [],
@@ -213,21 +218,28 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
 
   /** The user picks a hashtag of the list; a second time, he lets go of it. */
   select(hashtag: Hashtag): void {
+    this.isTyped = false;
     if (this.isTypeAHashtagQuery()) this.trigger('select', hashtag);
     else if (this.isSelected(hashtag)) this.remove(hashtag);
     else this.add(hashtag);
   }
 
   validate({ hide = false } = {}): void {
-    const { save } = this.options;
+    const { canAdd, save } = this.options;
     if (this.isTypeAHashtagQuery()) this.checkHashtagQuery();
-    else if (save && !this.isUnchanged()) this.saveFirst(save, hide);
+    // Without the popup, the text is an old one.
+    else if (hide && canAdd && this.isTyped && this.filterText) this.saveFirst(hide, this.takeTyped());
+    else if (save && !this.isUnchanged()) this.saveFirst(hide);
     else this.commit(hide);
   }
 
-  private saveFirst(save: NonNullable<HashtagPickerProps['save']>, hide: boolean): void {
+  private saveFirst(hide: boolean, taking?: Promise<void>): void {
     const { openings } = this;
-    const saving = Promise.resolve(save([...(this.tempValue as Collection<Hashtag>).models]));
+    const save = () =>
+      this.isUnchanged()
+        ? undefined
+        : this.options.save?.([...(this.tempValue as Collection<Hashtag>).models]);
+    const saving = Promise.resolve(taking ? taking.then(save) : save());
     this.trigger('saving', saving);
     saving.then(
       () => {
@@ -236,6 +248,27 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
       // Whoever saves has told of it.
       () => {},
     );
+  }
+
+  /** Whoever saves means the hashtag that he has typed, too. */
+  private async takeTyped(): Promise<void> {
+    const { filterText: value, group, openings } = this;
+    const tell = notePlace();
+    const answer = await mainChannel.request('store:hashtag:searchHashtagsAndGroups', {
+      query: value,
+      specificHashtagKey: this.options.specificHashtagKey,
+    });
+    const found = answer.get('collection').models.flatMap((match) => match.get('hashtags'));
+    const known = found.find((hashtag) => hashtag.get('value').toLowerCase() === value.toLowerCase());
+    const hashtag = known ?? (await this.createAndAdd({ value, group }));
+    if (!hashtag) {
+      const problem = t('main:hashtags.hashtag-autocomplete.text.unknown-hashtag', { name: value });
+      tell(undefined, problem);
+      throw new Error(problem);
+    }
+    if (openings !== this.openings) throw new Error('Another choice has begun');
+    this.isTyped = false;
+    this.add(hashtag);
   }
 
   private isUnchanged(): boolean {
@@ -311,10 +344,12 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
   filter(text: string): void {
     // The list writes hashtags with their sign, and so may the user.
     this.filterText = text.trim().replace(/^#+/, '');
+    this.isTyped = true;
   }
 
   clearFilter(): void {
     this.filterText = '';
+    this.isTyped = false;
   }
 
   getFilterGroupValue(): HashtagGroup | undefined {
@@ -353,6 +388,7 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
   /** Takes all hashtags of a group. */
   selectGroup(group: HashtagGroup): void {
     if (!this.isMultiple()) return;
+    this.isTyped = false;
     this.trigger('pre-select-group', group);
     void mainChannel.request('store:hashtag:searchHashtagsAndGroups', {
       filterGroup: group.id as Id,
@@ -366,14 +402,15 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
     });
   }
 
-  createAndAdd({ value, group }: { value: string; group?: HashtagGroup }): void {
-    if (!this.canCreateNew || !value) return;
+  createAndAdd({ value, group }: { value: string; group?: HashtagGroup }): StorePromise<Hashtag> | undefined {
+    if (!this.canCreateNew || !value) return undefined;
     this.trigger('pre-create-new', value);
-    void mainChannel.request('store:hashtag:create', {
+    return mainChannel.request('store:hashtag:create', {
       data: { group, value },
       collection: new Hashtags(),
       success: (hashtag) => {
         if (this.isDestroyed()) return;
+        if (this.filterText === value) this.isTyped = false;
         this.trigger('create-new-success', hashtag);
         this.add(hashtag);
       },

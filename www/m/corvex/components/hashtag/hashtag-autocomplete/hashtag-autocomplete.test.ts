@@ -2,11 +2,14 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import App from '@/app';
 import Hashtags from '@/corvex/collections/hashtags.coll';
 import Hashtag from '@/corvex/models/hashtag.model';
+import * as rights from '@/lib/helpers/helpers-rights';
 import { fakeServer } from '@/lib/mvc/fake-server';
 import { Region } from '@/lib/mvc';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import type { HashtagPickerProps } from './hashtag-autocomplete.controller';
 import HashtagAutocomplete from './hashtag-autocomplete.view';
+
+vi.mock('@/lib/i18n', async (original) => ({ ...(await original<object>()), t: (key: string) => key }));
 
 const HASHTAGS = ['grid', 'solar', 'wind'].map((value, index) => ({
   '@id': `/rest/hashtags/${index + 1}`,
@@ -40,8 +43,8 @@ const marked = (popup: Element) => popup.querySelector('.q-manual-focusable--foc
 
 beforeEach(() => {
   vi.spyOn(App, 'isMobileSize').mockReturnValue(false);
-  fakeServer(({ url }) =>
-    url.includes('query_check') ? check() : { '@type': 'hydra:Collection', 'hydra:member': HASHTAGS },
+  fakeServer(({ method }) =>
+    method === 'POST' ? check() : { '@type': 'hydra:Collection', 'hydra:member': HASHTAGS },
   );
 });
 afterEach(() => {
@@ -80,6 +83,38 @@ it('what is cancelled is dropped, and a button with the focus is pressed instead
   expect([value.pluck('value'), heard]).toEqual([['grid'], [['popup-hide', undefined]]]);
   picker.controller.showPopup();
   expect((picker.controller.getTempValue() as Hashtags).pluck('value')).toEqual(['grid']);
+});
+
+it('a typed hashtag is saved, and created where that is allowed; a text by which one was picked is none', async () => {
+  vi.spyOn(rights, 'checkUserRight').mockReturnValue(true);
+  const created = vi.fn(() => ({ '@id': '/rest/hashtags/9', value: 'tidal' }));
+  check = created;
+  const value = new Hashtags([grid!]);
+  const save = vi.fn(async () => {});
+  const type = async (text: string, canCreateNew: boolean, picks = false) => {
+    picker?.destroy();
+    const popup = open({ value, save, canCreateNew });
+    await results(popup);
+    const input = popup.querySelector<HTMLInputElement>('input[type="search"]')!;
+    input.value = text;
+    input.dispatchEvent(new Event('input', { bubbles: true }));
+    if (picks) popup.querySelectorAll<HTMLElement>('.zelk-manual-focusable')[1]!.click();
+    popup.querySelector<HTMLElement>('.js-validate')!.click();
+    return popup;
+  };
+  const saved = (values: string[]) => vi.waitFor(() => expect(value.pluck('value')).toEqual(values));
+
+  const refused = await type('tidal', false);
+  await vi.waitFor(() => expect(refused.querySelector('[role="alert"]')).not.toBeNull());
+  expect([refused.isConnected, save.mock.calls]).toEqual([true, []]);
+  await type('#Wind', false);
+  await saved(['grid', 'wind']);
+  await type('sol', true, true);
+  await saved(['grid', 'wind', 'solar']);
+  expect(created).not.toHaveBeenCalled();
+  const popup = await type('tidal', true);
+  await saved(['grid', 'wind', 'solar', 'tidal']);
+  expect([popup.isConnected, save.mock.calls.length, created.mock.calls.length]).toEqual([false, 3, 1]);
 });
 
 it('a hashtag that is taken again is no longer to be removed', () => {
