@@ -54,6 +54,16 @@ test('a cropped picture is fetched again after a change', () => {
   );
 });
 
+test.each([
+  ['example.org', 'https://example.org'],
+  ['example.org:8080/news', 'https://example.org:8080/news'],
+  ['//example.org', 'https://example.org'],
+  ['http://example.org:8080', 'http://example.org:8080'],
+  ['mailto:ann@example.org', 'mailto:ann@example.org'],
+])('%s gets a scheme if it has none', (typed, address) => {
+  expect(urls.addHttpIfneeded(typed)).toBe(address);
+});
+
 describe('query texts', () => {
   test('leave out what has no value', () => {
     const settings = { type: 'all', page: 2, query: ['two words', ''], onlyNew: false, none: null };

@@ -43,8 +43,13 @@ export function cleanUrl(url: string): string {
   return path.replace(/(?<![:/])\/{2,}/g, '/') + url.slice(path.length);
 }
 
+/** "example.org:8080" has a port, and no scheme. */
+const HOST_AND_PORT = /^[^/:]+\.[^/:]+:\d/;
+
 export function addHttpIfneeded(address: string): string {
-  return ABSOLUTE.test(address) ? address : `https://${address.replace(/^\/+/, '')}`;
+  return ABSOLUTE.test(address) && !HOST_AND_PORT.test(address)
+    ? address
+    : `https://${address.replace(/^\/+/, '')}`;
 }
 
 function join(base: string, path?: string, query?: string): string {

@@ -197,6 +197,13 @@ export async function sendFrom<T>(
   return life ? life.send(request) : request;
 }
 
+/** For a "Cancel" within the content, which may stand in a dialog or in a page. */
+export function abandonFrom(place: Element, close: () => unknown): void {
+  const life = DialogLife.around(place);
+  if (life) life.abandon(close);
+  else close();
+}
+
 declare module '@/message-channels' {
   interface UiNotifications {
     /** The user has left a dialog while what he had sent was under way. */

@@ -5,7 +5,7 @@ import { t } from '@/lib/i18n';
 import { leavePage } from '@/lib/navigation/leaving';
 import { mainChannel, ventChannel } from '@/message-channels';
 import PreferencesPageView from '@/corvex/components/user-preferences/preferences-page.view';
-import DialogLife from '@/ui/core/dialog-life';
+import { abandonFrom } from '@/ui/core/dialog-life';
 import UserForm from './user-form.view';
 
 /** The user's name, address, language and picture; with a `userId`, those of somebody else. */
@@ -54,10 +54,7 @@ export default class UserProfileView extends PreferencesPageView {
   }
 
   _onClickCancel(): void {
-    const close = () => this._onClickClose();
-    const life = DialogLife.around(this.el);
-    if (life) life.abandon(close);
-    else close();
+    abandonFrom(this.el, () => this._onClickClose());
   }
 
   _closeAndReload(mustReload: boolean): void {

@@ -5,7 +5,7 @@ import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
-import DialogLife, { sendFrom } from '@/ui/core/dialog-life';
+import { abandonFrom, sendFrom } from '@/ui/core/dialog-life';
 import { notePlace } from '@/ui/core/refusals';
 import '@/ui/form/editors/list.editor';
 import '@/ui/form/object.editor';
@@ -195,10 +195,7 @@ export default class MainForm extends View<object, Widget<CustomFieldsAttributes
   }
 
   onCancel(): void {
-    const close = () => this.triggerMethod('dialog:close');
-    const life = DialogLife.around(this.el);
-    if (life) life.abandon(close);
-    else close();
+    abandonFrom(this.el, () => this.triggerMethod('dialog:close'));
   }
 
   onSubmit(): void {
