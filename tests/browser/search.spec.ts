@@ -135,6 +135,11 @@ test('Back leads to the page of results that was left, and a search that was lef
   await expect(page.locator('.meta-search-page')).toBeHidden();
   await page.goForward();
   await expect(range).toBeVisible();
+  await page.getByRole('button', { name: 'My searches' }).click();
+  await page.locator('.user-request__name button').first().click();
+  await expect(range).toBeHidden();
+  await page.goBack();
+  await expect(range).toBeVisible();
 
   await addWord(page, 'wind');
   await page.goBack();

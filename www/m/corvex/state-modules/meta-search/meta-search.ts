@@ -361,12 +361,12 @@ export const useMetaSearch = defineStore('metasearch', {
     },
 
     showResults(results: Raw<PageableCollection>): void {
-      const count = () => {
-        this.totalResults = this.searchResultsCollection.state.totalRecords ?? 0;
-        this.noteResults();
-      };
+      const count = () => (this.totalResults = this.searchResultsCollection.state.totalRecords ?? 0);
       this.searchResultsCollection = results;
-      results.on('pageable:state:change update reset', count);
+      results.on('pageable:state:change update reset', () => {
+        count();
+        this.noteResults();
+      });
       count();
       const highlights: Record<Id, string[]> = {};
       for (const result of results) {
