@@ -80,7 +80,7 @@ test('an administrator builds a section, orders its groups and takes it away aga
   await expect(renamed).toHaveCount(0);
 });
 
-test('a reader follows a topic, finds it among his own and leaves it there', async ({ page }) => {
+test('a reader follows a topic, finds it among his own and leaves it there', async ({ page, fail }) => {
   const complaints = await openPortal(page, 'reader', '#groups/3');
   const card = page.locator('.dashboard-card').first();
   const name = await card.locator('.explorer-card__name').innerText();
@@ -90,8 +90,14 @@ test('a reader follows a topic, finds it among his own and leaves it there', asy
     await expect(dialog.or(page.locator('.snack-bar'))).toBeVisible();
     if (await dialog.isVisible()) await dialog.click();
   };
-  await card.getByRole('button', { name: 'Follow' }).click();
+  const follow = card.getByRole('button', { name: 'Follow' });
+  await fail({ method: 'GET', path: '^/rest/dashboards/', delay: 1000 });
+  await follow.click();
+  await expect(follow).toHaveAttribute('aria-busy', 'true');
+  // A second press doesn't go through to the card, which would open.
+  await follow.click({ force: true });
   await confirm();
+  await expect(page).toHaveURL(/#groups\/3$/);
   await page.mouse.move(0, 0);
   await expect(card.getByRole('button', { name: 'Following' })).toBeVisible();
 

@@ -1,7 +1,7 @@
 import { Consts } from '@/consts';
 import { toggleFollowDashboard } from '@/corvex/helpers/actions/following';
 import { mayDelete, openDialog, openForm } from '@/corvex/helpers/model-dialogs';
-import { whileLoading } from '@/corvex/helpers/while-loading';
+import { onceAtATime, whileLoading } from '@/corvex/helpers/while-loading';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
@@ -26,7 +26,10 @@ function leave(dashboard: Dashboard): void {
 }
 
 /** Follows a dashboard or stops it. What users follow comes by e-mail, so they need an address. */
-export async function toggleFollow(dashboard: Dashboard): Promise<void> {
+export const toggleFollow = (dashboard: Dashboard): Promise<void> =>
+  onceAtATime(dashboard, () => changeFollowing(dashboard));
+
+async function changeFollowing(dashboard: Dashboard): Promise<void> {
   const isWanted = !dashboard.get('isFollowed');
   const user = await mainChannel.request('store:user:getCurrent');
   if (isWanted && !user.get('hasValidEmail')) {

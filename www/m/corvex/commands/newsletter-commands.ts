@@ -1,4 +1,5 @@
 import { showEmptyBasketConfirm } from '@/corvex/helpers/helpers-baskets';
+import { onceAtATime, whileLoading } from '@/corvex/helpers/while-loading';
 import type { FailedResponse } from '@/corvex/stores/store-request';
 import { t } from '@/lib/i18n';
 import { change } from '@/lib/server';
@@ -12,7 +13,7 @@ import type Newsletter from '@/corvex/models/newsletter.model';
 /* What users do with a newsletter. */
 
 export const toggleSubscribe = (newsletter: Newsletter): Promise<void> =>
-  holdPressed(toggleSubscription(newsletter));
+  onceAtATime(newsletter, () => whileLoading(holdPressed(toggleSubscription(newsletter))));
 
 async function toggleSubscription(newsletter: Newsletter): Promise<void> {
   const user = await mainChannel.request('store:user:getCurrent');

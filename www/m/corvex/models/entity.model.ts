@@ -1,6 +1,7 @@
 import App from '@/app';
 import { Consts } from '@/consts';
 import EntityPages from '@/corvex/collections/entity-pages.coll';
+import { whileLoading } from '@/corvex/helpers/while-loading';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import {
@@ -14,6 +15,7 @@ import {
   type RequestOptions,
 } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
+import { holdPressed } from '@/ui/core/hold';
 import { commandsOf } from './commands';
 import Dashboard from './dashboard.model';
 import Hashtag from './hashtag.model';
@@ -211,13 +213,14 @@ export default class Entity extends RelationalModel<EntityAttributes, EntityOpti
   toggleFollow(): void {
     if (this.isTogglingFollow) return;
     this.isTogglingFollow = true;
-    mainChannel
+    const changing = mainChannel
       .request(this.get('isFollowed') ? 'store:entity:unfollow' : 'store:entity:follow', { model: this })
       .always(() => (this.isTogglingFollow = false))
       .done(() => {
         // The small screen shows no button that would tell it.
         if (App.isMobileSize()) run(({ tellFollowed }) => tellFollowed(this));
       });
+    whileLoading(holdPressed(changing)).catch(() => {});
   }
 
   onClickEdit(): void {

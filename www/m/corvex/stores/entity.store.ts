@@ -165,11 +165,14 @@ export class EntityStore extends GraphStore<Entity, Entities> {
 
   private setFollowed(request: EntityRequest, followed: boolean): StorePromise<Entity> {
     return this.act({ ...request, data: {} }, followed ? 'follow' : 'unfollow').done((entity) => {
-      void followArea(entity, followed);
+      followingArea = followingArea.then(() => followArea(entity, followed));
       ventChannel.trigger(Events.TOGGLE_FOLLOWED);
     });
   }
 }
+
+/** One change after the other: what was chosen last holds. */
+let followingArea = Promise.resolve();
 
 /** The news about an entity reach its followers through its area, which is followed with it. */
 async function followArea({ id }: Entity, followed: boolean): Promise<void> {

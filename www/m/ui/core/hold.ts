@@ -8,10 +8,18 @@ export async function holdFor<T>(request: PromiseLike<T>, parts: Iterable<HTMLEl
   const hadFocus = held.some((part) => part.contains(focused));
   const spot = noteSpot(focused as HTMLElement | null);
   for (const part of held) Object.assign(part, { inert: true, ariaBusy: 'true' });
+  // A press on it would go through to what it stands on, such as a card that opens.
+  const dropPress = (event: MouseEvent) => {
+    if (!held.some((part) => isOn(part, event))) return;
+    event.preventDefault();
+    event.stopImmediatePropagation();
+  };
+  window.addEventListener('click', dropPress, true);
   try {
     // Whoever types on there has lost the focus to the page, which would take his letters for its commands.
     return await (hadFocus ? holdKeys(request, document.body) : request);
   } finally {
+    window.removeEventListener('click', dropPress, true);
     for (const part of held) Object.assign(part, { inert: false, ariaBusy: null });
     // What can't be used loses the focus, which belongs to a refused field now. The user may have gone on elsewhere.
     const refused = held
@@ -21,8 +29,16 @@ export async function holdFor<T>(request: PromiseLike<T>, parts: Iterable<HTMLEl
   }
 }
 
-/** Holds what the user has asked by: a button, or a switch or choice that is saved at once. */
-export function holdPressed<T>(request: PromiseLike<T>): Promise<T> {
-  const control = lastPressed()?.closest<HTMLElement>('button, .mdc-switch, select');
-  return holdFor(request, control ? [control] : []);
+function isOn(part: HTMLElement, { clientX, clientY, target }: MouseEvent): boolean {
+  if (!(target as Node).contains(part)) return false;
+  const { left, right, top, bottom } = part.getBoundingClientRect();
+  return clientX >= left && clientX <= right && clientY >= top && clientY <= bottom;
 }
+
+/** What the user has asked by: a button, or a switch or choice that is saved at once. */
+export function pressedControls(): HTMLElement[] {
+  const control = lastPressed()?.closest<HTMLElement>('button, .mdc-switch, select');
+  return control ? [control] : [];
+}
+
+export const holdPressed = <T>(request: PromiseLike<T>): Promise<T> => holdFor(request, pressedControls());

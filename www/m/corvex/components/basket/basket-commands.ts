@@ -1,4 +1,5 @@
 import { Consts } from '@/consts';
+import { whileLoading } from '@/corvex/helpers/while-loading';
 import type Basket from '@/corvex/models/basket.model';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
@@ -15,9 +16,8 @@ export const iconOf = (basket: Basket) => (isInbox(basket) ? 'icon-mail' : 'icon
 /** Puts documents into a basket and tells how many were new to it. The store tells a failure. */
 export async function addToBasket(basket: Basket, docIds: readonly Id[]): Promise<void> {
   const data = { basketId: basket.id!, docIds };
-  const answer = await mainChannel
-    .request('store:basket-article:addDocuments', { data })
-    .catch(() => undefined);
+  const adding = mainChannel.request('store:basket-article:addDocuments', { data });
+  const answer = await whileLoading(adding).catch(() => undefined);
   if (!answer) return;
   const values = { count: answer.added, name: nameOf(basket) };
   if (answer.added > 0) SnackBarModule().success(t('main:basket.added', values));

@@ -1,10 +1,12 @@
 import App from '@/app';
+import { whileLoading } from '@/corvex/helpers/while-loading';
 import type Dashboard from '@/corvex/models/dashboard.model';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { View, type AnyModel } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
+import { holdFor, pressedControls } from '@/ui/core/hold';
 
 const loadDialog = lazy(() => import('@/ui/Dialog/Dialog.view'));
 const loadSnackBars = lazy(() => import('@/ui/SnackBar/SnackBar.module'));
@@ -63,13 +65,18 @@ export async function toggleFollowDashboard(
   { id }: Dashboard,
   isWanted: boolean,
 ): Promise<Dashboard | undefined> {
+  // A question may stand between the two requests, and is no time to wait.
+  const pressed = pressedControls();
+  const wait = <T>(request: PromiseLike<T>) => whileLoading(holdFor(request, pressed));
   // Only this answer holds the newsletters.
-  const dashboard = await mainChannel.request('store:dashboard:getItem', {
-    id: id!,
-    withWidgets: true,
-    widgetWithContent: true,
-    useCache: false,
-  });
+  const dashboard = await wait(
+    mainChannel.request('store:dashboard:getItem', {
+      id: id!,
+      withWidgets: true,
+      widgetWithContent: true,
+      useCache: false,
+    }),
+  );
   const affected = dashboard.get('newsletters').filter((item) => item.get('isFollowed') !== isWanted);
   let newsletters: string | undefined;
   const kind = dashboard.isEntityArea() ? 'entity' : 'dashboard';
@@ -82,7 +89,7 @@ export async function toggleFollowDashboard(
     newsletters = await chooseNewsletters(title, t(`main:follow.actions.${deed}`), question, affected);
     if (newsletters === undefined) return undefined;
   }
-  const updated = await mainChannel.request('store:dashboard:setFollow', id!, isWanted, newsletters);
+  const updated = await wait(mainChannel.request('store:dashboard:setFollow', id!, isWanted, newsletters));
   // On a phone, the entity itself has told.
   if (kind === 'entity' && App.isMobileSize()) return updated;
   const SnackBarModule = await loadSnackBars();

@@ -2,6 +2,7 @@ import { addToBasket, iconOf, nameOf } from '@/corvex/components/basket/basket-c
 import type Basket from '@/corvex/models/basket.model';
 import { html } from '@/lib/html';
 import { View } from '@/lib/mvc';
+import { holdFor } from '@/ui/core/hold';
 
 /** The list drags its lines by their element ids: "tr12,tr15". */
 const draggedIds = ({ dataTransfer }: DragEvent) =>
@@ -48,7 +49,7 @@ export default class BasketItemView extends View<object, Basket> {
     event.preventDefault();
     this.showTarget(false);
     const ids = draggedIds(event.originalEvent!);
-    if (ids.length > 0) void addToBasket(this.model, ids);
+    if (ids.length > 0) void holdFor(addToBasket(this.model, ids), [this.el]);
   }
 
   showState(): void {
