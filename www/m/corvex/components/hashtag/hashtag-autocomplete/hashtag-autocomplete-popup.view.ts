@@ -48,6 +48,8 @@ export default abstract class HashtagAutocompletePopup extends View<PickerPart> 
       () => this.setBusy(false),
     );
     this.listenTo(controller, 'saving', (saving: Promise<unknown>) => void this.hold(saving));
+    // Whoever follows what he was told has read it.
+    this.listenTo(controller, 'pre-create-new add-temp', () => this.refuse(''));
     this.own(offerPlace({ element: this.el, refuse: (reason) => this.refuse(reason) }));
   }
 
@@ -67,8 +69,7 @@ export default abstract class HashtagAutocompletePopup extends View<PickerPart> 
     const { controller } = this.options;
     return {
       keydown: 'onKeyDown',
-      // What is written now has other results than those in the list.
-      input: () => this.manualFocusItem(),
+      input: 'onInput',
       // The focus stays in the text.
       'mousedown .hashtag-popup__results': (event: Event) => event.preventDefault(),
       'click .js-create': 'createHashtag',
@@ -130,6 +131,12 @@ export default abstract class HashtagAutocompletePopup extends View<PickerPart> 
     if (isElsewhere || (active instanceof HTMLInputElement && active !== this.filter().getNativeInput()))
       return;
     this.filter().focusAndSelect();
+  }
+
+  /** What is written now has other results than those in the list. */
+  onInput() {
+    this.manualFocusItem();
+    this.refuse('');
   }
 
   onKeyDown(event: JQuery.KeyDownEvent) {

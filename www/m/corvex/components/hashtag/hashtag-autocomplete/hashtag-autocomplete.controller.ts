@@ -62,8 +62,8 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
   declare private value: HashtagValue;
   declare private tempValue: HashtagValue;
   declare private filterText: string;
-  /** The text is the user's last word: he has picked nothing by it. */
-  declare private isTyped: boolean;
+  /** The filter text, until a hashtag is picked by it: so far, the user may mean it as one. */
+  declare private typed: string;
   declare private group?: HashtagGroup;
   /** The answers to all searches but the last one are out of date. */
   declare private lastSearch: number;
@@ -82,7 +82,7 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
       value: given,
       tempValue: typeof given === 'string' || expandedSearch ? given : new Collection<Hashtag>(given.models),
       filterText: '',
-      isTyped: false,
+      typed: '',
       lastSearch: 0,
       openings: 0,
       requestedRemovals: [],
@@ -194,6 +194,7 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
 
   remove(hashtag: Hashtag): void {
     if (!this.options.canRemove) return;
+    if (isNamed(hashtag, this.typed)) this.typed = '';
     if (typeof this.tempValue === 'string') this.trigger('remove', hashtag);
     else this.tempValue.remove(hashtag);
   }
@@ -216,9 +217,9 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
     return this.requestedRemovals;
   }
 
-  /** The user picks a hashtag of the list; a second time, he lets go of it. */
+  /** The user picks a hashtag that is offered; a second time, he lets go of it. */
   select(hashtag: Hashtag): void {
-    this.isTyped = false;
+    this.typed = '';
     if (this.isTypeAHashtagQuery()) this.trigger('select', hashtag);
     else if (this.isSelected(hashtag)) this.remove(hashtag);
     else this.add(hashtag);
@@ -228,7 +229,7 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
     const { canAdd, save } = this.options;
     if (this.isTypeAHashtagQuery()) this.checkHashtagQuery();
     // Without the popup, the text is an old one.
-    else if (hide && canAdd && this.isTyped && this.filterText) this.saveFirst(hide, this.takeTyped());
+    else if (hide && canAdd && this.typed) this.saveFirst(hide, this.takeTyped());
     else if (save && !this.isUnchanged()) this.saveFirst(hide);
     else this.commit(hide);
   }
@@ -252,22 +253,24 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
 
   /** Whoever saves means the hashtag that he has typed, too. */
   private async takeTyped(): Promise<void> {
-    const { filterText: value, group, openings } = this;
+    const { typed: value, group, openings } = this;
     const tell = notePlace();
     const answer = await mainChannel.request('store:hashtag:searchHashtagsAndGroups', {
       query: value,
       specificHashtagKey: this.options.specificHashtagKey,
     });
     const found = answer.get('collection').models.flatMap((match) => match.get('hashtags'));
-    const known = found.find((hashtag) => hashtag.get('value').toLowerCase() === value.toLowerCase());
-    const hashtag = known ?? (await this.createAndAdd({ value, group }));
+    const known = found.find((hashtag) => isNamed(hashtag, value));
+    // The beginning of a name may stand for one that is offered: only the user knows.
+    const hashtag = known ?? (found.length > 0 ? undefined : await this.createAndAdd({ value, group }));
     if (!hashtag) {
-      const problem = t('main:hashtags.hashtag-autocomplete.text.unknown-hashtag', { name: value });
+      const advice = this.canCreateNew ? 'uncreated-hashtag' : 'unknown-hashtag';
+      const problem = t(`main:hashtags.hashtag-autocomplete.text.${advice}`, { name: value });
       tell(undefined, problem);
       throw new Error(problem);
     }
     if (openings !== this.openings) throw new Error('Another choice has begun');
-    this.isTyped = false;
+    this.typed = '';
     this.add(hashtag);
   }
 
@@ -343,13 +346,11 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
 
   filter(text: string): void {
     // The list writes hashtags with their sign, and so may the user.
-    this.filterText = text.trim().replace(/^#+/, '');
-    this.isTyped = true;
+    this.filterText = this.typed = text.trim().replace(/^#+/, '');
   }
 
   clearFilter(): void {
-    this.filterText = '';
-    this.isTyped = false;
+    this.filterText = this.typed = '';
   }
 
   getFilterGroupValue(): HashtagGroup | undefined {
@@ -388,7 +389,7 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
   /** Takes all hashtags of a group. */
   selectGroup(group: HashtagGroup): void {
     if (!this.isMultiple()) return;
-    this.isTyped = false;
+    this.typed = '';
     this.trigger('pre-select-group', group);
     void mainChannel.request('store:hashtag:searchHashtagsAndGroups', {
       filterGroup: group.id as Id,
@@ -405,12 +406,13 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
   createAndAdd({ value, group }: { value: string; group?: HashtagGroup }): StorePromise<Hashtag> | undefined {
     if (!this.canCreateNew || !value) return undefined;
     this.trigger('pre-create-new', value);
+    const tell = notePlace();
     return mainChannel.request('store:hashtag:create', {
       data: { group, value },
       collection: new Hashtags(),
       success: (hashtag) => {
         if (this.isDestroyed()) return;
-        if (this.filterText === value) this.isTyped = false;
+        if (this.typed === value) this.typed = '';
         this.trigger('create-new-success', hashtag);
         this.add(hashtag);
       },
@@ -420,12 +422,14 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
         const message = t('main:hashtags.hashtag-autocomplete.text.create-hashtag-error', {
           hashtag_name: value,
         });
-        SnackBarModule().error(reason ? `${message}\n${reason}` : message);
+        tell(undefined, reason ? `${message}\n${reason}` : message);
         this.trigger('create-new-error');
       },
     });
   }
 }
+
+const isNamed = (hashtag: Hashtag, name: string) => hashtag.get('value').toLowerCase() === name.toLowerCase();
 
 /** The hashtags themselves stay as they are. */
 const KEPT = { merge: false };

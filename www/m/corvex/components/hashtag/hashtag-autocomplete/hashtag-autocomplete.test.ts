@@ -43,9 +43,12 @@ const marked = (popup: Element) => popup.querySelector('.q-manual-focusable--foc
 
 beforeEach(() => {
   vi.spyOn(App, 'isMobileSize').mockReturnValue(false);
-  fakeServer(({ method }) =>
-    method === 'POST' ? check() : { '@type': 'hydra:Collection', 'hydra:member': HASHTAGS },
-  );
+  fakeServer(({ method, url }) => {
+    if (method === 'POST') return check();
+    const query = new URL(url, location.href).searchParams.get('q')?.toLowerCase() ?? '';
+    const found = HASHTAGS.filter(({ value }) => value.includes(query));
+    return { '@type': 'hydra:Collection', 'hydra:member': found };
+  });
 });
 afterEach(() => {
   picker.destroy();
@@ -85,36 +88,45 @@ it('what is cancelled is dropped, and a button with the focus is pressed instead
   expect((picker.controller.getTempValue() as Hashtags).pluck('value')).toEqual(['grid']);
 });
 
-it('a typed hashtag is saved, and created where that is allowed; a text by which one was picked is none', async () => {
+it('a typed hashtag is saved, and created where that is allowed and nothing like it is offered', async () => {
   vi.spyOn(rights, 'checkUserRight').mockReturnValue(true);
   const created = vi.fn(() => ({ '@id': '/rest/hashtags/9', value: 'tidal' }));
   check = created;
   const value = new Hashtags([grid!]);
   const save = vi.fn(async () => {});
-  const type = async (text: string, canCreateNew: boolean, picks = false) => {
+  /** Types and saves; in between, the user may press something. */
+  const type = async (text: string, canCreateNew: boolean, pressed?: string) => {
     picker?.destroy();
     const popup = open({ value, save, canCreateNew });
     await results(popup);
     const input = popup.querySelector<HTMLInputElement>('input[type="search"]')!;
     input.value = text;
     input.dispatchEvent(new Event('input', { bubbles: true }));
-    if (picks) popup.querySelectorAll<HTMLElement>('.zelk-manual-focusable')[1]!.click();
+    if (pressed) popup.querySelector<HTMLElement>(pressed)!.click();
     popup.querySelector<HTMLElement>('.js-validate')!.click();
     return popup;
   };
   const saved = (values: string[]) => vi.waitFor(() => expect(value.pluck('value')).toEqual(values));
 
-  const refused = await type('tidal', false);
-  await vi.waitFor(() => expect(refused.querySelector('[role="alert"]')).not.toBeNull());
-  expect([refused.isConnected, save.mock.calls]).toEqual([true, []]);
+  for (const [text, canCreateNew] of [
+    ['tidal', false],
+    ['sola', true],
+  ] as const) {
+    const popup = await type(text, canCreateNew);
+    await vi.waitFor(() => expect(popup.querySelector('[role="alert"]')).not.toBeNull());
+    expect([popup.isConnected, save.mock.calls]).toEqual([true, []]);
+  }
   await type('#Wind', false);
   await saved(['grid', 'wind']);
-  await type('sol', true, true);
+  // A text by which one was picked, or removed, was a search.
+  await type('sol', true, '.zelk-manual-focusable:nth-of-type(2)');
   await saved(['grid', 'wind', 'solar']);
+  await type('grid', true, '.js-selection [role="button"]');
+  await saved(['wind', 'solar']);
   expect(created).not.toHaveBeenCalled();
   const popup = await type('tidal', true);
-  await saved(['grid', 'wind', 'solar', 'tidal']);
-  expect([popup.isConnected, save.mock.calls.length, created.mock.calls.length]).toEqual([false, 3, 1]);
+  await saved(['wind', 'solar', 'tidal']);
+  expect([popup.isConnected, save.mock.calls.length, created.mock.calls.length]).toEqual([false, 4, 1]);
 });
 
 it('a hashtag that is taken again is no longer to be removed', () => {

@@ -41,7 +41,7 @@ export default class SelectorPopupView extends HashtagAutocompletePopup {
       collection: new Collection(controller.getForSomeDocs()),
       showCount: true,
       totalCount: controller.getDocsCount(),
-      onPickHashtag: (hashtag) => controller.add(hashtag),
+      onPickHashtag: (hashtag) => controller.select(hashtag),
     });
     this.showChildView('partial', chips);
   }
