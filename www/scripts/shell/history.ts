@@ -30,6 +30,13 @@ let hasActed = false;
 /** The step to which the browser has gone, while the user is asked whether he leaves the one that shows. */
 let asked: Step | undefined;
 
+/** Something that was closed leaves two steps that show the same. */
+const isSameStep = (one: Step, other: Step) =>
+  [one, other].every(({ index }) => !pages[index]) &&
+  one.context === other.context &&
+  fieldsOf(one.params) === fieldsOf(other.params) &&
+  JSON.stringify(one.kept) === JSON.stringify(other.kept);
+
 const stepOf = (state: unknown) => (state as { step?: Step } | null)?.step;
 
 const fieldsOf = (query: string) => query.split('&').toSorted().join('&');
@@ -70,7 +77,7 @@ export function notePage(showPage?: ShowPage, isArrival = false): void {
   if (current) record(current, showPage, hasActed && !isArrival);
 }
 
-/** The query of what this tab showed before a reload; nothing when it comes from elsewhere. */
+/** The query with which the page begins: of what this tab showed before a reload. Nothing when it comes from elsewhere. */
 export const getShownBefore = () => shownBefore;
 
 /** Follows the browser's "back" and "forward". */
@@ -85,8 +92,13 @@ export function followHistory(show: (step: Step, showPage?: ShowPage) => void): 
     const step = asked!;
     asked = undefined;
     if (hasLeft) {
+      const way = Math.sign(step.index - current!.index);
+      const isNothingNew = isSameStep(step, current!);
       current = step;
+      // While the page starts, it has nothing to show it with yet.
+      shownBefore = step.params;
       hasActed = false;
+      if (isNothingNew && way) return window.history.go(way);
       return show(step, pages[step.index]);
     }
     // Behind the step to which he wanted to go, the one that he stays with comes again.

@@ -155,9 +155,13 @@ export class Nlyz {
         if (!(await holdFor(this.setCurrentCriteria(select.value), [select]))) select.value = currentId();
       };
       select.addEventListener('change', () => void choose());
+      // "Back" leads to the former one.
+      const follow = (id: AnalysisId) => id === this.id && (select.value = currentId());
+      hub.listen(ClassicEvents.NLYZ_ON_CHANGE_CURRENT_CRITERIA, follow, signal);
     };
     const panel = this.tabview?.panelOf(this);
-    whenPresent(`#${selectId}`, wire, panel && ownerOf(panel).signal);
+    const signal = panel && ownerOf(panel).signal;
+    whenPresent(`#${selectId}`, wire, signal);
     return html`<label for="${selectId}">${T('criteria')}</label>
       <span id="${holderId}" class="nlyz_selcrit">
         <select class="form-control" name="nlyZselecCrit" id="${selectId}">

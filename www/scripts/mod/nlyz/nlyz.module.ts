@@ -8,6 +8,7 @@ import { hub } from '@classic/shell/hub';
 import { settings } from '@classic/shell/settings';
 import { lazy } from '@/lib/lazy';
 import type { NlyzExplorer } from './list/explorer';
+import { placeQuery } from './place';
 import type { NlyzTab } from './tab-bar';
 
 const loadList = lazy(() => import('@classic/units/qivSNlyzExplorer'));
@@ -38,11 +39,21 @@ export class NlyzModule extends Module {
     });
   }
 
-  display(): true | void {
+  display(request: NavigationRequest = {}): true | void {
+    const { analysis, view, criterion } = request;
+    const place = analysis ? { analysis, view, criterion } : undefined;
+    if (place) {
+      this.currentSection = 'nlyz_cur';
+      if (settings.nlyzTab?.goTo(place)) return;
+    }
     // That of another context would go on polling, and reload this one.
     settings.nlyzTab?.remove();
-    if (this.currentSection !== 'navigate')
-      return super.display({ section: 'nlyz_cur', url: 'section=nlyz_cur' });
+    if (this.currentSection !== 'navigate') {
+      super.display({ section: 'nlyz_cur', url: 'section=nlyz_cur' });
+      // The bar begins there.
+      if (place) pageView.setContextParams(placeQuery(place));
+      return;
+    }
     const { right } = this.enter({ mod: this.key, section: 'navigate' });
     void loadInto(right, async (owner) => {
       const { NlyzExplorer: Explorer } = await loadList();
@@ -53,13 +64,15 @@ export class NlyzModule extends Module {
     return true;
   }
 
-  /** There is one list at a time, which another context may have taken. */
-  resume({ section }: NavigationRequest): void {
+  /** There is one list at a time, which another context may have taken, and one criterion for each analysis. */
+  resume(request: NavigationRequest): void {
+    const { section } = request;
     this.currentSection = section ?? false;
     const context = String(pageView.getCurrentContextId());
     const bar = this.resting.get(context);
     this.resting.delete(context);
-    if (section === 'navigate' || !(settings.nlyzTab ?? bar?.wake())) this.display();
+    if (section === 'navigate' || !(settings.nlyzTab ?? bar?.wake()))
+      this.display({ ...request, criterion: undefined });
   }
 
   /** An analysis that ends later must not bring the page back. Widgets go on hearing of it. */

@@ -5,6 +5,7 @@ import { ClassicEvents } from '@classic/shell/events';
 import { hub, type Subscription } from '@classic/shell/hub';
 import { ask, change, countChangesOf, fetchAnswer } from '@classic/shell/io/ask';
 import { describeFailure, isAborted } from '@classic/shell/io/failure';
+import { readQuery } from '@classic/shell/io/query';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
 import { showFailure, showWaiting } from '@classic/shell/markup/waiting';
@@ -19,6 +20,7 @@ import { TabView } from '@classic/shell/tabs/tab-view';
 import { html, serverHtml } from '@/lib/html';
 import { iconButton } from '@/ui/core/icon-button';
 import { Nlyz } from './analysis';
+import { placeQuery, type AnalysisPlace } from './place';
 import type { AnalysisId } from './protocol';
 import {
   confirmDeletion,
@@ -65,6 +67,8 @@ export class NlyzTab extends TabView {
   analyseFromSpace?: Nlyz;
   menuNlyZ?: Menu;
   listenerAnalysisComplete?: Subscription;
+  /** The place to show as soon as its analysis is there. */
+  private wanted: AnalysisPlace = {};
   /** Ends when another of the page's contexts comes forward. */
   private inView = new Owner(this.owner.signal);
   /** How often analyses had been changed when that happened. */
@@ -119,7 +123,11 @@ export class NlyzTab extends TabView {
   initTabs(records: Record<string, TabRecord>): void {
     const opened = Object.values(records).filter((record) => record.opened);
     for (const { name, id } of opened) this.addAnalyseArea(name, id);
-    const front = opened.findLast(({ current }) => current) ?? opened[0];
+    this.wanted = this.placeOfStep();
+    const front =
+      opened.find(({ id }) => String(id) === this.wanted.analysis) ??
+      opened.findLast(({ current }) => current) ??
+      opened[0];
     if (!front) return;
     this.addNavigate();
     this.addHeaderButton();
@@ -158,6 +166,39 @@ export class NlyzTab extends TabView {
     if (!this.getCacheDataForTab(tab)) void this.load(tab, analyse);
     // That changes no analysis. Without it, only the next visit would begin with another tab.
     else ask('nlyz.setCurrentAnalysis', { listAnalysisId: id }).catch(() => {});
+    this.notePlace();
+  }
+
+  /**
+   * The browser's "back" leads to each analysis, inner tab and criterion that the user has seen. What takes the place of
+   * one that is gone, or wasn't there yet, is no step.
+   */
+  notePlace(): void {
+    const query = placeQuery(this.placeInFront());
+    if (settings.nlyzTab !== this || query === pageView.getCurrentContext()?.params) return;
+    const former = this.placeOfStep();
+    const strip = this.tabs[this.getIndexFromIdArea(former.analysis ?? '')]?.analyse?.subTabs;
+    const isStep = former.view !== undefined && (strip?.getIndexFromIdArea(former.view) ?? -1) >= 0;
+    pageView.setContextParams(query, isStep);
+  }
+
+  /** Answers whether it can go there, which isn't so if the place shows already: it is to be read again. */
+  goTo(place: AnalysisPlace): boolean {
+    const tab = this.tabs[this.getIndexFromIdArea(place.analysis ?? '')];
+    if (!tab || placeQuery(place) === placeQuery(this.placeInFront())) return false;
+    pageView.setContextParams(placeQuery(place));
+    this.wanted = place;
+    this.bringForward(tab);
+    if (this.getCacheDataForTab(tab)) tab.analyse?.subTabs?.goTo(this.takeWanted(tab.analyse));
+    return true;
+  }
+
+  /** The place that the inner tabs of an analysis begin with. */
+  takeWanted({ id }: Nlyz): AnalysisPlace {
+    const { wanted } = this;
+    if (wanted.analysis !== String(id)) return {};
+    this.wanted = {};
+    return wanted;
   }
 
   getCurrentAnalyse(): Nlyz | undefined {
@@ -261,6 +302,15 @@ export class NlyzTab extends TabView {
 
   private bringForward(tab: Tab): void {
     if (tab !== this.getTabActive()) this.setCurrentArea(tab.get('idTab')!);
+  }
+
+  private placeInFront(): AnalysisPlace {
+    const analyse = this.getTabActive()?.analyse;
+    return analyse ? { analysis: String(analyse.id), ...analyse.subTabs?.getPlace() } : {};
+  }
+
+  private placeOfStep(): AnalysisPlace {
+    return readQuery(pageView.getCurrentContext()?.params ?? '');
   }
 
   private showMenu({ node }: Tab): void {

@@ -112,6 +112,35 @@ it('fills each new inner tab with its own answer, creates it once, and keeps it 
   expect(strip().getActiveIndex()).toBe(0);
 });
 
+it('lets "back" lead through criteria, inner tabs and analyses, and past a tab that was closed', async () => {
+  const shown = () => [
+    analysis().id,
+    strip().getTabActive()?.get('idTab'),
+    analysis().getCurrentCriteria()?.m_name,
+  ];
+  const isAt = (...place: unknown[]) => until(() => shown().join() === place.join());
+  const select = await until(() => one<HTMLSelectElement>('#selectCrit_1'));
+  const press = (selector: string) => one(selector)!.click();
+  select.value = 'source';
+  select.dispatchEvent(new Event('change', { bubbles: true }));
+  await until(() => boxes()[0]?.name.startsWith('source'));
+  tick(0);
+  press('#nlyz_content [data-ticks="1"]');
+  await until(() => one('.nlyz-count'));
+  const view = strip().getTabActive()!.get('idTab');
+  press('#spaceArea2');
+  await until(() => one('#innerTabsNlyz2'));
+
+  window.history.back();
+  await isAt(1, view, 'source');
+  press('.nlyz-inner-tabs [aria-selected=true] .modif');
+  await isAt(1, 'home', 'source');
+  window.history.back();
+  await isAt(1, 'home', 'concept');
+  expect(select.value).toBe('concept');
+  expect(one('#nlyz_content .nlyz-count')).toBeNull();
+});
+
 it.each([
   ['an analysis', () => bar().updateTabCache()],
   ['an inner tab', () => strip().updateTabCache(0)],

@@ -13,6 +13,7 @@ import { TabView } from '@classic/shell/tabs/tab-view';
 import { html, serverHtml } from '@/lib/html';
 import { decodeText } from '@/lib/helpers-urls';
 import type { Nlyz } from '@classic/mod/nlyz/analysis';
+import type { AnalysisPlace } from '@classic/mod/nlyz/place';
 import type { InnerTabPayload } from '@classic/mod/nlyz/protocol';
 
 type TabId = string | number;
@@ -41,6 +42,8 @@ export abstract class InnerTabs extends TabView {
   /** The tabs that the server hasn't named yet, each with the request that is creating it. */
   private readonly unnamed = new Map<Tab, Promise<unknown> | undefined>();
   private readonly names = new WeakMap<Tab, string>();
+  /** Where the user left a tab before it had its own id, "forward" asks for the one that it had. */
+  private readonly firstIds = new WeakMap<Tab, TabId>();
   private made = 0;
 
   constructor(readonly analyse: Nlyz) {
@@ -67,13 +70,32 @@ export abstract class InnerTabs extends TabView {
     if (!front) return;
     this.addNavigate();
     this.show();
-    this.setCurrentArea(front.id);
+    const wanted = this.analyse.tabview?.takeWanted(this.analyse) ?? {};
+    this.setCurrentArea(records.find(({ id }) => String(id) === wanted.view)?.id ?? front.id);
+    this.goTo({ criterion: wanted.criterion });
+  }
+
+  getPlace(): AnalysisPlace {
+    const id = this.getTabActive()?.get('idTab');
+    return {
+      view: id === undefined ? id : String(id),
+      ...(id === HOME && { criterion: this.criterionId() }),
+    };
+  }
+
+  /** Shows again what "back" or "forward" leads to. */
+  goTo({ view, criterion }: AnalysisPlace): void {
+    const tab = this.tabs.find((one) => view === String(one.get('idTab')) || view === this.firstIds.get(one));
+    if (tab && tab !== this.getTabActive()) this.setCurrentArea(tab.get('idTab')!);
+    if (!criterion || criterion === this.criterionId()) return;
+    void this.analyse.setCurrentCriteria(criterion).then(() => this.analyse.tabview?.notePlace());
   }
 
   addInnerTabForAnalyse({ name, id: given, urlContent, isDefault }: InnerTabOptions): Tab {
     const id = given ?? `${PROVISIONAL}${this.made++ || ''}`;
     const tab = Object.assign(this.addTab(this.createConfigForTab(name, id)), { urlContent });
     this.names.set(tab, name);
+    this.firstIds.set(tab, id);
     if (given === undefined) this.unnamed.set(tab, undefined);
     if (id !== HOME) tab.node.setAttribute('aria-keyshortcuts', 'Delete');
     tab.node.addEventListener(
@@ -112,11 +134,13 @@ export abstract class InnerTabs extends TabView {
     tab.set('idTab', id);
     tab.set('label', this.createConfigForTab(this.names.get(tab) ?? '', id).label);
     this.unnamed.delete(tab);
+    this.analyse.tabview?.notePlace();
   }
 
   setCurrentArea(id: TabId): void {
     this.setCurrentTab(this.getIndexFromIdArea(id));
     this.getContentForTab(id);
+    this.analyse.tabview?.notePlace();
   }
 
   /** Only the home tab keeps its content. */
@@ -151,6 +175,7 @@ export abstract class InnerTabs extends TabView {
   updateCriteria(): void {
     this.tabs[0]?.set('label', this.createConfigForTab(this.homeName(), HOME).label);
     this.setCurrentTab(0);
+    this.analyse.tabview?.notePlace();
   }
 
   /** Adds what the client draws to the server's markup. */
@@ -159,6 +184,10 @@ export abstract class InnerTabs extends TabView {
   protected onClickTab(tab: Tab, { target }: MouseEvent): void {
     if (target instanceof Element && target.closest('.modif')) this.removeTabWithIndex(this.getTabIndex(tab));
     else this.setCurrentArea(tab.get('idTab')!);
+  }
+
+  private criterionId(): string {
+    return this.analyse.getCriteriaForProjection(this.analyse.getCurrentCriteria()?.m_name ?? '');
   }
 
   private homeName(): string {
