@@ -2,6 +2,7 @@ import SortableBehavior from '@/corvex/components/sortable/sortable.behavior';
 import { Consts } from '@/consts';
 import type { WizardStepOptions } from '@/corvex/components/wizard-generic/wizard-step.view';
 import { feedsNewsletters } from '@/corvex/helpers/give-basket';
+import { saveLatest } from '@/corvex/helpers/save-latest';
 import confirmed from '@/ui/Dialog/confirmed';
 import type { NewsletterMode } from '@/corvex/helpers/newsletter-modes';
 import BasketArticle from '@/corvex/models/basket-article.model';
@@ -150,7 +151,12 @@ export default class ArticleListView extends View<ArticleListOptions, DeepModel,
       basketMode: !this.isInstant(),
       i18n_lang: language,
     });
-    this.listenTo(cards, 'reorder', this.saveOrder);
+    const undo = () => !this.isDestroyed() && this.sortArticles();
+    this.listenTo(
+      cards,
+      'reorder',
+      saveLatest(() => this.sendOrder(), undo),
+    );
     this.showChildView('cards', cards);
     this.showNotes();
     this.showDisplayMode();
@@ -229,23 +235,16 @@ export default class ArticleListView extends View<ArticleListOptions, DeepModel,
   }
 
   /** A list that was arranged by hand is sent that way. */
-  private saveOrder(): void {
+  private async sendOrder(): Promise<void> {
     const basket = this.basket()!;
     const articles = [...this.collection.models];
-    void mainChannel.request('store:basket:orderArticles', {
-      id: basket.id!,
-      articleIds: articles.map(({ id }) => id!),
-      success: () => {
-        basket.get('articles').set(articles);
-        this.model.set(ORDER, BY_HAND);
-        if (this.isDestroyed()) return;
-        this.order.setValue({ [ORDER]: BY_HAND });
-        this.order.getEditor(DIRECTION)?.setDisabled(true);
-      },
-      error: () => {
-        if (!this.isDestroyed()) this.sortArticles();
-      },
-    });
+    const articleIds = articles.map(({ id }) => id!);
+    await mainChannel.request('store:basket:orderArticles', { id: basket.id!, articleIds });
+    basket.get('articles').set(articles);
+    this.model.set(ORDER, BY_HAND);
+    if (this.isDestroyed()) return;
+    this.order.setValue({ [ORDER]: BY_HAND });
+    this.order.getEditor(DIRECTION)?.setDisabled(true);
   }
 
   private showNotes(): void {

@@ -111,7 +111,7 @@ it('widgets stand where they were put; those of a column that has gone stand in 
   ]);
 });
 
-it('a moved widget takes its place among the others, and the server hears of all of them', () => {
+it('a moved widget takes its place among the others, and the server hears of all of them', async () => {
   const { viewer, seen, find, stored } = show([3, 2]);
   const moves: [string, { col: number; vord: number }, string[]][] = [
     ['00', { col: 0, vord: 2 }, ['01 02 00', '10 11']],
@@ -122,15 +122,18 @@ it('a moved widget takes its place among the others, and the server hears of all
     viewer.onDropWidget(find(name), place);
     expect(seen()).toEqual(columns);
   }
-  expect(stored()).toEqual(['00:00', '02:01', '10:10', '01:11', '11:12']);
+  // One after the other: of two at once, the server could take the older one last.
+  expect(sent).toHaveLength(1);
+  sent[0]!.answer.resolve();
+  await vi.waitFor(() => expect(stored()).toEqual(['00:00', '02:01', '10:10', '01:11', '11:12']));
 });
 
-it('a widget that the server refuses to move goes back', () => {
+it('a widget that the server refuses to move goes back', async () => {
   const { viewer, seen, find } = show([2, 1]);
   viewer.onDropWidget(find('00'), { col: 1, vord: 1 });
   expect(seen()).toEqual(['01', '10 00']);
   sent[0]!.answer.reject();
-  expect(seen()).toEqual(['00 01', '10']);
+  await vi.waitFor(() => expect(seen()).toEqual(['00 01', '10']));
   expect(find('00').get('configurationAttributes')).toMatchObject({ col: 0, vord: 0 });
 });
 

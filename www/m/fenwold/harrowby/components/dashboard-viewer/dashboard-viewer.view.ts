@@ -7,10 +7,12 @@ import { buildStateActionMenu } from '@/corvex/helpers/actions/state-actions';
 import { waitForWidgetsToBeLoaded } from '@/corvex/helpers/actions/waiting';
 import EntityNewslettersButton from '@/corvex/components/entity/entity-newsletters/entity-newsletters-button.view';
 import { displayContributeButton } from '@/corvex/helpers/helpers-contribute';
+import { saveLatest } from '@/corvex/helpers/save-latest';
 import { whileLoading } from '@/corvex/helpers/while-loading';
 import type Dashboard from '@/corvex/models/dashboard.model';
 import type WidgetDefinition from '@/corvex/models/widget/widget-definition.model';
 import type Widget from '@/corvex/models/widget/widget.model';
+import type { WidgetPosition } from '@/corvex/stores/dashboard.store';
 import { Events } from '@/events';
 import { createCustomEvent } from '@/lib/helpers/helpers';
 import { checkUserRight, checkWidgetRight } from '@/lib/helpers/helpers-rights';
@@ -25,7 +27,14 @@ import InputGuard from '@/ui/core/input-guard';
 import DashboardController from './dashboard-viewer.controller';
 import { gridColumns } from './layouts';
 import SortableColumnView, { isDefinition } from './sortable-column.view';
-import { numberWidgets, placeOf, splitWidgets, type WidgetColumn, type WidgetPlace } from './widget-columns';
+import {
+  numberWidgets,
+  placeOf,
+  positionsOf,
+  splitWidgets,
+  type WidgetColumn,
+  type WidgetPlace,
+} from './widget-columns';
 
 export interface DashboardViewerOptions {
   /** Fetches the contents of the widgets; pages that are shown together share one. */
@@ -80,11 +89,19 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
   declare protected controller: DashboardController;
   declare protected printMode: boolean;
   declare private columns: WidgetColumn[];
+  /** Where the server has the widgets. */
+  declare private stored: WidgetPosition[];
+  declare private savePositions: () => Promise<void>;
 
   preinitialize({ controller }: DashboardViewerOptions = {}) {
     this.controller = controller ?? new DashboardController();
     this.printMode = Boolean(mainChannel.request('states:isInPrintMode'));
     this.columns = [];
+    this.stored = [];
+    this.savePositions = saveLatest(
+      () => this.sendPositions(),
+      () => !this.isDestroyed() && this.restorePositions(),
+    );
   }
 
   className() {
@@ -203,6 +220,7 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
     const columnsNb = model.get('areasNumber');
     const graphTemplateName = changeChartKitTheme(model.get('graphTemplate'));
     this.columns = splitWidgets(model.get('widgets'), columnsNb);
+    this.stored = positionsOf(this.columns);
     for (const [indexRegion, collection] of this.columns.entries()) {
       const column = new SortableColumnView({
         collection,
@@ -257,16 +275,10 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
     else this.saveWidgetPosition(model as Widget, place);
   }
 
-  /** Puts a widget somewhere else. One that the server refuses to move goes back. */
+  /** Puts a widget somewhere else. What the server refuses to move goes back. */
   saveWidgetPosition(widget: Widget, place: WidgetPlace): void {
-    const col = this.columns.findIndex((column) => column.get(widget));
-    const before = { col, vord: this.columns[col]!.indexOf(widget) };
-    this.moveWidget(widget, before, place);
-    this.savePositions().fail(() => {
-      if (this.isDestroyed() || !this.columns[place.col]?.get(widget)) return;
-      this.moveWidget(widget, place, before);
-      numberWidgets(this.columns);
-    });
+    this.moveWidget(widget, place);
+    void whileLoading(this.savePositions());
   }
 
   createWidget(definition: WidgetDefinition, place: WidgetPlace): void {
@@ -285,7 +297,9 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
     void whileLoading(creating).catch(() => {});
   }
 
-  private moveWidget(widget: Widget, from: WidgetPlace, to: WidgetPlace): void {
+  private moveWidget(widget: Widget, to: WidgetPlace): void {
+    const col = this.columns.findIndex((column) => column.get(widget));
+    const from = { col, vord: this.columns[col]!.indexOf(widget) };
     const source = this.getChildView(`col${from.col}`) as SortableColumnView;
     const target = this.getChildView(`col${to.col}`) as SortableColumnView;
     const view = source.children.findByModel(widget)!;
@@ -302,11 +316,18 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
     if (hasFocus) view.el.querySelector<HTMLElement>('.widget__grip')?.focus();
   }
 
-  private savePositions() {
-    return mainChannel.request('store:dashboard:changeWidgetsPosition', {
-      model: this.model,
-      data: numberWidgets(this.columns),
-    });
+  private async sendPositions(): Promise<void> {
+    const data = numberWidgets(this.columns);
+    await mainChannel.request('store:dashboard:changeWidgetsPosition', { model: this.model, data });
+    this.stored = data;
+  }
+
+  private restorePositions(): void {
+    for (const { widgetId, ...place } of this.stored) {
+      const widget = this.columns.map((column) => column.get(widgetId)).find(Boolean);
+      if (widget) this.moveWidget(widget, place);
+    }
+    numberWidgets(this.columns);
   }
 
   /** Folds the widgets that the reader keeps folded. */

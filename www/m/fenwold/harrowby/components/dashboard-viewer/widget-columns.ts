@@ -23,13 +23,15 @@ export function splitWidgets(widgets: Iterable<Widget>, columnsCount: number): W
   );
 }
 
+export const positionsOf = (columns: readonly WidgetColumn[]): WidgetPosition[] =>
+  columns.flatMap((column, col) => column.map(({ id }, vord) => ({ widgetId: id!, vord, col })));
+
 /** Writes into the widgets where they stand now. The answer is what the server is to know. */
 export function numberWidgets(columns: readonly WidgetColumn[]): WidgetPosition[] {
-  return columns.flatMap((column, col) =>
-    column.map((widget, vord) => {
+  for (const [col, column] of columns.entries())
+    for (const [vord, widget] of column.models.entries()) {
       const settings = { ...widget.get('configurationAttributes'), col, vord };
       widget.set({ configurationAttributes: settings }, { silent: true });
-      return { widgetId: widget.id!, vord, col };
-    }),
-  );
+    }
+  return positionsOf(columns);
 }

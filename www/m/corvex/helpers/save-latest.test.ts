@@ -1,0 +1,29 @@
+import { expect, it, vi } from 'vitest';
+import { saveLatest } from './save-latest';
+
+it('sends one arrangement at a time, the last one in the end, and takes a refused one back', async () => {
+  let order = 'ab';
+  const sent: { order: string; end(isRefused?: boolean): void }[] = [];
+  const save = () =>
+    new Promise<void>((resolve, reject) => {
+      sent.push({ order, end: (isRefused) => (isRefused ? reject(new Error('refused')) : resolve()) });
+    });
+  const undo = vi.fn();
+  const arrange = saveLatest(save, undo);
+  const to = (next: string) => {
+    order = next;
+    void arrange();
+  };
+  const orders = () => sent.map((request) => request.order);
+
+  for (const next of ['ba', 'bca', 'cba']) to(next);
+  expect(orders()).toEqual(['ba']);
+  sent[0]!.end();
+  await vi.waitFor(() => expect(orders()).toEqual(['ba', 'cba']));
+  to('abc');
+  sent[1]!.end(true);
+  await vi.waitFor(() => expect(undo).toHaveBeenCalledOnce());
+  expect(sent).toHaveLength(2);
+  to('acb');
+  expect(orders()).toEqual(['ba', 'cba', 'acb']);
+});
