@@ -13,6 +13,7 @@ import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { MnObject, type AnyView, type DeepModel, type Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
+import { holdFor } from '@/ui/core/hold';
 import { showMarkup } from '@/ui/core/markup';
 import type { Violation } from '@/lib/server';
 import type { FormErrors } from '@/ui/form/form.view';
@@ -191,10 +192,9 @@ export default class PresentationView extends WizardStep<PresentationOptions, De
 
   _onTemplateEdit({ id }: NewsletterTemplate): void {
     const request = { id: id!, withSourceCode: true, useCache: false, context: this };
-    void mainChannel.request('store:newsletter-template:getItem', {
-      ...request,
-      success: (template) => this.editTemplate(template),
-    });
+    this.waitFor(mainChannel.request('store:newsletter-template:getItem', request), (template) =>
+      this.editTemplate(template),
+    );
   }
 
   _onSkinAdd(): void {
@@ -204,52 +204,52 @@ export default class PresentationView extends WizardStep<PresentationOptions, De
 
   _onSkinEdit({ id }: NewsletterSkin): void {
     const request = { id: id!, withSourceCode: true, useCache: false, context: this };
-    void mainChannel.request('store:newsletter-skin:getItem', {
-      ...request,
-      success: (skin) => this.editSkin(skin),
-    });
+    this.waitFor(mainChannel.request('store:newsletter-skin:getItem', request), (skin) =>
+      this.editSkin(skin),
+    );
   }
 
   _onSkinDuplicate({ id }: NewsletterSkin): void {
-    void mainChannel.request('store:newsletter-skin:getItem', {
-      id: id!,
-      withSourceCode: true,
-      context: this,
-      success: (skin) => this.editSkin(skin, { duplicate: true }),
-    });
+    const request = { id: id!, withSourceCode: true, context: this };
+    this.waitFor(mainChannel.request('store:newsletter-skin:getItem', request), (skin) =>
+      this.editSkin(skin, { duplicate: true }),
+    );
   }
 
   _onTemplateDelete(template: NewsletterTemplate): void {
     const isChosen = String(template.id) === String(this.model.get(TEMPLATE));
-    void this.askToDelete(template, () => {
-      void mainChannel.request('store:newsletter-template:delete', {
+    void this.askToDelete(template, () =>
+      mainChannel.request('store:newsletter-template:delete', {
         id: template.id!,
         success: () => {
           if (isChosen) this.model.set(TEMPLATE, defaultTemplate(this.options.context));
         },
-      });
-    });
+      }),
+    );
   }
 
   /** In place of the chosen one, the list takes the skin of the template. */
   _onSkinDelete(skin: NewsletterSkin): void {
-    void this.askToDelete(
-      skin,
-      () => void mainChannel.request('store:newsletter-skin:delete', { id: skin.id! }),
-    );
+    void this.askToDelete(skin, () => mainChannel.request('store:newsletter-skin:delete', { id: skin.id! }));
   }
 
   _onHideNavigationElements(): void {
     this.toggleNavigation(false);
   }
 
-  private async askToDelete(design: Design, remove: () => void): Promise<void> {
+  private async askToDelete(design: Design, remove: () => PromiseLike<unknown>): Promise<void> {
     const question = {
       title: t('korvane:newsletter-wizard.confirm-delete-title'),
       message: htmlText('korvane:newsletter-wizard.confirm-delete-message', { name: nameOf(design) }),
       confirmLabel: t('korvane:newsletter-wizard.confirm-delete-label'),
     };
-    if (await confirmed(question)) remove();
+    if (await confirmed(question)) this.waitFor(remove());
+  }
+
+  /** Nothing else is chosen meanwhile. Of a failure the store tells the user. */
+  private waitFor<T>(request: PromiseLike<T>, goOn?: (answer: T) => void): void {
+    const choices = this.$('.newsletter-presentation__choices');
+    this.whileAlive(holdFor(request, choices)).then(goOn, () => {});
   }
 
   private form(): PresentationForm | undefined {
