@@ -7,7 +7,7 @@ import { blankDocument } from '../data/captured';
 import { spaced } from '../domain/auto-hashtags';
 import { record } from '../domain/documents';
 import { applyRules } from '../rules/runs';
-import { hidden, problem, sent, sentList, smallPage, speaker } from './pieces';
+import { hidden, keepsInput, problem, sent, sentList, smallPage, speaker } from './pieces';
 import { mainText, readPage } from './reading';
 import { drawSite } from './sites';
 
@@ -16,12 +16,6 @@ type Kind = 'page' | 'selection' | 'links' | 'feeds';
 /** What the bookmarklet has posted travels with the form, so that a refused one can be shown again. */
 const CARRIED = ['key', '_CF_post_url', 'post_data', 'post_document'];
 const CARRIED_LISTS = ['post_links', 'post_links_labels', 'guess_dates', 'post_rss_feeds', 'post_rss_labels'];
-
-/** A second press, while the platform is slow, would keep everything twice. Who comes back to the page can send it again. */
-const ONCE = `const [button] = this.getElementsByClassName('button--main');
-if (button.ariaBusy) return false;
-button.ariaBusy = true;
-addEventListener('pageshow', () => (button.ariaBusy = null), { once: true });`;
 
 const linksOf = (call: Call, addresses: string, labels: string) => {
   const [names, dates] = [
@@ -76,7 +70,7 @@ function form(call: Call, refusal?: string): string {
     .all()
     .toSorted((a, b) => a.name.localeCompare(b.name));
 
-  const body = html`<form method="post" action="/drifane.php" onsubmit="${ONCE}">
+  const body = html`<form method="post" action="/drifane.php">
     ${problem(refusal)} ${hidden('qiv_action', 'save')}
     ${CARRIED.map((name) => hidden(name, sent(call, name)))}
     ${CARRIED_LISTS.map((name) => sentList(call, name).map((value) => hidden(`${name}[]`, value)))}
@@ -98,7 +92,12 @@ function form(call: Call, refusal?: string): string {
     >
     <p><button class="button button--main">${say('Capture', 'Capturer')}</button></p>
   </form>`;
-  return smallPage(call.language, say('Capture into Korvane', 'Capturer dans Korvane'), body);
+  return smallPage(
+    call.language,
+    say('Capture into Korvane', 'Capturer dans Korvane'),
+    body,
+    keepsInput(call),
+  );
 }
 
 async function keepDocument(

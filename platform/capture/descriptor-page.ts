@@ -3,7 +3,7 @@ import type { Call } from '../core/call';
 import { html } from '../core/html';
 import { escapeHtml, scriptJson } from '../core/web';
 import { words } from '../core/words';
-import { hidden, problem, sent, smallPage, speaker } from './pieces';
+import { hidden, keepsInput, problem, sent, smallPage, speaker } from './pieces';
 import { designated, readPage, textOf } from './reading';
 import { drawSite } from './sites';
 
@@ -122,7 +122,7 @@ ${[sent(call, 'debug'), refusal, log].filter(Boolean).join('\n')}</textarea>
     call.language,
     say('Descriptor of the source', 'Descripteur de la source'),
     body,
-    '<script src="/scripts/descriptor.js"></script>',
+    `<script src="/scripts/descriptor.js"></script>${keepsInput(call)}`,
   );
 }
 

@@ -1,7 +1,7 @@
 import type { Call } from '../core/call';
 import { asText } from '../core/form';
 import { html, type HtmlValue } from '../core/html';
-import { page, STYLES_PATH } from '../core/web';
+import { page, scriptJson, STYLES_PATH } from '../core/web';
 import { words } from '../core/words';
 
 const LOOK = `<style>
@@ -20,7 +20,7 @@ fieldset { min-width: 0; padding: 0; border: 0; } legend { padding: 0; font-weig
 .line { display: flex; flex-wrap: wrap; gap: var(--s2); align-items: center; }
 .button { color: var(--primary); font-weight: var(--bold); text-decoration: none; cursor: pointer; }
 .button--main { color: var(--on-primary); background: var(--primary); border-color: var(--primary); }
-.button[aria-busy] { opacity: 0.5; cursor: progress; }
+form[aria-busy] { opacity: 0.5; cursor: progress; }
 .quiet { color: var(--text-2); font-size: var(--font-sm); font-weight: normal; }
 .problem, .done { padding: var(--s2) var(--s3); border-radius: var(--r2); color: var(--bad); background: var(--bad-soft); }
 .done { color: var(--good); background: var(--good-soft); }
@@ -50,6 +50,51 @@ export const hidden = (name: string, value: string) =>
 
 export const problem = (text: string | undefined) =>
   text && html`<p class="problem" role="alert">${text}</p>`;
+
+/**
+ * The form of a page is sent behind it, so that what was typed is still there when the platform refuses it or doesn't
+ * answer. Until it is taken, the browser asks before the window is closed.
+ */
+export const keepsInput = (call: Call) => `<script>
+let isAtStake = false;
+addEventListener('input', () => (isAtStake = true));
+addEventListener('beforeunload', (event) => isAtStake && event.preventDefault());
+addEventListener('submit', async (event) => {
+  event.preventDefault();
+  const form = event.target;
+  const body = new URLSearchParams(new FormData(form));
+  const pressed = document.activeElement;
+  const refuse = (reason) => {
+    const problem = Object.assign(document.createElement('p'), { className: 'problem', role: 'alert' });
+    problem.textContent = reason || ${scriptJson(speaker(call)('Nothing was saved. Please try again.', 'Rien n’a été enregistré. Réessayez.'))};
+    form.prepend(problem);
+    problem.scrollIntoView({ block: 'nearest' });
+  };
+  isAtStake = form.inert = true;
+  form.ariaBusy = 'true';
+  form.querySelector('.problem')?.remove();
+  try {
+    const answer = await fetch(form.getAttribute('action'), { method: 'POST', body });
+    const text = await answer.text();
+    if (answer.headers.get('content-type')?.includes('json'))
+      refuse(answer.status < 500 && JSON.parse(text)['hydra:description']);
+    else {
+      const main = new DOMParser().parseFromString(text, 'text/html').querySelector('main');
+      const problem = main.querySelector('.problem');
+      if (answer.ok) {
+        document.querySelector('main').replaceWith(main);
+        isAtStake = Boolean(problem);
+        main.querySelector(problem ? 'input:not([type]), textarea' : '.button--main')?.focus();
+      } else refuse(problem?.textContent);
+    }
+  } catch {
+    refuse();
+  }
+  form.inert = false;
+  form.ariaBusy = null;
+  if (form.isConnected) pressed.focus();
+});
+</script>`;
 
 /** Says a text in the person's language. */
 export const speaker = (call: Call) => (en: string, fr: string) => call.say(words(en, fr));

@@ -33,10 +33,30 @@ test('a rude page is captured in one window, and is left as it was', async ({ pa
   const kept = await answer(page).getByRole('link', { name: 'Kept from a rude page' }).getAttribute('href');
 
   await page.getByRole('button', { name: 'Close' }).click();
-  expect(await markup(page)).toBe(before);
+  await expect.poll(() => markup(page)).toBe(before);
   expect(await page.evaluate('[$(), window.broken]')).toEqual(['the site’s own', undefined]);
   await page.goto(kept!);
   await expect(page.getByRole('heading', { name: 'Kept from a rude page' }).first()).toBeVisible();
+});
+
+test('what was typed into a capture outlives a refusal, and closing asks first', async ({ page, fail }) => {
+  const press = await visit(page, 'An article', 'Capture');
+  await press();
+  const title = answer(page).getByLabel('Title');
+  await title.fill('My own title');
+  await fail({ path: '^/drifane', status: 500 });
+  await answer(page).getByRole('button', { name: 'Capture' }).click();
+  await expect(answer(page).getByRole('alert')).toHaveText('Nothing was saved. Please try again.');
+  await expect(title).toHaveValue('My own title');
+
+  for (const [answered, left] of [
+    ['dismiss', 1],
+    ['accept', 0],
+  ] as const) {
+    page.once('dialog', (question) => question[answered]());
+    await page.getByRole('button', { name: 'Close' }).click();
+    await expect(page.locator('#qivsave_main')).toHaveCount(left);
+  }
 });
 
 test('the selection, links and feeds of a list are posted in the order that the platform reads', async ({
@@ -122,7 +142,7 @@ test('a source is described, narrowed, tried on another page, saved and found ag
   await expect(answer(page).getByRole('status')).toHaveText('Saved for sites.localhost.');
   await page.locator('#_sel_try_').getByRole('button', { name: 'Close' }).click();
   await editor.getByRole('button', { name: 'Close' }).click();
-  expect(await markup(page)).toBe(before);
+  await expect.poll(() => markup(page)).toBe(before);
 
   await page.reload();
   await press();

@@ -11,12 +11,15 @@ export class AnswerFrame {
   readonly element = make('div', { class: 'answer' }, this.notice, this.frame);
   private readonly texts;
   private timer?: number;
+  private onLeft?: () => void;
 
   constructor(language: Language, onAnswer: () => void) {
     this.texts = inLanguage(COMMON_TEXTS, language);
     this.frame.addEventListener('load', () => {
-      // Only the empty page with which a frame begins says nothing.
-      if (this.frame.contentDocument?.URL !== 'about:blank') onAnswer();
+      // Only the empty page with which a frame begins, and which `leave` brings back, says nothing.
+      if (this.frame.contentDocument?.URL !== 'about:blank') return onAnswer();
+      this.onLeft?.();
+      this.onLeft = undefined;
     });
   }
 
@@ -43,6 +46,16 @@ export class AnswerFrame {
     this.stop();
     this.notice.hidden = true;
     this.frame.hidden = false;
+  }
+
+  /** The platform's page there knows what has been typed in it, and is left like any other: the browser asks when it wants to. */
+  leave(go: () => void): void {
+    if (this.frame.hidden) return go();
+    this.onLeft = () => {
+      this.frame.hidden = true;
+      go();
+    };
+    this.frame.contentWindow!.location.replace('about:blank');
   }
 
   stop(): void {

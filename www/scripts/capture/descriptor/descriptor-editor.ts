@@ -92,7 +92,9 @@ export class DescriptorEditor {
     this.isOpen = true;
     this.reduced = false;
     const hasEntries = this.loadAreas();
-    this.changeType(new Map(readCookies()).get(TYPE_COOKIE) || this._currentSourceType);
+    const cookies = new Map(readCookies());
+    this.changeType(cookies.get(TYPE_COOKIE) || this._currentSourceType);
+    this.window.scriptInput.value = cookies.get(this.window.scriptInput.name) ?? '';
     this.drawAreas();
     this.activeTab(`${tabId(hasEntries ? 'zones' : 'source')}_ctl`);
     this.show();
@@ -161,6 +163,11 @@ export class DescriptorEditor {
     setCookie(TYPE_COOKIE, type);
     this.setAreaSelect();
     this.sel_checkSize();
+  }
+
+  /** Like the areas, it is found again on the next page of the site. */
+  changeInput({ name, value }: { name: string; value: string }): void {
+    setCookie(name, value);
   }
 
   setAreaSelect(): void {
@@ -339,12 +346,18 @@ export class DescriptorEditor {
     if (!descriptor) return this.window.tell('unreadable');
     if (descriptor.type) this.changeType(descriptor.type);
     this.window.scriptInput.value = descriptor.script;
+    this.changeInput(this.window.scriptInput);
     this.clearAllAreas();
     for (const { area, selector } of descriptor.entries) this.sel_addResult(`${area}_0`, selector);
     this.activeTab(`${tabId('zones')}_ctl`);
   }
 
   sel_tryTopo(tryIt: boolean): void {
+    if (this.window.isPopUp.checked) this.post(tryIt);
+    else this.window.answer.leave(() => this.post(tryIt));
+  }
+
+  private post(tryIt: boolean): void {
     const { tryAddress, scriptInput, isVerbose, isPopUp } = this.window;
     const form = this.buildForm({
       action: tryIt ? 'tryurl' : 'topo',

@@ -99,6 +99,7 @@ export class EditorWindow {
       return button({ id, role: 'tab', onclick: () => editor.activeTab(id) }, texts[name]);
     });
     this.scriptInput.ariaLabel = texts.script;
+    this.scriptInput.addEventListener('input', () => editor.changeInput(this.scriptInput));
 
     return make(
       'div',
@@ -108,7 +109,7 @@ export class EditorWindow {
         { id: 'qiv_titlebar', class: 'bar' },
         make('span', {}, texts.title),
         this.makeControl(texts.reduce, editor.reduceImg, '–', () => editor.reduce()),
-        this.makeControl(texts.close, editor.closeImg, '×', () => editor.hide()),
+        this.makeControl(texts.close, editor.closeImg, '×', () => this.answer.leave(() => editor.hide())),
       ),
       make(
         'div',
@@ -180,11 +181,12 @@ export class EditorWindow {
   }
 
   private makeTryPanel(): HTMLElement {
-    const close = () => {
+    const hide = () => {
       panel.hidden = true;
       this.answer.stop();
       this.part('_sel_try_button').focus();
     };
+    const close = () => this.answer.leave(hide);
     const panel = make(
       'div',
       {

@@ -71,8 +71,10 @@ export class PageCapture {
     this.init();
     if (!this.window) this.selection = copySelection(window);
     const frames = listFrames();
-    if (frames.length === 0) return this.load();
-    this.openWindow().offerFrames(frames, () => this.load());
+    if (frames.length > 0) return this.openWindow().offerFrames(frames, () => this.load());
+    this.show();
+    if (this.window) this.window.answer.leave(() => this.load());
+    else this.load();
   }
 
   init(): void {
@@ -140,7 +142,7 @@ export class PageCapture {
       size: this.window_size,
       closePicture: this.address(this.closeImg),
       language: chooseLanguage(this.httpParameters.lang),
-      onClose: () => this.hide(),
+      onClose: () => this.window?.answer.leave(() => this.hide()),
       onAnswer: () => this.iframeLoaded(),
     });
     this.show();
