@@ -1,3 +1,4 @@
+import { addHttpIfneeded } from '@/lib/helpers-urls';
 import {
   MobilePersistenceService as storage,
   type AuthType,
@@ -83,7 +84,7 @@ class MobileLoginSettings {
   private async save(): Promise<void> {
     const [address, key] = [this.address.value.trim(), this.apiKey.value.trim()];
     await Promise.allSettled([
-      address ? storage.saveServerUrl(address) : undefined,
+      address ? storage.saveServerUrl(addHttpIfneeded(address)) : undefined,
       key ? storage.saveAuthApikey(key) : undefined,
     ]);
     I18nService.replaceStrings();
