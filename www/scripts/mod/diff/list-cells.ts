@@ -7,6 +7,7 @@ import { Events } from '@/events';
 import { html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import { korvaneChannel } from '@/message-channels';
+import { holdKeys } from '@/ui/core/typing';
 
 /* What the front-end shows in the cells of the server's lists. */
 
@@ -63,22 +64,24 @@ export function mountAuthorSelector(
 ): void {
   const names: Record<string, string> = JSON.parse(author || '{}') ?? {};
   const currentAuthors = Object.entries(names).map(([id, label]) => ({ label, value: Number(id) }));
+  // It may take the place of the button that was pressed for it.
+  const autofocus = byId(anchor)?.contains(document.activeElement);
   const propValues = {
     id: Number(docId),
     currentAuthors,
     selectedIds: currentAuthors.map(({ value }) => value),
     readOnly: Number.parseInt(String(canEdit), 10) !== 1,
-    // It may take the place of the button that was pressed for it.
-    autofocus: byId(anchor)?.contains(document.activeElement),
+    autofocus,
   };
-  keepFilled(anchor, () =>
-    createComponent({
+  keepFilled(anchor, () => {
+    const opening = createComponent({
       ...VIEWER,
       target: anchor,
       componentName: 'AuthorSelector',
       componentOptions: { propValues },
-    }),
-  );
+    });
+    if (autofocus && opening) holdKeys(opening).catch(() => {});
+  });
 }
 
 /** `documentId` is false for a document that the platform doesn't hold. */

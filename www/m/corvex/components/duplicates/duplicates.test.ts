@@ -116,6 +116,13 @@ it('merges with the values that the reader has left', async () => {
   expect(sent).toMatchObject(serverOptions);
   expect(sent.mergeFields.hashtag).toHaveLength(count - 1);
   expect(sent.mergeFields.status).toHaveLength(1);
+  // The server may have refused it: what was left out stays so, until the reader gives it up.
+  for (const expected of [count - 1, count]) {
+    await vi.waitFor(() => expect(icons().length).toBe(0));
+    dialog.show();
+    await vi.waitFor(() => expect(icons().length).toBe(expected));
+    document.querySelector<HTMLElement>('.mdc-dialog__actions button')!.click();
+  }
 });
 
 it('loses none of two addresses that are added at once', async () => {

@@ -1,3 +1,4 @@
+import type Hashtags from '@/corvex/collections/hashtags.coll';
 import { steerToForm } from '@/corvex/helpers/source-catalogue';
 import { createReportDialog } from '@/corvex/helpers/sources-report-helper';
 import type Source from '@/corvex/models/source.model';
@@ -12,6 +13,7 @@ import { mainChannel, ventChannel } from '@/message-channels';
 import confirmed from '@/ui/Dialog/confirmed';
 import Dialog from '@/ui/Dialog/Dialog.view';
 import { holdPressed } from '@/ui/core/hold';
+import { notePlace } from '@/ui/core/refusals';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { canOpen, canSwitch, mayDelete, mayEdit } from './rights';
 
@@ -95,13 +97,18 @@ export default class SourceActions {
     });
   }
 
-  /** A row's hashtags have changed. */
-  async onTagUpdate(source: Source): Promise<void> {
-    const hashtags = source.get('tags').map((hashtag) => hashtag.id!);
-    const problem = await this.saveHashtags(source.id!, hashtags);
-    if (!problem) return;
-    snackBar.error(problem);
-    this.reload();
+  /** The user wants other hashtags for a row. His choice stays open until they are saved. */
+  onTagUpdate(hashtags: Hashtags, source: Source, waitFor?: (request: PromiseLike<unknown>) => void): void {
+    const tell = notePlace();
+    const ids = hashtags.map(({ id }) => id!);
+    const saving = this.saveHashtags(source.id!, ids).then((problem) => {
+      if (!problem) return;
+      tell(undefined, problem);
+      throw new Error(problem);
+    });
+    waitFor?.(saving);
+    // It has been told.
+    saving.catch(() => {});
   }
 
   async showHashtagDialog(sources: readonly Source[]): Promise<void> {

@@ -7,7 +7,7 @@ import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
-import { gridListChannel, mainChannel, ventChannel } from '@/message-channels';
+import { gridListChannel, mainChannel, ventChannel, type GridListNotifications } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import Pagination from '@/ui/Pagination/Pagination.view';
 import { flatButton } from '@/fenwold/korvane/components/grouped-list/list-toolbar.view';
@@ -48,8 +48,6 @@ export default class SourceListView extends View<SourceListOptions> {
       };
     const ofRow = (run: (source: Source) => unknown) =>
       here((source: Source) => sources.includes(source) && run(source));
-    // The hashtags that a new answer brings are no change of the user's.
-    const saveTags = ofRow((source) => sources.isLoadingPage() || actions.onTagUpdate(source));
     this.listenTo(gridListChannel, {
       'sourceList:onClick contextMenu:source-edit': ofRow((source) => actions.editSourceAction(source)),
       'sourceList:onToggle': here(actions.toggleSourceAction.bind(actions)),
@@ -59,7 +57,8 @@ export default class SourceListView extends View<SourceListOptions> {
       'contextMenu:source-report': ofRow((source) => actions.createSourceReportAction(source)),
       'contextMenu:source-reset': ofRow((source) => actions.resetSourcesAction([source])),
       'contextMenu:source-delete': ofRow((source) => actions.deleteSourcesAction([source])),
-      'tags:add tags:remove': saveTags,
+      'tags:change': (...[hashtags, source, waitFor]: Parameters<GridListNotifications['tags:change']>) =>
+        ofRow((row) => actions.onTagUpdate(hashtags, row, waitFor))(source as Source),
     });
     this.listenTo(
       ventChannel,
