@@ -132,7 +132,10 @@ test('the bar shows the sections in their new order', async ({ page }) => {
   await expect(page.locator('.navbar-explorer-config-menu-item').nth(1)).toHaveText(second);
 });
 
-test('a refused switch goes back, and the focus returns to the user’s menu', async ({ page, fail }) => {
+test('a refused switch goes back, and Tab leads on from one that is being saved; the focus returns to the user’s menu', async ({
+  page,
+  fail,
+}) => {
   await page.goto('/m/');
   const tab = page.locator('.navbar-menu-username button');
   await tab.press('ArrowDown');
@@ -145,6 +148,10 @@ test('a refused switch goes back, and the focus returns to the user’s menu', a
   await control.click();
   await refusal;
   await expect(control).toBeChecked({ checked });
+  await fail({ path: 'set-preference', delay: 500 });
+  await control.press('Space');
+  await page.keyboard.press('Tab');
+  await expect(page.getByRole('switch').nth(1)).toBeFocused();
   await page.locator('.preferences-page .js-close').click();
   await expect(tab).toBeFocused();
 });

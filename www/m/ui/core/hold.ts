@@ -2,12 +2,19 @@ import { lastPressed } from './refusals';
 import { noteSpot, returnFocusTo } from './returning-focus';
 import { holdKeys } from './typing';
 
+/** Keeps the focus while it is held, so that the next Tab leads on from it, also in a dialog. */
+const CONTROL = 'button, .mdc-switch';
+
 /** Keeps parts of the page as they are until a request has ended: what was sent can't be changed or sent again meanwhile. */
 export async function holdFor<T>(request: PromiseLike<T>, parts: Iterable<HTMLElement>): Promise<T> {
-  const [held, focused] = [[...parts].filter(({ inert }) => !inert), document.activeElement];
-  const hadFocus = held.some((part) => part.contains(focused));
+  const held = [...parts].filter(({ dataset, inert }) => !inert && !('held' in dataset));
+  const focused = document.activeElement;
   const spot = noteSpot(focused as HTMLElement | null);
-  for (const part of held) Object.assign(part, { inert: true, ariaBusy: 'true' });
+  const around = held.find((part) => part.contains(focused));
+  for (const part of held) {
+    Object.assign(part, { inert: !part.matches(CONTROL), ariaBusy: 'true' });
+    part.dataset.held = '';
+  }
   // A press on it would go through to what it stands on, such as a card that opens.
   const dropPress = (event: MouseEvent) => {
     if (!held.some((part) => isOn(part, event))) return;
@@ -17,10 +24,13 @@ export async function holdFor<T>(request: PromiseLike<T>, parts: Iterable<HTMLEl
   window.addEventListener('click', dropPress, true);
   try {
     // Whoever types on there has lost the focus to the page, which would take his letters for its commands.
-    return await (hadFocus ? holdKeys(request, document.body) : request);
+    return await (around ? holdKeys(request, around.inert ? document.body : focused!) : request);
   } finally {
     window.removeEventListener('click', dropPress, true);
-    for (const part of held) Object.assign(part, { inert: false, ariaBusy: null });
+    for (const part of held) {
+      Object.assign(part, { inert: false, ariaBusy: null });
+      delete part.dataset.held;
+    }
     // What can't be used loses the focus, which belongs to a refused field now. The user may have gone on elsewhere.
     const refused = held
       .map((part) => part.querySelector<HTMLElement>('[aria-invalid="true"]'))
@@ -30,6 +40,7 @@ export async function holdFor<T>(request: PromiseLike<T>, parts: Iterable<HTMLEl
 }
 
 function isOn(part: HTMLElement, { clientX, clientY, target }: MouseEvent): boolean {
+  if (part.contains(target as Node)) return true;
   if (!(target as Node).contains(part)) return false;
   const { left, right, top, bottom } = part.getBoundingClientRect();
   return clientX >= left && clientX <= right && clientY >= top && clientY <= bottom;

@@ -113,7 +113,7 @@ it('hashtags that are refused stay chosen in the open picker, and are saved by a
   save.click();
   await vi.waitFor(() => expect(popup.querySelector('[role=alert]')?.textContent).toBe('Too many hashtags.'));
   expect(model.get('hashtags').map(({ id }) => id)).toEqual(had);
-  await vi.waitFor(() => expect(save.inert).toBe(false));
+  await vi.waitFor(() => expect(save.ariaBusy).toBeNull());
   save.click();
   await vi.waitFor(() => expect(popup.isConnected).toBe(false));
   expect(model.get('hashtags')).toHaveLength(had.length + 1);

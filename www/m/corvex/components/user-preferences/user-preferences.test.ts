@@ -89,8 +89,8 @@ it('a channel is switched off at once, and the text says what remains', async ()
   expect(view.$('.js-explanation').text()).toContain('notif-text-nopush-email');
   // Pressed again, it might be saved in the wrong order.
   const control = push.closest<HTMLElement>('.mdc-switch')!;
-  expect(control.inert).toBe(true);
-  await vi.waitFor(() => expect(control.inert).toBe(false));
+  expect(control.ariaBusy).toBe('true');
+  await vi.waitFor(() => expect(control.ariaBusy).toBeNull());
   const [saved] = sentTo('/users/set-preference');
   expect(JSON.parse(saved!.body)).toEqual([{ category: 'global', name: 'notif_push', value: 0 }]);
 });

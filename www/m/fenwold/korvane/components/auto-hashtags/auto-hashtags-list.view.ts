@@ -40,11 +40,8 @@ export default class AutoHashtagsListView extends View<object, AnyModel, KDBList
   declare private savedFilters: { query?: string };
   /** What the server last said or accepted: a refused change goes back to it. */
   declare private accepted: WeakMap<KDBList, Settings>;
-  /** How many changes of each setting have no answer yet. */
-  declare private underWay: Record<string, number>;
 
   preinitialize() {
-    this.underWay = {};
     this.savedFilters = {};
     this.accepted = new WeakMap();
   }
@@ -180,11 +177,7 @@ export default class AutoHashtagsListView extends View<object, AnyModel, KDBList
   /** How the request for a change ends. */
   private saving<K extends keyof Settings>(list: KDBList, name: K, value: Settings[K]): StoreRequest {
     const accepted = this.accepted.get(list)!;
-    const key = `${list.cid}/${name}`;
-    const count = (step: number) => (this.underWay[key] = (this.underWay[key] ?? 0) + step);
-    // An early failure must not take back a later change that is still on its way.
-    const settle = () => count(-1) === 0 && list.set({ [name]: accepted[name] });
-    count(1);
+    const settle = () => list.set({ [name]: accepted[name] });
     const tell = notePlace();
     return {
       success: () => {

@@ -69,7 +69,7 @@ it('hashtags that are refused stay chosen in the open picker; a chip goes once t
   save.click();
   await vi.waitFor(() => expect(popup.querySelector('[role=alert]')).not.toBeNull());
   expect([chips(), popup.querySelectorAll('.hashtag-chip').length]).toEqual([1, 2]);
-  await vi.waitFor(() => expect(save.inert).toBe(false));
+  await vi.waitFor(() => expect(save.ariaBusy).toBeNull());
   save.click();
   await vi.waitFor(() => expect(popup.isConnected).toBe(false));
   expect(chips()).toBe(2);
@@ -78,22 +78,15 @@ it('hashtags that are refused stay chosen in the open picker; a chip goes once t
   await vi.waitFor(() => expect(chips()).toBe(1));
 });
 
-it('keeps a change that was saved when an earlier one fails', async () => {
-  const told = vi.spyOn(SnackBarModule(), 'error');
-  const { isOn } = look();
-  await platform.fail({ path: '/update-active', status: 500 });
-  for (let press = 0; press < 3; press++) row().querySelector('input')!.click();
-  await vi.waitFor(() => expect(told).toHaveBeenCalled());
-  expect(look().isOn).toBe(!isOn);
-});
-
 it('what was changed waits for its own answer, and the rest of the row stays usable', async () => {
+  const { isOn } = look();
   await platform.fail({ path: '/update-active', delay: 100, times: 1 });
   const toggle = row().querySelector<HTMLElement>('.mdc-switch')!;
   const select = row().querySelector('select')!;
-  toggle.querySelector('input')!.click();
-  expect([toggle.inert, Boolean(select.inert)]).toEqual([true, false]);
-  await vi.waitFor(() => expect(toggle.inert).toBe(false));
+  for (let press = 0; press < 2; press++) toggle.querySelector('input')!.click();
+  expect(look().isOn).toBe(!isOn);
+  expect([toggle.ariaBusy, Boolean(select.inert)]).toEqual(['true', false]);
+  await vi.waitFor(() => expect(toggle.ariaBusy).toBeNull());
 });
 
 it('sends each change at once; without rights there is no button for hashtags or new lists', () => {
