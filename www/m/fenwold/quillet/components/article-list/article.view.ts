@@ -11,7 +11,7 @@ import { t } from '@/lib/i18n';
 import { isScreenFromBreakpoint } from '@/lib/screen';
 import { ventChannel } from '@/message-channels';
 import routes from '@/fenwold/quillet/constants/routes';
-import type { DisplayMode, Selection } from '@/fenwold/quillet/notifications';
+import type { DisplayMode, Selection, TriageRequest } from '@/fenwold/quillet/notifications';
 import { actionsOf, stateOf, type Actions, type Side } from '@/fenwold/quillet/triage';
 import { Swipe } from './swipe';
 
@@ -40,6 +40,11 @@ export default class ArticleView extends ArticleGeneric<FeedArticleOptions> {
         onSwiped: (side) => this.onAction(side),
       }),
     );
+    // What is decided in the viewer shows here as well, for whoever has come back to the list meanwhile.
+    for (const side of SIDES) {
+      const { evt } = this.actions[side] ?? {};
+      if (evt) this.listenTo(ventChannel, evt, ({ model }: TriageRequest) => this.onDecision(side, model));
+    }
     this.listenTo(ventChannel, Events.ARTICLE_SELECT, ({ article }: Selection) =>
       this.updateSelection(article),
     );
@@ -117,11 +122,15 @@ export default class ArticleView extends ArticleGeneric<FeedArticleOptions> {
     if (!action || this.acting) return;
     const { collection, model } = this;
     const { contextIds, docListDisplayMode } = this.options;
-    this.acting = side;
-    this.el.insertAdjacentHTML('beforeend', this.drawAction()!.text);
     if (isScreenFromBreakpoint('lg')) ventChannel.trigger(Events.SHOW_LOADER, routes.DOC_LIST);
     const referrer = { ...contextIds, state: stateOf(model, docListDisplayMode), view: routes.DOC_LIST };
     ventChannel.trigger(action.evt, { model, collection, referrer });
+  }
+
+  private onDecision(side: Side, model: Document): void {
+    if (model !== this.model || this.acting) return;
+    this.acting = side;
+    this.el.insertAdjacentHTML('beforeend', this.drawAction()!.text);
   }
 
   /** The document stays in its list. */
