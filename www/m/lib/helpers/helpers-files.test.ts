@@ -110,6 +110,12 @@ describe('a download', () => {
     ]);
   });
 
+  test('that the session no longer allows leads to the sign-in', async () => {
+    answer(new Response('{"hydra:description": "Sign in."}', { status: 401 }));
+    await files.downloadFileAdvanced('/pdf', 'a.pdf', 'application/pdf', 'failed');
+    expect(sent.at(-1)).toMatchObject([Events.ERROR_HTTP_DEFAULT, { response: { status: 401 } }]);
+  });
+
   test('on a phone is kept in the cache and opened, or the user learns why not', async () => {
     await i18next.init({ lng: 'en', ns: ['main'] });
     const alert = vi.fn();

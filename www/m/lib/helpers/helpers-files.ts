@@ -174,11 +174,11 @@ export async function downloadFileAdvanced(
     method === 'POST' ? { method, headers, body: formOf(options) } : { headers },
   ).catch(() => undefined);
   const content = response?.status === 200 && (await response.arrayBuffer().catch(() => undefined));
-  const reason = !content && reasonOf({ responseText: await response?.text().catch(() => '') });
+  const responseText = content ? '' : ((await response?.text().catch(() => '')) ?? '');
   ventChannel.trigger(Events.HIDE_LOADER);
   if (!content) {
-    const details = { subtitle: errorMessage, ...(reason && { message: reason }) };
-    ventChannel.trigger(Events.ERROR_HTTP_CUSTOM, details);
+    const { status = 0, statusText = '' } = response ?? {};
+    tellRefusal({ status, statusText, responseText }, errorMessage);
     return false;
   }
   await handOverFile(filename, new Blob([content], { type: contentType }));
@@ -201,12 +201,10 @@ function saveFile(filename: string, file: Blob): void {
   URL.revokeObjectURL(link.href);
 }
 
-function tellRefusal(response: FailedResponse): void {
+function tellRefusal(response: FailedResponse, subtitle = 'main:alertGeneric.download-subtitle'): void {
+  const message = reasonOf(response);
   if (response.status === 401) ventChannel.trigger(Events.ERROR_HTTP_DEFAULT, { response });
-  else {
-    const subtitle = 'main:alertGeneric.download-subtitle';
-    ventChannel.trigger(Events.ERROR_HTTP_CUSTOM, { subtitle, message: reasonOf(response) });
-  }
+  else ventChannel.trigger(Events.ERROR_HTTP_CUSTOM, { subtitle, ...(message && { message }) });
 }
 
 /** Downloads from an address that makes browsers save the file by themselves. */
