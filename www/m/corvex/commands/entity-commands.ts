@@ -1,9 +1,12 @@
+import App from '@/app';
 import { mayDelete } from '@/corvex/helpers/model-dialogs';
+import { whileLoading } from '@/corvex/helpers/while-loading';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { leaveForGood } from '@/lib/navigation/address';
 import { mainChannel, ventChannel } from '@/message-channels';
+import { holdPressed } from '@/ui/core/hold';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import type Entity from '@/corvex/models/entity.model';
 
@@ -38,7 +41,10 @@ export async function remove(entity: Entity): Promise<void> {
     });
 }
 
-export function tellFollowed(entity: Entity): void {
+/** Shows that the user's choice is under way and, where no button would tell it, what came of it. */
+export async function tellFollowing(entity: Entity, changing: PromiseLike<Entity>): Promise<void> {
+  await whileLoading(holdPressed(changing));
+  if (!App.isMobileSize()) return;
   const outcome = entity.get('isFollowed') ? 'followActionCallback' : 'unfollowActionCallback';
   SnackBarModule().success(t(`main:entity.actions.${outcome}`));
 }

@@ -1,7 +1,6 @@
 import App from '@/app';
 import { Consts } from '@/consts';
 import EntityPages from '@/corvex/collections/entity-pages.coll';
-import { whileLoading } from '@/corvex/helpers/while-loading';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import {
@@ -15,7 +14,6 @@ import {
   type RequestOptions,
 } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import { holdPressed } from '@/ui/core/hold';
 import { commandsOf } from './commands';
 import Dashboard from './dashboard.model';
 import Hashtag from './hashtag.model';
@@ -215,12 +213,8 @@ export default class Entity extends RelationalModel<EntityAttributes, EntityOpti
     this.isTogglingFollow = true;
     const changing = mainChannel
       .request(this.get('isFollowed') ? 'store:entity:unfollow' : 'store:entity:follow', { model: this })
-      .always(() => (this.isTogglingFollow = false))
-      .done(() => {
-        // The small screen shows no button that would tell it.
-        if (App.isMobileSize()) run(({ tellFollowed }) => tellFollowed(this));
-      });
-    whileLoading(holdPressed(changing)).catch(() => {});
+      .always(() => (this.isTogglingFollow = false));
+    run(({ tellFollowing }) => tellFollowing(this, changing));
   }
 
   onClickEdit(): void {

@@ -78,6 +78,11 @@ it('takes what was typed in full, picked or not', async () => {
     await new Promise((resolve) => setTimeout(resolve));
     if (text === 'digi') expect(pick).not.toHaveBeenCalled();
   }
-  expect(pick.mock.calls).toEqual([['Digital'], ['Digital']]);
+  // The Enter key sends a form before the list has come, and the focus stays.
+  input.focus();
+  input.value = 'Digital twins';
+  input.dispatchEvent(new Event('input'));
+  await list.settle();
+  expect(pick.mock.calls).toEqual([['Digital'], ['Digital'], ['Digital twins']]);
   list.destroy();
 });

@@ -150,13 +150,19 @@ export default class Suggestions<T> {
     event.stopImmediatePropagation();
   }
 
+  /** What is typed is about to be used: picks the item whose whole label it is, though the list hasn't come yet. */
+  async settle(): Promise<void> {
+    await this.takeLabel(true).catch(() => {});
+  }
+
   /** The user may be faster than the list. */
-  private async takeLabel(): Promise<void> {
+  private async takeLabel(isFinal = false): Promise<void> {
     const { input, options } = this;
     const { value } = input;
     if (this.pickLabelled() || !options.takesLabels || !this.hasTyped || !value.trim()) return;
     const found = await options.search(value);
-    if (this.life.signal.aborted || input.value !== value || document.activeElement === input) return;
+    if (this.life.signal.aborted || input.value !== value) return;
+    if (document.activeElement === input && !isFinal) return;
     this.found = found ?? [];
     this.pickLabelled();
   }

@@ -64,8 +64,9 @@ export default class RemoteDropDown<Item extends { _key: string }> {
       this.select(undefined);
       options.change();
     });
-    form.fields[elementEditor]!.editor.validate = () =>
-      input.value.trim() === this.text() ? undefined : UNCHOSEN;
+    const { editor } = form.fields[elementEditor]!;
+    editor.validate = () => (input.value.trim() === this.text() ? undefined : UNCHOSEN);
+    editor.settle = () => this.suggestions.settle();
     form.on('destroy', () => this.suggestions.destroy());
   }
 

@@ -60,7 +60,7 @@ it('saves a relation once, as it is read, and is ready for the next', async () =
 });
 
 it('changes the relation whose key it has', async () => {
-  (await show({ ...preset, edit: true, key: '33' })).view.submit();
+  await (await show({ ...preset, edit: true, key: '33' })).view.submit();
   expect(saves()[0]!.url).toBe('/entity-relations/33');
 });
 

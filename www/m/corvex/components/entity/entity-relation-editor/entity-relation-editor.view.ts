@@ -1,3 +1,4 @@
+import { whileLoading } from '@/corvex/helpers/while-loading';
 import type Entity from '@/corvex/models/entity.model';
 import EntityRelation from '@/corvex/models/entity-relation.model';
 import type { EntityRelationAttributes } from '@/corvex/models/entity-relation.model';
@@ -146,11 +147,19 @@ export default class EntityRelationView extends View<RelationFormOptions, Entity
     this.triggerMethod('close');
   }
 
-  submit(): void {
+  async submit(): Promise<void> {
+    if (this.isSaving) return;
+    this.isSaving = true;
+    await whileLoading(holdFor(this.form().settle(), this.el.querySelectorAll<HTMLElement>('.js-submit')));
+    this.isSaving = false;
+    if (!this.isDestroyed()) this.save();
+  }
+
+  private save(): void {
     const form = this.form();
     const entity = this.entities?.getCurrentElement();
     const type = this.relations?.getCurrentElement();
-    if (this.isSaving || form.commit() || !entity || !type) return;
+    if (form.commit() || !entity || !type) return;
     const isEdit = this.isEdit();
     const model = new EntityRelation({
       sourceEntity: this.source().id!,

@@ -50,6 +50,10 @@ export default class AutocompleteArango extends TextEditor<CategorySchema> {
     return this.el.value.trim() === (this.current ?? '') ? undefined : UNCHOSEN;
   }
 
+  async settle(): Promise<void> {
+    await this.suggestions?.settle();
+  }
+
   protected readInput(): void {
     if (!this.el.value) this.change('');
   }

@@ -127,7 +127,8 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
 
   private async save(entityForm: EntityForm): Promise<boolean> {
     try {
-      if (entityForm.validate()) return false;
+      await entityForm.settle();
+      if (this.isDestroyed() || entityForm.validate()) return false;
       await this.saveEntity(entityForm);
       if (this.isDestroyed()) return false;
       await this.createArea();
@@ -196,13 +197,16 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
         } else this.triggerMethod('fail', { type });
       },
     };
-    const saved = await (isNew
-      ? mainChannel.request('store:entity:create', {
-          ...request,
-          collection: this.options.collection,
-          sourceDashboardId: model.get('sourceDashboardId'),
-        })
-      : mainChannel.request('store:entity:update', { ...request, model }));
+    const save = () =>
+      isNew
+        ? mainChannel.request('store:entity:create', {
+            ...request,
+            collection: this.options.collection,
+            sourceDashboardId: model.get('sourceDashboardId'),
+          })
+        : mainChannel.request('store:entity:update', { ...request, model });
+    // Otherwise it would count as changed today.
+    const saved = Object.keys(changes).length > 0 ? await save() : model;
     // The next change isn't to copy them again.
     saved.unset('copyWidgetsFromEntityId', { silent: true });
     ventChannel.trigger(Events.ENTITY_REFRESH_ENTITY_GRAPH);
@@ -226,9 +230,11 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
     const { contributionForm: form } = this;
     if (!form) return true;
     if (this.isDestroyed() || form.validate()) return false;
+    const changes = form.getChanges();
+    if (Object.keys(changes).length === 0) return true;
     await mainChannel.request('store:dashboard:update', {
       model: this.dashboard,
-      data: form.getChanges(),
+      data: changes,
       properties: Object.fromEntries(CONTRIBUTION_FIELDS.map((name) => [name, true as const])),
       context: this,
       useCache: false,
