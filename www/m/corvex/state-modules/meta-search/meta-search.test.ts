@@ -154,6 +154,11 @@ it('marks each word of the query, and offers other values beside a chosen one', 
   search.filters = { author: ['24'] };
   await search.searchResults();
   expect(search.getStatValuesByFilter('author').length).toBeGreaterThan(1);
+
+  // Results that were captured or deleted are no longer counted once the page has been read again.
+  search.searchStats = {};
+  await search.searchResultsCollection.getPage(1);
+  expect(search.getStatValuesByFilter('author').length).toBeGreaterThan(1);
 });
 
 it('the period is that of the address, then of the saved search, which covers all times if it names none', () => {

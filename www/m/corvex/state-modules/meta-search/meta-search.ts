@@ -341,17 +341,20 @@ export const useMetaSearch = defineStore('metasearch', {
       if (lastSearch === search) this.searchResultsLoading = false;
     },
 
+    showStats({ concepts, ...others }: ReplyExtra['stats'] = {}): void {
+      if (concepts) useFiltersBank(pinia).conceptKeys = Object.keys(concepts);
+      const named = Object.entries(concepts ?? {}).map(([key, entries]) => [`concept.${key}`, entries]);
+      this.searchStats = { ...(others as Statistics), ...(Object.fromEntries(named) as Statistics) };
+    },
+
     setSearchResults(results: PageableCollection = noResults(), askedPeriod?: ArchiveValues): void {
       const options = results.options as { extra?: ReplyExtra; archiveConf?: GivenPeriod };
-      const { stats = {}, userRequest, archiveConf = options.archiveConf } = options.extra ?? {};
+      const { stats, userRequest, archiveConf = options.archiveConf } = options.extra ?? {};
       this.showResults(markRaw(results));
       this.searchResultsFirstLoading = false;
       this.currentUserRequest = userRequest && markRaw(UserRequest.findOrCreate(userRequest));
       if (userRequest) this.currentUserRequestOnlyNewDocs = Boolean(userRequest.newDocsMode);
-      const { concepts, ...others } = stats;
-      if (concepts) useFiltersBank(pinia).conceptKeys = Object.keys(concepts);
-      const named = Object.entries(concepts ?? {}).map(([key, entries]) => [`concept.${key}`, entries]);
-      this.searchStats = { ...(others as Statistics), ...(Object.fromEntries(named) as Statistics) };
+      this.showStats(stats);
       const period = userRequest ? (userRequest.filters?.archiveConf ?? {}) : archiveConf;
       // The user may be trying the next one already.
       if (period && (!askedPeriod || askedPeriod === this.archiveModeValues))
@@ -366,6 +369,11 @@ export const useMetaSearch = defineStore('metasearch', {
       results.on('pageable:state:change update reset', () => {
         count();
         this.noteResults();
+      });
+      // Each page brings the numbers of the filters along, which have changed when some results were captured.
+      results.on('sync', (_results: unknown, answer?: { extra?: ReplyExtra } | null) => {
+        const stats = answer?.extra?.stats;
+        if (stats && results === this.searchResultsCollection) this.showStats(stats);
       });
       count();
       const highlights: Record<Id, string[]> = {};

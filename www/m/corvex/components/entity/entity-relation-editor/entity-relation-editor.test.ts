@@ -45,8 +45,7 @@ it('saves a relation once, as it is read, and is ready for the next', async () =
   expect(preview).toMatch(/Amir Whitlock[^]*Helvarion Energy/);
   const created = vi.fn();
   ventChannel.on(Events.ENTITY_NEW_RELATION_CREATED, created);
-  view.submit();
-  view.submit();
+  await Promise.all([view.submit(), view.submit()]);
   await vi.waitFor(() => expect(created).toHaveBeenCalledWith({ model: source }));
   expect(JSON.parse(saves()[0]!.body)).toMatchObject({
     sourceEntity: source.id,
@@ -55,7 +54,7 @@ it('saves a relation once, as it is read, and is ready for the next', async () =
     direction: 'from',
   });
   expect(fields[0]!.value).toBe('');
-  view.submit();
+  await view.submit();
   expect(saves()).toHaveLength(1);
 });
 
