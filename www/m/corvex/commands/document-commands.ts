@@ -2,6 +2,7 @@ import App from '@/app';
 import { openDialog } from '@/corvex/helpers/model-dialogs';
 import { openLocalWindow } from '@/corvex/helpers/actions/pages';
 import { createReportDialog } from '@/corvex/helpers/sources-report-helper';
+import { whileLoading } from '@/corvex/helpers/while-loading';
 import { getConfig, getFirstExportInstance } from '@/lib/helpers/helpers';
 import { getQivRestUrl } from '@/lib/helpers-urls';
 import { safeUrl } from '@/lib/html';
@@ -118,11 +119,12 @@ export async function remove(document: Document): Promise<void> {
     confirmLabel: t('main:button.delete'),
   };
   if (!(await confirmed(question))) return;
-  mainChannel.request('store:capitalized-document:delete', {
+  const deleting = mainChannel.request('store:capitalized-document:delete', {
     id: document.id!,
     error: (_document, response, event) => {
       event.preventDefault();
       SnackBarModule().error(reasonOf(response) || t('main:alertGeneric.alert-subtitle'));
     },
   });
+  whileLoading(deleting).catch(() => {});
 }

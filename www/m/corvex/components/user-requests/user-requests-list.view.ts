@@ -19,6 +19,7 @@ import { parseQueryString } from '@/lib/helpers-urls';
 import { createComponent, pinia, type ComponentHandle } from '@/lib/vue';
 import { mainChannel, ventChannel } from '@/message-channels';
 import ComponentInstanciate, { type ComponentAccess } from '@/ui/behaviors/ComponentInstanciate';
+import { holdFor } from '@/ui/core/hold';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { stateOf, type RequestState } from './states';
 import UserRequestStateMenu from './UserRequestStateMenu.vue';
@@ -184,8 +185,9 @@ export class UserRequestItemView extends View<{ list: UserRequests }, UserReques
       message: htmlText('harrowby:search-history.delete-dialog-content'),
       confirmLabel: t('main:button.delete'),
     };
-    if (stateOf(this.model) === 'unpin' || (await confirmed(question)))
-      void mainChannel.request('store:user-request:delete', { id: this.model.id! });
+    if (stateOf(this.model) !== 'unpin' && !(await confirmed(question))) return;
+    const deleting = mainChannel.request('store:user-request:delete', { id: this.model.id! });
+    holdFor(deleting, [this.el]).catch(() => {});
   }
 
   /** A search without a state shows the button for it only while the user is at it. */
@@ -225,10 +227,11 @@ export class UserRequestItemView extends View<{ list: UserRequests }, UserReques
   private async save(isFavorite: boolean, isAlert: boolean): Promise<boolean> {
     const id = this.model.id!;
     try {
-      await Promise.all([
+      const saving = Promise.all([
         mainChannel.request('store:user-request:updatePin', { id, state: isFavorite }),
         mainChannel.request('store:user-request:updateAlert', { id, state: isAlert }),
       ]);
+      await holdFor(saving, [this.el]);
     } catch {
       return false;
     }
