@@ -4,6 +4,7 @@ import CheckAvatarCell from '@/corvex/components/grid-generic/cells/check-avatar
 import HeaderCheckCell from '@/corvex/components/grid-generic/cells/header-check-cell.view';
 import InlineActionCell from '@/corvex/components/grid-generic/cells/inline-action-cell.view';
 import GenericGrid, { type GridColumn } from '@/corvex/components/grid-generic/generic-grid.view';
+import { whileLoading } from '@/corvex/helpers/while-loading';
 import type { EntityType } from '@/corvex/models/entity.model';
 import type { StorePromise } from '@/corvex/stores/store';
 import { Events } from '@/events';
@@ -15,6 +16,7 @@ import { gridListChannel, ventChannel } from '@/message-channels';
 import DialogManager from '@/ui/mdc-dialog/mdc-dialog.manager';
 import confirmed from '@/ui/Dialog/confirmed';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import { holdFor } from '@/ui/core/hold';
 import AdminToolbar, { type Command } from './admin-toolbar.view';
 import type EntityAdminPage from './entity-admin-page.view';
 import type RecordDialog from './record-dialog.view';
@@ -223,9 +225,11 @@ export default abstract class EntityPageBase<M extends AnyModel> extends MnObjec
     flash: string,
     update: () => void,
   ): void {
+    if (!answer) return;
     const tell = notePlace();
+    whileLoading(holdFor(answer, [this.toolbar.el, this.grid.el])).catch(() => {});
     void answer
-      ?.fail((_object, response) => void tell(response, t(`main:entity.admin.flash.${flash}-error`)))
+      .fail((_object, response) => void tell(response, t(`main:entity.admin.flash.${flash}-error`)))
       .done(() => {
         SnackBarModule().success(t(`main:entity.admin.flash.${flash}-success`));
         if (this.isDestroyed()) return;
