@@ -175,8 +175,8 @@ test('several sources are switched, tagged, reset, exported and deleted at once'
   };
   const dialog = page.locator('.source-hashtag-dialog');
   await expect(dialog.getByRole('searchbox')).toBeFocused();
-  await createHashtag('doubtful');
-  await expect(dialog.locator('.hashtag-field__chips')).toContainText('doubtful');
+  // What is typed counts, also without a press on "Create".
+  await page.keyboard.type('doubtful');
   await mainButton(page).click();
   await expect(rows.nth(1).locator('.chip')).toHaveCount(2);
   await rows.last().locator('.tableCell-tags__edit').click();

@@ -226,10 +226,10 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
   }
 
   validate({ hide = false } = {}): void {
-    const { canAdd, save } = this.options;
+    const { save } = this.options;
     if (this.isTypeAHashtagQuery()) this.checkHashtagQuery();
     // Without the popup, the text is an old one.
-    else if (hide && canAdd && this.typed) this.saveFirst(hide, this.takeTyped());
+    else if (hide && this.typed) this.saveFirst(hide, this.takeTyped());
     else if (save && !this.isUnchanged()) this.saveFirst(hide);
     else this.commit(hide);
   }
@@ -251,9 +251,10 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
     );
   }
 
-  /** Whoever saves means the hashtag that he has typed, too. */
-  private async takeTyped(): Promise<void> {
+  /** Whoever saves means the hashtag that he has typed, too. It fails, and says why, when that is none. */
+  async takeTyped(): Promise<void> {
     const { typed: value, group, openings } = this;
+    if (!value || !this.options.canAdd) return;
     const tell = notePlace();
     const answer = await mainChannel.request('store:hashtag:searchHashtagsAndGroups', {
       query: value,
