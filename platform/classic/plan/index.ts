@@ -42,7 +42,7 @@ const start = (call: Call) => js`{
   });
 }`;
 
-const SAVE = `Qiv.IOTOOLS.jsonUpdate('ajax.php', { method: 'POST', form: { id: 'plan_form' } }, '#plan_saved')`;
+const SAVE = `Qiv.IOTOOLS.jsonUpdate('ajax.php', { method: 'POST', form: { id: 'plan_form' } }, '#plan_saved', true)`;
 
 function settings(call: Call): Html {
   const section = call.table('rubriques').get(call.asked.text('id_rubrique'));

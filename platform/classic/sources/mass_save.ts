@@ -9,13 +9,8 @@ import { label } from '../pieces/labels';
 import { buttonBar, header } from '../pieces/page';
 import { status, table } from '../pieces/table';
 
-/** Only the report is replaced: after a failure the lines are still there. Meanwhile they can't be changed or sent again. */
-const SEND = `{
-  const form = Qiv.one('#mass_form');
-  const complete = () => { form.inert = false; this.focus(); };
-  form.inert = true;
-  Qiv.IOTOOLS.jsonUpdate('ajax.php', { method: 'POST', form: { id: 'mass_form' }, on: { complete } }, '#mass_report', true);
-}`;
+/** Only the report is replaced: after a failure the lines are still there. */
+const SEND = `Qiv.IOTOOLS.jsonUpdate('ajax.php', { method: 'POST', form: { id: 'mass_form' } }, '#mass_report', true)`;
 
 function addLine(call: Call, line: string): HtmlValue {
   const [url = '', ...name] = line.split(/\s+/);

@@ -4,7 +4,9 @@ import { Owner } from '@classic/shell/owner';
 import { settings } from '@classic/shell/settings';
 import { platformUrl } from '@classic/shell/io/addresses';
 import { ask, change } from '@classic/shell/io/ask';
-import InputGuard from '@/ui/core/input-guard';
+import { showFragment } from '@classic/shell/markup/fragments';
+import { html } from '@/lib/html';
+import InputGuard, { isInputAtStake, noteInput } from '@/ui/core/input-guard';
 import { IOTOOLS } from './iotools';
 import { mergeQueryString, parseQueryString, serializeForm } from '@classic/shell/io/query';
 
@@ -97,6 +99,19 @@ it.each([
   const refusal = change('main.set_account', { account_id: '2' });
   await expect(refusal).rejects.toMatchObject({ kind: 'status', response: { status: 403 } });
   guard.destroy();
+});
+
+it('holds a guarded form while it is sent: what is typed meanwhile would count as saved', async () => {
+  showFragment(place, html`<form id="f" data-guarded><input name="a" /></form>`);
+  const form = place.querySelector('form')!;
+  for (const status of [500, undefined]) {
+    noteInput(form);
+    await platform.fail({ path: '^/ajax', status });
+    IOTOOLS.jsonRequest(BAR, { method: 'POST', form: { id: 'f' }, noQivErrorbox: true });
+    expect(form.inert).toBe(true);
+    await vi.waitFor(() => expect(form.inert).toBe(false));
+    expect(isInputAtStake()).toBe(status === 500);
+  }
 });
 
 it('ends a read with its owner, but lets a change arrive and tells its refusal', async () => {

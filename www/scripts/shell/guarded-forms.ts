@@ -1,3 +1,4 @@
+import { holdFor } from '@/ui/core/hold';
 import InputGuard from '@/ui/core/input-guard';
 import { ownerOf } from './owner';
 
@@ -14,3 +15,11 @@ export function guardForms(content: ParentNode): void {
 
 /** The server has taken what the form held. */
 export const noteSaved = (form: Element | null) => form && guards.get(form)?.noteSave();
+
+/** What is typed while the form is being sent would count as saved. Call the answer once the request has ended. */
+export function holdForm(form: HTMLElement | null): () => void {
+  let release = () => {};
+  const request = new Promise<void>((resolve) => (release = resolve));
+  if (form) void guards.get(form)?.send(holdFor(request, [form]));
+  return release;
+}

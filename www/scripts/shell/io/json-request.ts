@@ -1,4 +1,4 @@
-import { noteSaved } from '@classic/shell/guarded-forms';
+import { holdForm, noteSaved } from '@classic/shell/guarded-forms';
 import { byId } from '@classic/shell/nodes';
 import { processAnswer, type AnswerSteps, type JsonAnswer } from './answer';
 import { RequestFailure } from './failure';
@@ -42,7 +42,9 @@ export function exchange(
     noteSaved(form);
     steps.success(answer);
   };
+  const release = holdForm(form);
   return send(...askingForJson(url, options), (outcome, response) => {
+    release();
     steps.complete?.(outcome, response);
     if (outcome === 'success') processAnswer(response, { ...steps, success });
     else if (outcome !== 'failure') steps.failure(new RequestFailure('aborted', response));
