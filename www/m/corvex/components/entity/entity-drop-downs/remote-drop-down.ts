@@ -65,7 +65,7 @@ export default class RemoteDropDown<Item extends { _key: string }> {
       options.change();
     });
     const { editor } = form.fields[elementEditor]!;
-    editor.validate = () => (input.value.trim() === this.text() ? undefined : UNCHOSEN);
+    editor.validate = () => (input.value.trim() === this.text().trim() ? undefined : UNCHOSEN);
     editor.settle = () => this.suggestions.settle();
     form.on('destroy', () => this.suggestions.destroy());
   }

@@ -47,7 +47,7 @@ export default class AutocompleteArango extends TextEditor<CategorySchema> {
 
   /** What was typed without being chosen is no value. */
   validate(): FieldError | undefined {
-    return this.el.value.trim() === (this.current ?? '') ? undefined : UNCHOSEN;
+    return this.el.value.trim() === (this.current ?? '').trim() ? undefined : UNCHOSEN;
   }
 
   async settle(): Promise<void> {
