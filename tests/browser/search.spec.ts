@@ -135,7 +135,12 @@ test('Back leads to the page of results that was left, and a search that was lef
   await expect(page.locator('.meta-search-page')).toBeHidden();
   await page.goForward();
   await expect(range).toBeVisible();
-  await page.getByRole('button', { name: 'My searches' }).click();
+  const mySearches = page.getByRole('button', { name: 'My searches' });
+  await mySearches.press('Enter');
+  await expect(page.getByRole('dialog', { name: 'My searches' })).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(mySearches).toBeFocused();
+  await mySearches.click();
   await page.locator('.user-request__name button').first().click();
   await expect(range).toBeHidden();
   await page.goBack();
