@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { borrowFocus } from './focus';
+import { borrowFocus, trapFocus } from './focus';
 
 const element = (id: string) => document.getElementById(id)!;
 
@@ -27,4 +27,18 @@ it('lets the user leave by the Tab key', () => {
   element('field').dispatchEvent(new KeyboardEvent('keydown', { key: 'Tab', bubbles: true }));
   element('opener').focus();
   expect(document.activeElement).toBe(element('opener'));
+});
+
+it('a dialog that tells why a held form failed gives the focus back to what was pressed there', async () => {
+  document.body.innerHTML = '<button><i></i></button><div tabindex="-1"></div>';
+  const [button, dialog] = [document.querySelector('button')!, document.querySelector('div')!];
+  button.focus();
+  button.firstElementChild!.dispatchEvent(new MouseEvent('click', { bubbles: true }));
+  // As the browser does with what becomes inert.
+  button.blur();
+  const trap = trapFocus(dialog, () => dialog);
+  trap.activate();
+  expect(document.activeElement).toBe(dialog);
+  trap.deactivate();
+  expect(document.activeElement).toBe(button);
 });

@@ -1,6 +1,7 @@
 import { createFocusTrap, type FocusTrap } from 'focus-trap';
 import { isAbove } from './layers';
-import { noteSpot } from './returning-focus';
+import { lastPressed } from './refusals';
+import { CONTROL, noteSpot } from './returning-focus';
 
 /**
  * Keeps the focus inside an element from `activate` to `deactivate`, and then gives it back. What opens above, such
@@ -25,7 +26,9 @@ export function trapFocus(element: HTMLElement, start: () => HTMLElement): Focus
     fallbackFocus: element,
     // A menu that opened a dialog is gone when the dialog closes, but it has tried to give the focus back, too.
     setReturnFocus: (former) =>
-      ((former as HTMLElement).checkVisibility?.() ?? former.isConnected) ? former : (spot() ?? former),
+      former !== document.body && ((former as HTMLElement).checkVisibility?.() ?? former.isConnected)
+        ? former
+        : (spot() ?? former),
     delayInitialFocus: false,
     delayReturnFocus: false,
     escapeDeactivates: false,
@@ -33,7 +36,10 @@ export function trapFocus(element: HTMLElement, start: () => HTMLElement): Focus
     preventScroll: true,
     // Before the trap's own listener, which would fetch the focus back.
     onActivate: () => {
-      spot = noteSpot(document.activeElement as HTMLElement | null);
+      const focused = document.activeElement as HTMLElement | null;
+      // What is held while it is sent has lost the focus when an alert tells that this failed.
+      const pressed = () => lastPressed()?.closest<HTMLElement>(CONTROL) ?? null;
+      spot = noteSpot(focused === document.body ? pressed() : focused);
       document.addEventListener('focusin', watch, true);
     },
     onDeactivate: () => document.removeEventListener('focusin', watch, true),

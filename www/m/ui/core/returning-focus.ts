@@ -9,9 +9,10 @@ export function returnFocusTo(element: { focus(): void } | null | undefined): vo
 
 export const isFocusReturning = () => isReturning;
 
-const partsOf = (row: Element | null) => [
-  ...(row?.querySelectorAll<HTMLElement>('a[href], button, input, select, textarea, [tabindex="0"]') ?? []),
-];
+/** What the user can act by. */
+export const CONTROL = 'a[href], button, input, select, textarea, [contenteditable="true"], [tabindex="0"]';
+
+const partsOf = (row: Element | null) => [...(row?.querySelectorAll<HTMLElement>(CONTROL) ?? [])];
 
 /**
  * Notes where an element stands in a list, whose rows may be drawn anew or deleted. The answer finds it there, or the
