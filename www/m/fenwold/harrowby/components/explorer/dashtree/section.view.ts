@@ -28,6 +28,11 @@ class GroupListView extends CardListView<Group, Groups, GroupListOptions> {
   }
 }
 
+/** The section that was moved last, until it is drawn in its new place; the keyboard then goes on at its button. */
+let moved: { section: Section; button: string } | undefined;
+
+const [UP, DOWN] = ['harrowby:explorer.move-up', 'harrowby:explorer.move-down'];
+
 /** A section of the portal with the cards of its groups. Its collection holds all sections. */
 export default class SectionView extends CardListViewerView<Section, Collection<Section>> {
   static cardView = GroupCardView;
@@ -67,6 +72,7 @@ export default class SectionView extends CardListViewerView<Section, Collection<
     const focused = this.el.querySelector('a:focus')?.getAttribute('href');
     super.onRender();
     if (focused) this.el.querySelector<HTMLElement>(`a[href="${focused}"]`)!.focus();
+    if (moved?.section.id === this.model.id) this.returnToButton();
   }
 
   drawWaitingCards() {
@@ -99,10 +105,10 @@ export default class SectionView extends CardListViewerView<Section, Collection<
     if (this.canAdmin()) {
       const { model, collection } = this;
       if (model !== collection.first()) {
-        this._createIconButton('up-dir', () => this.moveSection(-3), t('harrowby:explorer.move-up'));
+        this._createIconButton('up-dir', () => this.moveSection(-3, UP), t(UP));
       }
       if (model !== collection.last()) {
-        this._createIconButton('down-dir', () => this.moveSection(3), t('harrowby:explorer.move-down'));
+        this._createIconButton('down-dir', () => this.moveSection(3, DOWN), t(DOWN));
       }
     }
     if (this.canAdd()) {
@@ -112,7 +118,7 @@ export default class SectionView extends CardListViewerView<Section, Collection<
 
   // The platform numbers sections and groups in steps of two: an odd number lies between two neighbours.
 
-  private moveSection(step: number): void {
+  private moveSection(step: number, button: string): void {
     const { model } = this;
     const orderIndex = model.get('orderIndex');
     const moving = mainChannel.request('store:section:update', {
@@ -120,10 +126,19 @@ export default class SectionView extends CardListViewerView<Section, Collection<
       data: { orderIndex: orderIndex + step },
       context: this,
       success: () => {
-        if (model.get('orderIndex') !== orderIndex) this.triggerMethod('section:reorder', this);
+        if (model.get('orderIndex') === orderIndex) return;
+        moved = { section: model, button };
+        this.triggerMethod('section:reorder', this);
       },
     });
     void whileLoading(moving).catch(() => {});
+  }
+
+  /** At the end of the page the button has gone, and the other one is there. */
+  private returnToButton(): void {
+    const find = (key: string) => this.el.querySelector<HTMLElement>(`[aria-label="${t(key)}"]`);
+    (find(moved!.button) ?? find(UP) ?? find(DOWN))?.focus({ preventScroll: true });
+    moved = undefined;
   }
 
   private addGroup(): void {
