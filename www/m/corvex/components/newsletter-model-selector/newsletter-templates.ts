@@ -6,6 +6,8 @@ import type { Id } from '@/lib/mvc';
 import openComponentDialog from '@/ui/core/component-dialog';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { reasonOf } from '@/lib/server';
+import { whileLoading } from '@/corvex/helpers/while-loading';
+import { holdFor } from '@/ui/core/hold';
 import { notePlace } from '@/ui/core/refusals';
 import confirmed from '@/ui/Dialog/confirmed';
 import {
@@ -141,10 +143,11 @@ export const useNewsletterTemplatesStore = defineStore('newsletter-templates', (
     return undefined;
   }
 
-  async function deleteWhenConfirmed(ids: Id[]): Promise<Id[]> {
+  /** `held` can't be used while they are being deleted. */
+  async function deleteWhenConfirmed(ids: Id[], held: HTMLElement[]): Promise<Id[]> {
     const models = ids.map((id) => getModel(id) ?? {});
     if (!(await confirmDeletion(models, getDefaultTemplateName()))) throw new Error('Not confirmed');
-    await deleteNewsletterModels(ids);
+    await whileLoading(holdFor(deleteNewsletterModels(ids), held));
     return ids;
   }
 
@@ -170,7 +173,8 @@ export const useNewsletterTemplatesStore = defineStore('newsletter-templates', (
       keep(requests.updateNewsletterModel(body), currentRef),
     deleteNewsletterModel,
     deleteNewsletterModels,
-    requestDeleteNewsletterModels: (ids: Id[]) => (ids.length > 0 ? deleteWhenConfirmed(ids) : undefined),
+    requestDeleteNewsletterModels: (ids: Id[], held: HTMLElement[] = []) =>
+      ids.length > 0 ? deleteWhenConfirmed(ids, held) : undefined,
     requestRenameModel,
     requestDuplicateModel: (
       model: Pick<NewsletterModel, 'id' | 'name'>,

@@ -118,6 +118,10 @@ export const useNewsletterTemplateManager = defineStore('newsletter-template-man
     }
   }
 
+  /** Whether the edition would lose something if it ended now. */
+  const holdsChanges = () =>
+    inEdition.value && Object.keys(opening.changesIn({ ...getPreviewFormData() })).length > 0;
+
   /** Looks at another template, or at none. */
   function selectModel(id?: Id): void {
     currentModel.value = templates.getModel(id);
@@ -220,6 +224,7 @@ export const useNewsletterTemplateManager = defineStore('newsletter-template-man
     showCreateModelButton,
     styleValues,
     getPreviewFormData,
+    holdsChanges,
     fetchPreview,
     sendTestMail,
     selectModel,
