@@ -3,7 +3,7 @@ import { t } from '@/lib/i18n';
 import ContributeStarter, {
   type FullyShowOptions,
 } from '@/corvex/components/contribute/contribute-starter/contribute-starter.view';
-import { markupField, paragraphsOf } from '@/corvex/components/contribute/markup-area.editor';
+import { markupField, paragraphsOf } from '@/ui/form/editors/markup-area.editor';
 
 /** Begins a document from a text that the user writes. */
 export default class NoteView extends ContributeStarter {

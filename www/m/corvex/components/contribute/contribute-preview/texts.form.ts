@@ -1,7 +1,7 @@
 import type CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import { t } from '@/lib/i18n';
 import Form, { type Schema } from '@/ui/form/form.view';
-import { markupField } from '@/corvex/components/contribute/markup-area.editor';
+import { markupField } from '@/ui/form/editors/markup-area.editor';
 
 const field = (name: string, rows: number) => ({
   title: `main:contribute.preview.title.${name}`,

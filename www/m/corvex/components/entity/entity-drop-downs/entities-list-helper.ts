@@ -116,7 +116,7 @@ export default class EntitiesListHelper {
     const model = new Entity({ title, entityType } as Entity['attributes']);
     dropDown.close();
     ventChannel.trigger(Events.SHOW_LOADER);
-    void entityStore
+    dropDown.creating = entityStore
       .create({
         model,
         properties: { title: true, entityType: true },

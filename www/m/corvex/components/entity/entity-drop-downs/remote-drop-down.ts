@@ -30,6 +30,8 @@ interface DropDownOptions<Item> extends DropDownPlace {
 /** A field of a form in which one item of the platform's is found by typing. */
 export default class RemoteDropDown<Item extends { _key: string }> {
   readonly input = document.createElement('input');
+  /** What the user is creating, to choose it. */
+  creating?: PromiseLike<unknown>;
   private current?: Item;
   private readonly suggestions: Suggestions<Item>;
 
@@ -66,7 +68,10 @@ export default class RemoteDropDown<Item extends { _key: string }> {
     });
     const { editor } = form.fields[elementEditor]!;
     editor.validate = () => (input.value.trim() === this.text().trim() ? undefined : UNCHOSEN);
-    editor.settle = () => this.suggestions.settle();
+    editor.settle = async () => {
+      await Promise.resolve(this.creating).catch(() => {});
+      await this.suggestions.settle();
+    };
     form.on('destroy', () => this.suggestions.destroy());
   }
 

@@ -23,6 +23,8 @@ interface Category {
 /** One of the platform's values, found by typing; what isn't there can be added. */
 export default class AutocompleteArango extends TextEditor<CategorySchema> {
   declare private suggestions?: Suggestions<Category>;
+  /** The server is being told of a new value. */
+  declare private adding?: PromiseLike<Category>;
 
   initialize() {
     super.initialize();
@@ -51,6 +53,7 @@ export default class AutocompleteArango extends TextEditor<CategorySchema> {
   }
 
   async settle(): Promise<void> {
+    await Promise.resolve(this.adding).catch(() => {});
     await this.suggestions?.settle();
   }
 
@@ -76,7 +79,7 @@ export default class AutocompleteArango extends TextEditor<CategorySchema> {
   private addNew(title: string): void {
     this.el.value = title;
     const tell = notePlace();
-    void entityStore
+    this.adding = entityStore
       .direct<Category>({}, 'POST', this.schema.crudServiceBaseUrlCreate!, { title })
       .done((created) => {
         if (!this.isDestroyed()) this.take(created.title);

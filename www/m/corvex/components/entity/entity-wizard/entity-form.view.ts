@@ -7,6 +7,7 @@ import type Entity from '@/corvex/models/entity.model';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { t } from '@/lib/i18n';
 import '@/ui/form/editors/list.editor';
+import '@/ui/form/editors/markup-area.editor';
 import '@/ui/form/editors/rich-text.editor';
 import Form, { type Schema, type Values } from '@/ui/form/form.view';
 import EntitiesListHelper from '@/corvex/components/entity/entity-drop-downs/entities-list-helper';
@@ -51,7 +52,7 @@ export default class EntityForm extends Form<EntityFormOptions, Entity> {
         crudServiceBaseUrlList: '/entities-categories/List',
         crudServiceBaseUrlCreate: canAdd ? '/entities-categories/Create' : undefined,
       },
-      summary: { type: App.isMobileSize() ? 'TextArea' : 'RichText', title: text('summary') },
+      summary: { type: App.isMobileSize() ? 'MarkupArea' : 'RichText', title: text('summary') },
       alias: {
         type: 'i18nList',
         itemType: 'AliasAdaptor',

@@ -1,7 +1,7 @@
 import App from '@/app';
 import { escapeHtml, textOf } from '@/lib/html';
-import '@/ui/form/editors/rich-text.editor';
-import TextAreaEditor from '@/ui/form/editors/text-area.editor';
+import './rich-text.editor';
+import TextAreaEditor from './text-area.editor';
 import { registerEditor } from '@/ui/form/registry';
 import type { EditorSchemas, FieldOptions, FieldSchema } from '@/ui/form/schema';
 
