@@ -77,6 +77,10 @@ test('on a phone, a subject of the tree takes the screen, and keeps it when it i
   await page.getByLabel('Name', { exact: true }).fill('not saved yet');
   await button(page, 'Menu').click();
   await entry(page, 'Innovation').click();
+  await button(page, 'Keep editing').click();
+  await expect(title(page)).toBeInViewport();
+  await button(page, 'Menu').click();
+  await entry(page, 'Innovation').click();
   await button(page, 'Leave').click();
   await expect(title(page)).toHaveText('Innovation');
   await expect(title(page)).toBeInViewport();

@@ -1,5 +1,5 @@
 import { html } from '@/lib/html';
-import { getOpenAnswer } from '@/ui/core/input-guard';
+import { getOpenQuestion } from '@/ui/core/input-guard';
 import { T } from '@classic/shell/labels';
 import { asHtml, createNode, showFragment, type Markup } from '@classic/shell/markup/fragments';
 import type { Side } from './context';
@@ -74,7 +74,13 @@ export class Layout {
     const follow = () => [pressed.ariaCurrent, pressed.ariaSelected].includes('true') && this.showCenter();
     setTimeout(() => {
       follow();
-      void getOpenAnswer()?.then(() => setTimeout(follow));
+      const question = getOpenQuestion();
+      void question?.answer.then((hasLeft) => {
+        if (hasLeft) setTimeout(follow);
+        // Whoever goes on editing has to see where.
+        else if (question.about.some(({ element }) => this.units.center.contains(element ?? null)))
+          this.showCenter();
+      });
     });
   }
 

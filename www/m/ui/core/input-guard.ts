@@ -138,8 +138,8 @@ const findHeld = (isEnding: (guard: InputGuard) => boolean) =>
 /** Whether input would be lost with the page, wherever it stands. */
 export const isInputAtStake = () => findHeld(() => true).length > 0;
 
-/** The user's answer to the question that is open, if one is. What he agrees to happens right after it. */
-export const getOpenAnswer = () => question?.answer;
+/** The question that is open, if one is. What the user agrees to happens right after his answer. */
+export const getOpenQuestion = () => question;
 
 /** The user has given up all of it: the page ends without a further question. */
 export const releaseInput = () => findHeld(() => true).forEach((guard) => guard.release());

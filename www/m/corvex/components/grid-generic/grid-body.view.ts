@@ -1,7 +1,7 @@
 import { html } from '@/lib/html';
 import { Collection, CollectionView, View, type AnyModel, type ViewOptions } from '@/lib/mvc';
-import type { GridColumn } from './column';
 import { noteSpot, returnFocusTo } from '@/ui/core/returning-focus';
+import type { GridColumn } from './column';
 import GridRow, { type GridRowOptions } from './grid-row.view';
 
 interface GridBodyOptions<M extends AnyModel> extends Pick<GridRowOptions<M>, 'onRowRender'> {
