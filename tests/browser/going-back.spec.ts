@@ -1,6 +1,23 @@
 import { expect, test } from './fixtures';
+import { openPortal } from './open-portal';
 import { touchPhone } from './phone';
 import { screens } from './screens';
+
+test('Back passes over the pages of a group that the user has deleted', async ({ page }) => {
+  await openPortal(page, 'admin');
+  await page.getByRole('link', { name: 'Brands' }).click();
+  await page.locator('.explorer-card__name a').first().click();
+  await expect(page).toHaveURL(/groups\/\d+\/dashboards/);
+  await page.getByRole('button', { name: 'Brands', exact: true }).click();
+  await page.getByRole('button', { name: 'Delete' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click();
+  const home = page.locator('.explorer-sections');
+  await expect(home).toBeVisible();
+  await page.goBack();
+  await expect(page).toHaveURL(/\/m\/#?$/);
+  await expect(home).toBeVisible();
+  await expect(page.getByRole('alertdialog').or(page.getByRole('dialog'))).toHaveCount(0);
+});
 
 const DEVICES = { desk: {}, phone: touchPhone };
 

@@ -2,7 +2,7 @@ import { Consts, type TypeName } from './consts';
 import type Dashboard from './corvex/models/dashboard.model';
 import { Events } from './events';
 import { getConfig, saveUserPref } from './lib/helpers/helpers';
-import { MnObject, Model } from './lib/mvc';
+import { isDeleted, MnObject, Model } from './lib/mvc';
 import { address } from './lib/navigation/address';
 import { RouteContext, type ContextEntry } from './lib/navigation/context';
 import type { RoutingDefinitionGraph } from './lib/navigation/definitions';
@@ -35,6 +35,9 @@ interface Run extends ShowOptions {
   /** The page goes there by itself. */
   goesOn?: boolean;
 }
+
+const hasDeletedPart = ({ ids = {} }: NavigationRequest) =>
+  Object.entries(ids ?? {}).some(([type, id]) => isDeleted(type, id));
 
 /** Turns every request to navigate into states with data and views, and knows where the user is. */
 export default class StateHandler {
@@ -141,6 +144,8 @@ export default class StateHandler {
       mainChannel.trigger('controller:updateUrl');
       return;
     }
+    // Nobody wants to hear that what he has deleted himself can't be found.
+    if (isFromAddress && address.isBehind() && hasDeletedPart(request)) return window.history.back();
     if (this.isNavigating && !request.forceNavigation && !isFromAddress) return;
     this.isNavigating = true;
     ventChannel.trigger(Events.SHOW_LOADER);

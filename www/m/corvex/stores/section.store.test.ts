@@ -49,7 +49,7 @@ it('a moved section stands in its new place when the list is read again', async 
   expect(again.models.slice(1, 3)).toEqual([third, second]);
 });
 
-it('a created section joins its list, and leaves it when it is deleted', async () => {
+it('a created section joins its list, and leaves it with its groups when it is deleted', async () => {
   const sections = await getSections();
   const refused = vi.fn();
   mainChannel
@@ -70,8 +70,12 @@ it('a created section joins its list, and leaves it when it is deleted', async (
     data: { name: 'Watch list' },
   });
   expect(sections.last()).toBe(created);
+  const data = { name: 'Rivals', section: created.id };
+  const { id } = await mainChannel.request('store:group:create', { data });
+  expect(mainChannel.request('store:group:getItem', { id })).toBeDefined();
   await mainChannel.request('store:section:delete', { id: created.id });
   expect(sections.includes(created)).toBe(false);
+  expect(mainChannel.request('store:group:getItem', { id })).toBeUndefined();
 });
 
 it('a section is deleted after a question, which shows its name as it was typed', async () => {

@@ -2,11 +2,20 @@ import Sections from '@/corvex/collections/sections.coll';
 import Section from '@/corvex/models/section.model';
 import type { Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import Store, { type StoreAnswers } from './store';
+import Store, { type StoreAnswers, type StorePromise } from './store';
+import type { DeleteRequest } from './store-request';
 
 export class SectionStore extends Store<Section, Sections> {
   static model = Section;
   static collection = Sections;
+
+  /** The groups of a section go with it. */
+  delete(request: DeleteRequest<Section>): StorePromise<true> {
+    const groups = [...this.itemOf(request).get('groups').models];
+    return super.delete(request).done(() => {
+      for (const group of groups) group.endWithOther();
+    });
+  }
 }
 
 const operations = ['getCollection', 'create', 'update', 'delete'] as const;

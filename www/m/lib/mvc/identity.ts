@@ -49,6 +49,19 @@ export function removeInstance(model: AnyModel, id: Id): void {
   }
 }
 
+const deleted = new Set<string>();
+const nameOf = (type: string | undefined, id: Id) => `${type}/${id}`;
+
+/** The server has deleted it. */
+export function noteDeletion(model: AnyModel, id: Id): void {
+  removeInstance(model, id);
+  deleted.add(nameOf((model.constructor as { type?: string }).type, id));
+}
+
+/** Whether this page has deleted the item with this type and id. */
+export const isDeleted = (type: string, id: Id | null | undefined) =>
+  id !== null && id !== undefined && deleted.has(nameOf(type, id));
+
 export function awaitInstance(type: Type, id: Id, owner: AnyModel): void {
   const { awaited } = lineOf(type)[0]!;
   const owners = awaited.get(String(id)) ?? new Set();

@@ -4,6 +4,7 @@ export { Application, Behavior, CollectionView, InPlaceRegion, MnObject, Region,
 export { Router, history } from './history';
 export { Model, type Computed, type ComputedTable } from './model';
 export { RelationalModel, type FindOptions } from './relational-model';
+export { isDeleted } from './identity';
 export { many, one, type Relations } from './relations';
 export { Collection, type ListOptions } from './collection';
 export {

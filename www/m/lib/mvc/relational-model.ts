@@ -1,7 +1,14 @@
 import type { AnyModel, Given, Id, JsonOptions, RequestOptions, SetOptions } from 'backbone';
 import { isRecord } from './answers';
 import { Collection } from './collection';
-import { addInstance, awaitInstance, findInstance, removeInstance, takeAwaiting } from './identity';
+import {
+  addInstance,
+  awaitInstance,
+  findInstance,
+  noteDeletion,
+  removeInstance,
+  takeAwaiting,
+} from './identity';
 import { mapItem } from './json-ld';
 import { Model } from './model';
 import { modelRegistry, type ModelClass } from './registry';
@@ -187,9 +194,15 @@ export class RelationalModel<
 
   destroy(options?: RequestOptions): JQuery.jqXHR | false {
     this.once('destroy', () => {
-      if (this.id !== undefined) removeInstance(this, this.id);
+      if (this.id !== undefined) noteDeletion(this, this.id);
     });
     return super.destroy(options);
+  }
+
+  /** The server has deleted it with something else. */
+  endWithOther(): void {
+    if (this.id !== undefined) noteDeletion(this, this.id);
+    this.trigger('destroy', this, this.collection, {});
   }
 
   /** Reads the model from an address that names it by something else than its id. */

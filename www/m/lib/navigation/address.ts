@@ -10,6 +10,10 @@ let isGoingOn = false;
 let writtenDepth = 0;
 let answered: string | undefined;
 
+/** Where the entry stands among the others; nothing for one that the page hasn't answered yet. */
+const orderOfEntry = () => (window.history.state as { order?: number } | null)?.order;
+let order = orderOfEntry() ?? 0;
+
 /** What stands before this entry of the browser's history, if the page has written both. It outlives a reload. */
 const addressBefore = () => (window.history.state as { before?: string } | null)?.before;
 
@@ -22,7 +26,7 @@ function answerHiddenStep(): void {
 
 /** A step that left the address as it was can be taken back, too: "back" would leave the application otherwise. */
 function addHiddenStep(): void {
-  addStep();
+  addStep({ order: ++order });
   window.addEventListener('popstate', answerHiddenStep);
 }
 
@@ -38,6 +42,9 @@ export const address = {
     answered = history.getKnownFragment();
     return isChanged;
   },
+
+  /** Whether "back" has led to where the browser is now. */
+  isBehind: () => (orderOfEntry() ?? order) < order,
 
   /**
    * What the page goes on to by itself is no step of the user's: he doesn't come back to what was before. Holds for the
@@ -75,7 +82,9 @@ export const address = {
     if (isStep && depth > writtenDepth && shown === written) addHiddenStep();
     // "Back" would show the same once more.
     if (isGoingOn && shown === addressBefore()) returnToEntryBefore();
-    if (isStep && shown !== written) noteStep({ before: written });
+    if (isStep && shown !== written) noteStep({ before: written, order: order + 1 });
+    else if (orderOfEntry() === undefined) noteStep({ order: order + 1 });
+    order = orderOfEntry()!;
     isGoingOn = false;
     written = answered = shown;
     writtenDepth = depth;

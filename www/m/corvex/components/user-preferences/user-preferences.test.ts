@@ -95,6 +95,20 @@ it('a channel is switched off at once, and the text says what remains', async ()
   expect(JSON.parse(saved!.body)).toEqual([{ category: 'global', name: 'notif_push', value: 0 }]);
 });
 
+it('a channel that is saved still waits when the settings are opened again, and shows what became of it', async () => {
+  open({ action: 'notifications' });
+  await platform.fail({ path: '/users/set-preference', status: 500, delay: 200 });
+  (await find('.js-push input')).click();
+  view.destroy();
+  open({ action: 'notifications' });
+  const push = await find<HTMLInputElement>('.js-push input');
+  const control = push.closest<HTMLElement>('.mdc-switch')!;
+  expect([push.checked, control.inert]).toEqual([false, true]);
+  await vi.waitFor(() => expect(control.inert).toBe(false));
+  expect(push.checked).toBe(true);
+  expect(view.$('.js-explanation').text()).toContain('notif-text-push-email');
+});
+
 it('the API keys are fetched once, and a failure leaves the page that is there', async () => {
   open({ action: 'notifications' });
   const entry = await find('[data-page="profileAPIKeys"]');

@@ -9,8 +9,12 @@ export interface NotificationsSwitchOptions {
   state: boolean;
 }
 
+/** The changes under way: whoever closes the settings and opens them again finds them waiting still. */
+const saves = new Map<string, PromiseLike<unknown>>();
+
 /** Turns the notifications of one channel on and off, at once. */
 export default class UserNotificationsSwitchView extends View<NotificationsSwitchOptions> {
+  declare matSwitch?: MdSwitch;
   declare private isOn: boolean;
 
   initialize({ state }: NotificationsSwitchOptions) {
@@ -34,17 +38,33 @@ export default class UserNotificationsSwitchView extends View<NotificationsSwitc
     return this.isOn;
   }
 
-  onStateChange(control: MdSwitch, state: unknown): void {
-    const name = `notif_${this.options.key}` as const;
-    const isSaved = () => Boolean(Number(getConfig(`global.${name}`)));
+  onRender(): void {
+    void this.waitForSave();
+  }
+
+  onStateChange(_control: MdSwitch, state: unknown): void {
+    const { key } = this.options;
     this.isOn = Boolean(state);
-    if (this.isOn !== isSaved()) {
-      const goBack = () => this.isDestroyed() || control.mdModel.set({ state: isSaved() });
-      const saving = saveUserPrefs({ category: 'global', name, value: Number(this.isOn) }, true, goBack);
-      // Of two changes under way, the server might take the first one last.
-      holdFor(saving, [this.el]).catch(() => {});
+    if (this.isOn !== this.isSaved()) {
+      const value = Number(this.isOn);
+      saves.set(key, saveUserPrefs({ category: 'global', name: `notif_${key}`, value }));
+      void this.waitForSave();
     }
     this.triggerMethod('toggle:button:clicked');
+  }
+
+  /** Of two changes under way, the server might take the first one last. One that is refused is taken back. */
+  private async waitForSave(): Promise<void> {
+    const { key } = this.options;
+    const saving = saves.get(key);
+    if (!saving) return;
+    await holdFor(saving, [this.el]).catch(() => {});
+    if (saves.get(key) === saving) saves.delete(key);
+    if (!this.isDestroyed()) this.matSwitch?.mdModel.set({ state: this.isSaved() });
+  }
+
+  private isSaved(): boolean {
+    return Boolean(Number(getConfig(`global.notif_${this.options.key}`)));
   }
 }
 
