@@ -42,3 +42,12 @@ it('a dialog that tells why a held form failed gives the focus back to what was 
   trap.deactivate();
   expect(document.activeElement).toBe(button);
 });
+
+it('a dialog gives the focus to the button of the menu that opened it, also when that was slow to close', () => {
+  document.body.innerHTML = '<button id="opener"></button><div id="dialog" tabindex="-1"></div>';
+  const trap = trapFocus(element('dialog'), () => element('dialog')).activate();
+  element('opener').focus();
+  expect(document.activeElement).toBe(element('dialog'));
+  trap.deactivate();
+  expect(document.activeElement).toBe(element('opener'));
+});

@@ -112,7 +112,8 @@ export default class HashtagActions {
     const { activeGroup: group, permissions } = this.screen;
     if (!group || !permissions.delete) return;
     const success = () => {
-      ventChannel.trigger(Events.HASHTAG_GRID_REFRESH);
+      // Whoever has gone on to another group stays there.
+      if ([group, null].includes(this.screen.activeGroup)) ventChannel.trigger(Events.HASHTAG_GRID_REFRESH);
       displaySnackbar(hashtagText('deleteHashtagGroupMessage'), 'success');
     };
     const question = {
