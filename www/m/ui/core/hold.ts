@@ -2,8 +2,8 @@ import { lastPressed } from './refusals';
 import { noteSpot, returnFocusTo } from './returning-focus';
 import { holdKeys } from './typing';
 
-/** Keeps the focus while it is held, so that the next Tab leads on from it, also in a dialog. */
-const CONTROL = 'button, .mdc-switch';
+/** What keeps the focus while it is held, so that the next Tab leads on from it, also in a dialog. */
+const KEEPS_FOCUS = 'button, .mdc-switch';
 
 /** Keeps parts of the page as they are until a request has ended: what was sent can't be changed or sent again meanwhile. */
 export async function holdFor<T>(request: PromiseLike<T>, parts: Iterable<HTMLElement>): Promise<T> {
@@ -12,7 +12,7 @@ export async function holdFor<T>(request: PromiseLike<T>, parts: Iterable<HTMLEl
   const spot = noteSpot(focused as HTMLElement | null);
   const around = held.find((part) => part.contains(focused));
   for (const part of held) {
-    Object.assign(part, { inert: !part.matches(CONTROL), ariaBusy: 'true' });
+    Object.assign(part, { inert: !part.matches(KEEPS_FOCUS), ariaBusy: 'true' });
     part.dataset.held = '';
   }
   // A press on it would go through to what it stands on, such as a card that opens.
