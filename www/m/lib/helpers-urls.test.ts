@@ -57,9 +57,11 @@ test('a cropped picture is fetched again after a change', () => {
 test.each([
   ['example.org', 'https://example.org'],
   ['example.org:8080/news', 'https://example.org:8080/news'],
+  ['intranet:8443', 'https://intranet:8443'],
   ['//example.org', 'https://example.org'],
   ['http://example.org:8080', 'http://example.org:8080'],
   ['mailto:ann@example.org', 'mailto:ann@example.org'],
+  ['tel:112', 'tel:112'],
 ])('%s gets a scheme if it has none', (typed, address) => {
   expect(urls.addHttpIfneeded(typed)).toBe(address);
 });

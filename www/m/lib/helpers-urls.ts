@@ -43,8 +43,8 @@ export function cleanUrl(url: string): string {
   return path.replace(/(?<![:/])\/{2,}/g, '/') + url.slice(path.length);
 }
 
-/** "example.org:8080" has a port, and no scheme. */
-const HOST_AND_PORT = /^[^/:]+\.[^/:]+:\d/;
+/** "example.org:8080" and "intranet:8080" have a port, and no scheme; a telephone's has its number there. */
+const HOST_AND_PORT = /^(?!tel:|sms:)[^/:]+:\d{1,5}(?![^/?#])/i;
 
 export function addHttpIfneeded(address: string): string {
   return ABSOLUTE.test(address) && !HOST_AND_PORT.test(address)
