@@ -1,9 +1,12 @@
 let isReturning = false;
 
 /** Leads the user back to a field without what it offers by itself: its list would cover what he is told. */
-export function returnFocusTo(element: { focus(): void } | null | undefined): void {
+export function returnFocusTo(
+  element: { focus(options?: FocusOptions): void } | null | undefined,
+  options?: FocusOptions,
+): void {
   isReturning = true;
-  element?.focus();
+  element?.focus(options);
   isReturning = false;
 }
 

@@ -68,8 +68,11 @@ it('the focus stays with its row when the rows are read again, and goes on to th
     { name: 'name', formatter: (row) => html`<a href="#">${row.get('name')}</a>` },
   ]);
   el.querySelectorAll('a')[1]!.focus();
+  const focus = vi.spyOn(HTMLElement.prototype, 'focus');
   collection.reset(['b', 'a', 'c'].map((name) => collection.findWhere({ name })!));
   expect(document.activeElement!.textContent).toBe('b');
+  // Whoever has scrolled on isn't taken back.
+  expect(focus).toHaveBeenLastCalledWith({ preventScroll: true });
   collection.remove(collection.at(0)!);
   expect(document.activeElement!.textContent).toBe('a');
 });

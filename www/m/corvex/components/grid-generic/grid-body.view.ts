@@ -99,12 +99,12 @@ export default class GridBody<M extends AnyModel = AnyModel> extends CollectionV
     });
   }
 
-  /** Rows that are read again are drawn anew. */
+  /** Rows that are read again are drawn anew. The user may have scrolled on from his, which is how more of them come. */
   private keepFocus(change: () => void): void {
     const focused = document.activeElement as HTMLElement | null;
     const row = this.children.find(({ el }) => el.contains(focused));
     const spot = noteSpot(focused);
     change();
-    if (row) returnFocusTo(spot(this.children.findByModel(row.model)?.el));
+    if (row) returnFocusTo(spot(this.children.findByModel(row.model)?.el), { preventScroll: true });
   }
 }
