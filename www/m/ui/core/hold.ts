@@ -22,9 +22,12 @@ export async function holdFor<T>(request: PromiseLike<T>, parts: Iterable<HTMLEl
     event.stopImmediatePropagation();
   };
   window.addEventListener('click', dropPress, true);
+  let hasFailed = true;
   try {
     // Whoever types on there has lost the focus to the page, which would take his letters for its commands.
-    return await (around ? holdKeys(request, around.inert ? document.body : focused!) : request);
+    const answer = await (around ? holdKeys(request, around.inert ? document.body : focused!) : request);
+    hasFailed = false;
+    return answer;
   } finally {
     window.removeEventListener('click', dropPress, true);
     for (const part of held) {
@@ -35,7 +38,9 @@ export async function holdFor<T>(request: PromiseLike<T>, parts: Iterable<HTMLEl
     const refused = held
       .map((part) => part.querySelector<HTMLElement>('[aria-invalid="true"]'))
       .find(Boolean);
-    if ([document.body, focused].includes(document.activeElement)) returnFocusTo(refused ?? spot());
+    // Only a failure has to be seen: he may have scrolled on.
+    if ([document.body, focused].includes(document.activeElement))
+      returnFocusTo(refused ?? spot(), { preventScroll: !hasFailed });
   }
 }
 
