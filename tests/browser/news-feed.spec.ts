@@ -322,6 +322,28 @@ test('who reads on stays where he is, and cuts that are saved hold nobody back',
   await expect(heading(page)).toHaveText(third);
 });
 
+test('who doesn’t wait for a text that is being saved stays with it', async ({ page, fail }) => {
+  await page.goto(LIST);
+  const [first = ''] = await readTitles(page);
+  await page.getByRole('button', { name: 'Clean the text' }).click();
+  const block = page.locator('.content-block').first();
+  const cut = (await block.textContent())!.trim();
+  await block.click();
+  await footer(page, 'Cut out').click();
+  await fail({ path: '^/rest/capitalized-documents/', method: 'PATCH', delay: 2500 });
+  await footer(page, 'Save and validate').click();
+  await page.keyboard.press('Escape');
+  await page
+    .getByRole('dialog', { name: 'Leave without waiting?' })
+    .getByRole('button', { name: 'Leave' })
+    .click();
+  await expect(page.locator('.article-content')).not.toContainText(cut);
+  await expect(footer(page, 'Validate')).toBeDisabled();
+  await expect(article(page, first)).toHaveCount(0);
+  await expect(footer(page, 'Put back')).toBeEnabled();
+  await expect(heading(page)).toHaveText(first);
+});
+
 test('who follows no topic with a list is led to his inbox', async ({ page }) => {
   await page.request.get('/sign-in/reader', { maxRedirects: 0 });
   await page.goto('/m/?qlt');

@@ -97,3 +97,27 @@ for (const [kind, { address, open, path, button, field }] of Object.entries(dial
     await expect(page.locator('.snack-bar--success')).toBeVisible();
   });
 }
+
+test('an editor that is being saved can be left, and a late refusal says what it is about', async ({
+  page,
+  fail,
+}) => {
+  const editors = {
+    '/m/#edit/companies/41': ['.company-edit input', 'Save', 'PATCH'],
+    '/m/#capitalized-documents/1471': ['.comment-write__text', 'Publish', 'POST'],
+  } as const;
+  await page.goto('/m/');
+  for (const [address, [field, button, method]] of Object.entries(editors)) {
+    await page.goto(address);
+    await page.locator(field).first().click();
+    await page.keyboard.type('Rotterdam');
+    await fail({ method, path: '^/rest/(companies/|.*/comments)', status: 422, delay: 3000 });
+    await press(page, button);
+    await page.goBack();
+    const question = page.getByRole('dialog', { name: 'Leave without waiting?' });
+    await expect(question).toContainText('is being saved');
+    await question.getByRole('button', { name: 'Leave' }).click();
+    await expect(page.locator(field)).toHaveCount(0);
+    await expect(page.locator('.snack-bar')).toHaveText(/could not be saved\.\s+This failure was ordered\./);
+  }
+});

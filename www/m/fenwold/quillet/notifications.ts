@@ -38,12 +38,16 @@ export interface Referrer extends StateIds {
   event?: typeof Events.ARTICLE_OPEN | typeof Events.ARTICLE_PROCESSED;
   /** The indexed document whose place the processed one has taken. */
   originalIndexedDoc?: Document;
+  /** The reader hasn't waited for it: nothing opens in the document's place. */
+  isLeft?: boolean;
 }
 
 export interface TriageRequest {
   model: Document;
   collection?: Collection<Document>;
   referrer: Referrer;
+  /** The editor whose text is saved with it. */
+  editor?: HTMLElement;
 }
 
 export interface Selection {

@@ -2,7 +2,7 @@ import { html, type Html } from '@/lib/html';
 import { coverPage } from '@/lib/navigation/steps';
 import { uiChannel } from '@/message-channels';
 import { div } from './div';
-import InputGuard from './input-guard';
+import InputGuard, { noteSending } from './input-guard';
 import { closePopovers } from './layers';
 import { showMarkup } from './markup';
 import { lastPressed, offerPlace } from './refusals';
@@ -131,6 +131,7 @@ export default class DialogLife {
 
   private hold(): void {
     const { element, resume } = this;
+    resume.push(noteSending([element]));
     if (!element.querySelector('.mat-progress-bar:not([hidden] *)')) {
       const progress = div('mat-progress-bar dialog-progress', div('indeterminate'));
       element.querySelector(ACTIONS)?.before(progress);

@@ -1,3 +1,4 @@
+import { noteSending } from './input-guard';
 import { lastPressed } from './refusals';
 import { noteSpot, returnFocusTo } from './returning-focus';
 import { holdKeys } from './typing';
@@ -5,9 +6,14 @@ import { holdKeys } from './typing';
 /** What keeps the focus while it is held, so that the next Tab leads on from it, also in a dialog. */
 const KEEPS_FOCUS = 'button, .mdc-switch';
 
-/** Keeps parts of the page as they are until a request has ended: what was sent can't be changed or sent again meanwhile. */
+/**
+ * Keeps parts of the page as they are until a request has ended: what was sent can't be changed or sent again meanwhile.
+ * Whoever leaves an editor is told that what he has changed there is being saved, if all of it stands in these parts.
+ */
 export async function holdFor<T>(request: PromiseLike<T>, parts: Iterable<HTMLElement>): Promise<T> {
-  const held = [...parts].filter(({ dataset, inert }) => !inert && !('held' in dataset));
+  const all = [...parts];
+  const endSending = noteSending(all);
+  const held = all.filter(({ dataset, inert }) => !inert && !('held' in dataset));
   const focused = document.activeElement;
   const spot = noteSpot(focused as HTMLElement | null);
   const around = held.find((part) => part.contains(focused));
@@ -29,6 +35,7 @@ export async function holdFor<T>(request: PromiseLike<T>, parts: Iterable<HTMLEl
     hasFailed = false;
     return answer;
   } finally {
+    endSending();
     window.removeEventListener('click', dropPress, true);
     for (const part of held) {
       Object.assign(part, { inert: false, ariaBusy: null });

@@ -1,6 +1,7 @@
-import { expect, it, vi } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
 import { i18next } from '@/lib/i18n';
-import InputGuard from './input-guard';
+import { holdFor } from './hold';
+import InputGuard, { noteInput } from './input-guard';
 
 it('takes its question back once a slow save has taken what it is about', async () => {
   const editor = document.body.appendChild(document.createElement('form'));
@@ -29,4 +30,48 @@ it('says what is being saved, and lets its refusal be read before one leaves', a
   await expect(saving).rejects.toThrow('refused');
   expect([await answer, guard.isAtStake()]).toEqual([false, true]);
   guard.destroy();
+});
+
+describe('a part of the page that a request holds', () => {
+  const form = (...parts: string[]) => {
+    const editor = document.body.appendChild(document.createElement('form'));
+    editor.innerHTML = parts.map((name) => `<p><input name="${name}" /></p>`).join('');
+    return { editor, find: (name: string) => editor.querySelector<HTMLElement>(`[name="${name}"]`)! };
+  };
+  const waiting = () => {
+    let end = () => {};
+    const request = new Promise<void>((resolve) => (end = resolve));
+    return { request, end };
+  };
+
+  it.each([
+    ['the field that was typed in', ['title'], 'title', true],
+    ['another row of the editor', ['title'], 'note', false],
+    ['only one of two changed fields', ['title', 'note'], 'note', false],
+  ])('sends the input when it holds %s: %s', async (_what, typed, held, isSending) => {
+    const { editor, find } = form('title', 'note');
+    const guard = new InputGuard(editor);
+    for (const name of typed) noteInput(find(name));
+    const { request, end } = waiting();
+    const saving = holdFor(request, [find(held).parentElement!]);
+    expect(guard.isSending()).toBe(isSending);
+    end();
+    await saving;
+    expect([guard.isSending(), guard.isAtStake()]).toEqual([false, true]);
+    guard.destroy();
+  });
+
+  it('sends what was typed in a step of the editor that has made way for the next', async () => {
+    const { editor, find } = form('title');
+    const guard = new InputGuard(editor);
+    noteInput(find('title'));
+    const step = find('title').parentElement!;
+    find('title').remove();
+    const { request, end } = waiting();
+    const saving = holdFor(request, [step]);
+    expect(guard.isSending()).toBe(true);
+    end();
+    await saving;
+    guard.destroy();
+  });
 });

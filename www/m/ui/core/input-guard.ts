@@ -14,21 +14,23 @@ const STAYING = ':is([role="dialog"], [role="alertdialog"]), .inactive_context *
 const IN_ENDING_VIEW = ':is(.bridged-cover, .state-view):not(.dialogQIV *)';
 
 const guards = new Set<InputGuard>();
+/** What is on its way to the server: the input in parts of the page, or all that a guard takes care of. */
+const sent = new Set<readonly (Element | InputGuard)[]>();
 /** The one that is open, and what it is about. */
-let question: { answer: Promise<boolean>; about: InputGuard[]; end: AbortController } | undefined;
+let question:
+  { answer: Promise<boolean>; about: InputGuard[]; isSending: boolean; end: AbortController } | undefined;
 
 /**
  * Guards what the user has changed in a part of the page and not saved. Whatever would take it away asks him first: the
  * ways out of a dialog and of an editor (`leave`), a navigation (`leavePage`), the closing of the window.
  *
  * What is typed in the element counts by itself. Whatever else changes there, such as a list that is sorted, says
- * `noteInput`.
+ * `noteInput`. While a save holds what was changed (`holdFor`), the question says that it is on its way.
  */
 export default class InputGuard {
-  private isChanged = false;
+  /** Where something was changed, each with what it stands in: a step of a wizard goes, and its input stays. */
+  private readonly places = new Map<Element | undefined | null, Element[]>();
   private isReleased = false;
-  /** All that is at stake there is on its way to the server. */
-  isSending = false;
 
   /**
    * A component gives its element once it is mounted. Null stands for what no part of the page holds, such as a text on
@@ -55,27 +57,35 @@ export default class InputGuard {
     return around.find((element) => !around.some((other) => other !== element && element.contains(other)));
   }
 
-  noteInput(): void {
-    this.isChanged = true;
+  /** Without a place it is all of the element. */
+  noteInput(place = this.element): void {
+    if (!this.places.has(place)) this.places.set(place, pathOf(place, this.element));
     this.isReleased = false;
     // The question must be at hand when the connection isn't.
     loadConfirmed.preload();
   }
 
   noteSave(): void {
-    this.isChanged = false;
+    this.places.clear();
     endQuestion();
   }
 
-  /** What is on its way is lost only if the request fails, which the user reads before he decides. */
+  /** For a save that takes all of it, and holds less: "Cancel" may stand there, or what can't be changed. */
   async send<T>(request: PromiseLike<T>): Promise<T> {
-    this.isSending = true;
+    const end = noteSending([this]);
     try {
       return await request;
     } finally {
-      this.isSending = false;
-      if (question?.about.includes(this)) question.end.abort();
+      end();
     }
+  }
+
+  /** All that was changed there is on its way to the server. */
+  isSending(): boolean {
+    const places = this.places.size > 0 ? [...this.places.values()] : [[]];
+    const isSent = (place = this.element) =>
+      [...sent].some((parts) => parts.some((part) => part === this || (place && contains(part, place))));
+    return places.every((path) => isSent(path.find(({ isConnected }) => isConnected)));
   }
 
   /**
@@ -90,7 +100,7 @@ export default class InputGuard {
   }
 
   isAtStake(): boolean {
-    return !this.isReleased && (this.isChanged || this.holdsDraft());
+    return !this.isReleased && (this.places.size > 0 || this.holdsDraft());
   }
 
   /** For the editor's own ways out. */
@@ -111,8 +121,29 @@ export function noteInput(element: Element): void {
   if (element.closest(NO_INPUT)) return;
   for (let part: Element | null = element; part; part = part.parentElement) {
     const guard = [...guards].find((one) => one.element === part);
-    if (guard) return guard.noteInput();
+    if (guard) return guard.noteInput(element);
   }
+}
+
+function pathOf(place?: Element | null, end = place): Element[] {
+  const path: Element[] = [];
+  for (let part = place; part; part = part === end ? null : part.parentElement) path.push(part);
+  return path;
+}
+
+const contains = (part: Element | InputGuard, place: Element) =>
+  part instanceof Element && part.contains(place);
+
+/**
+ * What was entered in these parts is on its way to the server, until the answer is called: it is lost only if that fails,
+ * which the user reads before he decides.
+ */
+export function noteSending(parts: readonly (Element | InputGuard)[]): () => void {
+  sent.add(parts);
+  return () => {
+    sent.delete(parts);
+    if (question?.isSending && !question.about.every((guard) => guard.isSending())) question.end.abort();
+  };
 }
 
 for (const type of ['input', 'change']) {
@@ -137,6 +168,9 @@ const findHeld = (isEnding: (guard: InputGuard) => boolean) =>
 
 /** Whether input would be lost with the page, wherever it stands. */
 export const isInputAtStake = () => findHeld(() => true).length > 0;
+
+/** The editors of the page that hold unsaved input. A dialog tells by itself what becomes of its own. */
+export const findOpenEditors = () => findHeld(isInPage).flatMap(({ element }) => element ?? []);
 
 /** The question that is open, if one is. What the user agrees to happens right after his answer. */
 export const getOpenQuestion = () => question;
@@ -172,9 +206,9 @@ async function ask(held: readonly InputGuard[]): Promise<boolean> {
   if (question) question.about.push(...held);
   else {
     const end = new AbortController();
-    const isSending = held.every((guard) => guard.isSending);
+    const isSending = held.every((guard) => guard.isSending());
     const answer = openQuestion(isSending, end).finally(() => (question = undefined));
-    question = { answer, about: [...held], end };
+    question = { answer, about: [...held], isSending, end };
   }
   const hasAgreed = await question.answer;
   if (hasAgreed) for (const guard of held) guard.release();

@@ -1,7 +1,8 @@
 import { lazy } from '@/lib/lazy';
 import { reasonOf, violationsOf, type FailedResponse, type Violation } from '@/lib/server';
+import { t } from '@/lib/i18n';
 import { mainChannel } from '@/message-channels';
-import InputGuard from './input-guard';
+import InputGuard, { findOpenEditors } from './input-guard';
 
 /** A dialog, or a form that knows the fields which the server names. */
 export interface RefusalPlace {
@@ -54,13 +55,16 @@ function findPlaces(from: Element | null) {
  * Notes where the user is when he asks for a change, and answers what tells him there that it was refused, and why: at
  * the fields that are to blame, else above the buttons of the dialog, else in a message. That answers false when there is
  * nothing to tell: the server gave no reason, and there are no words of one's own.
+ * Whoever has left the editor meanwhile learns that it is about what he entered there.
  */
 export function notePlace(from = pressed): (failure: unknown, ownWords?: string) => boolean {
   const { dialog, frame } = findPlaces(from);
+  const editors = findOpenEditors();
   return (failure, ownWords = '') => {
     const response = failure as FailedResponse | undefined;
     const isReason = response !== undefined && hasReason(response);
-    if (!isReason && !ownWords) return false;
+    const isLeft = editors.length > 0 && !editors.some(({ isConnected }) => isConnected);
+    if (!isReason && !ownWords && !isLeft) return false;
     if (response?.status === 401) {
       mainChannel.trigger('controller:handleHTTPGlobalErrors', response);
       return true;
@@ -72,7 +76,9 @@ export function notePlace(from = pressed): (failure: unknown, ownWords?: string)
       const forms = [...places].filter(({ element }) => frame.contains(element));
       for (const form of forms) violations = form.showViolations?.(violations) ?? violations;
     }
-    const rest = [...new Set(violations.map(({ message }) => message))].join('\n');
+    const messages = violations.map(({ message }) => message);
+    if (isLeft) messages.unshift(t('main:unsaved-input.failed'));
+    const rest = [...new Set(messages)].join('\n').trim();
     if (!rest) return true;
     const isShown = dialog && places.has(dialog) && dialog.refuse!(rest);
     if (!isShown) void showMessage(rest).catch(console.error);

@@ -173,7 +173,8 @@ export default class CommentWrite extends View<CommentWriteOptions> {
     if (!text || text.length > MAX_CHARACTERS) return;
     this.refuse('');
     // A refusal must not cost what was written, nor must a way out meanwhile.
-    const sending = holdFor(this.options.submit(text), [this.el.querySelector('.comment-write__main')!]);
+    const main = this.el.querySelector<HTMLElement>('.comment-write__main')!;
+    const sending = holdFor(this.guard.send(this.options.submit(text)), [main]);
     sending.then(
       () => {
         if (this.isDestroyed()) return;

@@ -101,7 +101,7 @@ export default abstract class ContributeStarter<O extends object = object> exten
 
   /** What is typed now wouldn't be in what was sent. */
   protected hold<T>(request: Promise<T>): Promise<T> {
-    return holdFor(request, this.el.querySelectorAll<HTMLElement>('.js-form, .js-actions'));
+    return holdFor(this.guard.send(request), this.el.querySelectorAll<HTMLElement>('.js-form, .js-actions'));
   }
 
   async showPreview(model: CapitalizedDocument): Promise<void> {

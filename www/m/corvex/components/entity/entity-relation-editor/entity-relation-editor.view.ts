@@ -189,7 +189,7 @@ export default class EntityRelationView extends View<RelationFormOptions, Entity
     this.isSaving = true;
     ventChannel.trigger(Events.SHOW_LOADER);
     const held = this.el.querySelectorAll<HTMLElement>('.js-form, .js-submit');
-    void holdFor(this.guard.send(saving), held).catch(() => {});
+    void holdFor(saving, held).catch(() => {});
     void saving
       .always(() => {
         this.isSaving = false;

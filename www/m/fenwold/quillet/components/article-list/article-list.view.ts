@@ -106,6 +106,7 @@ export default class ArticleListView extends DocumentListGeneric<
     const index = staying.indexOf(listed);
     const next = staying[index + 1] ?? staying[index - 1];
     if (item) void this.fadeOut(item);
+    if (referrer.isLeft) return;
     if (!next) return void ventChannel.trigger(Events.ARTICLE_CLOSE, { referrer });
     if (item) this.children.findByModel(next)?.takeFocusFrom(item);
     // The reader has gone on to another one while the decision was on its way.

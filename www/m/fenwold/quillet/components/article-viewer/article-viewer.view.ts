@@ -36,7 +36,7 @@ export default class ArticleViewerView extends DocumentViewerGeneric<ArticleView
     this.listenTo(ventChannel, {
       [Events.ARTICLE_EDIT]: this.startEditing,
       [Events.ARTICLE_EDITED]: () => void (this.saving = this.act(Events.ARTICLE_VALIDATE)),
-      [Events.ARTICLE_EDITION_CANCELED]: this.stopEditing,
+      [Events.ARTICLE_EDITION_CANCELED]: this.leaveEditor,
       [Events.DOCUMENT_PROCESS_ERROR]: this.onProcessError,
     });
   }
@@ -82,10 +82,13 @@ export default class ArticleViewerView extends DocumentViewerGeneric<ArticleView
   }
 
   /** A text that is saved stays in sight: for good, or until the next one has come. */
-  onProcessed({ referrer }: Processed): void {
-    if (referrer !== this.saving || !this.editor) return;
-    this.stopEditing();
-    this.displayContent();
+  onProcessed({ article, referrer }: Processed): void {
+    if (referrer !== this.saving) return;
+    this.saving = undefined;
+    if (this.editor) {
+      this.stopEditing();
+      this.displayContent();
+    } else if (article === this.model) this.displayFooter();
   }
 
   displayFooterMetadata(): void {
@@ -115,7 +118,7 @@ export default class ArticleViewerView extends DocumentViewerGeneric<ArticleView
     const { model } = this;
     const { collection, contextIds, docListDisplayMode } = this.options;
     const referrer = { ...contextIds, state: stateOf(model, docListDisplayMode), view: routes.DOCUMENT };
-    ventChannel.trigger(notification, { model, collection, referrer });
+    ventChannel.trigger(notification, { model, collection, referrer, editor: this.editor?.el });
     return referrer;
   }
 
@@ -137,6 +140,15 @@ export default class ArticleViewerView extends DocumentViewerGeneric<ArticleView
     );
   }
 
+  /** A reader who doesn't wait for what he saves sees it as it was sent. */
+  private leaveEditor(): void {
+    this.stopEditing();
+    if (!this.saving) return;
+    this.saving.isLeft = true;
+    this.displayContent();
+    ventChannel.trigger(Events.ARTICLE_PROCESS);
+  }
+
   private stopEditing(): void {
     this.editor = undefined;
     this.el.classList.remove('feed-viewer--editing');
@@ -147,7 +159,13 @@ export default class ArticleViewerView extends DocumentViewerGeneric<ArticleView
 
   /** A text that couldn't be saved is as the reader left it, for another try. */
   private onProcessError(failed?: { model: Document }): void {
-    if (failed?.model !== this.model || !this.editor) return;
+    if (failed?.model !== this.model) return;
+    const wasSaving = this.saving !== undefined;
+    this.saving = undefined;
+    if (!this.editor) {
+      if (wasSaving) this.displayContent();
+      return;
+    }
     this.editor.keepContent();
     ventChannel.trigger(Events.ARTICLE_EDIT, failed);
   }

@@ -13,6 +13,7 @@ import { REMOVED, stateOf } from '@/fenwold/quillet/triage';
 import NotificationView from '@/fenwold/quillet/components/notification/notification.view';
 import type HomeLayout from './views/home.view';
 import { reasonOf } from '@/lib/server';
+import { holdFor } from '@/ui/core/hold';
 
 /** The language of the text that a document shows, when that is a translation: without it the server takes it for the original. */
 function translationOf(document: Document): { translationLang?: string } {
@@ -141,10 +142,12 @@ export default class Triage extends Behavior<object, HomeLayout> {
     operation: (request: TriageRequest) => Promise<void>,
     request: TriageRequest,
   ): Promise<void> {
-    const { model } = request;
+    const { editor, model } = request;
     if (this.acting.has(model)) return;
     this.acting.add(model);
-    await operation(request).catch(() => ventChannel.trigger(Events.DOCUMENT_PROCESS_ERROR, { model }));
+    await holdFor(operation(request), editor ? [editor] : []).catch(() =>
+      ventChannel.trigger(Events.DOCUMENT_PROCESS_ERROR, { model }),
+    );
     this.acting.delete(model);
     if (this.acting.size === 0 && this.view.articleList)
       ventChannel.trigger(Events.HIDE_LOADER, routes.DOC_LIST);

@@ -68,7 +68,7 @@ export class CompanyEditform extends Form<object, Company> {
       },
     });
     const button = this.el.closest('.company-edit')?.querySelector<HTMLElement>('.js-submit');
-    void whileLoading(holdFor(this.guard.send(saving), button ? [this.el, button] : [this.el]))
+    void whileLoading(holdFor(saving, button ? [this.el, button] : [this.el]))
       .catch(() => {})
       .finally(() => (this.isSaving = false));
   }
