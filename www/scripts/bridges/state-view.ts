@@ -68,6 +68,7 @@ class StateView {
   private showAgain?: () => void;
   /** The first one counts twice: when it is asked for, and when it arrives. */
   private pagesSeen = 0;
+  private place = '';
 
   constructor(private readonly surroundings: Surroundings) {
     const { node, owner } = this;
@@ -131,11 +132,15 @@ class StateView {
 
   /** The browser's "back" comes back to each page, unless it shows inside another one. */
   private notePage(request: NavigationRequest, entry?: ContextEntry): void {
-    const { surroundings, pagesSeen } = this;
+    const { surroundings, pagesSeen, place } = this;
+    const { route, ids, cfg } = request;
     this.entry = entry;
+    this.place = JSON.stringify([route, ids, cfg?.filters]);
+    // A page that is read again, such as the sections after one was moved, is no step.
+    const isReadAgain = cfg?.useCache === false && this.place === place;
     this.showAgain = () =>
       showState(entry ? { ...request, returnsTo: entry.scrollTop ?? 0 } : request, surroundings);
-    if (!surroundings.target) notePage(this.showAgain, pagesSeen === 1);
+    if (!surroundings.target) notePage(this.showAgain, pagesSeen === 1 || isReadAgain);
     this.pagesSeen++;
   }
 
