@@ -36,7 +36,8 @@ export interface UploaderOptions {
   requestParams?: Fields;
   /** It refuses the answer by calling `onError`, or by throwing. */
   uploadCallback?(answer: string, name: string, size: number, type: string): unknown;
-  errorCallback?(): void;
+  /** Gets what the server says, if it does. */
+  errorCallback?(reason?: Html): void;
   fileInputName?: string;
 }
 
@@ -202,13 +203,14 @@ export class DDFileUploader {
   }
 
   /** Without a reason of the server's, the labels say what may be wrong. */
-  onError(reason = asHtml(this.labels.error_details)): void {
+  onError(said?: Html): void {
+    const reason = said ?? asHtml(this.labels.error_details);
     const details = this.states[ERROR]?.querySelector('.dropzone-label-small');
     if (details) showFragment(details, reason);
     this.setState(ERROR);
     // The user has gone on, or the page has drawn the zone anew.
     if (this.form?.isConnected === false) showInformDialog(reason, null, this.labels.error_sorry);
-    this.errorCallback?.();
+    this.errorCallback?.(said);
   }
 
   createForm(key: string): HTMLFormElement {
@@ -255,9 +257,13 @@ export class DDFileUploader {
     return (this.dropZone = zone);
   }
 
+  isUploading(): boolean {
+    return this.currentState === UPLOADING;
+  }
+
   /** A document's list of media switches its uploader off by that class. */
   private isFree(): boolean {
-    return this.currentState !== UPLOADING && !this.form?.classList.contains('disable_file_uploader');
+    return !this.isUploading() && !this.form?.classList.contains('disable_file_uploader');
   }
 
   private onPaste(event: ClipboardEvent): void {

@@ -17,6 +17,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { openBasket } from './basket';
 import { onDialogConfirm } from './confirm';
 
@@ -61,6 +62,13 @@ function saveFile() {
 const byScript = (name: 'fprintDocuments' | 'ValidForm' | 'advAction') => async () =>
   (await window[name]?.()) !== false;
 
+/** The lines of the list look as before. */
+async function attach() {
+  const isDone = await byScript('ValidForm')();
+  if (isDone) SnackBarModule().success(t('diff:diff_changed'));
+  return isDone;
+}
+
 function confirmTags(this: DialogForm) {
   const fieldIn = (row: Element, name: string) => row.querySelector<HTMLInputElement>(`[name="${name}"]`);
   const rows = [...(byId('global')?.querySelectorAll('div.dynlist_item') ?? [])];
@@ -69,7 +77,9 @@ function confirmTags(this: DialogForm) {
     .flatMap((row) => fieldIn(row, 'tag_value[]') ?? []);
   // The sign in front is how hashtags are written, and no part of them.
   for (const field of typed) field.value = field.value.trim().replace(/^#/, '');
-  if (typed.every(({ value }) => validateHashtagValue(value))) return onDialogConfirm(this);
+  const wrong = typed.find(({ value }) => !validateHashtagValue(value));
+  if (!wrong) return onDialogConfirm(this);
+  wrong.focus();
   return this.showProblem(
     getConfig('tags.hasHashtags')
       ? htmlLabel('tag_invalid_hashtag_value')
@@ -96,7 +106,7 @@ const DIALOGS = {
   ag_export: { page: 'ajax.php', does: 'main_export', validate: saveFile },
   ag_export_office: { page: 'ajax.php', does: 'main_export', validate: saveFile },
   print_dialog: { page: 'ajax.php', does: 'main_print', validate: byScript('fprintDocuments') },
-  ag_attach: { page: 'mod.php', does: 'main_save', validate: byScript('ValidForm') },
+  ag_attach: { page: 'mod.php', does: 'main_save', validate: attach },
   ag_analyse: { page: 'ajax.php', does: 'main_create', validate: byScript('advAction') },
   a_importxml: { page: 'mod.php', does: 'main_import', validate: upload },
 } satisfies Record<string, BulkDialog>;

@@ -3,7 +3,9 @@ import { whenStarted } from '@classic/bridges/front-end';
 import { showSharepointFoldersTreeView } from '@classic/page/front-end-dialogs';
 import { pageView } from '@classic/page/page-view';
 import { exportToPdf as exportDocuments, getSharepointLabel } from '@/corvex/commands/document-commands';
+import { t } from '@/lib/i18n';
 import { diffChannel } from '@/message-channels';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 
 /* The actions on several documents whose dialogs are the front-end's. */
 
@@ -22,6 +24,7 @@ export function classify(documentsIds: string[]): Promise<void> {
   const onValidate = () => {
     pageView.reload({ pos: 'right' });
     diffChannel.trigger('controller:refreshTreeStats', { clearCaches: true });
+    SnackBarModule().success(t('diff:diff_changed'));
   };
   return createComponentDialogFromPlugin({
     import: 'corvex/components/rubrique/multiple-rubrique-affectation/MultipleRubriqueAffectation',

@@ -45,6 +45,7 @@ function showNewDocument(): void {
 /** Makes a document of a file or of a web page, and opens it in a window. The dialog shows as soon as it is made. */
 export class NewDocCreateDialog {
   readonly dialog: DialogForm;
+  private uploader?: DDFileUploader;
   private file?: Upload & { name: string };
 
   constructor(type?: 'url' | 'file') {
@@ -58,7 +59,7 @@ export class NewDocCreateDialog {
   }
 
   renderDDUpload(): DDFileUploader {
-    return new DDFileUploader({
+    return (this.uploader = new DDFileUploader({
       url: '/ajax.php',
       suffix: DIALOG,
       requestParams: { action: 'a_edit_new_tmp', ...ABOUT, content_type: 'text' },
@@ -69,11 +70,11 @@ export class NewDocCreateDialog {
         this.file = { ...upload, name };
         this.onFileUploaded(name);
       },
-      errorCallback: () => {
-        this.dialog.showProblem(htmlLabel('diff_upload_error_extension'));
+      errorCallback: (reason) => {
+        this.dialog.showProblem(reason ?? htmlLabel('diff_upload_error_extension'));
         this.onFileRemoved();
       },
-    });
+    }));
   }
 
   onFileUploaded(fileName: string): void {
@@ -130,6 +131,7 @@ export class NewDocCreateDialog {
   /** The fields of the chosen source, or what is wrong with it. */
   private readSource(): Fields | Html {
     const { file } = this;
+    if (this.uploader?.isUploading() && !this.isChecked('.from-url')) return htmlLabel('ddupload_uploading');
     if (this.isChecked('.from-file')) {
       if (!file) return htmlLabel('diff_fill_file');
       return {
@@ -154,7 +156,11 @@ export class NewDocCreateDialog {
       this.field('.url_value')?.addEventListener(event, () => this.checkUrlCheckbox());
     const showVideoOption = () =>
       this.field('#download_videos_container')?.toggleAttribute('hidden', !this.isChecked('.from-url'));
-    this.dialog.getBody().addEventListener('change', showVideoOption);
+    const body = this.dialog.getBody();
+    body.addEventListener('change', showVideoOption);
+    // Whoever chooses another file has read what was wrong with the last one.
+    for (const event of ['change', 'drop'])
+      body.addEventListener(event, () => this.dialog.showProblem(noHtml), { capture: true });
     if (type === 'url') this.checkUrlCheckbox();
     if (type === 'file') this.checkFileCheckbox();
     this.dialog.updateSizeAndPosition();
