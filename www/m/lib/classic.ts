@@ -4,6 +4,7 @@ import type { PublishedConfig } from '@classic/page/front-mode';
 import type { RequestFailure } from '@classic/shell/io/failure';
 import { loadQivConfig } from './helpers/helpers';
 import { lazy } from './lazy';
+import type { Id } from './mvc';
 import { loadApplicationStyles } from './start/styles';
 import { mainChannel } from '@/message-channels';
 
@@ -46,6 +47,18 @@ export const isClassicGuest = () => isGuest;
 /** The controller of the classic page around the front-end, if there is one. */
 export function getClassicController(): Controller | undefined {
   return isClassicGuest() ? undefined : window.Qiv;
+}
+
+/**
+ * The classic document view, if it is the one that shows a document. The page keeps it when it has turned to something else,
+ * where another view may show another document.
+ */
+export function getClassicViewer(id?: Id) {
+  const { documentViewer } = window;
+  const isInSight = [...document.querySelectorAll(`[id="content_${id}"]`)].some(
+    (place) => place.checkVisibility?.() !== false,
+  );
+  return isInSight && String(documentViewer?.id) === String(id) ? documentViewer : undefined;
 }
 
 async function startAsGuest(): Promise<Controller> {

@@ -8,6 +8,7 @@ import { Menu } from '@classic/shell/menus/menu';
 import { byId } from '@classic/shell/nodes';
 import { Calendar } from '@classic/widget/calendar/calendar';
 import { EditInPlace, type InPlaceOptions } from '@classic/widget/edit-in-place';
+import { addHttpIfneeded } from '@/lib/helpers-urls';
 import { html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import { firstTimeTest, i18nElements, langField, rootOf, setShown } from './elements';
@@ -22,6 +23,8 @@ export interface EditorParameters {
   options?: InPlaceOptions;
   /** Those of the action that saves. */
   ajaxFields?: Fields;
+  /** What is saved of what was typed. */
+  toValue?(text: string): string;
   onComplete?(answer: Answer): unknown;
 }
 
@@ -49,12 +52,16 @@ function claim(elementId: string): HTMLElement | undefined {
   return element && testEditable(elementId) && lacksEditor(element) ? element : undefined;
 }
 
-export function addEditor(id: Id, kind: string, { options, ajaxFields, onComplete }: EditorParameters): void {
+export function addEditor(
+  id: Id,
+  kind: string,
+  { options, ajaxFields, toValue = (text) => text, onComplete }: EditorParameters,
+): void {
   const element = claim(`${kind}_${id}`);
   if (!element) return;
   const onChange = async ({ newValue }: { newValue: string }) => {
     if (!ajaxFields) return;
-    const fields = { ...ajaxFields, mod: 'diff', id_art: id, myparam: newValue };
+    const fields = { ...ajaxFields, mod: 'diff', id_art: id, myparam: toValue(newValue) };
     const answer = await fetchAnswer('ajax.php', fields, { changes: true });
     if (options?.autoSetValue !== false) element.textContent = newValue;
     await onComplete?.(answer);
@@ -116,6 +123,7 @@ export function addExternUrlEditor(id: Id): void {
       onEnd: () => setShown(holder, true),
     },
     ajaxFields: { action: 'editExternUrl' },
+    toValue: (text) => text.trim() && addHttpIfneeded(text.trim()),
     onComplete: (answer) => holder && showFragment(holder, asHtml(answer.html)),
   });
 }

@@ -3,6 +3,7 @@ import { openDialog } from '@/corvex/helpers/model-dialogs';
 import { openLocalWindow } from '@/corvex/helpers/actions/pages';
 import { createReportDialog } from '@/corvex/helpers/sources-report-helper';
 import { whileLoading } from '@/corvex/helpers/while-loading';
+import { getClassicViewer } from '@/lib/classic';
 import { getConfig, getFirstExportInstance } from '@/lib/helpers/helpers';
 import { getQivRestUrl } from '@/lib/helpers-urls';
 import { safeUrl } from '@/lib/html';
@@ -108,7 +109,7 @@ export async function reportSource(document: Document): Promise<void> {
 
 /** Puts a document in the trash, after a question. */
 export async function remove(document: Document): Promise<void> {
-  const classicViewer = App.isInKORVANEContext() && window.documentViewer;
+  const classicViewer = App.isInKORVANEContext() && getClassicViewer(document.id!);
   if (classicViewer) {
     classicViewer.deleteCurrentArticle();
     return;

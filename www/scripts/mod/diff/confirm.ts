@@ -107,7 +107,10 @@ async function apply(query: string): Promise<void> {
     // A request of its own would end with the window.
     await fetchAnswer('mod.php?', `pos=right&${query}`, { changes: true });
     window.close();
-  } else pageView.requestContent(query, options);
+  } else {
+    await fetchAnswer('mod.php?', `pos=right&${query}`, { changes: true });
+    pageView.reload(options);
+  }
 }
 
 type ActionDialog = Pick<DialogPanel, 'handleClose' | 'showProblem' | 'onFailure'>;

@@ -1,5 +1,6 @@
 import type Comments from '@/corvex/collections/comments.coll';
 import { Events } from '@/events';
+import { getClassicViewer } from '@/lib/classic';
 import { displayAvatar, formatTimestamp } from '@/lib/helpers/helpers-templates';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
@@ -58,7 +59,9 @@ export default class SearchResultsView extends View<SearchResultsOptions, never,
   onClickResult({ currentTarget }: JQuery.ClickEvent<Element, unknown, Element, Element>) {
     const id = this.collection.at([...this.el.children].indexOf(currentTarget))!.id!;
     closeAll();
-    if (window.documentViewer) window.documentViewer.gotoComment(this.options.idArticle, id);
+    const { idArticle } = this.options;
+    const classicViewer = getClassicViewer(idArticle);
+    if (classicViewer) classicViewer.gotoComment(idArticle, id);
     else document.getElementById(`comment-${id}`)?.scrollIntoView({ behavior: 'smooth' });
   }
 
