@@ -48,10 +48,6 @@ function confirm(this: DialogForm) {
   return onDialogConfirm(this);
 }
 
-function confirmRemoval(this: DialogForm) {
-  return onDialogConfirm(this, 'diff:diff_deleted');
-}
-
 function saveFile() {
   const form = byId<HTMLFormElement>('global');
   if (form) downloadBy(form);
@@ -98,7 +94,7 @@ async function upload(this: DialogForm) {
 
 /** The dialogs that the server draws, by their action. */
 const DIALOGS = {
-  ag_remove: { page: 'ajax.php', does: 'main_delete', validate: confirmRemoval },
+  ag_remove: { page: 'ajax.php', does: 'main_delete', validate: confirm },
   ag_status: { page: 'ajax.php', does: 'main_change', validate: confirm },
   ag_affect: { page: 'ajax.php', does: 'main_assign', validate: confirm },
   ag_detail: { page: 'mod.php', does: 'main_change', validate: confirm },

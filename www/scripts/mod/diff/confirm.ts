@@ -20,6 +20,8 @@ class Objection extends Error {}
 /** Of two fields of one name the later counts. Values are decoded one by one, so that none can pose as a field. */
 const readFields = (query: string) => Object.fromEntries(new URLSearchParams(query));
 
+const REMOVAL = 'ag_remove_validate';
+
 async function mayGoOn(query: string): Promise<boolean> {
   const { action, f_doc: ids = '', 'f_new_status[]': status } = readFields(query);
   if (action !== 'ag_status_validate') return true;
@@ -43,7 +45,7 @@ function placeInList(query: string): { id_art_old?: Id; selected_docs?: string; 
   const open = own ?? window.mailerView?.aticleMailerView;
   const selected = selectedLineIds();
   const pg = byId<HTMLInputElement>('pg')?.value;
-  if (readFields(query).action === 'ag_remove_validate') {
+  if (readFields(query).action === REMOVAL) {
     const removed = own ? [own] : selected;
     const stays = open && !removed.includes(String(open));
     return { id_art_old: stays ? open : findNext(removed), ...(pg && { pg }) };
@@ -121,7 +123,7 @@ const underWay = new WeakSet<ActionDialog>();
  * Has the server apply the form "global" of a dialog, closes that, and shows the list anew. It tells its failures in the
  * dialog, and answers whether it has worked.
  */
-export async function onDialogConfirm(dialog: ActionDialog, done = 'diff:diff_changed'): Promise<boolean> {
+export async function onDialogConfirm(dialog: ActionDialog): Promise<boolean> {
   if (underWay.has(dialog)) return false;
   underWay.add(dialog);
   try {
@@ -130,7 +132,8 @@ export async function onDialogConfirm(dialog: ActionDialog, done = 'diff:diff_ch
     await apply(query);
     dialog.handleClose();
     // The documents may have left the list.
-    SnackBarModule().success(t(done));
+    const isRemoval = readFields(query).action === REMOVAL;
+    SnackBarModule().success(t(isRemoval ? 'diff:diff_deleted' : 'diff:diff_changed'));
     return true;
   } catch (error) {
     if (error instanceof Objection) dialog.showProblem(html`${error.message}`);
