@@ -52,7 +52,10 @@ export default class EntityForm extends Form<EntityFormOptions, Entity> {
         crudServiceBaseUrlList: '/entities-categories/List',
         crudServiceBaseUrlCreate: canAdd ? '/entities-categories/Create' : undefined,
       },
-      summary: { type: App.isMobileSize() ? 'MarkupArea' : 'RichText', title: text('summary') },
+      summary: {
+        ...(App.isMobileSize() ? { type: 'MarkupArea', autoSize: true } : { type: 'RichText' }),
+        title: text('summary'),
+      },
       alias: {
         type: 'i18nList',
         itemType: 'AliasAdaptor',
