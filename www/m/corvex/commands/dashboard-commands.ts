@@ -41,7 +41,10 @@ async function changeFollowing(dashboard: Dashboard): Promise<void> {
   await toggleFollowDashboard(dashboard, isWanted);
 }
 
-export async function duplicate(dashboard: Dashboard): Promise<void> {
+export const duplicate = (dashboard: Dashboard): Promise<void> =>
+  onceAtATime(dashboard, () => copy(dashboard));
+
+async function copy(dashboard: Dashboard): Promise<void> {
   const user = await mainChannel.request('store:user:getCurrent');
   const siblings = (dashboard.collection?.models ?? [dashboard]) as Dashboard[];
   const positions = siblings.map((sibling) => sibling.get('position')).sort((a, b) => a - b);
