@@ -132,6 +132,21 @@ test('a source is added through the catalogue, found, and changed from the list'
   await expect(page.locator('#SourcesStores iframe')).toBeHidden();
 });
 
+test("Back leads from a source's form through the catalogue", async ({ page }) => {
+  const { catalogue, chosen } = await openExplorer(page);
+  const name = catalogue.getByLabel('Name', { exact: true });
+  await catalogue.getByRole('button', { name: /^Press and blogs/ }).click();
+  await expect(chosen).toContainText('Press and blogs');
+  await catalogue.getByRole('button', { name: /^Newspaper/ }).click();
+  await name.pressSequentially('Tide');
+  await page.evaluate('history.back()');
+  await button(page, 'Leave').click();
+  await expect(name).toBeHidden();
+  await expect(chosen).toContainText('Press and blogs');
+  await page.evaluate('history.back()');
+  await expect(chosen).toContainText('All sources');
+});
+
 test("a source's form that was given up for another server isn't asked about again, and tells how its save ended", async ({
   page,
   fail,

@@ -28,6 +28,10 @@ type Host = Pick<Window, 'mainChannel' | 'ventChannel' | 'korvaneChannel' | 'uiC
 
 export const host = (): Host | undefined => (App.isEmbeddedApp() ? window.parent : undefined);
 
+// The page adds a step to the browser's history for what the user does, and hears nothing of what he does in its frame.
+for (const type of ['click', 'keydown'])
+  document.addEventListener(type, () => window.frameElement?.dispatchEvent(new Event('change')), true);
+
 // Most ways out of a form lie in the page, so the page asks for those of the frame too.
 mainChannel.reply('states:confirmLeaving', (ending) =>
   host()?.mainChannel.request('states:confirmLeaving', ending),
