@@ -1,5 +1,6 @@
 import type { Route } from '@playwright/test';
 import { expect, test, type Page } from './fixtures';
+import { touchPhone } from './phone';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const editorBody = (page: Page) => page.frameLocator('.rich-editor iframe').locator('body');
@@ -241,4 +242,25 @@ test('who leaves soon after a page has opened in a frame is asked once', async (
   await leaving;
   await leave();
   await expect(page).toHaveURL(/\/m\//);
+});
+
+test.describe('on a phone', () => {
+  test.use(touchPhone);
+
+  test('a translated document stays open, and Back closes its menu with it', async ({ page }) => {
+    await page.request.get('/sign-in/editor', { maxRedirects: 0 });
+    await page.goto('/index.php?mod=diff');
+    await page.getByRole('button', { name: /^Astrovenn rachète/ }).tap();
+    await button(page, 'More actions').waitFor();
+    const shownAnew = page.waitForResponse((answer) =>
+      Boolean(answer.request().postData()?.includes('editArticle')),
+    );
+    await button(page, 'Translate').tap();
+    await shownAnew;
+    await button(page, 'More actions').tap();
+    await expect(page.locator('.q-menu')).toBeVisible();
+    await page.goBack();
+    await expect(page.locator('.q-menu')).toBeHidden();
+    await expect(button(page, 'More actions')).toBeHidden();
+  });
 });

@@ -15,10 +15,13 @@ export function pressEscape(target: Element): boolean {
   return isTaken;
 }
 
+/** The component kit hears no Escape on a phone; its menus close on a press beside them. */
+export const closeKitMenus = () =>
+  document.body.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
+
 /** Closes a popup as its user would. */
 export function closePopup(popup: Element): void {
-  // The component kit hears no Escape on a phone; its menus close on a press beside them.
-  if (popup.matches('.q-menu')) document.body.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
+  if (popup.matches('.q-menu')) closeKitMenus();
   else if (popup.closest('[id^="q-portal"]')) closeCover();
   else pressEscape(popup);
 }

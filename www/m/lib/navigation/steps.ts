@@ -1,4 +1,4 @@
-import { mainChannel } from '@/message-channels';
+import { mainChannel, uiChannel } from '@/message-channels';
 
 /*
  * What opens over a page gets an entry of its own in the browser's history, so that "back" can close it, on the page's
@@ -144,7 +144,10 @@ window.addEventListener('popstate', (event) => {
   here = reached;
   reachedAddress = undefined;
   // A new entry has nothing yet.
-  if (event.state) hasActed = false;
+  if (event.state) {
+    hasActed = false;
+    uiChannel.trigger('page:back');
+  }
   if (!reached.place || reached.place !== left.place) return addCoverStepLater();
 
   event.stopImmediatePropagation();
@@ -175,4 +178,11 @@ for (const type of USER_EVENTS) {
     },
     true,
   );
+}
+
+declare module '@/message-channels' {
+  interface UiNotifications {
+    /** The browser has gone back or forward. What lies over the page may still ask the user. */
+    'page:back'(): void;
+  }
 }

@@ -1,4 +1,6 @@
 import { coverPage } from '@/lib/navigation/steps';
+import { closeKitMenus } from '@/lib/popups';
+import { uiChannel } from '@/message-channels';
 import InputGuard from './input-guard';
 
 /** Something that lies over the page: a dialog, a menu, a message that waits for an answer. */
@@ -68,6 +70,13 @@ function onPointerdown(event: PointerEvent) {
 export function closePopovers(): void {
   for (const { onEscape } of open.filter(({ isPopover }) => isPopover)) onEscape?.();
 }
+
+/** Whoever goes back has turned away from what would close at a press beside it, in the component kit as well. */
+uiChannel.on('page:back', () => {
+  for (const { coversPage, onPressOutside, onEscape } of open.toReversed())
+    if (onPressOutside && !coversPage) onEscape?.();
+  closeKitMenus();
+});
 
 /** Puts a layer on top of the others; the answer takes it away again. */
 export function openLayer(layer: Layer): () => void {

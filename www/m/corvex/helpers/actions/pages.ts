@@ -13,7 +13,10 @@ export function triggerPrint(): void {
 
 /** Shows the document of the surrounding classic page anew. */
 export function reloadKorvaneArticle(): void {
-  getClassicController()?.getView().reload({ pos: 'right' });
+  const { documentViewer, article_list: list } = window;
+  // Beside its list, it is read alone: who has opened it over the list, on a phone, stays with it.
+  if (documentViewer && list) documentViewer.reloadDocument(documentViewer.id);
+  else getClassicController()?.getView().reload({ pos: 'right' });
 }
 
 /** Shows a view in an element that a component owns. */

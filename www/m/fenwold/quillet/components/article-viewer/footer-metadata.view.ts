@@ -8,6 +8,7 @@ import { getConfig } from '@/lib/helpers/helpers';
 import { html } from '@/lib/html';
 import { Collection } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
+import { holdFor } from '@/ui/core/hold';
 import FeedTagListView, { type ShownTag } from '@/fenwold/quillet/components/tag-list/feed-tag-list.view';
 import { stateOf } from '@/fenwold/quillet/triage';
 
@@ -55,11 +56,13 @@ export default class FooterMetadata extends DocumentMetadataView {
     });
     this.listenTo(list, Events.BTN_DELETE_CLICK, (tag: ShownTag) => {
       const tags = collection.filter((other) => other !== tag).map(({ id }) => id);
-      mainChannel.request('store:capitalized-document:update', {
+      const removing = mainChannel.request('store:capitalized-document:update', {
         model,
         data: { tags },
         success: () => collection.remove(tag),
       });
+      // A second one would bring this one back.
+      void holdFor(removing, [list.el]).catch(() => {});
     });
     this.showChildView('tags', list);
   }
