@@ -19,6 +19,31 @@ test('Back passes over the pages of a group that the user has deleted', async ({
   await expect(page.getByRole('alertdialog').or(page.getByRole('dialog'))).toHaveCount(0);
 });
 
+test('lists of the analysts’ page come back as they were left', async ({ page }) => {
+  await page.goto('/sign-in/admin');
+  await page.goto('/index.php?mod=onto');
+  const chosen = page.getByRole('treeitem', { selected: true });
+  const entities = page.getByRole('tab', { name: 'Entities', selected: true });
+  await page.getByRole('treeitem', { name: 'Event' }).click();
+  await page.getByRole('tab', { name: 'Relations' }).click();
+  await page.locator('[name="sources"]').click();
+  const status = page.locator('.source-list select').first();
+  await status.selectOption('disabled');
+  await expect(page.locator('.source-list tbody tr').first()).toBeVisible();
+  await page.locator('[name="coll"]').click();
+  await expect(page.locator('.coll-explorer')).toBeVisible();
+
+  await page.goBack();
+  await expect(status).toHaveValue('disabled');
+  await page.goBack();
+  await expect(page.getByRole('tab', { name: 'Relations', selected: true })).toBeVisible();
+  await page.goBack();
+  await expect(entities).toBeVisible();
+  await expect(chosen).toHaveAccessibleName('Event');
+  await page.reload();
+  await expect(chosen).toHaveAccessibleName('Event');
+});
+
 const DEVICES = { desk: {}, phone: touchPhone };
 
 for (const [device, options] of Object.entries(DEVICES)) {

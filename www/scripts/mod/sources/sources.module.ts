@@ -1,5 +1,6 @@
 import { Qiv } from '@classic/page/controller';
 import { change } from '@classic/shell/io/ask';
+import { givenFields } from '@classic/shell/io/query';
 import { T } from '@classic/shell/labels';
 import { loadInto } from '@classic/shell/markup/waiting';
 import { Module, type SectionRecords } from '@classic/page/modules/module';
@@ -120,8 +121,9 @@ export class SourcesModule extends Module {
     });
   }
 
-  private showExplorer({ tree, node }: NavigationRequest): void {
-    const place = { mod: KEY, section: 'navigate', ...(node && { tree, node }) };
+  private showExplorer({ tree, node, status, q, sort, order, page }: NavigationRequest): void {
+    const list = givenFields({ status, q, sort, order, page }) as NavigationRequest;
+    const place = { mod: KEY, section: 'navigate', ...(node && { tree, node }), ...list };
     const panes = this.enter(place, true);
     void loadInto(panes.right, async (owner) => {
       const Explorer = await loadExplorer();

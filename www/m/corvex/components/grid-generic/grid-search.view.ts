@@ -6,6 +6,8 @@ interface GridSearchOptions extends InputOptions {
   placeholder?: string;
   /** Searches after such a pause in typing, in milliseconds; else Enter does, or emptying the field. */
   wait?: number;
+  /** The text that the rows were searched for already. */
+  searched?: string;
   /** Gets each text once. */
   search(text: string): void;
 }
@@ -16,7 +18,8 @@ export default class GridSearchView extends Input<GridSearchOptions> {
   declare private searchSoon: Debounced<void, [], void>;
 
   initialize() {
-    this.searched = '';
+    this.searched = this.options.searched ?? '';
+    (this.el as HTMLInputElement).value = this.searched;
     this.searchSoon = cancelableDebounce(() => this.search(), this.options.wait);
   }
 

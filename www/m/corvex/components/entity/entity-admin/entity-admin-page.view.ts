@@ -1,3 +1,4 @@
+import { noteInPlace, readPlace } from '@/corvex/helpers/classic-place';
 import type Entity from '@/corvex/models/entity.model';
 import type { EntityType } from '@/corvex/models/entity.model';
 import '@/corvex/stores/entity.store';
@@ -11,10 +12,13 @@ import TabGroup, { type TabChange } from '@/ui/Tab/TabGroup.view';
 import CustomFieldsView from './custom-fields.view';
 import EntitiesView from './entities.view';
 import RelationsView from './relations.view';
-import type { ChosenNode } from './types-menu.view';
+import { chosenOf, nodeIdOf, type ChosenNode } from './types-menu.view';
 
 const TABS = { entities: EntitiesView, relations: RelationsView, 'custom-fields': CustomFieldsView };
 type TabName = keyof typeof TABS;
+
+/** Name the tab and the node of its tree in the query of a classic page. */
+const [TAB, NODE] = ['tab', 'node'];
 
 /** The administration of the knowledge base: its entities, the types of their relations, and their custom fields. */
 export default class EntityAdminPage extends View {
@@ -81,6 +85,7 @@ export default class EntityAdminPage extends View {
 
   onUiReady() {
     const tabs = new TabGroup({
+      selectedTabId: readPlace().get(TAB),
       template: () =>
         html`${Object.keys(TABS).map((name) => html`<div md-tab md-tab-id="${name}" label="${t(`main:entity.admin.text.${name}`)}"></div>`)}`,
     });
@@ -93,9 +98,12 @@ export default class EntityAdminPage extends View {
 
   _showView(name: TabName): void {
     if (name === this._currentView) return;
+    if (this._currentView) noteInPlace({ [TAB]: name, [NODE]: undefined }, true);
     this._currentView = name;
     this._currentEntityTypeFilter = undefined;
-    const tab = (this.tab = this.own(new TABS[name]({ controller: this }), 'tab'));
+    const node = readPlace().get(NODE) ?? undefined;
+    const tab = (this.tab = this.own(new TABS[name]({ controller: this, node }), 'tab'));
+    if (node) this.narrowTo(chosenOf(node));
     this.getUI('total').text('');
 
     this.listenTo(tab.typesTreeView, {
@@ -165,14 +173,19 @@ export default class EntityAdminPage extends View {
     this.entitiesTab()?.confirmDeleteSelectedEntities();
   }
 
-  _onTypeSelected(id: Id | undefined, { nodeType, parentEntityTypeId }: ChosenNode): void {
+  _onTypeSelected(id: Id | undefined, chosen: ChosenNode): void {
+    noteInPlace({ [NODE]: nodeIdOf(id, chosen) }, true);
+    this.narrowTo({ ...chosen, id });
+    this.fetchCollection();
+  }
+
+  private narrowTo({ id, nodeType, parentEntityTypeId }: ChosenNode & { id?: Id }): void {
     const entityType = nodeType === 'entityType' ? (id as EntityType) : parentEntityTypeId;
     this._currentEntityTypeFilter = entityType ?? '';
     this.tab.setFilters({
       entityType,
       entityCategory: nodeType === 'entityCategory' ? (id ?? null) : undefined,
     });
-    this.fetchCollection();
   }
 
   private entitiesTab(): EntitiesView | undefined {

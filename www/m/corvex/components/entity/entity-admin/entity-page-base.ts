@@ -40,6 +40,8 @@ export const typeName = (type: EntityType | '') => type && t(`main:entity.entity
 /** One tab of the administration: its list by pages, with the tree, the toolbar and the grid that show it. */
 export default abstract class EntityPageBase<M extends AnyModel> extends MnObject<{
   controller: EntityAdminPage;
+  /** The node of the tree that is chosen at first. */
+  node?: string;
 }> {
   declare collection: PageableCollection<M, { filters: EntityFilters }>;
   /** Every record that the tab has loaded, so that the selection outlasts pages and filters. */
@@ -94,7 +96,7 @@ export default abstract class EntityPageBase<M extends AnyModel> extends MnObjec
     this.fullCollection = new Collection<M>();
     // A collection follows a selection from the moment when it is first asked for it.
     this.fullCollection.selection(selectLabel);
-    this.typesTreeView = new TypesMenuView({ objectType: this.objectType });
+    this.typesTreeView = new TypesMenuView({ objectType: this.objectType, chosen: this.options.node });
     this.toolbar = new AdminToolbar({
       commands: this.commands(),
       selectedText: this.selectedText,

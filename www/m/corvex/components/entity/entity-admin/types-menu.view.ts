@@ -19,11 +19,28 @@ interface TypeNode extends TreeNode {
 
 const ROOT = 'all';
 
+/** Names a node of the tree, also for the next visit. */
+export function nodeIdOf(id: Id | undefined, { nodeType, parentEntityTypeId }: ChosenNode): string {
+  if (nodeType === 'root') return ROOT;
+  return nodeType === 'entityType' ? String(id) : `${parentEntityTypeId}/${id ?? ''}`;
+}
+
+export function chosenOf(nodeId: string): ChosenNode & { id?: Id } {
+  const [type, category] = nodeId.split('/');
+  if (nodeId === ROOT) return { nodeType: 'root' };
+  if (category === undefined) return { nodeType: 'entityType', id: type };
+  return {
+    nodeType: 'entityCategory',
+    parentEntityTypeId: type as EntityType,
+    id: category || undefined,
+  };
+}
+
 function toNode(given: TypesTreeNode): TypeNode {
-  const { id, nodeType, parentEntityTypeId, name, count, children = [] } = given;
+  const { id, nodeType, name, count, children = [] } = given;
   const isType = nodeType === 'entityType';
   return {
-    id: isType ? id! : `${parentEntityTypeId}/${id ?? ''}`,
+    id: nodeIdOf(id, given),
     name: isType ? t(`main:entity.entity-types.${id}`) : name || t('main:entity.admin.text.no-category'),
     count,
     chosen: given,
@@ -36,8 +53,14 @@ function toNode(given: TypesTreeNode): TypeNode {
 const flat = (nodes: readonly TypeNode[]): TypeNode[] =>
   nodes.flatMap((node) => [node, ...flat(node.children ?? [])]);
 
+interface TypesMenuOptions {
+  objectType?: ObjectType;
+  /** The node that is chosen at first. */
+  chosen?: string;
+}
+
 /** The types of entities, with how much there is of each. Triggers "selected" with id and node, and "entities:count". */
-export default class TypesMenuView extends View<{ objectType?: ObjectType }> {
+export default class TypesMenuView extends View<TypesMenuOptions> {
   declare private tree: Tree<TypeNode>;
 
   initialize() {
@@ -58,7 +81,7 @@ export default class TypesMenuView extends View<{ objectType?: ObjectType }> {
       root: { id: ROOT, name, hasChildren: true, chosen: { nodeType: 'root' } },
       load: () => this.loadTypes(),
       checkboxes: false,
-      values: { [ROOT]: name },
+      values: { [this.options.chosen ?? ROOT]: name },
       label: t('main:entity.admin.text.types'),
     });
     this.listenTo(this.tree, 'select', ({ chosen }: TypeNode) =>
@@ -71,7 +94,10 @@ export default class TypesMenuView extends View<{ objectType?: ObjectType }> {
     const types = await mainChannel.request('store:entity:getTypesTree', {
       objectType: this.options.objectType,
     });
-    const nodes = types.map(({ attributes }) => toNode(attributes));
+    const { chosen = ROOT } = this.options;
+    const nodes = types
+      .map(({ attributes }) => toNode(attributes))
+      .map((node) => ({ ...node, expanded: chosen.startsWith(`${node.id}/`) }));
     const count = nodes.reduce((sum, node) => sum + node.count!, 0);
     if (!this.isDestroyed()) {
       this.tree.update(ROOT, { count });

@@ -1,5 +1,5 @@
+import { noteInPlace, readPlace } from '@/corvex/helpers/classic-place';
 import type { StoreRequest } from '@/corvex/stores/store';
-import { getClassicController } from '@/lib/classic';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import {
@@ -28,9 +28,6 @@ export interface RowsQuery {
 
 /** Names the group in the query of the page around the list. */
 const GROUP = 'group';
-
-const placeOnShow = () =>
-  new URLSearchParams(getClassicController()?.getView().getCurrentContext()?.params ?? '');
 
 export type Asking = Pick<StoreRequest, 'useCache' | 'context' | 'error'>;
 
@@ -125,7 +122,7 @@ export default abstract class GroupedListView<M extends AnyModel, G extends AnyM
     if (!lists) return;
     [this.rows, this.groups] = lists;
     this.build();
-    const group = this.groups.get(placeOnShow().get(GROUP) ?? '');
+    const group = this.groups.get(readPlace().get(GROUP) ?? '');
     if (group) await this.showRows(group, {});
     this.showState('panes');
   }
@@ -198,11 +195,7 @@ export default abstract class GroupedListView<M extends AnyModel, G extends AnyM
 
   /** The browser's "back" and a reload lead to the group again, unless it is no more. */
   private notePlace(former: G | null): void {
-    const place = placeOnShow();
-    if (this.activeGroup) place.set(GROUP, String(this.activeGroup.id));
-    else place.delete(GROUP);
-    const isStep = !former || this.groups.includes(former);
-    getClassicController()?.getView().setContextParams(place.toString(), isStep);
+    noteInPlace({ [GROUP]: this.activeGroup?.id }, !former || this.groups.includes(former));
   }
 
   private showActiveGroup(): void {

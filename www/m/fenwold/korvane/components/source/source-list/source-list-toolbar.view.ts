@@ -11,6 +11,8 @@ import { flatButton } from '@/fenwold/korvane/components/grouped-list/list-toolb
 import { mayDelete, mayEdit } from './rights';
 
 interface ToolbarOptions {
+  /** Those that the list begins with. */
+  filters: Pick<SourceFilters, 'status' | 'q'>;
   leaveSelection(): void;
   exportSources(): void;
   switchSelection(status: boolean): void;
@@ -51,6 +53,7 @@ export default class SourceListToolbar extends View<ToolbarOptions> {
   }
 
   template() {
+    const { status: chosen } = this.options.filters;
     const leave = t('korvane:hashtags.unselect');
     const switchLabel = t('korvane:cairnel:sourceList.toggle-source');
     const statusTitle = t('korvane:cairnel:sourceList.select-status-title');
@@ -72,7 +75,7 @@ export default class SourceListToolbar extends View<ToolbarOptions> {
         <select class="form-control" title="${statusTitle}" aria-label="${statusTitle}">
           ${STATUSES.map(
             (status) =>
-              html`<option value="${status}">
+              html`<option value="${status}" ${status === chosen && html`selected`}>
                 ${t(`korvane:cairnel:sourceList.select-status-${status}`)}
               </option>`,
           )}
@@ -83,7 +86,7 @@ export default class SourceListToolbar extends View<ToolbarOptions> {
 
   onRender() {
     const search = (q: string) => this.options.filter({ q });
-    this.showChildView('search', new GridSearchView({ search }));
+    this.showChildView('search', new GridSearchView({ search, searched: this.options.filters.q }));
   }
 
   onChooseStatus() {

@@ -1,5 +1,6 @@
 import '@/corvex/stores/source.store';
 import Sources, { type SourceFilters } from '@/corvex/collections/sources.coll';
+import { noteInPlace, readPlace } from '@/corvex/helpers/classic-place';
 import { isInCurrentContext, type SourceFilter } from '@/corvex/helpers/source-catalogue';
 import type Source from '@/corvex/models/source.model';
 import { step } from '@/corvex/stores/store';
@@ -19,6 +20,9 @@ interface SourceListOptions {
   /** The node of the tree that the list begins with. */
   getFilters?(): SourceFilter;
 }
+
+const givenValues = (values: Record<string, string | null>) =>
+  Object.fromEntries(Object.entries(values).filter(([, value]) => value !== null));
 
 type OwnFilters = Pick<SourceFilters, 'status' | 'q'>;
 
@@ -41,6 +45,7 @@ export default class SourceListView extends View<SourceListOptions> {
   initialize() {
     const { actions, sources } = this;
     this.node = this.options.getFilters?.();
+    this.readPlace();
     const here =
       <Value>(run: (value: Value) => unknown) =>
       (value: Value) => {
@@ -77,8 +82,10 @@ export default class SourceListView extends View<SourceListOptions> {
     this.listenTo(sources, {
       'select:all:selected select:some:selected select:none:selected change:status': this.refreshToolbar,
       reset: this.disableSelectMode,
-      'pageable:state:change': () =>
-        this.el.classList.toggle('source-list--one-page', sources.state.lastPage === 1),
+      'pageable:state:change': () => {
+        this.el.classList.toggle('source-list--one-page', sources.state.lastPage === 1);
+        this.notePlace();
+      },
     });
   }
 
@@ -119,6 +126,7 @@ export default class SourceListView extends View<SourceListOptions> {
   onRender() {
     const { actions } = this;
     const toolbar = new SourceListToolbar({
+      filters: this.filters,
       leaveSelection: () => this.disableSelectMode(),
       exportSources: () => this.exportSourcesAction(),
       switchSelection: (status) =>
@@ -132,7 +140,7 @@ export default class SourceListView extends View<SourceListOptions> {
       },
     });
     this.toolbar = this.showChildView('toolbar', toolbar);
-    void this.getData();
+    void this.reload();
   }
 
   onBeforeDestroy() {
@@ -180,6 +188,29 @@ export default class SourceListView extends View<SourceListOptions> {
       collection: this.selected.map(({ id }) => id!),
       active: status !== 'disabled',
       inactive: status !== 'enabled',
+    });
+  }
+
+  /** Goes on as the user has left the list. */
+  private readPlace(): void {
+    const place = readPlace();
+    const { state } = this.sources;
+    this.filters = givenValues({ status: place.get('status'), q: place.get('q') }) as OwnFilters;
+    Object.assign(
+      state,
+      givenValues({ sortKey: place.get('sort'), order: place.get('order') }),
+      place.has('page') && { currentPage: Number(place.get('page')) },
+    );
+  }
+
+  private notePlace(): void {
+    if (!isInCurrentContext(this.el)) return;
+    const { currentPage, firstPage, sortKey, order } = this.sources.state;
+    noteInPlace({
+      ...this.filters,
+      sort: sortKey,
+      order: sortKey && order,
+      page: currentPage === firstPage ? undefined : currentPage,
     });
   }
 
