@@ -18,6 +18,7 @@ test('a document gets hashtags, and loses them', async ({ page }) => {
   const chip = field.locator('.hashtag-chip', { hasText: '#newcomer' });
   await chip.getByRole('button').click();
   await expect(field.locator('.hashtag-chip')).toHaveText(before);
+  await expect(field.locator('.hashtag-chip').last().getByRole('button')).toBeFocused();
   expect(complaints).toEqual([]);
 });
 

@@ -38,8 +38,11 @@ export default class HashtagChipSet extends CollectionView<
   }
 
   onRemove({ detail }: CustomEvent<{ view: HashtagChip }>) {
-    const passFocus = holdFocus(detail.view.el);
     this.options.onRemoveHashtag?.(detail.view.model);
-    passFocus();
+  }
+
+  /** That may be later than the user's press: once the removal is saved. */
+  onBeforeRemoveChild(_set: this, chip: HashtagChip) {
+    chip.once('destroy', holdFocus(chip.el));
   }
 }
