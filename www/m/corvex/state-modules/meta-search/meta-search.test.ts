@@ -147,6 +147,22 @@ it('shows the answer to the latest search, and says when there is none', async (
   expect(search.failureReason).toBe('This failure was ordered.');
 });
 
+it('who comes back to a page of results that has gone meanwhile sees the last one', async () => {
+  mainChannel.reply('states:isNavigatingThroughHistory', () => true);
+  const solar = { filters: { type: 'CapitalizedDocument', query: 'solar' } };
+  open(solar);
+  window.history.replaceState(
+    { results: { url: search.url, paging: { currentPage: 99, pageSize: 10 } } },
+    '',
+  );
+  open(solar);
+  await search.searchResults();
+  const { state, length } = search.searchResultsCollection as PageableCollection;
+  expect([state.currentPage, length > 0]).toEqual([state.lastPage, true]);
+  mainChannel.stopReplying('states:isNavigatingThroughHistory');
+  window.history.replaceState(null, '');
+});
+
 it('marks each word of the query, and offers other values beside a chosen one', async () => {
   open({ filters: { type: 'CapitalizedDocument', query: 'title:solar AND "wind power"', author: '24' } });
   await search.searchResults();

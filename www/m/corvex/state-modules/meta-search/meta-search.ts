@@ -334,6 +334,9 @@ export const useMetaSearch = defineStore('metasearch', {
           if (lastSearch === search) this.failureReason = reasonOf(response);
         });
         const results = await asked;
+        const { currentPage, lastPage } = results.state;
+        // The page that the user comes back to may have gone since, with its last result.
+        if (lastPage !== null && currentPage > lastPage) await results.getLastPage({ quiet: true });
         if (lastSearch === search) this.setSearchResults(results, archiveModeValues);
       } catch {
         if (lastSearch === search) this.searchFailed = true;
