@@ -265,9 +265,13 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
   }
 
   onWidgetRemove(widget: Widget): void {
+    const removed = this.el.querySelector(`.widget[data-id="${widget.id}"]`);
+    const next = removed?.nextElementSibling ?? removed?.previousElementSibling;
+    const hadFocus = removed?.contains(document.activeElement);
     for (const column of this.columns) column.remove(widget);
     numberWidgets(this.columns);
     this.toggleEmptyView();
+    if (hadFocus) next?.querySelector<HTMLElement>('.widget__grip')?.focus();
   }
 
   onDropWidget(model: Widget | WidgetDefinition, place: WidgetPlace): void {
@@ -323,11 +327,14 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
   }
 
   private restorePositions(): void {
+    const focused = document.activeElement as HTMLElement | null;
     for (const { widgetId, ...place } of this.stored) {
       const widget = this.columns.map((column) => column.get(widgetId)).find(Boolean);
       if (widget) this.moveWidget(widget, place);
     }
     numberWidgets(this.columns);
+    // Whatever is moved in the page loses it.
+    if (this.el.contains(focused)) focused!.focus();
   }
 
   /** Folds the widgets that the reader keeps folded. */
