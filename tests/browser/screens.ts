@@ -352,6 +352,7 @@ export const screens: Screen[] = [
     name: 'template editor: list',
     ...inNewsletterEditor('Template', 'Manage the templates'),
     shows: '.template-editor .model-selector-item',
+    isOver: true,
   },
   {
     name: 'template editor: styles',

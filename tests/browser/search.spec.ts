@@ -282,3 +282,28 @@ test.describe('on a phone', () => {
     await expect(sheet).toBeVisible();
   });
 });
+
+test('a table of the search shows the values that were applied, and none that were given up', async ({
+  page,
+  fail,
+}) => {
+  await openPortal(page, 'editor', '#search?filters[query]=solar&page=analyze');
+  const table = page.locator('.analytics-view').first();
+  await expect(table).toContainText('Market Lantern');
+  const dialog = page.getByRole('dialog', { name: 'Values to show' });
+  const value = (name: string) =>
+    dialog.locator('.q-tree__node-header', { hasText: name }).locator('.q-checkbox');
+  const open = () => table.getByRole('button', { name: 'Values to show' }).click();
+  await open();
+  await value('Market Lantern').click();
+  await dialog.getByRole('button', { name: 'Cancel' }).click();
+  await open();
+  await value('Energy Notes').click();
+  await fail({ path: 'analytic-views', method: 'PATCH', status: 422 });
+  await dialog.getByRole('button', { name: 'Apply' }).click();
+  await expect(dialog.getByRole('alert')).toHaveText('This failure was ordered.');
+  await dialog.getByRole('button', { name: 'Apply' }).click();
+  await expect(dialog).toBeHidden();
+  await expect(table).not.toContainText('Market Lantern');
+  await expect(table).toContainText('Energy Notes');
+});
