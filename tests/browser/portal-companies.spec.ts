@@ -11,8 +11,13 @@ test('a company opens from its topic, is checked before it is saved, and shows i
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect(page.locator('.company-panel__news li').first()).toBeVisible();
 
-  await page.getByRole('button', { name: 'Edit' }).click();
   const save = page.getByRole('button', { name: 'Save' });
+  await page.getByRole('button', { name: 'Edit' }).click();
+  // What wasn't changed isn't sent: the company would count as corrected.
+  await fail({ method: 'PATCH', path: '^/rest/companies/41$', status: 422 });
+  await save.click();
+  await page.getByRole('button', { name: 'Edit' }).click();
+  await page.request.delete('/test/faults');
   await page.locator('[name="name"]').fill('');
   await page.getByRole('button', { name: 'Cancel' }).click();
   await page.getByRole('button', { name: 'Keep editing' }).click();

@@ -57,15 +57,19 @@ export class CompanyEditform extends Form<object, Company> {
   /** A failure is told by the store, and leaves the form as it is. */
   onSubmit(): void {
     if (this.isSaving || this.validate()) return;
+    const informations = this.getChanges();
+    const leave = () => {
+      this.guard.noteSave();
+      leaveEditor(Consts.TYPE_COMPANY, this.model);
+    };
+    // Otherwise the company would count as corrected.
+    if (Object.keys(informations).length === 0) return leave();
     this.isSaving = true;
     const saving = mainChannel.request('store:company:update', {
       model: this.model,
-      data: { informations: this.getChanges() },
+      data: { informations },
       context: this,
-      success: () => {
-        this.guard.noteSave();
-        leaveEditor(Consts.TYPE_COMPANY, this.model);
-      },
+      success: leave,
     });
     const button = this.el.closest('.company-edit')?.querySelector<HTMLElement>('.js-submit');
     void whileLoading(holdFor(saving, button ? [this.el, button] : [this.el]))
