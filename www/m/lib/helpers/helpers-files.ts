@@ -174,11 +174,9 @@ export async function downloadFileAdvanced(
     method === 'POST' ? { method, headers, body: formOf(options) } : { headers },
   ).catch(() => undefined);
   const content = response?.status === 200 && (await response.arrayBuffer().catch(() => undefined));
-  const responseText = content ? '' : ((await response?.text().catch(() => '')) ?? '');
   ventChannel.trigger(Events.HIDE_LOADER);
   if (!content) {
-    const { status = 0, statusText = '' } = response ?? {};
-    tellRefusal({ status, statusText, responseText }, errorMessage);
+    tellRefusal(await failureOf(response), errorMessage);
     return false;
   }
   await handOverFile(filename, new Blob([content], { type: contentType }));
@@ -201,6 +199,11 @@ function saveFile(filename: string, file: Blob): void {
   URL.revokeObjectURL(link.href);
 }
 
+async function failureOf(response?: Response): Promise<FailedResponse> {
+  const { status = 0, statusText = '' } = response ?? {};
+  return { status, statusText, responseText: (await response?.text().catch(() => '')) ?? '' };
+}
+
 function tellRefusal(response: FailedResponse, subtitle = 'main:alertGeneric.download-subtitle'): void {
   const message = reasonOf(response);
   if (response.status === 401) ventChannel.trigger(Events.ERROR_HTTP_DEFAULT, { response });
@@ -210,11 +213,14 @@ function tellRefusal(response: FailedResponse, subtitle = 'main:alertGeneric.dow
 /** Downloads from an address that makes browsers save the file by themselves. */
 export async function downloadFileBasic(filename: string, url: string): Promise<void> {
   const address = safeUrl(url);
-  if (!address) return tellRefusal({ status: 0, statusText: '', responseText: '' });
+  if (!address) return tellRefusal(await failureOf());
   if (!isPhoneApp()) return download(address, tellRefusal);
+  ventChannel.trigger(Events.SHOW_LOADER);
   const response = await fetch(url).catch(() => undefined);
-  if (response?.ok) await openMobileFileFromBlob(filename, await response.blob());
-  else alertUser('main:mobile.cannot-open-file', { errorCode: response?.status ?? 0 });
+  const file = response?.ok && (await response.blob().catch(() => undefined));
+  ventChannel.trigger(Events.HIDE_LOADER);
+  if (file) await openMobileFileFromBlob(filename, file);
+  else tellRefusal(await failureOf(response));
 }
 
 // Files on the phone
