@@ -1,5 +1,5 @@
 import { ClassicEvents } from '@classic/shell/events';
-import { notePage } from '@classic/shell/history';
+import { notePage, showPagesBy } from '@classic/shell/history';
 import { hub } from '@classic/shell/hub';
 import { htmlLabel, localization } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
@@ -51,6 +51,19 @@ function requestOfPath(): NavigationRequest {
     if (id) ids[type] = id;
   }
   return { route: entries.map(({ type }) => type), ids, cfg: entries.at(-1)?.cfg, absolute: true };
+}
+
+interface PageName {
+  request: NavigationRequest;
+  surroundings: Surroundings;
+}
+
+/** What is left of a page's request when the browser keeps it. */
+function nameOfPage({ route, ids, cfg }: NavigationRequest, surroundings: Surroundings): PageName {
+  const plain = Object.entries(cfg ?? {}).filter(([, value]) => !(value instanceof Object));
+  const request = { route, ids, cfg: Object.fromEntries(plain), absolute: true, returnsTo: 0 };
+  const { app, breadcrumbBackLabel } = surroundings;
+  return { request, surroundings: { app, breadcrumbBackLabel } };
 }
 
 /** The portal's breadcrumb and layout inside a classic page. There is one at a time. */
@@ -140,7 +153,8 @@ class StateView {
     const isReadAgain = cfg?.useCache === false && this.place === place;
     this.showAgain = () =>
       showState(entry ? { ...request, returnsTo: entry.scrollTop ?? 0 } : request, surroundings);
-    if (!surroundings.target) notePage(this.showAgain, pagesSeen === 1 || isReadAgain);
+    if (!surroundings.target)
+      notePage(this.showAgain, nameOfPage(request, surroundings), pagesSeen === 1 || isReadAgain);
     this.pagesSeen++;
   }
 
@@ -223,6 +237,10 @@ export function toggleStateView(isShown = false): void {
 
 /** Each context keeps the page of the portal that it showed, although only one of them is alive. */
 export function followContexts(): void {
+  showPagesBy((page) => {
+    const { request, surroundings } = page as PageName;
+    showState(request, surroundings);
+  });
   const aside = new Map<string, (() => void) | undefined>();
   hub.listen(ClassicEvents.ON_CONTEXT_CHANGED, (oldId, newId) => {
     aside.set(oldId, current?.putAside());

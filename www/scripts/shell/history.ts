@@ -9,6 +9,8 @@ export interface Step {
   params: string;
   /** What the module needs to know, beside the query, to show the place as it was. */
   kept?: object;
+  /** Names the page of the portal that lay over the panes, for after a reload. */
+  page?: object;
 }
 
 /** A context and the query of what it shows. */
@@ -24,6 +26,7 @@ const USER_EVENTS = ['click', 'keydown', 'change'];
 
 /** By the index of their steps, for as long as the document lives. */
 const pages: (ShowPage | undefined)[] = [];
+let showNamedPage: ((page: object) => void) | undefined;
 let current: Step | undefined;
 let shownBefore: string | undefined;
 let hasActed = false;
@@ -32,7 +35,7 @@ let asked: Step | undefined;
 
 /** Something that was closed leaves two steps that show the same. */
 const isSameStep = (one: Step, other: Step) =>
-  [one, other].every(({ index }) => !pages[index]) &&
+  [one, other].every(({ page }) => !page) &&
   one.context === other.context &&
   fieldsOf(one.params) === fieldsOf(other.params) &&
   JSON.stringify(one.kept) === JSON.stringify(other.kept);
@@ -73,8 +76,17 @@ export function keepWithStep(kept: object): void {
 }
 
 /** A page of the portal lies over the panes, or none any more. */
-export function notePage(showPage?: ShowPage, isArrival = false): void {
-  if (current) record(current, showPage, hasActed && !isArrival);
+export function notePage(showPage?: ShowPage, page?: object, isArrival = false): void {
+  if (current) record({ ...current, page }, showPage, hasActed && !isArrival);
+}
+
+/** Tells how to show a page by its name alone. */
+export function showPagesBy(show: (page: object) => void): void {
+  showNamedPage = show;
+}
+
+function pageOf({ index, page }: Step): ShowPage | undefined {
+  return pages[index] ?? (page && showNamedPage && (() => showNamedPage!(page)));
 }
 
 /** The query with which the page begins: of what this tab showed before a reload. Nothing when it comes from elsewhere. */
@@ -99,7 +111,7 @@ export function followHistory(show: (step: Step, showPage?: ShowPage) => void): 
       shownBefore = step.params;
       hasActed = false;
       if (isNothingNew && way) return window.history.go(way);
-      return show(step, pages[step.index]);
+      return show(step, pageOf(step));
     }
     // Behind the step to which he wanted to go, the one that he stays with comes again.
     const page = pages[current!.index];
