@@ -1,5 +1,6 @@
 import { html } from '@/lib/html';
 import type { AnyView } from '@/lib/mvc';
+import { uiChannel } from '@/message-channels';
 import { div } from '@/ui/core/div';
 import { trapFocus } from '@/ui/core/focus';
 import { openLayer } from '@/ui/core/layers';
@@ -85,6 +86,7 @@ export default class Menu extends UIView<MenuOptions, MenuState> {
       if (opened) this.open();
       else this.close();
     });
+    this.listenTo(uiChannel, 'page:back', this.closeMenu);
     this.el.addEventListener('keydown', (event) => moveFocus(event, this.getItems()));
   }
 
