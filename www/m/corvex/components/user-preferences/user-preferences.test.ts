@@ -103,8 +103,8 @@ it('a channel that is saved still waits when the settings are opened again, and 
   open({ action: 'notifications' });
   const push = await find<HTMLInputElement>('.js-push input');
   const control = push.closest<HTMLElement>('.mdc-switch')!;
-  expect([push.checked, control.inert]).toEqual([false, true]);
-  await vi.waitFor(() => expect(control.inert).toBe(false));
+  expect([push.checked, control.ariaBusy]).toEqual([false, 'true']);
+  await vi.waitFor(() => expect(control.ariaBusy).toBeNull());
   expect(push.checked).toBe(true);
   expect(view.$('.js-explanation').text()).toContain('notif-text-push-email');
 });

@@ -1,6 +1,7 @@
 import { getConfig, saveUserPrefs } from '@/lib/helpers/helpers';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
+import { uiChannel } from '@/message-channels';
 import { holdFor } from '@/ui/core/hold';
 import MdSwitch from '@/ui/switch/md-switch.behavior';
 
@@ -47,6 +48,8 @@ export default class UserNotificationsSwitchView extends View<NotificationsSwitc
     this.isOn = Boolean(state);
     if (this.isOn !== this.isSaved()) {
       const value = Number(this.isOn);
+      // A new try takes the refusal of the last one away.
+      uiChannel.trigger('change:sent');
       saves.set(key, saveUserPrefs({ category: 'global', name: `notif_${key}`, value }));
       void this.waitForSave();
     }
