@@ -23,7 +23,11 @@ const SORTS: Record<string, (one: CapturedDocument, other: CapturedDocument) => 
 /** What a basket holds, in the order that was given by hand; what came since stands last. */
 export const articlesOfBasket = (basketId: string | undefined, { table }: Call): BasketArticle[] =>
   table('basket-articles')
-    .filter(({ basket }) => basket === basketId)
+    .filter(
+      ({ basket, article }) =>
+        // Who brings a deleted document back finds it there again.
+        basket === basketId && table('capitalized-documents').get(article)?.status !== 'trash',
+    )
     .toSorted(({ position: one = Infinity }, { position: other = Infinity }) => one - other || 0);
 
 /** The documents that the next sending would hold, with the texts that it would show, in its order. */

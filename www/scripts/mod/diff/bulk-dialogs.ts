@@ -10,16 +10,14 @@ import { byId } from '@classic/shell/nodes';
 import { settings } from '@classic/shell/settings';
 import { pageView } from '@classic/page/page-view';
 import tellUploaded from '@classic/widget/upload-notice';
-import { Events } from '@/events';
 import { getConfig } from '@/lib/helpers/helpers';
 import { validateHashtagValue } from '@/lib/helpers/helpers-string';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
-import { mainChannel, ventChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { openBasket } from './basket';
-import { onDialogConfirm } from './confirm';
+import { onDialogConfirm, refreshBaskets } from './confirm';
 
 declare global {
   /** Each comes with the dialog whose form it sends. */
@@ -128,8 +126,7 @@ export async function removeFromBasket(base: Fields, ids: string[]): Promise<voi
   await whenStarted();
   const remove = async () => {
     await change('diff.ag_remove_from_basket', { ...base, f_doc: ids.join(','), id_basket: basket.id });
-    void mainChannel.request('store:basket:getItem', { id: basket.id, useCache: false });
-    ventChannel.trigger(Events.BASKET_REFRESH);
+    refreshBaskets();
     if (settings.CURRENT_MODULE !== 'diff' || openBasket()?.id !== basket.id) return true;
     const list = {
       mod: 'diff',

@@ -7,10 +7,11 @@ import { T } from '@classic/shell/labels';
 import { byId, one } from '@classic/shell/nodes';
 import { pageView } from '@classic/page/page-view';
 import { Consts } from '@/consts';
+import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
-import { diffChannel } from '@/message-channels';
+import { diffChannel, mainChannel, ventChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { openBasket } from './basket';
 
@@ -115,6 +116,13 @@ async function apply(query: string): Promise<void> {
   }
 }
 
+/** They hold fewer documents, and say so in the menu and above their lists. */
+export function refreshBaskets(): void {
+  const basket = openBasket();
+  if (basket) void mainChannel.request('store:basket:getItem', { id: basket.id, useCache: false });
+  ventChannel.trigger(Events.BASKET_REFRESH);
+}
+
 type ActionDialog = Pick<DialogPanel, 'handleClose' | 'showProblem' | 'onFailure'>;
 
 const underWay = new WeakSet<ActionDialog>();
@@ -133,6 +141,7 @@ export async function onDialogConfirm(dialog: ActionDialog): Promise<boolean> {
     dialog.handleClose();
     // The documents may have left the list.
     const isRemoval = readFields(query).action === REMOVAL;
+    if (isRemoval) refreshBaskets();
     SnackBarModule().success(t(isRemoval ? 'diff:diff_deleted' : 'diff:diff_changed'));
     return true;
   } catch (error) {
