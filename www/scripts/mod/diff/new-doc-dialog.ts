@@ -158,9 +158,10 @@ export class NewDocCreateDialog {
       this.field('#download_videos_container')?.toggleAttribute('hidden', !this.isChecked('.from-url'));
     const body = this.dialog.getBody();
     body.addEventListener('change', showVideoOption);
-    // Whoever chooses another file has read what was wrong with the last one.
-    for (const event of ['change', 'drop'])
-      body.addEventListener(event, () => this.dialog.showProblem(noHtml), { capture: true });
+    // Whoever gives another file has read what was wrong with the last one.
+    const forget = ({ target }: Event) =>
+      (target as Element).closest('#form_file') && this.dialog.showProblem(noHtml);
+    for (const event of ['change', 'drop']) body.addEventListener(event, forget, { capture: true });
     if (type === 'url') this.checkUrlCheckbox();
     if (type === 'file') this.checkFileCheckbox();
     this.dialog.updateSizeAndPosition();
