@@ -28,6 +28,8 @@ declare module '@/message-channels' {
     [name: `frontEndLoaded_${string}`]: (frameId?: string) => void;
     /** The form in the frame of that id holds unsaved input, or no longer does. */
     [name: `formChanged_${string}`]: (isUnsaved: boolean) => void;
+    /** What it holds is on its way to the server. */
+    [name: `formSent_${string}`]: (saving: Promise<unknown>) => void;
     /** The frame as "#" and its id, and the height of its content with its unit; false for all the room there is. */
     [Events.IFRAME_RESIZE_HEIGHT](frame: string, height: string | false): void;
   }

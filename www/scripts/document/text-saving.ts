@@ -63,7 +63,7 @@ export function saveDraft(draft: Draft): Promise<void> {
   const guard = new InputGuard(null, () => true);
   const saving = underWay.get(id)?.saving.then(start, start) ?? start();
   underWay.set(id, { markup: draft.markup, saving });
-  return saving.finally(() => {
+  return guard.send(saving).finally(() => {
     guard.destroy();
     if (underWay.get(id)?.saving === saving) underWay.delete(id);
   });

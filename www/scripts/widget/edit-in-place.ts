@@ -122,7 +122,7 @@ export class EditInPlace {
     problem.replaceChildren();
     field.readOnly = true;
     try {
-      await options.onChange?.({ newValue });
+      await editor.guard.send(Promise.resolve(options.onChange?.({ newValue })));
       if (options.autoSetValue !== false) this.element.textContent = newValue;
       if (this.editor === editor) this.end();
     } catch (error) {

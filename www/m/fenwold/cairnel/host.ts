@@ -42,6 +42,11 @@ export function noteInput(isUnsaved: boolean): void {
   host()?.korvaneChannel.trigger(`formChanged_${App.getEmbeddedAppId()}`, isUnsaved);
 }
 
+/** Tells the page that what the form holds is being saved. */
+export function noteSending(saving: Promise<unknown>): void {
+  host()?.korvaneChannel.trigger(`formSent_${App.getEmbeddedAppId()}`, saving);
+}
+
 /** The form is left without a save; unless the user stays, upon the question that its navigation asks. */
 export function tellCancel(): void {
   leavePage(() => host()?.ventChannel.trigger(Events.SOURCE_EDIT_CANCEL));

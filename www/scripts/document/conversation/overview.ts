@@ -233,10 +233,16 @@ export class Overview {
     if (this.commentIsTooLong())
       return showFieldProblem(htmlLabel('diff_error_comment_too_long', this.maxLengthComent), this.textArea);
     this.markPublishing(true);
-    await this.conversation.addContribution(this.textArea.value, currentUser.name, currentUser.email, () => {
-      this.resetTextArea();
-      this.countBy(1);
-    });
+    const publishing = this.conversation.addContribution(
+      this.textArea.value,
+      currentUser.name,
+      currentUser.email,
+      () => {
+        this.resetTextArea();
+        this.countBy(1);
+      },
+    );
+    await this.guard.send(publishing);
     this.markPublishing(false);
   }
 

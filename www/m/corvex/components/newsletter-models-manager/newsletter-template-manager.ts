@@ -193,7 +193,8 @@ export const useNewsletterTemplateManager = defineStore('newsletter-template-man
       return true;
     } catch (failure) {
       violations.value = violationsOf(failure);
-      if (!violations.value.some(({ propertyPath }) => propertyPath === 'name')) notifyGenericError(failure);
+      const isShown = inEdition.value && violations.value.some(({ propertyPath }) => propertyPath === 'name');
+      if (!isShown) notifyGenericError(failure);
       return false;
     } finally {
       savingModelLoading.value = false;

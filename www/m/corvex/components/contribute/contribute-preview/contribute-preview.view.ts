@@ -134,13 +134,13 @@ export default class PreviewView extends View<ContributionContext, CapitalizedDo
     ventChannel.trigger(Events.SHOW_LOADER);
     const data = this.getData();
     try {
-      const created = await mainChannel.request('store:capitalized-document:create', {
+      const creating = mainChannel.request('store:capitalized-document:create', {
         data,
         properties: Object.fromEntries(Object.keys(data).map((name) => [name, true as const])),
         context: this,
         error: (_document, response, event) => this.showViolations(response, event),
       });
-      this.finish(created);
+      this.finish(await this.guard.send(creating));
     } catch {
       // The user has been told, at the fields or by the store.
       if (!this.isDestroyed()) this.setSent(false);

@@ -34,6 +34,8 @@ export default abstract class ContributeStarter<O extends object = object> exten
   declare protected form: Form;
   declare protected isInProgress: boolean;
   declare protected guard: InputGuard;
+  /** The preview guards the input from then on: this view doesn't come back. */
+  declare private isPreviewed: boolean;
 
   abstract get contributeType(): ContributeType;
 
@@ -51,8 +53,8 @@ export default abstract class ContributeStarter<O extends object = object> exten
 
   initialize() {
     this.model = new CapitalizedDocument();
-    this.isInProgress = false;
-    this.guard = this.own(new InputGuard(this.el, () => this.holdsInput()));
+    this.isInProgress = this.isPreviewed = false;
+    this.guard = this.own(new InputGuard(this.el, () => !this.isPreviewed && this.holdsInput()));
   }
 
   template() {
@@ -115,6 +117,8 @@ export default abstract class ContributeStarter<O extends object = object> exten
     ventChannel.trigger(Events.LAYOUT_SHOW_IN_TAB_CONTENT, type, preview);
     if (!preview.isRendered()) preview.destroy();
     this.trigger(Events.LAYOUT_SHOW_PREVIEW, { model });
+    this.isPreviewed = true;
+    this.guard.noteSave();
   }
 
   protected title(): string {

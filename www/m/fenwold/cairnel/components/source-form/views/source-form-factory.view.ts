@@ -9,7 +9,7 @@ import { mainChannel, ventChannel } from '@/message-channels';
 import { reasonOf } from '@/lib/server';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import { holdFor } from '@/ui/core/hold';
-import { host, isPutAway, noteInput, tellCancel, tellLateFailure } from '@/fenwold/cairnel/host';
+import { host, isPutAway, noteInput, noteSending, tellCancel, tellLateFailure } from '@/fenwold/cairnel/host';
 import { loadSourceTypeForm, NoFormError } from '@/fenwold/cairnel/components/source-form/extensions';
 import type {
   CatalogueRights,
@@ -80,6 +80,7 @@ export default class SourceFormFactoryView extends View<object, Source> {
     const saving = step((asked) =>
       mainChannel.request('store:source:createOrUpdate', { ...asked, model, data }),
     );
+    noteSending(saving);
     try {
       await holdFor(saving, [form.el]);
     } catch (response) {

@@ -38,6 +38,12 @@ export default class SourceStoreView extends View<CatalogueOptions> {
     this.listenTo(korvaneChannel, `formChanged_${this.getCairnelIframeId()}`, (isUnsaved: boolean) =>
       isUnsaved ? guard.noteInput() : guard.noteSave(),
     );
+    // Its form tells of a failure.
+    this.listenTo(
+      korvaneChannel,
+      `formSent_${this.getCairnelIframeId()}`,
+      (saving: Promise<unknown>) => void guard.send(saving).catch(() => {}),
+    );
   }
 
   get serverId(): Id {
