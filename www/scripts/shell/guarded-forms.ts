@@ -20,6 +20,6 @@ export const noteSaved = (form: Element | null) => form && guards.get(form)?.not
 export function holdForm(form: HTMLElement | null): () => void {
   let release = () => {};
   const request = new Promise<void>((resolve) => (release = resolve));
-  if (form) void guards.get(form)?.send(holdFor(request, [form]));
+  if (form && guards.has(form)) void holdFor(request, [form]);
   return release;
 }
