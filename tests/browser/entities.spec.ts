@@ -114,3 +114,16 @@ test('figures that are typed and pasted into a new table reach its pivot table',
   await expect(pivot.locator('canvas')).toBeVisible();
   expect(complaints).toEqual([]);
 });
+
+test('a figure keeps its decimal comma in French, also in an English browser', async ({ page }) => {
+  await page.request.get('/sign-in/admin', { maxRedirects: 0 });
+  await page.request.post('/rest/users/profile', { data: { lang: 'fr' } });
+  await page.goto('/m/#entities/48');
+  const figures = page.locator('.widget', { hasText: 'Key figures' });
+  await figures.getByRole('button', { name: 'Actions' }).click();
+  await page.getByRole('menuitem', { name: /Modifier|Configurer/ }).click();
+  const value = page.getByRole('spinbutton').first();
+  await value.fill('');
+  await value.pressSequentially('2,5');
+  await expect(value).toHaveValue('2.5');
+});
