@@ -8,11 +8,11 @@ it('sends one arrangement at a time, the last one in the end, and takes a refuse
     new Promise<void>((resolve, reject) => {
       sent.push({ order, end: (isRefused) => (isRefused ? reject(new Error('refused')) : resolve()) });
     });
-  const undo = vi.fn();
+  const [undo, ended] = [vi.fn(), vi.fn()];
   const arrange = saveLatest(save, undo);
   const to = (next: string) => {
     order = next;
-    void arrange();
+    void arrange().then(ended);
   };
   const orders = () => sent.map((request) => request.order);
 
@@ -20,6 +20,7 @@ it('sends one arrangement at a time, the last one in the end, and takes a refuse
   expect(orders()).toEqual(['ba']);
   sent[0]!.end();
   await vi.waitFor(() => expect(orders()).toEqual(['ba', 'cba']));
+  expect(ended).not.toHaveBeenCalled();
   to('abc');
   sent[1]!.end(true);
   await vi.waitFor(() => expect(undo).toHaveBeenCalledOnce());

@@ -1,14 +1,12 @@
 /**
  * Saves an arrangement that the user may change again at once. One request runs at a time, since the server could take two
  * in the wrong order: what has changed meanwhile goes with the next one. After a failure nothing does, and `undo` brings
- * back what the server has.
+ * back what the server has. The answer tells when all of it has ended.
  */
-export function saveLatest(save: () => PromiseLike<unknown>, undo: () => void): () => Promise<void> {
-  let [isRunning, isChanged] = [false, false];
-  return async () => {
-    isChanged = true;
-    if (isRunning) return;
-    isRunning = true;
+export function saveLatest(save: () => Promise<unknown>, undo: () => void): () => Promise<void> {
+  let isChanged = false;
+  let running: Promise<void> | undefined;
+  async function run(): Promise<void> {
     try {
       while (isChanged) {
         isChanged = false;
@@ -18,7 +16,11 @@ export function saveLatest(save: () => PromiseLike<unknown>, undo: () => void): 
       isChanged = false;
       undo();
     } finally {
-      isRunning = false;
+      running = undefined;
     }
+  }
+  return () => {
+    isChanged = true;
+    return (running ??= run());
   };
 }

@@ -124,6 +124,7 @@ it('a moved widget takes its place among the others, and the server hears of all
   }
   // One after the other: of two at once, the server could take the older one last.
   expect(sent).toHaveLength(1);
+  expect(find('01').get('configurationAttributes')).toMatchObject({ col: 1, vord: 1 });
   sent[0]!.answer.resolve();
   await vi.waitFor(() => expect(stored()).toEqual(['00:00', '02:01', '10:10', '01:11', '11:12']));
 });
@@ -134,7 +135,14 @@ it('a widget that the server refuses to move goes back', async () => {
   expect(seen()).toEqual(['01', '10 00']);
   sent[0]!.answer.reject();
   await vi.waitFor(() => expect(seen()).toEqual(['00 01', '10']));
-  expect(find('00').get('configurationAttributes')).toMatchObject({ col: 0, vord: 0 });
+  const place = () => find('00').get('configurationAttributes');
+  expect(place()).toMatchObject({ col: 0, vord: 0 });
+
+  // Also for whoever has left the page, and comes back to it.
+  viewer.onDropWidget(find('00'), { col: 1, vord: 1 });
+  viewer.destroy();
+  sent[1]!.answer.reject();
+  await vi.waitFor(() => expect(place()).toMatchObject({ col: 0, vord: 0 }));
 });
 
 it('an entry of the catalogue becomes a widget where it is dropped', () => {

@@ -28,8 +28,8 @@ import DashboardController from './dashboard-viewer.controller';
 import { gridColumns } from './layouts';
 import SortableColumnView, { isDefinition } from './sortable-column.view';
 import {
-  numberWidgets,
   placeOf,
+  placeWidgets,
   positionsOf,
   splitWidgets,
   type WidgetColumn,
@@ -100,7 +100,7 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
     this.stored = [];
     this.savePositions = saveLatest(
       () => this.sendPositions(),
-      () => !this.isDestroyed() && this.restorePositions(),
+      () => this.restorePositions(),
     );
   }
 
@@ -269,7 +269,7 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
     const next = removed?.nextElementSibling ?? removed?.previousElementSibling;
     const hadFocus = removed?.contains(document.activeElement);
     for (const column of this.columns) column.remove(widget);
-    numberWidgets(this.columns);
+    this.numberWidgets();
     this.toggleEmptyView();
     if (hadFocus) next?.querySelector<HTMLElement>('.widget__grip')?.focus();
   }
@@ -282,7 +282,7 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
   /** Puts a widget somewhere else. What the server refuses to move goes back. */
   saveWidgetPosition(widget: Widget, place: WidgetPlace): void {
     this.moveWidget(widget, place);
-    void whileLoading(this.savePositions());
+    this.saveArrangement();
   }
 
   createWidget(definition: WidgetDefinition, place: WidgetPlace): void {
@@ -294,7 +294,7 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
       collection: this.model!.get('widgets'),
       context: this,
       success: (widget) => {
-        void this.savePositions();
+        this.saveArrangement();
         this.el.querySelector(`[data-id="${widget.id}"]`)?.scrollIntoView({ block: 'nearest' });
       },
     });
@@ -320,19 +320,36 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
     if (hasFocus) view.el.querySelector<HTMLElement>('.widget__grip')?.focus();
   }
 
+  /** Whoever comes back before it is saved finds the widgets where he put them. */
+  private saveArrangement(): void {
+    this.numberWidgets();
+    void whileLoading(this.savePositions());
+  }
+
   private async sendPositions(): Promise<void> {
-    const data = numberWidgets(this.columns);
+    const data = positionsOf(this.columns);
     await mainChannel.request('store:dashboard:changeWidgetsPosition', { model: this.model, data });
     this.stored = data;
   }
 
+  private numberWidgets(): void {
+    placeWidgets(this.model!.get('widgets'), positionsOf(this.columns));
+  }
+
   private restorePositions(): void {
+    if (this.isDestroyed()) {
+      const widgets = this.model!.get('widgets');
+      placeWidgets(widgets, this.stored);
+      // The user may have come back to the page meanwhile.
+      widgets.trigger('changePosition');
+      return;
+    }
     const focused = document.activeElement as HTMLElement | null;
     for (const { widgetId, ...place } of this.stored) {
       const widget = this.columns.map((column) => column.get(widgetId)).find(Boolean);
       if (widget) this.moveWidget(widget, place);
     }
-    numberWidgets(this.columns);
+    this.numberWidgets();
     // Whatever is moved in the page loses it.
     if (this.el.contains(focused)) focused!.focus();
   }

@@ -23,15 +23,15 @@ export function splitWidgets(widgets: Iterable<Widget>, columnsCount: number): W
   );
 }
 
+/** What the server is to know. */
 export const positionsOf = (columns: readonly WidgetColumn[]): WidgetPosition[] =>
   columns.flatMap((column, col) => column.map(({ id }, vord) => ({ widgetId: id!, vord, col })));
 
-/** Writes into the widgets where they stand now. The answer is what the server is to know. */
-export function numberWidgets(columns: readonly WidgetColumn[]): WidgetPosition[] {
-  for (const [col, column] of columns.entries())
-    for (const [vord, widget] of column.models.entries()) {
-      const settings = { ...widget.get('configurationAttributes'), col, vord };
-      widget.set({ configurationAttributes: settings }, { silent: true });
-    }
-  return positionsOf(columns);
+/** Writes into the widgets where they stand. */
+export function placeWidgets(widgets: Collection<Widget>, positions: readonly WidgetPosition[]): void {
+  for (const { widgetId, ...place } of positions) {
+    const widget = widgets.get(widgetId);
+    const settings = { ...widget?.get('configurationAttributes'), ...place };
+    widget?.set({ configurationAttributes: settings }, { silent: true });
+  }
 }
