@@ -237,10 +237,12 @@ export default class ArticleListView extends View<ArticleListOptions, DeepModel,
   /** A list that was arranged by hand is sent that way. */
   private async sendOrder(): Promise<void> {
     const basket = this.basket()!;
-    const articles = [...this.collection.models];
-    const articleIds = articles.map(({ id }) => id!);
+    const sent = [...this.collection.models];
+    const articleIds = sent.map(({ id }) => id!);
     await mainChannel.request('store:basket:orderArticles', { id: basket.id!, articleIds });
-    basket.get('articles').set(articles);
+    const articles = basket.get('articles');
+    // One may have been removed meanwhile.
+    articles.set(sent.filter((article) => articles.get(article)));
     this.model.set(ORDER, BY_HAND);
     if (this.isDestroyed()) return;
     this.order.setValue({ [ORDER]: BY_HAND });

@@ -127,7 +127,8 @@ export default class SectionView extends CardListViewerView<Section, Collection<
       context: this,
       success: () => {
         if (model.get('orderIndex') === orderIndex) return;
-        moved = { section: model, button };
+        // The user may have gone on elsewhere.
+        if (this.el.contains(document.activeElement)) moved = { section: model, button };
         this.triggerMethod('section:reorder', this);
       },
     });
@@ -137,7 +138,9 @@ export default class SectionView extends CardListViewerView<Section, Collection<
   /** At the end of the page the button has gone, and the other one is there. */
   private returnToButton(): void {
     const find = (key: string) => this.el.querySelector<HTMLElement>(`[aria-label="${t(key)}"]`);
-    (find(moved!.button) ?? find(UP) ?? find(DOWN))?.focus({ preventScroll: true });
+    const button = find(moved!.button) ?? find(UP) ?? find(DOWN);
+    // Not from a dialog that the user has opened meanwhile.
+    if (document.activeElement?.contains(this.el)) button?.focus({ preventScroll: true });
     moved = undefined;
   }
 
