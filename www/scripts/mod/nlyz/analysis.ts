@@ -9,7 +9,7 @@ import { readQuery } from '@classic/shell/io/query';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { showFragment } from '@classic/shell/markup/fragments';
 import { loadInto, showPageWaiting } from '@classic/shell/markup/waiting';
-import { byId, one, toNode, whenPresent, type NodeOrSelector } from '@classic/shell/nodes';
+import { all, byId, one, toNode, whenPresent, type NodeOrSelector } from '@classic/shell/nodes';
 import { ownerOf, removeNode } from '@classic/shell/owner';
 import { settings } from '@classic/shell/settings';
 import { html, serverHtml } from '@/lib/html';
@@ -152,7 +152,7 @@ export class Nlyz {
     const wire = (select: HTMLElement) => {
       if (!(select instanceof HTMLSelectElement)) return;
       const choose = async () => {
-        if (!(await holdFor(this.setCurrentCriteria(select.value), [select]))) select.value = currentId();
+        if (!(await this.setCurrentCriteria(select.value))) select.value = currentId();
       };
       select.addEventListener('change', () => void choose());
       // "Back" leads to the former one.
@@ -195,8 +195,9 @@ export class Nlyz {
   /** Answers whether the server agreed; a failure has been told. */
   async setCurrentCriteria(id: string): Promise<boolean> {
     const endWaiting = showPageWaiting();
+    const fields = { listAnalysisId: this.id, metaCriteria: id };
     try {
-      await change('nlyz.setCurrentCriteriaForAnalysis', { listAnalysisId: this.id, metaCriteria: id });
+      await holdFor(change('nlyz.setCurrentCriteriaForAnalysis', fields), all(`#selectCrit_${this.id}`));
     } catch (error) {
       tellFailure(error);
       return false;
@@ -207,7 +208,6 @@ export class Nlyz {
     if (criterion) criterion.m_Unit = this.getTimeUnitForCriteriaId(id) ?? criterion.m_Unit;
     if (this.params) this.params.criteriaCurrent = criterion;
     hub.fire(ClassicEvents.NLYZ_ON_CHANGE_CURRENT_CRITERIA, this.id);
-    this.subTabs?.updateTabCache(0);
     return true;
   }
 

@@ -182,10 +182,10 @@ export class NlyzTab extends TabView {
     pageView.setContextParams(query, isStep);
   }
 
-  /** Answers whether it can go there, which isn't so if the place shows already: it is to be read again. */
+  /** Answers whether it can go there, which isn't so if it is there already: the place is to be read again. */
   goTo(place: AnalysisPlace): boolean {
     const tab = this.tabs[this.getIndexFromIdArea(place.analysis ?? '')];
-    if (!tab || placeQuery(place) === placeQuery(this.placeInFront())) return false;
+    if (!tab || placeQuery(place) === placeQuery(this.placeOfStep())) return false;
     pageView.setContextParams(placeQuery(place));
     this.wanted = place;
     this.bringForward(tab);

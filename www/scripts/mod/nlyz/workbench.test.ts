@@ -139,6 +139,17 @@ it('lets "back" lead through criteria, inner tabs and analyses, and past a tab t
   await isAt(1, 'home', 'concept');
   expect(select.value).toBe('concept');
   expect(one('#nlyz_content .nlyz-count')).toBeNull();
+
+  // The user has thought better of it before the answer is there.
+  const changes = () => sent('setCurrentCriteriaForAnalysis').map(({ metaCriteria }) => metaCriteria);
+  await platform.fail({ path: '^/ajax', delay: 100 });
+  window.history.forward();
+  await until(() => select.inert);
+  window.history.back();
+  await until(() => changes().length === 4 && !select.inert);
+  expect(changes()).toEqual(['source', 'concept', 'source', 'concept']);
+  await isAt(1, 'home', 'concept');
+  expect(one('#selectCrit_1')).toBe(select);
 });
 
 it.each([

@@ -45,6 +45,7 @@ export abstract class InnerTabs extends TabView {
   /** Where the user left a tab before it had its own id, "forward" asks for the one that it had. */
   private readonly firstIds = new WeakMap<Tab, TabId>();
   private made = 0;
+  private criterionShown = Promise.resolve();
 
   constructor(readonly analyse: Nlyz) {
     super(`innerTabsNlyz${analyse.id}`, 'qivTabView nlyz-inner-tabs');
@@ -87,8 +88,8 @@ export abstract class InnerTabs extends TabView {
   goTo({ view, criterion }: AnalysisPlace): void {
     const tab = this.tabs.find((one) => view === String(one.get('idTab')) || view === this.firstIds.get(one));
     if (tab && tab !== this.getTabActive()) this.setCurrentArea(tab.get('idTab')!);
-    if (!criterion || criterion === this.criterionId()) return;
-    void this.analyse.setCurrentCriteria(criterion).then(() => this.analyse.tabview?.notePlace());
+    // One after the other: whoever goes on at once would see the one that the server took last.
+    if (criterion) this.criterionShown = this.criterionShown.then(() => this.showCriterion(criterion));
   }
 
   addInnerTabForAnalyse({ name, id: given, urlContent, isDefault }: InnerTabOptions): Tab {
@@ -176,6 +177,7 @@ export abstract class InnerTabs extends TabView {
     this.tabs[0]?.set('label', this.createConfigForTab(this.homeName(), HOME).label);
     this.setCurrentTab(0);
     this.analyse.tabview?.notePlace();
+    this.updateTabCache(0);
   }
 
   /** Adds what the client draws to the server's markup. */
@@ -184,6 +186,12 @@ export abstract class InnerTabs extends TabView {
   protected onClickTab(tab: Tab, { target }: MouseEvent): void {
     if (target instanceof Element && target.closest('.modif')) this.removeTabWithIndex(this.getTabIndex(tab));
     else this.setCurrentArea(tab.get('idTab')!);
+  }
+
+  private async showCriterion(id: string): Promise<void> {
+    if (this.owner.hasEnded || id === this.criterionId()) return;
+    // A refused one leaves the former in its place.
+    if (!(await this.analyse.setCurrentCriteria(id))) this.analyse.tabview?.notePlace();
   }
 
   private criterionId(): string {
