@@ -73,9 +73,13 @@ it('hashtags that are refused stay chosen in the open picker; a chip goes once t
   save.click();
   await vi.waitFor(() => expect(popup.isConnected).toBe(false));
   expect(chips()).toBe(2);
-  row().querySelector<HTMLElement>('.chip_deleteIcon')!.click();
+  // The next one doesn't take a refused one along.
+  await platform.fail({ path: '/update-hashtags', status: 422, delay: 100 });
+  for (const icon of row().querySelectorAll<HTMLElement>('.chip_deleteIcon')) icon.click();
   expect(chips()).toBe(2);
   await vi.waitFor(() => expect(chips()).toBe(1));
+  const { hashtagsIds } = JSON.parse(platform.sent.at(-1)!.body) as { hashtagsIds: string[] };
+  expect(hashtagsIds).toHaveLength(1);
 });
 
 it('what was changed waits for its own answer, and the rest of the row stays usable', async () => {

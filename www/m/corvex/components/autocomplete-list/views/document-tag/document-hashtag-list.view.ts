@@ -1,5 +1,6 @@
 import type Hashtags from '@/corvex/collections/hashtags.coll';
 import HashtagAutocomplete from '@/corvex/components/hashtag/hashtag-autocomplete/hashtag-autocomplete.view';
+import { saveInTurn } from '@/corvex/components/hashtag/save-in-turn';
 import type Hashtag from '@/corvex/models/hashtag.model';
 import type CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import { Events } from '@/events';
@@ -19,18 +20,12 @@ export default class DocumentHashtagListView extends DocumentTagsView {
   protected showTags(document: CapitalizedDocument, canChange: boolean) {
     const { readonly = false, floatingWindow = false } = this.options;
     const hashtags = document.get('hashtags');
-    let last: PromiseLike<unknown> = Promise.resolve();
-    /** One change after the other: each begins with what the one before has saved. */
-    const save = (added: readonly Hashtag[], removed: readonly Hashtag[]) => {
-      const send = () => {
-        const kept = hashtags.filter((hashtag) => !removed.includes(hashtag) && !added.includes(hashtag));
-        return mainChannel.request('store:capitalized-document:updateHashtags', {
-          data: { hashtags: [...kept, ...added].map(({ id }) => id) },
-          model: document,
-        });
-      };
-      return (last = last.then(send, send));
-    };
+    const save = saveInTurn(hashtags, (chosen) =>
+      mainChannel.request('store:capitalized-document:updateHashtags', {
+        data: { hashtags: chosen.map(({ id }) => id) },
+        model: document,
+      }),
+    );
     const picker = new HashtagAutocomplete({
       canRequestRemove: true,
       canAdd: canChange,
@@ -39,16 +34,12 @@ export default class DocumentHashtagListView extends DocumentTagsView {
       readonly,
       floatingWindow,
       value: hashtags,
-      save: (chosen) =>
-        save(
-          chosen.filter((hashtag) => !hashtags.includes(hashtag)),
-          hashtags.filter((hashtag) => !chosen.includes(hashtag)),
-        ),
+      save,
     });
     this.listenTo(picker, 'request-remove', (hashtag: Hashtag) => {
       const end = () => picker.controller.endRequestedRemovals([hashtag]);
       // The store tells of a failure, and the chip stays.
-      save([], [hashtag]).then(end, end);
+      save(hashtags.reject((item) => item === hashtag)).then(end, end);
     });
     this.showChildView('tags', picker);
     if (!floatingWindow) return;

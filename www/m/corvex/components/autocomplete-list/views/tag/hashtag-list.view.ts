@@ -1,6 +1,7 @@
 import Hashtags from '@/corvex/collections/hashtags.coll';
 import type { HashtagPickerProps } from '@/corvex/components/hashtag/hashtag-autocomplete/hashtag-autocomplete.controller';
 import type HashtagAutocomplete from '@/corvex/components/hashtag/hashtag-autocomplete/hashtag-autocomplete.view';
+import { saveInTurn } from '@/corvex/components/hashtag/save-in-turn';
 import type Hashtag from '@/corvex/models/hashtag.model';
 import { Consts } from '@/consts';
 import { getConfig } from '@/lib/helpers/helpers';
@@ -25,14 +26,16 @@ interface HashtagListOptions extends Partial<
 /** A field for hashtags, with what the user may do to them. Triggers "change" with the list. */
 export default class HashtagListView extends HashtagPickerField<HashtagListOptions, Hashtags> {
   declare private hashtags: Hashtags;
+  declare private save?: HashtagPickerProps['save'];
 
-  initialize({ hashtags }: HashtagListOptions) {
+  initialize({ hashtags, save }: HashtagListOptions) {
     this.hashtags = hashtags ?? new Hashtags();
+    if (save) this.save = saveInTurn(this.hashtags, save);
   }
 
   onRender() {
     super.onRender();
-    const { save } = this.options;
+    const { save } = this;
     const picker = this.getChildView('picker') as HashtagAutocomplete;
     if (save)
       this.listenTo(picker, 'request-remove', (hashtag: Hashtag) => this.remove(hashtag, save, picker));
@@ -57,7 +60,7 @@ export default class HashtagListView extends HashtagPickerField<HashtagListOptio
   }
 
   protected pickerProps() {
-    const { inContributePreview, readonly = false, specificHashtagKey, dialogTitle, save } = this.options;
+    const { inContributePreview, readonly = false, specificHashtagKey, dialogTitle } = this.options;
     const { multiple = true, showIcon = true, required = false, expandedSearch = false } = this.options;
     const may = (right: 'view' | 'add' | 'delete') => checkUserRight(Consts.MODULE_HASHTAG, right);
     const managesTags = getConfig('rights.userFeatures.diff_manage_tags') === '1';
@@ -73,8 +76,8 @@ export default class HashtagListView extends HashtagPickerField<HashtagListOptio
       readonly,
       showIcon,
       specificHashtagKey,
-      save,
-      canRequestRemove: save !== undefined,
+      save: this.save,
+      canRequestRemove: this.save !== undefined,
     };
   }
 
@@ -84,9 +87,8 @@ export default class HashtagListView extends HashtagPickerField<HashtagListOptio
     save: NonNullable<HashtagPickerProps['save']>,
     { controller }: HashtagAutocomplete,
   ): void {
-    const leaving = controller.getRequestedHashtagsToRemove();
     const end = () => controller.endRequestedRemovals([hashtag]);
-    save(this.hashtags.reject((item) => leaving.includes(item))).then(() => {
+    save(this.hashtags.reject((item) => item === hashtag)).then(() => {
       end();
       this.hashtags.remove(hashtag);
     }, end);
