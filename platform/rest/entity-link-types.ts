@@ -30,6 +30,10 @@ export default resource('entity-link-types', {
     toType: choice(...ENTITY_TYPES),
   },
   blank: () => ({ title: '', fromType: 'Organization' as const, toType: 'Organization' as const }),
+  /** Relations know their type by its name. */
+  saved(type, call, before) {
+    for (const relation of before ? linksOf(before, call) : []) relation.label = type.title;
+  },
   actions: {
     'GET /types-tree': ({ table }) => typesTree(table('entity-link-types').all(), ({ fromType }) => fromType),
     /** The short form for drop-downs: the types between two entities, told from either side. */
