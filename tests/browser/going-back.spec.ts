@@ -19,6 +19,38 @@ test('Back passes over the pages of a group that the user has deleted', async ({
   await expect(page.getByRole('alertdialog').or(page.getByRole('dialog'))).toHaveCount(0);
 });
 
+test('Back goes no further than home when the first page was deleted', async ({ page }) => {
+  await openPortal(page, 'admin', '#groups/5');
+  await page.getByRole('button', { name: 'Brightfold', exact: true }).click();
+  const section = page.locator('.explorer-sections > *', { hasText: 'Therapies' });
+  await section.getByRole('button', { name: 'Delete', exact: true }).first().click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click();
+  await expect(section).toHaveCount(0);
+  await page.goBack();
+  await expect(page).toHaveURL(/\/m\/#?$/);
+  await expect(page.locator('.explorer-sections')).toBeVisible();
+});
+
+test('whoever jumps back to a place like the one that shows stays on the analysts’ page', async ({
+  page,
+}) => {
+  await page.goto('/sign-in/admin');
+  await page.goto('/index.php?mod=coll');
+  const collection = page.locator('.coll-explorer');
+  await expect(collection).toBeVisible();
+  await page.locator('[name="sources"]').click();
+  await expect(page.locator('.source-list tbody tr').first()).toBeVisible();
+  await page.locator('[name="coll"]').click();
+  await expect(collection).toBeVisible();
+  await page.evaluate(() => window.history.go(-2));
+  await expect
+    .poll(() => page.evaluate(() => (window.history.state as { step: object }).step))
+    .toMatchObject({
+      index: 0,
+    });
+  await expect(collection).toBeVisible();
+});
+
 test('lists of the analysts’ page come back as they were left', async ({ page }) => {
   await page.goto('/sign-in/admin');
   await page.goto('/index.php?mod=onto');
@@ -29,12 +61,16 @@ test('lists of the analysts’ page come back as they were left', async ({ page 
   await page.locator('[name="sources"]').click();
   const status = page.locator('.source-list select').first();
   await status.selectOption('disabled');
-  await expect(page.locator('.source-list tbody tr').first()).toBeVisible();
+  const size = page.locator('.source-list .pagination__page-size');
+  await size.fill('2');
+  await size.press('Enter');
+  await expect(page.locator('.source-list tbody tr')).toHaveCount(2);
   await page.locator('[name="coll"]').click();
   await expect(page.locator('.coll-explorer')).toBeVisible();
 
   await page.goBack();
   await expect(status).toHaveValue('disabled');
+  await expect(page.locator('.source-list tbody tr')).toHaveCount(2);
   await page.goBack();
   await expect(page.getByRole('tab', { name: 'Relations', selected: true })).toBeVisible();
   await page.goBack();

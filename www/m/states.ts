@@ -145,7 +145,8 @@ export default class StateHandler {
       return;
     }
     // Nobody wants to hear that what he has deleted himself can't be found.
-    if (isFromAddress && address.isBehind() && hasDeletedPart(request)) return window.history.back();
+    if (isFromAddress && address.isBehind() && hasDeletedPart(request))
+      return address.isFirst() ? ventChannel.trigger(Events.GO_HOME) : window.history.back();
     if (this.isNavigating && !request.forceNavigation && !isFromAddress) return;
     this.isNavigating = true;
     ventChannel.trigger(Events.SHOW_LOADER);

@@ -104,13 +104,14 @@ export function followHistory(show: (step: Step, showPage?: ShowPage) => void): 
     const step = asked!;
     asked = undefined;
     if (hasLeft) {
-      const way = Math.sign(step.index - current!.index);
-      const isNothingNew = isSameStep(step, current!);
+      const way = step.index - current!.index;
+      // Whoever jumps over what lies between them wants to be there.
+      const isNothingNew = Math.abs(way) === 1 && isSameStep(step, current!);
       current = step;
       // While the page starts, it has nothing to show it with yet.
       shownBefore = step.params;
       hasActed = false;
-      if (isNothingNew && way) return window.history.go(way);
+      if (isNothingNew) return window.history.go(way);
       return show(step, pageOf(step));
     }
     // Behind the step to which he wanted to go, the one that he stays with comes again.

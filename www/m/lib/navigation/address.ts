@@ -46,6 +46,9 @@ export const address = {
   /** Whether "back" has led to where the browser is now. */
   isBehind: () => (orderOfEntry() ?? order) < order,
 
+  /** Whether "back" would leave the application. */
+  isFirst: () => orderOfEntry() === 1,
+
   /**
    * What the page goes on to by itself is no step of the user's: he doesn't come back to what was before. Holds for the
    * navigation that follows.

@@ -121,8 +121,8 @@ export class SourcesModule extends Module {
     });
   }
 
-  private showExplorer({ tree, node, status, q, sort, order, page }: NavigationRequest): void {
-    const list = givenFields({ status, q, sort, order, page }) as NavigationRequest;
+  private showExplorer({ tree, node, status, q, sort, order, page, size }: NavigationRequest): void {
+    const list = givenFields({ status, q, sort, order, page, size }) as NavigationRequest;
     const place = { mod: KEY, section: 'navigate', ...(node && { tree, node }), ...list };
     const panes = this.enter(place, true);
     void loadInto(panes.right, async (owner) => {

@@ -26,13 +26,14 @@ export function nodeIdOf(id: Id | undefined, { nodeType, parentEntityTypeId }: C
 }
 
 export function chosenOf(nodeId: string): ChosenNode & { id?: Id } {
-  const [type, category] = nodeId.split('/');
+  // The name that users gave a category may hold a slash, too.
+  const [type, ...category] = nodeId.split('/');
   if (nodeId === ROOT) return { nodeType: 'root' };
-  if (category === undefined) return { nodeType: 'entityType', id: type };
+  if (category.length === 0) return { nodeType: 'entityType', id: type };
   return {
     nodeType: 'entityCategory',
     parentEntityTypeId: type as EntityType,
-    id: category || undefined,
+    id: category.join('/') || undefined,
   };
 }
 

@@ -200,17 +200,19 @@ export default class SourceListView extends View<SourceListOptions> {
       state,
       givenValues({ sortKey: place.get('sort'), order: place.get('order') }),
       place.has('page') && { currentPage: Number(place.get('page')) },
+      place.has('size') && { pageSize: Number(place.get('size')) },
     );
   }
 
   private notePlace(): void {
     if (!isInCurrentContext(this.el)) return;
-    const { currentPage, firstPage, sortKey, order } = this.sources.state;
+    const { currentPage, firstPage, pageSize, sortKey, order } = this.sources.state;
     noteInPlace({
       ...this.filters,
       sort: sortKey,
       order: sortKey && order,
       page: currentPage === firstPage ? undefined : currentPage,
+      size: pageSize,
     });
   }
 
