@@ -145,8 +145,11 @@ export default class StateHandler {
       return;
     }
     // Nobody wants to hear that what he has deleted himself can't be found.
-    if (isFromAddress && address.isBehind() && hasDeletedPart(request))
-      return address.isFirst() ? ventChannel.trigger(Events.GO_HOME) : window.history.back();
+    if (isFromAddress && address.isBehind() && hasDeletedPart(request)) {
+      if (address.isFirst()) ventChannel.trigger(Events.GO_HOME);
+      else window.history.back();
+      return;
+    }
     if (this.isNavigating && !request.forceNavigation && !isFromAddress) return;
     this.isNavigating = true;
     ventChannel.trigger(Events.SHOW_LOADER);
