@@ -339,6 +339,7 @@ test('who doesn’t wait for a text that is being saved stays with it', async ({
     .click();
   await expect(page.locator('.article-content')).not.toContainText(cut);
   await expect(footer(page, 'Validate')).toBeDisabled();
+  await expect(page.getByRole('button', { name: 'Clean the text' })).toHaveClass(/disabled/);
   await expect(article(page, first)).toHaveCount(0);
   await expect(footer(page, 'Put back')).toBeEnabled();
   await expect(heading(page)).toHaveText(first);

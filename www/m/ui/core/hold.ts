@@ -8,11 +8,16 @@ const KEEPS_FOCUS = 'button, .mdc-switch';
 
 /**
  * Keeps parts of the page as they are until a request has ended: what was sent can't be changed or sent again meanwhile.
- * Whoever leaves an editor is told that what he has changed there is being saved, if all of it stands in these parts.
+ * Whoever leaves an editor is told that what he has changed there is being saved, if all of it stands in these parts and
+ * the request `isSave`: a preview, or a deletion beside it, saves nothing of it.
  */
-export async function holdFor<T>(request: PromiseLike<T>, parts: Iterable<HTMLElement>): Promise<T> {
+export async function holdFor<T>(
+  request: PromiseLike<T>,
+  parts: Iterable<HTMLElement>,
+  { isSave = true } = {},
+): Promise<T> {
   const all = [...parts];
-  const endSending = noteSending(all);
+  const endSending = noteSending(isSave ? all : []);
   const held = all.filter(({ dataset, inert }) => !inert && !('held' in dataset));
   const focused = document.activeElement;
   const spot = noteSpot(focused as HTMLElement | null);

@@ -61,6 +61,18 @@ describe('a part of the page that a request holds', () => {
     guard.destroy();
   });
 
+  it('keeps the input when the request is no save, such as that of a preview', async () => {
+    const { editor, find } = form('title');
+    const guard = new InputGuard(editor);
+    noteInput(find('title'));
+    const { request, end } = waiting();
+    const reading = holdFor(request, [editor], { isSave: false });
+    expect(guard.isSending()).toBe(false);
+    end();
+    await reading;
+    guard.destroy();
+  });
+
   it('sends what was typed in a step of the editor that has made way for the next', async () => {
     const { editor, find } = form('title');
     const guard = new InputGuard(editor);

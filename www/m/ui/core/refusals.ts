@@ -55,7 +55,7 @@ function findPlaces(from: Element | null) {
  * Notes where the user is when he asks for a change, and answers what tells him there that it was refused, and why: at
  * the fields that are to blame, else above the buttons of the dialog, else in a message. That answers false when there is
  * nothing to tell: the server gave no reason, and there are no words of one's own.
- * Whoever has left the editor meanwhile learns that it is about what he entered there.
+ * Whoever hasn't waited for the save of an editor learns that it is about what he entered there.
  */
 export function notePlace(from = pressed): (failure: unknown, ownWords?: string) => boolean {
   const { dialog, frame } = findPlaces(from);
@@ -63,7 +63,7 @@ export function notePlace(from = pressed): (failure: unknown, ownWords?: string)
   return (failure, ownWords = '') => {
     const response = failure as FailedResponse | undefined;
     const isReason = response !== undefined && hasReason(response);
-    const isLeft = editors.length > 0 && !editors.some(({ isConnected }) => isConnected);
+    const isLeft = editors.some((editor) => editor.isLeftSending());
     if (!isReason && !ownWords && !isLeft) return false;
     if (response?.status === 401) {
       mainChannel.trigger('controller:handleHTTPGlobalErrors', response);

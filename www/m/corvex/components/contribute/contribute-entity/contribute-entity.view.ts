@@ -58,7 +58,7 @@ export default class ContributeEntityView extends ContributeStarter<ContributeEn
   async submit(): Promise<void> {
     if (this.isInProgress || !this.wizard) return;
     this.setInProgress(true);
-    await this.hold(this.wizard.submit());
+    await this.hold(this.guard.send(this.wizard.submit()));
     this.setInProgress(false);
   }
 

@@ -103,7 +103,8 @@ export default abstract class ContributeStarter<O extends object = object> exten
 
   /** What is typed now wouldn't be in what was sent. */
   protected hold<T>(request: Promise<T>): Promise<T> {
-    return holdFor(this.guard.send(request), this.el.querySelectorAll<HTMLElement>('.js-form, .js-actions'));
+    const parts = this.el.querySelectorAll<HTMLElement>('.js-form, .js-actions');
+    return holdFor(request, parts, { isSave: false });
   }
 
   async showPreview(model: CapitalizedDocument): Promise<void> {

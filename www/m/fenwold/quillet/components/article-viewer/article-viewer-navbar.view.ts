@@ -20,9 +20,14 @@ interface NavbarOptions {
 /** Above a document: the way back, the eraser and a menu. While the text is cleaned it says how. */
 export default class ArticleViewerNavbar extends NavbarGeneric<NavbarOptions> {
   declare private editMode: boolean;
+  /** What is cut out while the document is on its way wouldn't be saved with it. */
+  declare private isProcessing: boolean;
 
   initialize() {
-    this.editMode = false;
+    this.editMode = this.isProcessing = false;
+    this.listenTo(ventChannel, Events.ARTICLE_PROCESS, () => this.setProcessing(true));
+    this.listenTo(ventChannel, Events.ARTICLE_PROCESSED, () => this.setProcessing(false));
+    this.listenTo(ventChannel, Events.DOCUMENT_PROCESS_ERROR, () => this.setProcessing(false));
     this.listenTo(ventChannel, Events.ARTICLE_EDIT, () => this.setEditMode(true));
     this.listenTo(ventChannel, Events.ARTICLE_EDITED, () => this.setEditMode(false));
     this.listenTo(ventChannel, Events.ARTICLE_EDITION_CANCELED, () => this.setEditMode(false));
@@ -64,9 +69,15 @@ export default class ArticleViewerNavbar extends NavbarGeneric<NavbarOptions> {
     this.showChildView('menu', new MenuButton({ model, getMoreActions }));
     if (!this.canEdit) return;
     const tooltip = t('main:articleReader.eraseButtonTooltip');
-    const edit = new ZELKBtn({ flat: true, round: true, icon: 'eraser', tooltip });
+    const disable = this.isProcessing;
+    const edit = new ZELKBtn({ flat: true, round: true, icon: 'eraser', tooltip, disable });
     this.listenTo(edit, 'click', () => ventChannel.trigger(Events.ARTICLE_EDIT, { model }));
     this.showChildView('edit', edit).el.ariaLabel = tooltip;
+  }
+
+  private setProcessing(isProcessing: boolean): void {
+    this.isProcessing = isProcessing;
+    (this.getChildView('edit') as ZELKBtn | undefined)?.setProp('disable', isProcessing);
   }
 
   private setEditMode(editMode: boolean): void {
