@@ -8,6 +8,7 @@ import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
 import { leaveForGood } from '@/lib/navigation/address';
 import { mainChannel, ventChannel } from '@/message-channels';
+import { pressedControls } from '@/ui/core/hold';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import type Dashboard from '@/corvex/models/dashboard.model';
 
@@ -26,10 +27,7 @@ function leave(dashboard: Dashboard): void {
 }
 
 /** Follows a dashboard or stops it. What users follow comes by e-mail, so they need an address. */
-export const toggleFollow = (dashboard: Dashboard): Promise<void> =>
-  onceAtATime(dashboard, () => changeFollowing(dashboard));
-
-async function changeFollowing(dashboard: Dashboard): Promise<void> {
+export const toggleFollow = onceAtATime(async (dashboard: Dashboard) => {
   const isWanted = !dashboard.get('isFollowed');
   const user = await mainChannel.request('store:user:getCurrent');
   if (isWanted && !user.get('hasValidEmail')) {
@@ -38,13 +36,10 @@ async function changeFollowing(dashboard: Dashboard): Promise<void> {
     return;
   }
   if (dashboard.isEntityArea()) return dashboard.get('entity')?.toggleFollow();
-  await toggleFollowDashboard(dashboard, isWanted);
-}
+  await toggleFollowDashboard(dashboard, isWanted, pressedControls());
+});
 
-export const duplicate = (dashboard: Dashboard): Promise<void> =>
-  onceAtATime(dashboard, () => copy(dashboard));
-
-async function copy(dashboard: Dashboard): Promise<void> {
+export const duplicate = onceAtATime(async (dashboard: Dashboard) => {
   const user = await mainChannel.request('store:user:getCurrent');
   const siblings = (dashboard.collection?.models ?? [dashboard]) as Dashboard[];
   const positions = siblings.map((sibling) => sibling.get('position')).sort((a, b) => a - b);
@@ -55,7 +50,7 @@ async function copy(dashboard: Dashboard): Promise<void> {
   });
   await whileLoading(copying);
   tell('harrowby:dashboard.duplicate-success');
-}
+});
 
 export function share(dashboard: Dashboard): Promise<void> {
   const fromDashboard = dashboard.id!;

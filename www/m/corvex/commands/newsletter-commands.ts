@@ -12,8 +12,9 @@ import type Newsletter from '@/corvex/models/newsletter.model';
 
 /* What users do with a newsletter. */
 
-export const toggleSubscribe = (newsletter: Newsletter): Promise<void> =>
-  onceAtATime(newsletter, () => whileLoading(holdPressed(toggleSubscription(newsletter))));
+export const toggleSubscribe = onceAtATime((newsletter: Newsletter) =>
+  whileLoading(holdPressed(toggleSubscription(newsletter))),
+);
 
 async function toggleSubscription(newsletter: Newsletter): Promise<void> {
   const user = await mainChannel.request('store:user:getCurrent');

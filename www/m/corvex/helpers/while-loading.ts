@@ -11,15 +11,16 @@ export async function whileLoading<T>(request: PromiseLike<T>): Promise<T> {
   }
 }
 
-const changing = new WeakSet<object>();
-
 /** Drops what the user asks for once more, from whichever button or menu, before the first time has ended. */
-export async function onceAtATime(subject: object, change: () => Promise<unknown>): Promise<void> {
-  if (changing.has(subject)) return;
-  changing.add(subject);
-  try {
-    await change();
-  } finally {
-    changing.delete(subject);
-  }
+export function onceAtATime<S extends object>(change: (subject: S) => Promise<void>) {
+  const changing = new WeakSet<S>();
+  return async (subject: S): Promise<void> => {
+    if (changing.has(subject)) return;
+    changing.add(subject);
+    try {
+      await change(subject);
+    } finally {
+      changing.delete(subject);
+    }
+  };
 }

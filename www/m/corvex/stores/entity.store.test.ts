@@ -105,15 +105,22 @@ it('following an entity tells the others, and a failure is told to the user', as
   const told = vi.spyOn(SnackBarModule(), 'success');
   ventChannel.on(Events.TOGGLE_FOLLOWED, changed);
   const operation = before ? 'store:entity:unfollow' : 'store:entity:follow';
+  await platform.fail({ path: '/area', delay: 200 });
   entity.toggleFollow();
   entity.toggleFollow();
   await vi.waitFor(() => expect(entity.get('isFollowed')).toBe(!before));
+  // Its area follows by itself, and holds nothing that the user presses next.
+  const next = document.body.appendChild(document.createElement('button'));
+  const touched = vi.fn();
+  new MutationObserver(touched).observe(next, { attributes: true });
+  next.click();
   await vi.waitFor(() => expect(sent().at(-1)).toMatch(/^PATCH \/dashboards\/\d+\/follow/), 4000);
   expect(sent()[0]).toBe(`PUT /entities/${entity.id}/${before ? 'unfollow' : 'follow'}`);
   expect(sent()[1]).toBe(`GET /entities/${entity.id}/area?create=true`);
   expect(changed).toHaveBeenCalledTimes(1);
   const notice = t(`main:entity.actions.${before ? 'unfollow' : 'follow'}ActionCallback`);
   await vi.waitFor(() => expect(told.mock.calls).toEqual([[notice]]), 4000);
+  expect(touched).not.toHaveBeenCalled();
 
   const reported = vi.fn();
   mainChannel.on('controller:handleHTTPGlobalErrors', reported);

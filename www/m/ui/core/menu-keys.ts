@@ -44,3 +44,9 @@ export function moveFocus(event: KeyboardEvent, items: readonly HTMLElement[]): 
   event.preventDefault();
   item.focus();
 }
+
+/** The same for a menu that hears the key itself. */
+export function moveInMenu(event: KeyboardEvent): void {
+  const menu = event.currentTarget as Element;
+  moveFocus(event, [...menu.querySelectorAll<HTMLElement>('[role="menuitem"]')]);
+}

@@ -187,7 +187,7 @@ export class UserRequestItemView extends View<{ list: UserRequests }, UserReques
     };
     if (stateOf(this.model) !== 'unpin' && !(await confirmed(question))) return;
     const deleting = mainChannel.request('store:user-request:delete', { id: this.model.id! });
-    holdFor(deleting, [this.el]).catch(() => {});
+    this.hold(deleting).catch(() => {});
   }
 
   /** A search without a state shows the button for it only while the user is at it. */
@@ -231,13 +231,18 @@ export class UserRequestItemView extends View<{ list: UserRequests }, UserReques
         mainChannel.request('store:user-request:updatePin', { id, state: isFavorite }),
         mainChannel.request('store:user-request:updateAlert', { id, state: isAlert }),
       ]);
-      await holdFor(saving, [this.el]);
+      await this.hold(saving);
     } catch {
       return false;
     }
     // Each answer holds both values, and the one that comes last may be the older one.
     this.model.set({ isFavorite, isAlert });
     return !this.isDestroyed();
+  }
+
+  /** By its buttons alone: the menu from which the user has chosen gives the focus back to one of them. */
+  private hold<T>(request: PromiseLike<T>): Promise<T> {
+    return holdFor(request, this.el.querySelectorAll<HTMLElement>('button'));
   }
 
   private getActions(): MenuItem[] {

@@ -6,7 +6,7 @@ import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { View, type AnyModel } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import { holdFor, pressedControls } from '@/ui/core/hold';
+import { holdFor } from '@/ui/core/hold';
 
 const loadDialog = lazy(() => import('@/ui/Dialog/Dialog.view'));
 const loadSnackBars = lazy(() => import('@/ui/SnackBar/SnackBar.module'));
@@ -60,14 +60,16 @@ async function chooseNewsletters(
   });
 }
 
-/** Follows a topic or stops it, together with those of its newsletters that the user chooses. */
+/**
+ * Follows a topic or stops it, together with those of its newsletters that the user chooses. `held` can't be used while
+ * the server is asked, but during the question in between.
+ */
 export async function toggleFollowDashboard(
   { id }: Dashboard,
   isWanted: boolean,
+  held: HTMLElement[] = [],
 ): Promise<Dashboard | undefined> {
-  // A question may stand between the two requests, and is no time to wait.
-  const pressed = pressedControls();
-  const wait = <T>(request: PromiseLike<T>) => whileLoading(holdFor(request, pressed));
+  const wait = <T>(request: PromiseLike<T>) => whileLoading(holdFor(request, held));
   // Only this answer holds the newsletters.
   const dashboard = await wait(
     mainChannel.request('store:dashboard:getItem', {

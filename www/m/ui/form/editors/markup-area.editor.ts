@@ -41,7 +41,7 @@ class MarkupAreaEditor extends TextAreaEditor {
 export function markupField(options: FieldOptions & EditorSchemas['RichText']): FieldSchema {
   return App.isMobileSize()
     ? { ...options, type: 'MarkupArea', autoSize: true }
-    : { ...options, type: 'RichText', addLinkButtons: true };
+    : { addLinkButtons: true, ...options, type: 'RichText' };
 }
 
 registerEditor('MarkupArea', MarkupAreaEditor);

@@ -1,4 +1,3 @@
-import App from '@/app';
 import { Consts } from '@/consts';
 import '@/corvex/components/autocomplete-list/hashtags.editor';
 import type Hashtags from '@/corvex/collections/hashtags.coll';
@@ -7,8 +6,7 @@ import type Entity from '@/corvex/models/entity.model';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { t } from '@/lib/i18n';
 import '@/ui/form/editors/list.editor';
-import '@/ui/form/editors/markup-area.editor';
-import '@/ui/form/editors/rich-text.editor';
+import { markupField } from '@/ui/form/editors/markup-area.editor';
 import Form, { type Schema, type Values } from '@/ui/form/form.view';
 import EntitiesListHelper from '@/corvex/components/entity/entity-drop-downs/entities-list-helper';
 import './alias.editor';
@@ -52,10 +50,7 @@ export default class EntityForm extends Form<EntityFormOptions, Entity> {
         crudServiceBaseUrlList: '/entities-categories/List',
         crudServiceBaseUrlCreate: canAdd ? '/entities-categories/Create' : undefined,
       },
-      summary: {
-        ...(App.isMobileSize() ? { type: 'MarkupArea', autoSize: true } : { type: 'RichText' }),
-        title: text('summary'),
-      },
+      summary: markupField({ title: text('summary'), addLinkButtons: false }),
       alias: {
         type: 'i18nList',
         itemType: 'AliasAdaptor',
