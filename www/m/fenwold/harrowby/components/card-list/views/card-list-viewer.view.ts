@@ -41,7 +41,7 @@ export default class CardListViewerView<
   }
 
   modelEvents() {
-    return { 'change:name': 'render' };
+    return { 'change:name': 'showTitle' };
   }
 
   template() {
@@ -60,6 +60,11 @@ export default class CardListViewerView<
     const { collectionView, displayAddButton } = this.constructor as typeof CardListViewerView;
     if (displayAddButton && this.canAdd()) this.showAddButton();
     this.showChildView('cardList', new collectionView(this.getCollectionViewOptions()));
+  }
+
+  /** The rest stays, and with it the focus of who has just edited the name. */
+  showTitle(): void {
+    this.$('.card-list-viewer__title').text(this.getTitle());
   }
 
   getTitle(): string {
