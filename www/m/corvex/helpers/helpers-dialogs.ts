@@ -24,6 +24,7 @@ interface HostOptions extends DialogOptions {
 
 /** What a view in a dialog may offer to the dialog's buttons. */
 interface HostedView extends AnyView {
+  /** Answers false, or fails, when the dialog has to stay: whoever has left it isn't told then that it is done. */
   accept?(): unknown;
   back?(): unknown;
 }

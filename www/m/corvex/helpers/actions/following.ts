@@ -61,8 +61,8 @@ async function chooseNewsletters(
 }
 
 /**
- * Follows a topic or stops it, together with those of its newsletters that the user chooses. `held` can't be used while
- * the server is asked, but during the question in between.
+ * Follows a topic or stops it, together with those of its newsletters that the user chooses. What is `held` can't be used
+ * while the server is at work; the question in between is no time to wait.
  */
 export async function toggleFollowDashboard(
   { id }: Dashboard,

@@ -40,9 +40,11 @@ export default class EntityConfigurationDialog extends View<
     });
   }
 
-  async accept(): Promise<void> {
-    if (await this.wizard?.submit()) this.triggerMethod(Events.VIEW_SUCCESS);
+  async accept(): Promise<boolean> {
+    const isSaved = Boolean(await this.wizard?.submit());
+    if (isSaved) this.triggerMethod(Events.VIEW_SUCCESS);
     else ventChannel.trigger(Events.HIDE_LOADER);
+    return isSaved;
   }
 
   back(): void {

@@ -54,18 +54,19 @@ export default class EntityPagesEditor extends View<object, Entity, Collection<E
   }
 
   /** What was saved before a failure shows at once, and isn't sent again by the next try. */
-  async accept(): Promise<void> {
+  async accept(): Promise<boolean> {
     try {
       await this.saveChanges();
       await this.createPages();
     } catch {
       // The store has told the user, who may try again.
-      return;
+      return false;
     } finally {
       ventChannel.trigger(Events.HIDE_LOADER);
       ventChannel.trigger(Events.ENTITY_REFRESH_ENTITY_DASHBOARDS, { model: this.model });
     }
     this.triggerMethod(Events.VIEW_SUCCESS);
+    return true;
   }
 
   private async saveChanges(): Promise<void> {

@@ -5,6 +5,7 @@ import Dashboard from '@/corvex/models/dashboard.model';
 import Entity, { type EntityAttributes } from '@/corvex/models/entity.model';
 import { Region, type Model } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
+import EntityConfigurationDialog from '@/corvex/components/entity/entity-configuration-dialog/entity-configuration-dialog.view';
 import EntityStepWizard from './entity-step-wizard.view';
 import EntityWizardStep from './entity-wizard-step.view';
 import EntityConfiguration, { type EntityWizardOptions } from './entity-wizard.view';
@@ -121,6 +122,23 @@ it('the settings for contributions go to the area, once they are complete', asyn
   expect(await wizard.submit()).toBe(true);
   expect(changes().filter((change) => change.includes('/dashboards/'))).toHaveLength(1);
   expect(dashboard.attributes).toMatchObject({ contributeAllow: true, contributeUseDefaultStatus: 0 });
+});
+
+it('what was left while it was being saved is saved whole, or tells that it failed', async () => {
+  const entity = await mainChannel.request('store:entity:getItemByName', { title: 'Helvarion Energy' });
+  const dialog = new EntityConfigurationDialog({ model: entity });
+  new Region({ el: document.body.appendChild(document.createElement('main')) }).show(dialog);
+  const field = () => dialog.el.querySelector<HTMLInputElement>('.field-postIt input');
+  await vi.waitFor(() => expect(field()).not.toBeNull());
+  field()!.value = 'Wind';
+  field()!.dispatchEvent(new Event('input', { bubbles: true }));
+  await platform.fail({ path: '/entities/', method: 'PATCH', status: 422 });
+  expect(await dialog.accept()).toBe(false);
+
+  const saving = dialog.accept();
+  await vi.waitFor(() => expect(changes()).toHaveLength(2));
+  dialog.destroy();
+  expect(await saving).toBe(true);
 });
 
 it('without the right to add names, they stay as they are', () => {

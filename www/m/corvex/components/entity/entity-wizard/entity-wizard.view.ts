@@ -12,7 +12,7 @@ import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type AnyCollection, type AnyView } from '@/lib/mvc';
-import { mainChannel, ventChannel } from '@/message-channels';
+import { mainChannel, uiChannel, ventChannel } from '@/message-channels';
 import { sendFrom } from '@/ui/core/dialog-life';
 import EntityCreationTypeSelector from '@/corvex/components/entity/entity-type-select/entity-creation-type-selector.view';
 import ContributionForm from './contribution-form.view';
@@ -128,11 +128,16 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
   private async save(entityForm: EntityForm): Promise<boolean> {
     try {
       await entityForm.settle();
-      if (this.isDestroyed() || entityForm.validate()) return false;
+      if (this.isDestroyed()) {
+        // Whoever has left was told that it was being saved.
+        uiChannel.trigger('notice:error', t('main:unsaved-input.failed'));
+        return false;
+      }
+      if (entityForm.validate() || this.contributionForm?.validate()) return false;
       await this.saveEntity(entityForm);
-      if (this.isDestroyed()) return false;
       await this.createArea();
-      return await this.saveContributions();
+      await this.saveContributions();
+      return true;
     } catch {
       // The stores tell the user what failed.
       return false;
@@ -210,10 +215,9 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
     // The next change isn't to copy them again.
     saved.unset('copyWidgetsFromEntityId', { silent: true });
     ventChannel.trigger(Events.ENTITY_REFRESH_ENTITY_GRAPH);
-    if (this.isDestroyed()) return;
     // Whatever is left to be saved, the entity exists by now.
     Object.assign(this, { model: saved, isNew: false });
-    this.triggerMethod('success', { type, data: saved });
+    if (!this.isDestroyed()) this.triggerMethod('success', { type, data: saved });
   }
 
   private async createArea(): Promise<void> {
@@ -226,12 +230,9 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
     ventChannel.trigger(Events.ENTITY_REFRESH_AREA);
   }
 
-  private async saveContributions(): Promise<boolean> {
-    const { contributionForm: form } = this;
-    if (!form) return true;
-    if (this.isDestroyed() || form.validate()) return false;
-    const changes = form.getChanges();
-    if (Object.keys(changes).length === 0) return true;
+  private async saveContributions(): Promise<void> {
+    const changes = this.contributionForm?.getChanges() ?? {};
+    if (Object.keys(changes).length === 0) return;
     await mainChannel.request('store:dashboard:update', {
       model: this.dashboard,
       data: changes,
@@ -240,6 +241,5 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
       useCache: false,
     });
     ventChannel.trigger(Events.ENTITY_REFRESH_AREA);
-    return true;
   }
 }
