@@ -29,8 +29,9 @@ interface Naming {
   name: string;
 }
 
-export function notifyGenericError(failure: unknown): void {
-  SnackBarModule().error(reasonOf(failure) || t('korvane:newsletter-wizard.models-manager.failed'));
+export function notifyGenericError(failure: unknown, subject = ''): void {
+  const reason = reasonOf(failure) || (!subject && t('korvane:newsletter-wizard.models-manager.failed'));
+  SnackBarModule().error([subject, reason].filter(Boolean).join('\n'));
 }
 
 /** Tells a failure where the user has asked for the change. */

@@ -193,8 +193,10 @@ export const useNewsletterTemplateManager = defineStore('newsletter-template-man
       return true;
     } catch (failure) {
       violations.value = violationsOf(failure);
-      const isShown = inEdition.value && violations.value.some(({ propertyPath }) => propertyPath === 'name');
-      if (!isShown) notifyGenericError(failure);
+      // Whoever hasn't waited for it sees no field, and has to learn what the reason is about.
+      if (!inEdition.value) notifyGenericError(failure, t('main:unsaved-input.failed'));
+      else if (!violations.value.some(({ propertyPath }) => propertyPath === 'name'))
+        notifyGenericError(failure);
       return false;
     } finally {
       savingModelLoading.value = false;

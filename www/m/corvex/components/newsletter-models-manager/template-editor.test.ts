@@ -83,6 +83,15 @@ it('stays in the edition after a refusal, and then creates the template once, wi
   expect(await templates().fetchSourceCode(manager().currentModel!.id!)).toContain('custom_variables.issue');
 });
 
+it('tells a refusal to whoever has left the edition, and so sees no field', async () => {
+  await manager().createBlankModel();
+  manager().changeModel({ name: '' });
+  const saving = manager().saveCurrentModel();
+  manager().inEdition = false;
+  expect(await saving).toBe(false);
+  expect(told).toHaveBeenCalledOnce();
+});
+
 it('asks twice before it deletes templates in use, and keeps those that the server kept', async () => {
   const ids = ['1', '2', SIMPLE];
   isConfirmed.mockResolvedValueOnce(true).mockResolvedValueOnce(false);
