@@ -140,3 +140,18 @@ test('an administrator copies a widget to another topic, and publishes a topic i
   await expect(group.getByRole('link', { name: 'Sports equipment' })).toBeVisible();
   expect(complaints).toEqual([]);
 });
+
+test('Enter confirms what a menu has asked about, and doesn’t open the menu again', async ({
+  page,
+  fail,
+}) => {
+  await openPortal(page, 'editor', '#dashboards/3');
+  const menu = widgetOf(page, 'Key dates').getByRole('button', { name: 'Actions' });
+  await menu.press('Enter');
+  await page.getByRole('menuitem', { name: 'Delete' }).press('Enter');
+  await fail({ path: '/rest/widgets', method: 'DELETE', status: 422 });
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).press('Enter');
+  await expect(page.getByRole('alert')).toHaveText('This failure was ordered.');
+  await expect(menu).toBeFocused();
+  await expect(page.getByRole('menuitem')).toHaveCount(0);
+});

@@ -25,3 +25,13 @@ export function closePopup(popup: Element): void {
   else if (popup.closest('[id^="q-portal"]')) closeCover();
   else pressEscape(popup);
 }
+
+let pressedAt: EventTarget | null = null;
+document.addEventListener('keydown', ({ target }) => (pressedAt = target), true);
+// The component kit's menus open when Enter is let go on their button. The dialog that it has closed gave the focus there.
+document.addEventListener(
+  'keyup',
+  (event) =>
+    event.isTrusted && event.key === 'Enter' && event.target !== pressedAt && event.stopPropagation(),
+  true,
+);
