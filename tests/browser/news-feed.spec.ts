@@ -110,6 +110,29 @@ test.describe('with a thumb', () => {
     await expect(page.locator('.article-content')).not.toContainText(texts[2]!.trim());
   });
 
+  test('the second of two taps doesn’t decide on the next document, too', async ({ page }) => {
+    await page.goto(LIST);
+    const [, second = '', third = ''] = await readTitles(page);
+    await titles(page).first().tap();
+    const { x, y, width, height } = (await footer(page, 'Discard').boundingBox())!;
+    // Comes as soon as the next document is there, however busy the machine is.
+    await page.locator('.feed-viewer').evaluate(
+      (viewer, point) => {
+        const tap = () => (document.elementFromPoint(...point) as HTMLElement).click();
+        const observer = new MutationObserver(() => {
+          observer.disconnect();
+          requestAnimationFrame(tap);
+        });
+        observer.observe(viewer.parentElement!, { childList: true });
+      },
+      [x + width / 2, y + height / 2] as const,
+    );
+    await footer(page, 'Discard').tap();
+    await expect(heading(page)).toHaveText(second);
+    await footer(page, 'Discard').tap();
+    await expect(heading(page)).toHaveText(third);
+  });
+
   test('a reader who goes back while his decision is on its way stays in the list', async ({ page }) => {
     await page.goto(LIST);
     const [first = ''] = await readTitles(page);

@@ -268,8 +268,10 @@ test.describe('on a phone', () => {
   const { userAgent, viewport, hasTouch, isMobile } = devices['Pixel 7'];
   test.use({ userAgent, viewport, hasTouch, isMobile });
 
-  test('the sheet of filters takes words and filters', async ({ page }) => {
-    await openPortal(page, 'reader', '#search');
+  test('the home page’s field leads to the search, whose sheet takes words and filters', async ({ page }) => {
+    await openPortal(page, 'reader', '');
+    const field = (await page.locator('.meta-search__field').filter({ visible: true }).boundingBox())!;
+    await page.touchscreen.tap(field.x + field.width / 2, field.y + field.height / 2);
     await expect(found(page)).toBeVisible();
     await page.getByRole('button', { name: 'Filters', exact: true }).tap();
     const sheet = page.locator('.filters-sheet');

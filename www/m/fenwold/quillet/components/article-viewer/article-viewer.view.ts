@@ -25,6 +25,9 @@ interface ArticleViewerOptions extends DocumentViewerOptions {
   docListDisplayMode: DisplayMode;
 }
 
+/** In milliseconds: the second of two taps comes sooner. */
+const DOUBLE_TAP = 500;
+
 /** A document of the feed: it is read, decided on, or has blocks cut out of its text. */
 export default class ArticleViewerView extends DocumentViewerGeneric<ArticleViewerOptions> {
   declare private editor?: ArticleEditor;
@@ -73,6 +76,13 @@ export default class ArticleViewerView extends DocumentViewerGeneric<ArticleView
 
   focusAction(side: Side): void {
     (this.findAction(side) ?? this.el.parentElement)?.focus({ preventScroll: true });
+  }
+
+  /** The second of two taps on the decision about the document before isn't meant for this one. */
+  ignoreSecondTap(): void {
+    const { classList } = this.getRegion('actions').el;
+    classList.add('feed-viewer__actions--fresh');
+    setTimeout(() => classList.remove('feed-viewer__actions--fresh'), DOUBLE_TAP);
   }
 
   /** What the bar above the text has no room for. */

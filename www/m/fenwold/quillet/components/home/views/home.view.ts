@@ -437,6 +437,7 @@ export default class HomeLayout extends View {
     region.show(viewer);
     region.el.scrollTop = 0;
     if (focused) viewer.focusAction(focused);
+    if (!isStep) viewer.ignoreSecondTap();
     this.showChildView(
       'articleViewerNavbarRegion',
       new Navbar({ document: model, referrer, getMoreActions: () => viewer.getMoreActions() }),
