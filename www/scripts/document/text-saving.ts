@@ -3,7 +3,7 @@ import { change } from '@classic/shell/io/ask';
 import { htmlLabel } from '@classic/shell/labels';
 import { all, byId, NO_CONTEXT } from '@classic/shell/nodes';
 import type { Id } from '@/lib/mvc';
-import InputGuard from '@/ui/core/input-guard';
+import InputGuard, { sendGuarded } from '@/ui/core/input-guard';
 import { i18nElements, langField, OWN_LANGUAGE, rootOf } from './elements';
 import { initImagesActions, refreshHighlights } from './highlights';
 import { showSummaryInList } from './list-link';
@@ -59,12 +59,9 @@ async function send({ element, markup, module }: Draft): Promise<void> {
 export function saveDraft(draft: Draft): Promise<void> {
   const { id } = draft.element;
   const start = () => send(draft);
-  // Whoever moves on meanwhile isn't asked, but a refusal or the closing of the window finds what is being saved.
-  const guard = new InputGuard(null, () => true);
   const saving = underWay.get(id)?.saving.then(start, start) ?? start();
   underWay.set(id, { markup: draft.markup, saving });
-  return guard.send(saving).finally(() => {
-    guard.destroy();
+  return sendGuarded(saving).finally(() => {
     if (underWay.get(id)?.saving === saving) underWay.delete(id);
   });
 }

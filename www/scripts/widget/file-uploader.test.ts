@@ -1,5 +1,6 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { html } from '@/lib/html';
+import { isInputAtStake } from '@/ui/core/input-guard';
 import { DDFileUploader } from './file-uploader';
 
 it('tells a failure in its drop zone, or in a message once the user has left that', () => {
@@ -14,4 +15,15 @@ it('tells a failure in its drop zone, or in a message once the user has left tha
   form.remove();
   uploader.onError(html`Too late`);
   expect(findMessage()).toBe('Too late');
+});
+
+it('lets nobody close the page unasked while a file is on its way', async () => {
+  const send = vi.spyOn(XMLHttpRequest.prototype, 'send').mockImplementation(() => {});
+  const uploader = new DDFileUploader({ url: '/ajax.php' });
+  document.body.append(uploader.render());
+  uploader.uploadFileWithXHR(new File(['Ada;ada@x.example'], 'people.csv'));
+  expect(isInputAtStake()).toBe(true);
+  (send.mock.contexts[0] as XMLHttpRequest).dispatchEvent(new ProgressEvent('loadend'));
+  await vi.waitFor(() => expect(uploader.isUploading()).toBe(false));
+  expect(isInputAtStake()).toBe(false);
 });

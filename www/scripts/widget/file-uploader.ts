@@ -10,6 +10,7 @@ import { html, textOf, type Html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
 import { noteChange } from '@/lib/mvc';
 import { addQuery } from '@/lib/helpers-urls';
+import { sendGuarded } from '@/ui/core/input-guard';
 
 const loadNotice = lazy(() => import('./upload-notice'));
 
@@ -175,7 +176,8 @@ export class DDFileUploader {
     request.upload.addEventListener('progress', ({ lengthComputable, loaded, total }) => {
       if (lengthComputable) this.showProgress(Math.floor((loaded * 100) / total));
     });
-    request.addEventListener('loadend', () => {
+    const arrival = new Promise((resolve) => request.addEventListener('loadend', resolve));
+    void sendGuarded(arrival).then(() => {
       if (request.status === 200)
         void this.onUploadComplete(request.responseText, file.name, file.size, file.type);
       else

@@ -2,6 +2,7 @@ import { explainUploadType, upload, type UploadSettings } from '@/lib/helpers/he
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { CollectionView, type AnyCollection, type AnyModel } from '@/lib/mvc';
+import { noteInput } from '@/ui/core/input-guard';
 import UploadItem from './upload-item.view';
 
 export interface UploadOptions {
@@ -142,6 +143,8 @@ export default class Upload<O extends object = object> extends CollectionView<
   onDrop(event: JQuery.DropEvent) {
     event.preventDefault();
     this.markZone(false);
+    // A choice counts by its own event.
+    noteInput(this.el);
     this.addFiles((event.originalEvent as DragEvent).dataTransfer?.files ?? []);
   }
 

@@ -124,6 +124,20 @@ export default class InputGuard {
   }
 }
 
+/**
+ * For what no part of the page holds while it is sent, such as a file: the user may go on within the page, but is asked
+ * before a sign-out or the closing of the window cuts it off.
+ */
+export async function sendGuarded<T>(request: PromiseLike<T>): Promise<T> {
+  const guard = new InputGuard(null, () => true);
+  loadConfirmed.preload();
+  try {
+    return await guard.send(request);
+  } finally {
+    guard.destroy();
+  }
+}
+
 /** The user has changed something there, typing or not. The innermost guard around the element takes care of it. */
 export function noteInput(element: Element): void {
   if (element.closest(NO_INPUT)) return;
