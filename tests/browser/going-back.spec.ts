@@ -51,6 +51,21 @@ test('whoever jumps back to a place like the one that shows stays on the analyst
   await expect(collection).toBeVisible();
 });
 
+test('on the analysts’ page, too, Back passes over a group that the user has deleted', async ({ page }) => {
+  await page.goto('/sign-in/admin');
+  await page.goto('/index.php?mod=coll');
+  await page.locator('[name="space"]').hover();
+  await page.getByRole('menuitem', { name: 'Published topics' }).click();
+  await page.locator('#sub-app').getByRole('link', { name: 'Renewables' }).click();
+  const sections = page.locator('#sub-app .explorer-sections');
+  await expect(sections).toBeHidden();
+  await page.locator('#sub-app').getByRole('button', { name: 'Delete', exact: true }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click();
+  await expect(sections).toBeVisible();
+  await page.goBack();
+  await expect(page.locator('.coll-explorer')).toBeVisible();
+});
+
 test('lists of the analysts’ page come back as they were left', async ({ page }) => {
   await page.goto('/sign-in/admin');
   await page.goto('/index.php?mod=onto');

@@ -13,6 +13,7 @@ import { Consts } from '@/consts';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { Model } from '@/lib/mvc';
+import { address } from '@/lib/navigation/address';
 import type { ContextEntry } from '@/lib/navigation/context';
 import type { StateConfig } from '@/lib/navigation/definitions';
 import type { StateIds } from '@/lib/navigation/graph';
@@ -58,10 +59,12 @@ interface PageName {
   surroundings: Surroundings;
 }
 
-/** What is left of a page's request when the browser keeps it. */
+/** What is left of a page's request when the browser keeps it, which takes neither models nor functions. */
 function nameOfPage({ route, ids, cfg }: NavigationRequest, surroundings: Surroundings): PageName {
   const plain = Object.entries(cfg ?? {}).filter(([, value]) => !(value instanceof Object));
-  const request = { route, ids, cfg: Object.fromEntries(plain), absolute: true, returnsTo: 0 };
+  const filters: object | undefined = cfg?.filters && JSON.parse(JSON.stringify(cfg.filters));
+  const kept = { ...Object.fromEntries(plain), ...(filters && { filters }) };
+  const request = { route, ids, cfg: kept, absolute: true, returnsTo: 0 };
   const { app, breadcrumbBackLabel } = surroundings;
   return { request, surroundings: { app, breadcrumbBackLabel } };
 }
@@ -151,10 +154,16 @@ class StateView {
     this.place = JSON.stringify([route, ids, cfg?.filters]);
     // A page that is read again, such as the sections after one was moved, is no step.
     const isReadAgain = cfg?.useCache === false && this.place === place;
+    // Neither is an editor that is done with, or a topic that was deleted.
+    const takesPlace = entry !== undefined && address.takeGoingOn();
     this.showAgain = () =>
       showState(entry ? { ...request, returnsTo: entry.scrollTop ?? 0 } : request, surroundings);
     if (!surroundings.target)
-      notePage(this.showAgain, nameOfPage(request, surroundings), pagesSeen === 1 || isReadAgain);
+      notePage(
+        this.showAgain,
+        nameOfPage(request, surroundings),
+        pagesSeen === 1 || isReadAgain || takesPlace,
+      );
     this.pagesSeen++;
   }
 

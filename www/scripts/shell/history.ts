@@ -33,12 +33,11 @@ let hasActed = false;
 /** The step to which the browser has gone, while the user is asked whether he leaves the one that shows. */
 let asked: Step | undefined;
 
-/** Something that was closed leaves two steps that show the same. */
-const isSameStep = (one: Step, other: Step) =>
-  [one, other].every(({ page }) => !page) &&
-  one.context === other.context &&
-  fieldsOf(one.params) === fieldsOf(other.params) &&
-  JSON.stringify(one.kept) === JSON.stringify(other.kept);
+const contentOf = ({ context, params, kept, page }: Step) =>
+  JSON.stringify([context, fieldsOf(params), kept, page]);
+
+/** Something that was closed, or is done with, leaves two steps that show the same. */
+const isSameStep = (one: Step, other: Step) => contentOf(one) === contentOf(other);
 
 const stepOf = (state: unknown) => (state as { step?: Step } | null)?.step;
 

@@ -52,7 +52,8 @@ export default class Group extends RelationalModel<GroupAttributes> {
       const success = () => {
         // Whoever has gone on meanwhile stays where he is.
         if (mainChannel.request('states:getCurrentContext')?.data === this)
-          leaveForGood(() => ventChannel.trigger(Events.GO_HOME));
+          // A classic page has no home, and goes back to the sections.
+          leaveForGood(App.isInKORVANEContext() ? undefined : () => ventChannel.trigger(Events.GO_HOME));
       };
       const [title, message] = ['harrowby:admin.group-delete-title', 'harrowby:admin.group-delete-message'];
       if (await mayDelete(title, message, { name: this.get('name') }))
