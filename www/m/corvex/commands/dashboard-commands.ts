@@ -87,7 +87,7 @@ export async function removeFromGroup(dashboard: Dashboard): Promise<void> {
 }
 
 /** Deletes a dashboard, or the entity whose area it is, after a question that names the risk for other owners. */
-export async function remove(dashboard: Dashboard): Promise<void> {
+export const remove = onceAtATime(async (dashboard: Dashboard) => {
   const user = await mainChannel.request('store:user:getCurrent');
   const isShared = dashboard.get('owners').some((owner) => String(owner.id) !== String(user.id));
   const kind = dashboard.isEntityArea() ? 'entity' : 'dashboard';
@@ -101,4 +101,4 @@ export async function remove(dashboard: Dashboard): Promise<void> {
     leave(dashboard);
   });
   await whileLoading(deleting);
-}
+});

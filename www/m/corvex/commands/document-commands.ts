@@ -2,7 +2,7 @@ import App from '@/app';
 import { openDialog } from '@/corvex/helpers/model-dialogs';
 import { openLocalWindow } from '@/corvex/helpers/actions/pages';
 import { createReportDialog } from '@/corvex/helpers/sources-report-helper';
-import { whileLoading } from '@/corvex/helpers/while-loading';
+import { onceAtATime, whileLoading } from '@/corvex/helpers/while-loading';
 import { getClassicViewer } from '@/lib/classic';
 import { getConfig, getFirstExportInstance } from '@/lib/helpers/helpers';
 import { getQivRestUrl } from '@/lib/helpers-urls';
@@ -108,7 +108,7 @@ export async function reportSource(document: Document): Promise<void> {
 }
 
 /** Puts a document in the trash, after a question. */
-export async function remove(document: Document): Promise<void> {
+export const remove = onceAtATime(async (document: Document) => {
   const classicViewer = App.isInKORVANEContext() && getClassicViewer(document.id!);
   if (classicViewer) {
     classicViewer.deleteCurrentArticle();
@@ -127,5 +127,5 @@ export async function remove(document: Document): Promise<void> {
       SnackBarModule().error(reasonOf(response) || t('main:alertGeneric.alert-subtitle'));
     },
   });
-  whileLoading(deleting).catch(() => {});
-}
+  await whileLoading(deleting).catch(() => {});
+});

@@ -1,6 +1,6 @@
 import App from '@/app';
 import { mayDelete } from '@/corvex/helpers/model-dialogs';
-import { whileLoading } from '@/corvex/helpers/while-loading';
+import { onceAtATime, whileLoading } from '@/corvex/helpers/while-loading';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
@@ -23,14 +23,14 @@ export async function editPages(entity: Entity): Promise<void> {
 }
 
 /** Deletes an entity after a question, and leaves its page. The list that held it hears "realRemove". */
-export async function remove(entity: Entity): Promise<void> {
+export const remove = onceAtATime(async (entity: Entity) => {
   const { id, collection } = entity;
   const [title, message] = ['main:entity.actions.deleteTitle', 'main:entity.actions.deleteMessage'];
   if (!(await mayDelete(title, message, { name: entity.get('title') }))) return;
   const findShown = () => mainChannel.request('states:getCurrentContext')?.data;
   const shown = findShown();
   ventChannel.trigger(Events.SHOW_LOADER);
-  mainChannel
+  await mainChannel
     .request('store:entity:delete', { id, collection })
     .always(() => void ventChannel.trigger(Events.HIDE_LOADER))
     .done(() => {
@@ -39,7 +39,7 @@ export async function remove(entity: Entity): Promise<void> {
       SnackBarModule().success(t('main:entity.admin.flash.delete-entity-success'));
       collection?.trigger('realRemove');
     });
-}
+});
 
 /** Shows that the user's choice is under way and, where no button would tell it, what came of it. */
 export async function tellFollowing(entity: Entity, changing: PromiseLike<Entity>): Promise<void> {

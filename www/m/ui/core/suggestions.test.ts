@@ -68,7 +68,8 @@ it('takes what was typed in full, picked or not', async () => {
   document.body.innerHTML = '<input><button></button>';
   const [input, button] = [document.querySelector('input')!, document.querySelector('button')!];
   const pick = vi.fn();
-  const search = async () => ['Digital', 'Digital twins'];
+  const search = async (text: string) =>
+    text === 'solar' ? ['Solar', 'Solar parks'] : ['Digital', 'Digital twins'];
   const list = new Suggestions(input, { search, labelOf: String, pick, takesLabels: true });
   for (const text of ['digi', ' digital', 'digital']) {
     input.focus();
@@ -78,11 +79,12 @@ it('takes what was typed in full, picked or not', async () => {
     await new Promise((resolve) => setTimeout(resolve));
     if (text === 'digi') expect(pick).not.toHaveBeenCalled();
   }
-  // The Enter key sends a form before the list has come, and the focus stays.
+  // The Enter key comes before the list, and the focus stays.
   input.focus();
-  input.value = 'Digital twins';
+  input.value = 'solar';
   input.dispatchEvent(new Event('input'));
+  input.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
   await list.settle();
-  expect(pick.mock.calls).toEqual([['Digital'], ['Digital'], ['Digital twins']]);
+  expect(pick.mock.calls).toEqual([['Digital'], ['Digital'], ['Solar']]);
   list.destroy();
 });

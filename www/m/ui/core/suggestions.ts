@@ -134,6 +134,8 @@ export default class Suggestions<T> {
     if (!this.release) {
       // What is entered or given up needs no suggestions any more.
       if (event.key === 'Enter' || event.key === 'Escape') this.close();
+      // A name that was typed in full is still recognised.
+      if (event.key === 'Enter') void this.settle();
       return;
     }
     const step = STEPS[event.key];
