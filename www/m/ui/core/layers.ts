@@ -16,6 +16,8 @@ export interface Layer {
   isNotice?: boolean;
   /** The browser keeps it above every dialog, so it goes when one opens. */
   isPopover?: boolean;
+  /** A press outside doesn't close it: the user is choosing something there. */
+  isKept?: boolean;
 }
 
 /** The menus and dialogs of the component kit, which look after themselves. */
@@ -73,8 +75,8 @@ export function closePopovers(): void {
 
 /** Whoever goes back has turned away from what would close at a press beside it, in the component kit as well. */
 uiChannel.on('page:back', () => {
-  for (const { coversPage, onPressOutside, onEscape } of open.toReversed())
-    if (onPressOutside && !coversPage) onEscape?.();
+  for (const { coversPage, isKept, onPressOutside, onEscape } of open.toReversed())
+    if (onPressOutside && !coversPage && !isKept) onEscape?.();
   closeKitMenus();
 });
 

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { html } from '@/lib/html';
 import { View } from '@/lib/mvc';
+import { uiChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import MDCMenu, { type MDCMenuOptions, type MenuChoice } from './mdc-menu.view';
 
@@ -122,6 +123,17 @@ it.each([
   menu.hide();
   pressAside();
   expect(menu.el.classList).not.toContain('q-animate--scale');
+});
+
+it('goes when the user goes back, but for one that a press aside leaves open', () => {
+  const { menu } = open();
+  menu.show();
+  uiChannel.trigger('page:back');
+  expect(menu.isOpen()).toBe(false);
+  const { menu: picker } = open({ noBackdropDismiss: true });
+  picker.show();
+  uiChannel.trigger('page:back');
+  expect(picker.isOpen()).toBe(true);
 });
 
 it('leaves the keyboard to a view that it holds', () => {

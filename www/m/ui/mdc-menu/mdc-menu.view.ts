@@ -130,6 +130,7 @@ export default class MDCMenu<
     const closeLayer = openLayer({
       element: el,
       isPopover: !onlyContainer,
+      isKept: persistent || noBackdropDismiss,
       onEscape: () => this.leave('noEscDismiss'),
       onPressOutside: ({ target }) => this.pressOutside(target as Node),
     });
