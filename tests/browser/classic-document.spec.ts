@@ -244,6 +244,23 @@ test('who leaves soon after a page has opened in a frame is asked once', async (
   await expect(page).toHaveURL(/\/m\//);
 });
 
+test('a comment that is written while its document is translated stays', async ({ page, fail }) => {
+  await openDesk(page);
+  await page.getByRole('button', { name: /^Astrovenn rachète/ }).click();
+  await page.locator('#tab_content [id^="title_"]', { hasText: /^Astrovenn rachète/ }).waitFor();
+  await fail({ path: '/translations/', delay: 1500 });
+  const translating = page.waitForResponse(/\/translations\//);
+  await button(page, 'Translate').click();
+  const comment = page.locator('.comments__write [contenteditable]').filter({ visible: true });
+  await comment.click();
+  await page.keyboard.type('Ask Paul');
+  await translating;
+  await page.waitForResponse((answer) =>
+    Boolean(answer.request().postData()?.includes('updateMailerViewLine')),
+  );
+  await expect(comment).toHaveText('Ask Paul');
+});
+
 test.describe('on a phone', () => {
   test.use(touchPhone);
 

@@ -6,6 +6,7 @@ import { byId } from '@classic/shell/nodes';
 import { removeNode } from '@classic/shell/owner';
 import { lazy } from '@/lib/lazy';
 import { countChanges, noteChange, type Id } from '@/lib/mvc';
+import { findOpenEditors } from '@/ui/core/input-guard';
 import { isCurrent, isEditing, rootOf } from './elements';
 
 /* What the viewer tells the list beside it. A document in a window of its own has none. */
@@ -40,12 +41,13 @@ export function noteFirstTab(id: Id): void {
   if (tab) tab.articleid = id;
 }
 
-/** Shows a document anew that was changed in another window. */
+/** Shows a document anew that was changed elsewhere, unless somebody is writing in it: a comment would be lost. */
 export function reloadDocument(id: Id): void {
   const root = rootOf(id);
   noteChange();
   if (byId(`tr${id}`)) window.mailerView?.updateMailerViewLine(id);
   if (!root?.parentElement || !window.article_list || isEditing(id)) return;
+  if (findOpenEditors().some(({ element }) => root.contains(element ?? null))) return;
   if (isCurrent(id)) window.article_list.fillWithArticle(id, root.parentElement.id, true);
   else removeNode(root);
 }

@@ -1,6 +1,6 @@
 import { getClassicController } from '@/lib/classic';
 import { safeUrl } from '@/lib/html';
-import { Region, type AnyView, type ViewClass } from '@/lib/mvc';
+import { Region, type AnyView, type Id, type ViewClass } from '@/lib/mvc';
 
 export function openLocalWindow(url: string, name?: string | null, features?: string): void {
   const address = safeUrl(url);
@@ -11,11 +11,12 @@ export function triggerPrint(): void {
   window.print();
 }
 
-/** Shows the document of the surrounding classic page anew. */
-export function reloadKorvaneArticle(): void {
+/** Shows a document of the surrounding classic page anew. */
+export function reloadKorvaneArticle(id: Id): void {
   const { documentViewer, article_list: list } = window;
-  // Beside its list, it is read alone: who has opened it over the list, on a phone, stays with it.
-  if (documentViewer && list) documentViewer.reloadDocument(documentViewer.id);
+  // Beside its list, it is read alone: who has opened it over the list, on a phone, stays with it, and who has gone on
+  // to another one isn't interrupted.
+  if (documentViewer && list) documentViewer.reloadDocument(id);
   else getClassicController()?.getView().reload({ pos: 'right' });
 }
 

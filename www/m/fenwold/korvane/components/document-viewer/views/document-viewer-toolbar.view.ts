@@ -43,7 +43,7 @@ export default class ClassicDocumentToolbar extends DocumentViewerToolbar {
   }
 
   onTranslationSuccess(): void {
-    reloadKorvaneArticle();
+    reloadKorvaneArticle(this.model.id!);
   }
 
   /** Begins a synthesis that holds this document alone. */

@@ -32,7 +32,7 @@ export default class ClassicLanguageSelectorView extends DocumentLanguageSelecto
   }
 
   onFormSubmitted(): void {
-    reloadKorvaneArticle();
+    reloadKorvaneArticle(this.model.id!);
     super.onFormSubmitted();
   }
 
