@@ -32,6 +32,22 @@ it('says what is being saved, and lets its refusal be read before one leaves', a
   guard.destroy();
 });
 
+it('asks for what was entered in a form within the editor, which has a save of its own', async () => {
+  const outer = document.body.appendChild(document.createElement('form'));
+  const inner = outer.appendChild(document.createElement('fieldset'));
+  const [guard, own] = [new InputGuard(outer), new InputGuard(inner)];
+  const leave = vi.fn();
+  guard.leave(leave);
+  expect(leave).toHaveBeenCalledOnce();
+
+  noteInput(inner);
+  guard.leave(leave);
+  await vi.waitFor(() => expect(document.querySelector('[role="dialog"]')).not.toBeNull());
+  expect(leave).toHaveBeenCalledOnce();
+  own.noteSave();
+  for (const one of [guard, own]) one.destroy();
+});
+
 describe('a part of the page that a request holds', () => {
   const form = (...parts: string[]) => {
     const editor = document.body.appendChild(document.createElement('form'));

@@ -36,7 +36,7 @@ export default class InputGuard {
 
   /**
    * A component gives its element once it is mounted. Null stands for what no part of the page holds, such as a text on
-   * its way to the server. `holdsDraft` tells of input that has a save of its own, such as an open form within the editor.
+   * its way to the server. `holdsDraft` tells of input that nobody reports, such as a text that the editor opens with.
    */
   constructor(
     public element?: Element | null,
@@ -111,9 +111,10 @@ export default class InputGuard {
     return this.isAbandoned && !this.element?.isConnected;
   }
 
-  /** For the editor's own ways out. */
+  /** For the editor's own ways out. What is open within it may have a guard of its own. */
   leave(go: () => void): void {
-    if (this.isAtStake()) void ask([this]).then((hasAgreed) => hasAgreed && go());
+    const held = findHeld((one) => one === this || this.element?.contains(one.element ?? null) === true);
+    if (held.length > 0) void ask(held).then((hasAgreed) => hasAgreed && go());
     else go();
   }
 

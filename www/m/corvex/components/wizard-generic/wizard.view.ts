@@ -68,8 +68,6 @@ export interface WizardButton {
 interface StepView extends AnyView {
   /** Keeps what is written when the user leaves without submitting, and answers whether that is valid. */
   keepInput?(): boolean;
-  /** Whether it holds input that has a save of its own. */
-  holdsDraft?(): boolean;
   /** A step that holds the user back tells him why. */
   mayLeave?(): boolean;
 }
@@ -131,7 +129,7 @@ export default abstract class GenericWizardView<O extends object = object> exten
 
   /** From now on the user is asked before he leaves with unsaved input. */
   guardInput(): void {
-    this.guard = this.own(new InputGuard(this.el, () => this.stepView()?.holdsDraft?.() ?? false));
+    this.guard = this.own(new InputGuard(this.el));
   }
 
   abstract initSteps(): readonly WizardStepRecord[];

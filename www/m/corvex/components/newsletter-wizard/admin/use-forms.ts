@@ -31,7 +31,7 @@ export function useForms(
   const articleList = () => getViews().find((view) => view instanceof ArticleListView);
   const mayLeave = () => articleList()?.mayLeave() ?? forms().every((form) => form.mayLeave());
 
-  const guard = new InputGuard(undefined, () => articleList()?.holdsDraft() ?? false);
+  const guard = new InputGuard();
   const component = getCurrentInstance()?.proxy;
   onMounted(() => (guard.element = component?.$el as Element | undefined));
   onScopeDispose(() => guard.destroy());

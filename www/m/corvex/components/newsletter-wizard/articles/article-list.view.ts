@@ -168,10 +168,6 @@ export default class ArticleListView extends View<ArticleListOptions, DeepModel,
     if (this.mayLeave()) this.options.parentView?.triggerMethod('formSubmitted');
   }
 
-  holdsDraft(): boolean {
-    return this.el.querySelector(SAVE_BUTTON) !== null;
-  }
-
   /** An article that is still being edited is saved or given up first. */
   mayLeave(): boolean {
     const button = this.el.querySelector<HTMLElement>(SAVE_BUTTON);

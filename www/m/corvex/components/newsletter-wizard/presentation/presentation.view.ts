@@ -65,8 +65,6 @@ export default class PresentationView extends WizardStep<PresentationOptions, De
   declare private eventBus: MnObject;
   /** Once the templates and skins are there. */
   declare private designs?: DesignOptions;
-  /** The editor of a template or a skin is open. */
-  declare private isEditing?: boolean;
   declare private feedbackInProgress?: boolean;
 
   initialize() {
@@ -158,10 +156,6 @@ export default class PresentationView extends WizardStep<PresentationOptions, De
 
   keepInput(): boolean {
     return this.form()?.keepInput() ?? true;
-  }
-
-  holdsDraft(): boolean {
-    return this.isEditing === true;
   }
 
   /** Opens the tab of what the server refused. */
@@ -340,7 +334,6 @@ export default class PresentationView extends WizardStep<PresentationOptions, De
   }
 
   private toggleNavigation(isShown: boolean): void {
-    this.isEditing = !isShown;
     this.$('.js-toggle').prop('hidden', !isShown);
     this.options.parentView.triggerMethod('toggle:navigation', isShown);
   }
