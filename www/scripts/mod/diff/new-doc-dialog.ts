@@ -131,8 +131,8 @@ export class NewDocCreateDialog {
   /** The fields of the chosen source, or what is wrong with it. */
   private readSource(): Fields | Html {
     const { file } = this;
-    if (this.uploader?.isUploading() && !this.isChecked('.from-url')) return htmlLabel('ddupload_uploading');
     if (this.isChecked('.from-file')) {
+      if (this.uploader?.isUploading()) return htmlLabel('ddupload_uploading');
       if (!file) return htmlLabel('diff_fill_file');
       return {
         title: file.name,
@@ -158,10 +158,13 @@ export class NewDocCreateDialog {
       this.field('#download_videos_container')?.toggleAttribute('hidden', !this.isChecked('.from-url'));
     const body = this.dialog.getBody();
     body.addEventListener('change', showVideoOption);
-    // Whoever gives another file has read what was wrong with the last one.
-    const forget = ({ target }: Event) =>
-      (target as Element).closest('#form_file') && this.dialog.showProblem(noHtml);
-    for (const event of ['change', 'drop']) body.addEventListener(event, forget, { capture: true });
+    const onFileGiven = ({ target }: Event) => {
+      if (!(target as Element).closest('#form_file')) return;
+      // He has read what was wrong with the last one.
+      this.dialog.showProblem(noHtml);
+      this.checkFileCheckbox();
+    };
+    for (const event of ['change', 'drop']) body.addEventListener(event, onFileGiven, { capture: true });
     if (type === 'url') this.checkUrlCheckbox();
     if (type === 'file') this.checkFileCheckbox();
     this.dialog.updateSizeAndPosition();
