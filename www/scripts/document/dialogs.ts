@@ -9,6 +9,7 @@ import { html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
+import { returnFocusTo } from '@/ui/core/returning-focus';
 import { confirmAction } from './list-link';
 
 export interface GeoPoint {
@@ -64,6 +65,11 @@ export function showThumbnailSelector(picture: Element, address: string, id: Id)
     const url = `ajax.php?${stringifyRequest({ mod: 'diff', action: 'save_thumbnail_images', art_id: id })}`;
     const answer = await fetchAnswer(url, '', { form: { id: `save_thumbnail_images${id}` }, changes: true });
     if (holder) showFragment(holder, asHtml(answer.html));
+    // The closing dialog can't give the focus back to a button that has been drawn anew.
+    setTimeout(() => {
+      if (document.activeElement === document.body)
+        returnFocusTo(holder?.querySelector('button'), { preventScroll: true });
+    });
     return true;
   };
   showQIVDialog(address, save, 'dialog_selector_thumbnail', htmlLabel('dialog_selector_thumbnail'), {
