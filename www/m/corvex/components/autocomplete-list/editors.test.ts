@@ -49,6 +49,11 @@ it('recipients beyond the limit are told and refused, a group counting by its me
   crosses(form).at(-1)!.click();
   expect([Boolean(message()), Boolean(form.validate())]).toEqual([false, false]);
   expect(onChangeCallback.mock.lastCall![1]).toEqual([to[0], 'AddressbookContact:0:a@example.org']);
+  // One that has just been added is too many again, and no text that is left in the field.
+  onChangeCallback.mockImplementation((editor: { validate(): unknown }) => editor.validate());
+  form.el.querySelector('input')!.value = 'b@example.org';
+  form.el.querySelector<HTMLElement>('.js-submit')!.click();
+  expect(onChangeCallback.mock.results.at(-1)!.value).toMatchObject({ type: 'count' });
 });
 
 it('a contact that the address book refuses can still be a recipient, but not without an address', () => {

@@ -88,7 +88,10 @@ export default abstract class ListAdd<O extends object = object> extends View<O 
   protected create(_text: string): void {}
 
   protected close(): void {
-    if (!this.isDestroyed()) this.triggerMethod('addForm:close');
+    if (this.isDestroyed()) return;
+    // Whoever hears of the change would take it for a text that is still to be added.
+    this.input().value = '';
+    this.triggerMethod('addForm:close');
   }
 
   private submit(): void {
