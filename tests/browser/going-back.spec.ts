@@ -51,7 +51,9 @@ test('whoever jumps back to a place like the one that shows stays on the analyst
   await expect(collection).toBeVisible();
 });
 
-test('on the analysts’ page, too, Back passes over a group that the user has deleted', async ({ page }) => {
+test('on the analysts’ page, a group outlives a reload, and Back passes over it once it is deleted', async ({
+  page,
+}) => {
   await page.goto('/sign-in/admin');
   await page.goto('/index.php?mod=coll');
   await page.locator('[name="space"]').hover();
@@ -59,7 +61,10 @@ test('on the analysts’ page, too, Back passes over a group that the user has d
   await page.locator('#sub-app').getByRole('link', { name: 'Renewables' }).click();
   const sections = page.locator('#sub-app .explorer-sections');
   await expect(sections).toBeHidden();
-  await page.locator('#sub-app').getByRole('button', { name: 'Delete', exact: true }).click();
+  await page.reload();
+  const remove = page.locator('#sub-app').getByRole('button', { name: 'Delete', exact: true });
+  await expect(remove).toHaveCount(1);
+  await remove.click();
   await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click();
   await expect(sections).toBeVisible();
   await page.goBack();

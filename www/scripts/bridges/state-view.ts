@@ -10,6 +10,7 @@ import { inVelquorContext } from '@classic/shell/page-state';
 import { settings } from '@classic/shell/settings';
 import App from '@/app';
 import { Consts } from '@/consts';
+import { step } from '@/corvex/stores/store';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { Model } from '@/lib/mvc';
@@ -131,6 +132,9 @@ class StateView {
     showWaiting(this.notice);
     try {
       await this.prepare();
+      // Groups are known by their sections only.
+      if (request.route.includes(Consts.TYPE_GROUP))
+        await step((asked) => mainChannel.request('store:section:getCollection', asked));
     } catch (error) {
       if (this.owner.hasEnded) return;
       console.error(error);

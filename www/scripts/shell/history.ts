@@ -29,6 +29,7 @@ const pages: (ShowPage | undefined)[] = [];
 let showNamedPage: ((page: object) => void) | undefined;
 let current: Step | undefined;
 let shownBefore: string | undefined;
+let pageBefore: object | undefined;
 let hasActed = false;
 /** The step to which the browser has gone, while the user is asked whether he leaves the one that shows. */
 let asked: Step | undefined;
@@ -91,10 +92,16 @@ function pageOf({ index, page }: Step): ShowPage | undefined {
 /** The query with which the page begins: of what this tab showed before a reload. Nothing when it comes from elsewhere. */
 export const getShownBefore = () => shownBefore;
 
+/** The page of the portal that lay over the panes before a reload does so again, after the module's own first page. */
+export function showPageBefore(): void {
+  const page = pageBefore;
+  if (page) queueMicrotask(() => showNamedPage?.(page));
+}
+
 /** Follows the browser's "back" and "forward". */
 export function followHistory(show: (step: Step, showPage?: ShowPage) => void): void {
-  const { index = 0, params } = stepOf(window.history.state) ?? {};
-  shownBefore = params;
+  const { index = 0, params, page } = stepOf(window.history.state) ?? {};
+  [shownBefore, pageBefore] = [params, page];
   current = { context: '', params: '', index };
   for (const type of USER_EVENTS) document.addEventListener(type, () => (hasActed = true), true);
 
@@ -108,7 +115,7 @@ export function followHistory(show: (step: Step, showPage?: ShowPage) => void): 
       const isNothingNew = Math.abs(way) === 1 && isSameStep(step, current!);
       current = step;
       // While the page starts, it has nothing to show it with yet.
-      shownBefore = step.params;
+      [shownBefore, pageBefore] = [step.params, step.page];
       hasActed = false;
       if (isNothingNew) return window.history.go(way);
       return show(step, pageOf(step));
