@@ -113,6 +113,22 @@ test('a saved search stays the same one when it shows all its documents', async 
   await expect(page.locator('.search-summary__name')).toHaveText(name);
 });
 
+test('who chooses for a saved search by the keyboard goes on at its button, also on a slow server', async ({
+  page,
+  fail,
+}) => {
+  await openPortal(page, 'editor', '#groups/1');
+  await page.getByRole('button', { name: 'My searches' }).click();
+  const state = page.getByRole('button', { name: 'Pin, or send new results' }).first();
+  await state.press('Enter');
+  await fail({ path: 'search/requests', method: 'PATCH', delay: 1000 });
+  await expect(page.getByRole('menuitem').first()).toBeFocused();
+  await page.keyboard.press('Enter');
+  await expect(state).toHaveAttribute('aria-busy', 'true');
+  await expect(state).not.toHaveAttribute('aria-busy');
+  await expect(state).toBeFocused();
+});
+
 test('Back leads to the page of results that was left, and a search that was left stays behind', async ({
   page,
 }) => {
