@@ -130,6 +130,18 @@ it('following an entity tells the others, and a failure is told to the user', as
   mainChannel.off('controller:handleHTTPGlobalErrors');
 });
 
+it('a reader follows an entity that has no area, which he may not create', async () => {
+  await platform.signIn('reader');
+  const entity = (await organizations()).find((item) => !item.get('isFollowed'))!;
+  const told = vi.spyOn(SnackBarModule(), 'error');
+  await mainChannel.request('store:entity:follow', { model: entity });
+  await vi.waitFor(() => expect(sent().at(-1)).toMatch(/\/area/));
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(sent().at(-1)).toMatch(/\/area/);
+  expect(told).not.toHaveBeenCalled();
+  await platform.signIn('admin');
+});
+
 it('an entity leaves its list and its page only once the server has deleted it', async () => {
   const list = await organizations();
   const entity = list.last()!;

@@ -179,6 +179,8 @@ async function followArea({ id }: Entity, followed: boolean): Promise<void> {
   const request = { entityId: id!, createDashboardIfNotFound: true };
   try {
     const area = await mainChannel.request('store:dashboard:findOrCreateEntityArea', request);
+    // Who may not create one follows the entity alone.
+    if (area.isNew()) return;
     const { toggleFollowDashboard } = await loadFollowing();
     await toggleFollowDashboard(area, followed);
   } catch {
