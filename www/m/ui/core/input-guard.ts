@@ -31,8 +31,6 @@ export default class InputGuard {
   /** Where something was changed, each with what it stands in: a step of a wizard goes, and its input stays. */
   private readonly places = new Map<Element | undefined | null, Element[]>();
   private isReleased = false;
-  /** The user hasn't waited for the end of its save. */
-  private isAbandoned = false;
 
   /**
    * A component gives its element once it is mounted. Null stands for what no part of the page holds, such as a text on
@@ -95,7 +93,6 @@ export default class InputGuard {
    * out has failed if the editor is still there.
    */
   release(): void {
-    this.isAbandoned = this.isSending();
     this.isReleased = true;
     const renew = () => (this.isReleased = false);
     for (const type of ['pointerdown', 'keydown'])
@@ -104,11 +101,6 @@ export default class InputGuard {
 
   isAtStake(): boolean {
     return !this.isReleased && (this.places.size > 0 || this.holdsDraft());
-  }
-
-  /** The user is elsewhere now, where he has to learn how the save of his input has ended. */
-  isLeftSending(): boolean {
-    return this.isAbandoned && !this.element?.isConnected;
   }
 
   /** For the editor's own ways out. What is open within it may have a guard of its own. */

@@ -13,7 +13,7 @@ it('says that input is lost only to whoever has left while that was being saved'
     guard.noteInput();
     const tell = notePlace(document.body);
     if (isSaved) void guard.send(new Promise(() => {}));
-    guard.release();
+    await Promise.resolve();
     editor.remove();
     tell({ status: 422, responseJSON: { 'hydra:description': 'Not today.' } });
     guard.destroy();

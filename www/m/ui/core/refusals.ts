@@ -59,11 +59,13 @@ function findPlaces(from: Element | null) {
  */
 export function notePlace(from = pressed): (failure: unknown, ownWords?: string) => boolean {
   const { dialog, frame } = findPlaces(from);
-  const editors = findOpenEditors();
+  let editors: InputGuard[] = [];
+  // What the change saves is held as soon as it has been asked for.
+  queueMicrotask(() => (editors = findOpenEditors().filter((editor) => editor.isSending())));
   return (failure, ownWords = '') => {
     const response = failure as FailedResponse | undefined;
     const isReason = response !== undefined && hasReason(response);
-    const isLeft = editors.some((editor) => editor.isLeftSending());
+    const isLeft = editors.length > 0 && !editors.some(({ element }) => element?.isConnected);
     if (!isReason && !ownWords && !isLeft) return false;
     if (response?.status === 401) {
       mainChannel.trigger('controller:handleHTTPGlobalErrors', response);
