@@ -38,10 +38,13 @@ export default class AddressBookContacts extends PageableCollection<
     return { import: `${AddressBookContacts.path}/import` };
   }
 
-  /** Shows what these options ask for, and nothing of what was asked for before. */
-  search(options: Partial<AddressBookContactsOptions>): JQuery.Promise<unknown> {
+  /** Shows a page of what these options ask for, and nothing of what was asked for before. */
+  search({
+    page = 1,
+    ...options
+  }: Partial<AddressBookContactsOptions> & { page?: number }): JQuery.Promise<unknown> {
     this.options = options;
-    return this.getFirstPage();
+    return this.getPage(page);
   }
 }
 

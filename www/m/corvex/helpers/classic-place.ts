@@ -1,4 +1,5 @@
 import { getClassicController } from '@/lib/classic';
+import type { PageState } from '@/lib/mvc';
 
 /** The query of what a classic page shows, with the fields that views in it have noted; empty in the portal. */
 export const readPlace = () =>
@@ -20,4 +21,23 @@ export function noteInPlace(
   }
   if (place.toString() !== before)
     getClassicController()?.getView().setContextParams(place.toString(), isStep);
+}
+
+/** Where a paged list stands, for `noteInPlace`. */
+export const pagingFields = ({ currentPage, firstPage, pageSize, sortKey, order }: PageState) => ({
+  sort: sortKey,
+  order: sortKey && order,
+  page: currentPage === firstPage ? undefined : currentPage,
+  size: pageSize,
+});
+
+/** Where the user has left a paged list; only what was noted. */
+export function readPaging(): Partial<PageState> {
+  const place = readPlace();
+  const [sortKey, page, size] = ['sort', 'page', 'size'].map((name) => place.get(name));
+  return {
+    ...(sortKey && { sortKey, order: place.get('order') === 'desc' ? 'desc' : 'asc' }),
+    ...(Number(page) > 0 && { currentPage: Number(page) }),
+    ...(Number(size) > 0 && { pageSize: Number(size) }),
+  };
 }

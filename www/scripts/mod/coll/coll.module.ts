@@ -49,6 +49,7 @@ export class CollModule extends Module {
   display(cfg: NavigationRequest = {}, initial = false): void {
     const { section: asked = '' } = cfg;
     const section = Object.hasOwn(this.sections, asked) ? asked : 'navigate';
+    if (section === 'hashtags_auto') return this.showAutoHashtags(cfg);
     if (section !== 'navigate' && section !== 'monitoring') return super.display(cfg, initial);
     this.currentSection = section;
     const { ACTION_ID, OBJECT_ID } = cfg;
@@ -68,16 +69,17 @@ export class CollModule extends Module {
   }
 
   /** The server's forms call the current section, which another context may have taken meanwhile. */
-  resume({ section }: NavigationRequest = {}): void {
+  resume(request: NavigationRequest = {}): void {
     // What lay over the panes has ended with the change of context.
-    if (section === 'hashtags_auto') return this.showAutoHashtags();
+    if (request.section === 'hashtags_auto') return this.showAutoHashtags(request);
     const pane = pageView.getContextNode('right');
     const explorer = pane && this.explorers.get(pane);
     if (explorer) Qiv.setSection(explorer);
   }
 
-  private showAutoHashtags(): void {
-    this.enter({ mod: KEY, section: 'hashtags_auto' }, false);
+  /** The other fields tell how the user has left the list. */
+  private showAutoHashtags({ url: _url, ...place }: NavigationRequest = {}): void {
+    this.enter({ ...place, mod: KEY, section: 'hashtags_auto' }, false);
     void createViewFullScreen({
       regionId: 'coll_auto_hashtags',
       viewPath: 'auto-hashtags/auto-hashtags-list.view',

@@ -18,9 +18,8 @@ export default class GridSearchView extends Input<GridSearchOptions> {
   declare private searchSoon: Debounced<void, [], void>;
 
   initialize() {
-    this.searched = this.options.searched ?? '';
-    (this.el as HTMLInputElement).value = this.searched;
     this.searchSoon = cancelableDebounce(() => this.search(), this.options.wait);
+    this.showSearched(this.options.searched ?? '');
   }
 
   className() {
@@ -51,11 +50,11 @@ export default class GridSearchView extends Input<GridSearchOptions> {
     this.searchSoon.cancel();
   }
 
-  /** Forgets the text, without a search. */
-  clear(): void {
+  /** Shows the text that the rows were searched for already, without a search. */
+  showSearched(text: string): void {
     this.searchSoon.cancel();
-    this.searched = '';
-    (this.el as HTMLInputElement).value = '';
+    this.searched = text;
+    (this.el as HTMLInputElement).value = text;
   }
 
   search(): void {

@@ -4,6 +4,8 @@ import type KDBLists from '@/corvex/collections/kdb-lists.coll';
 import type { SelectedCellChange } from '@/corvex/components/grid-generic/cells/selection-cell.view';
 import type { ToggleChange } from '@/corvex/components/grid-generic/cells/toggle-cell.view';
 import GridSearchView from '@/corvex/components/grid-generic/grid-search.view';
+import { noteInPlace, pagingFields, readPaging, readPlace } from '@/corvex/helpers/classic-place';
+import { isInCurrentContext } from '@/corvex/helpers/source-catalogue';
 import type Hashtag from '@/corvex/models/hashtag.model';
 import KDBList from '@/corvex/models/kdb-list.model';
 import type { StoreRequest } from '@/corvex/stores/store';
@@ -11,7 +13,7 @@ import { loadQivClassic } from '@/lib/classic';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { View, type AnyModel } from '@/lib/mvc';
+import { View, type AnyModel, type PageState } from '@/lib/mvc';
 import { reasonOf } from '@/lib/server';
 import { gridListChannel, mainChannel } from '@/message-channels';
 import FlatButton from '@/ui/Button/FlatButton.view';
@@ -37,7 +39,7 @@ const naming = (list: KDBList) => ({ listName: list.get('value'), ida: list.id!,
 
 /** The term lists of the knowledge base, with the hashtags that documents get for their terms. */
 export default class AutoHashtagsListView extends View<object, AnyModel, KDBLists | undefined> {
-  declare private savedFilters: { query?: string };
+  declare private savedFilters: { query?: string; state?: Partial<PageState> };
   /** What the server last said or accepted: a refused change goes back to it. */
   declare private accepted: WeakMap<KDBList, Settings>;
 
@@ -47,6 +49,8 @@ export default class AutoHashtagsListView extends View<object, AnyModel, KDBList
   }
 
   initialize() {
+    // The list goes on as the user has left it.
+    this.savedFilters = { query: readPlace().get('q') ?? undefined, state: readPaging() };
     this.listenTo(gridListChannel, {
       'row:rendered': this.rememberSettings,
       'tags:change': this.onTagUpdate,
@@ -195,14 +199,16 @@ export default class AutoHashtagsListView extends View<object, AnyModel, KDBList
 
   private showLists(collection: KDBLists): void {
     if (!this.collection) {
-      const count = collection.state.totalRecords ?? collection.length;
-      this.$('.pageHeader_title').text(`${t('korvane:autoHashtags:title')} (${count})`);
+      this.showTotal(collection);
       this.buildToolbar();
       this.buildSearchInput();
     }
     const showEmptiness = () => this.$('.source-list-empty').prop('hidden', !collection.isEmpty());
     if (this.collection) showEmptiness();
+    if (this.collection) this.stopListening(this.collection);
     this.collection = collection;
+    this.listenTo(collection, 'pageable:state:change', this.notePlace);
+    this.notePlace();
     this.showChildView(GRID, new AutoHashtagsGrid({ collection, label: t('korvane:autoHashtags:title') }));
     const paging = {
       showPageSelector: true,
@@ -210,6 +216,24 @@ export default class AutoHashtagsListView extends View<object, AnyModel, KDBList
       afterGettingPage: () => void showEmptiness(),
     };
     this.showChildView(PAGER, new Pagination({ collection, ...paging }));
+  }
+
+  private notePlace(): void {
+    if (isInCurrentContext(this.el))
+      noteInPlace({ q: this.savedFilters.query, ...pagingFields(this.collection!.state) });
+  }
+
+  /** Counts all lists, also when the first ones on show are those of a search. */
+  private showTotal(shown: KDBLists): void {
+    const show = ({ state, length }: KDBLists) => {
+      const count = state.totalRecords ?? length;
+      this.$('.pageHeader_title').text(`${t('korvane:autoHashtags:title')} (${count})`);
+    };
+    if (!this.savedFilters.query) return show(shown);
+    // A number that can't be had is not worth an alert.
+    const error: StoreRequest['error'] = (_lists, _response, event) => event.preventDefault();
+    const asking = { useCache: false, module: mod, withAutoHashtags: true, state: { pageSize: 1 }, error };
+    this.whileAlive(mainChannel.request('store:list:getCollection', asking)).then(show, console.warn);
   }
 
   private mayAddLists(): boolean {
@@ -230,10 +254,11 @@ export default class AutoHashtagsListView extends View<object, AnyModel, KDBList
 
   private buildSearchInput(): void {
     const search = (query: string) => {
-      this.savedFilters = { query };
+      this.savedFilters = { query: query || undefined };
       this.getData();
     };
-    const input = new GridSearchView({ placeholder: t('korvane:autoHashtags:search:placeholder'), search });
+    const placeholder = t('korvane:autoHashtags:search:placeholder');
+    const input = new GridSearchView({ placeholder, search, searched: this.savedFilters.query });
     input.el.setAttribute('name', 'query');
     input.el.classList.add('hideOnSelection');
     this.showChildView('search', input);

@@ -1,4 +1,4 @@
-import { noteInPlace, readPlace } from '@/corvex/helpers/classic-place';
+import { noteInPlace, pagingFields, readPaging, readPlace } from '@/corvex/helpers/classic-place';
 import type { StoreRequest } from '@/corvex/stores/store';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
@@ -26,8 +26,8 @@ export interface RowsQuery {
   page?: number;
 }
 
-/** Names the group in the query of the page around the list. */
-const GROUP = 'group';
+/** They name the group and the search in the query of the page around the list. */
+const [GROUP, QUERY] = ['group', 'q'] as const;
 
 export type Asking = Pick<StoreRequest, 'useCache' | 'context' | 'error'>;
 
@@ -40,6 +40,7 @@ export default abstract class GroupedListView<M extends AnyModel, G extends AnyM
   declare private allItem: ListItem;
   /** What the rows on show were asked for with. */
   declare private shownOptions: object;
+  declare private searched?: string;
 
   /** The title of the side bar, and the name of the list of all rows. */
   protected abstract texts(): { groups: string; all: string };
@@ -121,9 +122,10 @@ export default abstract class GroupedListView<M extends AnyModel, G extends AnyM
     const lists = await this.whileAlive(both).catch(() => undefined);
     if (!lists) return;
     [this.rows, this.groups] = lists;
+    const { currentPage, ...order } = readPaging();
+    Object.assign(this.rows.state, order);
     this.build();
-    const group = this.groups.get(readPlace().get(GROUP) ?? '');
-    if (group) await this.showRows(group, {});
+    await this.goOn(currentPage, Boolean(order.sortKey));
     this.showState('panes');
   }
 
@@ -160,7 +162,11 @@ export default abstract class GroupedListView<M extends AnyModel, G extends AnyM
       this.showRows(this.activeGroup, { query: query || undefined }),
     );
     this.showChildView('gridRegion', this.createGrid());
-    this.listenTo(this.rows, 'pageable:state:change', this.refreshPaginator);
+    this.listenTo(this.rows, 'pageable:state:change', () => {
+      this.refreshPaginator();
+      // The rows of a search or group are noted with it, once they show.
+      if (this.rows.options === this.shownOptions) this.notePlace();
+    });
     this.showTotal(this.rows);
     this.showActiveGroup();
     this.refreshPaginator();
@@ -177,8 +183,20 @@ export default abstract class GroupedListView<M extends AnyModel, G extends AnyM
     return this.el.checkVisibility?.() !== false;
   }
 
+  /** Shows the rows again that the user has left. */
+  private async goOn(page = 1, isSorted = false): Promise<void> {
+    const place = readPlace();
+    const group = this.groups.get(place.get(GROUP) ?? '') ?? null;
+    const query = place.get(QUERY) ?? undefined;
+    if (!group && !query && page === 1 && !isSorted) return;
+    if (!(await this.showRows(group, { query, page }, false))) return;
+    this.toolbar.refreshFilterBar(query);
+    // Others may have deleted what stood on the last page.
+    if (this.rows.isEmpty() && page > 1) await this.whileAlive(this.rows.getLastPage()).catch(() => {});
+  }
+
   /** Nothing changes on the screen unless the rows come; the list itself tells why they didn't. */
-  private async showRows(group: G | null, query: RowsQuery): Promise<boolean> {
+  private async showRows(group: G | null, query: RowsQuery, isNew = true): Promise<boolean> {
     try {
       await this.whileAlive(this.searchRows({ ...query, group_id: group?.id }));
     } catch {
@@ -186,16 +204,19 @@ export default abstract class GroupedListView<M extends AnyModel, G extends AnyM
       return false;
     }
     this.shownOptions = this.rows.options;
+    this.searched = query.query;
     const former = this.activeGroup;
     this.activeGroup = group;
     this.showActiveGroup();
-    if (group !== former && this.isInSight()) this.notePlace(former);
+    if (isNew) this.notePlace(group !== former && (!former || this.groups.includes(former)));
     return true;
   }
 
-  /** The browser's "back" and a reload lead to the group again, unless it is no more. */
-  private notePlace(former: G | null): void {
-    noteInPlace({ [GROUP]: this.activeGroup?.id }, !former || this.groups.includes(former));
+  /** The browser's "back" and a reload lead to the same rows again; as a step, to those of the group before, too. */
+  private notePlace(isStep = false): void {
+    if (!this.isInSight()) return;
+    const fields = { [GROUP]: this.activeGroup?.id, [QUERY]: this.searched };
+    noteInPlace({ ...fields, ...pagingFields(this.rows.state) }, isStep);
   }
 
   private showActiveGroup(): void {

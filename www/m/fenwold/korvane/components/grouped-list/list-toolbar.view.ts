@@ -59,8 +59,9 @@ export default class ListToolbar<O extends object = object> extends View<O & Lis
     this.options.commands.find(({ id }) => id === currentTarget.id)?.run();
   }
 
-  refreshFilterBar(): void {
-    this.search.clear();
+  /** Shows the text for which the rows were searched. */
+  refreshFilterBar(searched = ''): void {
+    this.search.showSearched(searched);
   }
 
   /** Shows or hides what carries a class. */

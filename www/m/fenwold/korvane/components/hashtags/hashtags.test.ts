@@ -2,6 +2,7 @@ import { afterAll, afterEach, beforeAll, expect, it, vi } from 'vitest';
 import { startPlatform } from '../../../../../../platform/testing';
 import App from '@/app';
 import Hashtag from '@/corvex/models/hashtag.model';
+import * as classic from '@/lib/classic';
 import { i18next } from '@/lib/i18n';
 import { Region, type AnyView } from '@/lib/mvc';
 import HashtagActions from './hashtag-actions';
@@ -63,6 +64,30 @@ it.each([
   expect([...el.querySelectorAll('button[id^=btn-]')].map(({ id }) => id)).toEqual(
     types.map((type) => `btn-hashtags-list-${type}`),
   );
+});
+
+it('whoever comes back finds his search, or his page, again', async () => {
+  const context = { params: 'mod=hashtag' };
+  const setContextParams = (params: string) => Object.assign(context, { params });
+  vi.spyOn(classic, 'getClassicController').mockReturnValue({
+    getView: () => ({ getCurrentContext: () => context, setContextParams }),
+  } as never);
+  const first = await showScreen({});
+  await first.rows.getPage(2);
+  const secondPage = first.rows.pluck('value');
+  region!.destroy();
+  const second = await showScreen({});
+  expect([second.rows.state.currentPage, second.rows.pluck('value')]).toEqual([2, secondPage]);
+  const field = () => document.querySelector<HTMLInputElement>('input[type=search]')!;
+  field().value = 'air';
+  field().dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
+  await until(() => expect(context.params).toContain('q=air'));
+  const found = second.rows.pluck('value');
+  region!.destroy();
+  const third = await showScreen({});
+  await until(() => expect(field().value).toBe('air'));
+  expect(third.rows.pluck('value')).toEqual(found);
+  vi.restoreAllMocks();
 });
 
 it('a hashtag loses its group by the empty text', async () => {

@@ -162,8 +162,8 @@ export default class AddressBookView extends GroupedListView<AddressBookContact,
     return mainChannel.request('store:address-book-contact:getCollection', request);
   }
 
-  protected searchRows({ group_id, query }: RowsQuery) {
-    return this.rows.search({ with_usergroups: true, group_id, query });
+  protected searchRows(query: RowsQuery) {
+    return this.rows.search({ with_usergroups: true, ...query });
   }
 
   protected createGroupsFilter() {

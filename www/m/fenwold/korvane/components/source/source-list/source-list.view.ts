@@ -1,6 +1,6 @@
 import '@/corvex/stores/source.store';
 import Sources, { type SourceFilters } from '@/corvex/collections/sources.coll';
-import { noteInPlace, readPlace } from '@/corvex/helpers/classic-place';
+import { noteInPlace, pagingFields, readPaging, readPlace } from '@/corvex/helpers/classic-place';
 import { isInCurrentContext, type SourceFilter } from '@/corvex/helpers/source-catalogue';
 import type Source from '@/corvex/models/source.model';
 import { step } from '@/corvex/stores/store';
@@ -194,26 +194,12 @@ export default class SourceListView extends View<SourceListOptions> {
   /** Goes on as the user has left the list. */
   private readPlace(): void {
     const place = readPlace();
-    const { state } = this.sources;
     this.filters = givenValues({ status: place.get('status'), q: place.get('q') }) as OwnFilters;
-    Object.assign(
-      state,
-      givenValues({ sortKey: place.get('sort'), order: place.get('order') }),
-      place.has('page') && { currentPage: Number(place.get('page')) },
-      place.has('size') && { pageSize: Number(place.get('size')) },
-    );
+    Object.assign(this.sources.state, readPaging());
   }
 
   private notePlace(): void {
-    if (!isInCurrentContext(this.el)) return;
-    const { currentPage, firstPage, pageSize, sortKey, order } = this.sources.state;
-    noteInPlace({
-      ...this.filters,
-      sort: sortKey,
-      order: sortKey && order,
-      page: currentPage === firstPage ? undefined : currentPage,
-      size: pageSize,
-    });
+    if (isInCurrentContext(this.el)) noteInPlace({ ...this.filters, ...pagingFields(this.sources.state) });
   }
 
   /** Rows of another filter must not pass for those of this one. */
