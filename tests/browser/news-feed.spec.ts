@@ -368,6 +368,28 @@ test('who doesn’t wait for a text that is being saved stays with it', async ({
   await expect(heading(page)).toHaveText(first);
 });
 
+test('the list’s buttons decide on a text that is being cleaned with what was cut out, or ask first', async ({
+  page,
+}) => {
+  await page.goto(LIST);
+  const [first = '', second = ''] = await readTitles(page);
+  await page.getByRole('button', { name: 'Clean the text' }).click();
+  const block = page.locator('.content-block').first();
+  const cut = (await block.textContent())!.trim();
+  await block.click();
+  await footer(page, 'Cut out').click();
+  await article(page, first).getByRole('button', { name: 'Discard' }).click();
+  await page.getByRole('button', { name: 'Keep editing' }).click();
+  const saved = page.waitForRequest((request) => request.method() === 'PATCH');
+  await article(page, first).getByRole('button', { name: 'Validate' }).click();
+  expect((await saved).postDataJSON()).toMatchObject({
+    state: 'validated',
+    body: expect.not.stringContaining(cut),
+  });
+  await expect(heading(page)).toHaveText(second);
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+});
+
 test('who follows no topic with a list is led to his inbox', async ({ page }) => {
   await page.request.get('/sign-in/reader', { maxRedirects: 0 });
   await page.goto('/m/?qlt');

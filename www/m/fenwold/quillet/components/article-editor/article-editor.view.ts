@@ -109,7 +109,7 @@ export default class ArticleEditor extends CollectionView<object, Document, Coll
   }
 
   onAttach() {
-    this.own(openLayer({ onEscape: () => this.leave(), coversPage: true }));
+    this.own(openLayer({ onEscape: () => void this.leave(), coversPage: true }));
     // The text to read was longer, or shorter.
     this.el.scrollIntoView();
     this.el.focus();
@@ -133,10 +133,18 @@ export default class ArticleEditor extends CollectionView<object, Document, Coll
     this.announceSelection();
   }
 
-  /** Back to the text as it was. */
-  leave(): void {
+  /** Back to the text as it was. False when the reader stays with what he has cut out. */
+  leave(): boolean | Promise<boolean> {
     const { model } = this;
-    this.guard.leave(() => ventChannel.trigger(Events.ARTICLE_EDITION_CANCELED, { model }));
+    return InputGuard.leave(
+      this.el,
+      () => void ventChannel.trigger(Events.ARTICLE_EDITION_CANCELED, { model }),
+    );
+  }
+
+  /** Something was cut out, and nothing else is marked. */
+  canSave(): boolean {
+    return this.hasCuts && this.getSelected().length === 0;
   }
 
   removeSelected(): void {

@@ -7,13 +7,13 @@ import { ventChannel } from '@/message-channels';
 import routes from '@/fenwold/quillet/constants/routes';
 import type { DisplayMode, Processed, Referrer } from '@/fenwold/quillet/notifications';
 import { stateOf } from '@/fenwold/quillet/triage';
-import ArticleView, { type FeedArticleOptions } from './article.view';
+import ArticleView, { type FeedArticleOptions, type PrepareDecision } from './article.view';
 
 const FADE_OUT = 800;
 
 /** The documents of a widget or of the inbox in one state. A processed one leaves, and the next is chosen. */
 export default class ArticleListView extends DocumentListGeneric<
-  { docListDisplayMode?: DisplayMode },
+  { docListDisplayMode?: DisplayMode; prepareDecision?: PrepareDecision },
   ArticleView
 > {
   /** Sorting would take every item out of the page and back in, from under a finger or the focus. */
@@ -45,7 +45,7 @@ export default class ArticleListView extends DocumentListGeneric<
   }
 
   childViewOptions(document: Document): FeedArticleOptions {
-    const { cfg, contextIds, selectableItems } = this.options;
+    const { cfg, contextIds, prepareDecision, selectableItems } = this.options;
     const terms = (document.get('termsToHighLight') ?? [])
       .map((term) => decodeText(term.trim()))
       .filter(Boolean);
@@ -53,6 +53,7 @@ export default class ArticleListView extends DocumentListGeneric<
       collection: this.collection,
       contextIds,
       selectableItems,
+      prepareDecision,
       termsToHighLight: terms.length > 0 ? terms : cfg?.highlights,
       docListDisplayMode: this.displayMode,
       displayMode: 'summary',

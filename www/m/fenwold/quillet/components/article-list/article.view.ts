@@ -12,12 +12,21 @@ import { isScreenFromBreakpoint } from '@/lib/screen';
 import { ventChannel } from '@/message-channels';
 import routes from '@/fenwold/quillet/constants/routes';
 import type { DisplayMode, Selection, TriageRequest } from '@/fenwold/quillet/notifications';
-import { actionsOf, stateOf, type Actions, type Side } from '@/fenwold/quillet/triage';
+import { actionsOf, stateOf, type Action, type Actions, type Side } from '@/fenwold/quillet/triage';
 import { Swipe } from './swipe';
 
 export interface FeedArticleOptions extends ArticleOptions {
   docListDisplayMode: DisplayMode;
+  prepareDecision?: PrepareDecision;
 }
+
+/** Its text may be open in an editor, which decides with it, or whose reader stays. */
+export type PrepareDecision = (
+  model: Document,
+  decision: Action['evt'],
+  decide: () => void,
+  stay: () => void,
+) => void;
 
 const SIDES = ['left', 'right'] as const;
 
@@ -121,10 +130,14 @@ export default class ArticleView extends ArticleGeneric<FeedArticleOptions> {
     const action = this.actions[side];
     if (!action || this.acting) return;
     const { collection, model } = this;
-    const { contextIds, docListDisplayMode } = this.options;
-    if (isScreenFromBreakpoint('lg')) ventChannel.trigger(Events.SHOW_LOADER, routes.DOC_LIST);
-    const referrer = { ...contextIds, state: stateOf(model, docListDisplayMode), view: routes.DOC_LIST };
-    ventChannel.trigger(action.evt, { model, collection, referrer });
+    const { contextIds, docListDisplayMode, prepareDecision } = this.options;
+    const decide = () => {
+      if (isScreenFromBreakpoint('lg')) ventChannel.trigger(Events.SHOW_LOADER, routes.DOC_LIST);
+      const referrer = { ...contextIds, state: stateOf(model, docListDisplayMode), view: routes.DOC_LIST };
+      ventChannel.trigger(action.evt, { model, collection, referrer });
+    };
+    if (prepareDecision) prepareDecision(model, action.evt, decide, () => this.endAction());
+    else decide();
   }
 
   private onDecision(side: Side, model: Document): void {

@@ -85,6 +85,19 @@ export default class ArticleViewerView extends DocumentViewerGeneric<ArticleView
     setTimeout(() => classList.remove('feed-viewer__actions--fresh'), DOUBLE_TAP);
   }
 
+  /**
+   * The list is about to decide on this document. What was cut out of its text goes with a validation; any other decision
+   * loses it, and the reader may stay.
+   */
+  async prepareDecision(decision: Action['evt'], decide: () => void, stay: () => void): Promise<void> {
+    const { editor, model } = this;
+    if (decision === Events.ARTICLE_VALIDATE && editor?.canSave()) {
+      ventChannel.trigger(Events.ARTICLE_PROCESS);
+      ventChannel.trigger(Events.ARTICLE_EDITED, { model });
+    } else if (!editor || (await editor.leave())) decide();
+    else stay();
+  }
+
   /** What the bar above the text has no room for. */
   getMoreActions(): MenuItem[] {
     const header = this.getChildView('header') as DocumentViewerHeader | undefined;
@@ -145,7 +158,7 @@ export default class ArticleViewerView extends DocumentViewerGeneric<ArticleView
         model,
         isValidated,
         clean: () => editor.removeSelected(),
-        leave: () => editor.leave(),
+        leave: () => void editor.leave(),
       }),
     );
   }
@@ -164,7 +177,8 @@ export default class ArticleViewerView extends DocumentViewerGeneric<ArticleView
     this.el.classList.remove('feed-viewer--editing');
     this.getRegion('editor').empty();
     this.displayFooter();
-    this.el.parentElement?.focus();
+    // The list may have ended it, and keeps the focus.
+    if (document.activeElement === document.body) this.el.parentElement?.focus();
   }
 
   /** A text that couldn't be saved is as the reader left it, for another try. */

@@ -298,6 +298,11 @@ export default class HomeLayout extends View {
         collection: pages,
         contextIds: place.contextIds,
         docListDisplayMode: place.displayMode,
+        prepareDecision: (model, decision, decide, stay) => {
+          const viewer = this.articleViewer;
+          if (viewer?.model === model) void viewer.prepareDecision(decision, decide, stay);
+          else decide();
+        },
         emptyViewLabel: `quillet:articleList.empty.${place.state}`,
       }),
     );
