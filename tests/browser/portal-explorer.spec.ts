@@ -140,7 +140,7 @@ test('hundreds of groups are there at once, and get their pictures when they com
   expect(await page.evaluate(() => document.body.scrollHeight)).toBe(height);
 });
 
-test('topics are dropped on a group and on people one after the other', async ({ page }) => {
+test('topics are dropped on a group and on people one after the other', async ({ page, fail }) => {
   await page.request.get('/sign-in/admin', { maxRedirects: 0 });
   await page.goto('/m/#groups/5');
   await page.getByTitle('Configure the portal').click();
@@ -166,6 +166,20 @@ test('topics are dropped on a group and on people one after the other', async ({
   const group = page.locator('[data-type="group"]');
   await drop('Urban heat', group);
   await expect(group).toContainText('Urban heat');
+
+  // The list that it is dragged from is read anew after the drop before.
+  await fail({ path: 'published-topics', method: 'POST', delay: 1000 });
+  const read = page.waitForResponse((response) => /\/rest\/dashboards/.test(response.url()));
+  await drop('Battery recycling', group);
+  await topics.filter({ hasText: 'Desalination' }).hover();
+  await page.mouse.down();
+  const { x, y } = (await group.boundingBox())!;
+  await page.mouse.move(x + 20, y + 10, { steps: 15 });
+  await read;
+  await page.mouse.move(x + 40, y + 10, { steps: 15 });
+  await page.mouse.up();
+  await expect(group).toContainText('Desalination');
+  await expect(page.locator('.sortable-hint')).toHaveCount(0);
   await page.getByText('Brightfold').first().click();
   await expect(page).toHaveURL(/\/m\/#?$/);
   await page.goBack();

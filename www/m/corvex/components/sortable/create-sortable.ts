@@ -2,11 +2,42 @@ import type Sortable from 'sortablejs';
 import { lazy } from '@/lib/lazy';
 
 const loadLibrary = lazy(() => import('sortablejs'));
+let library: typeof Sortable | undefined;
+
+/** Waits until the user holds nothing that can be dragged: what is drawn anew would be gone from under his pointer. */
+export async function whenReleased(): Promise<void> {
+  while (library?.dragged) {
+    await new Promise<void>((resolve) => {
+      const listening = new AbortController();
+      const release = () => {
+        listening.abort();
+        // The lists hear of it first, and the click that follows a press.
+        setTimeout(resolve);
+      };
+      for (const type of ['pointerup', 'pointercancel'])
+        window.addEventListener(type, release, { capture: true, signal: listening.signal });
+    });
+  }
+}
+
+/** The library drops what is dragged in any list when one ends, and leaves what follows the pointer on the page. */
+function endWell(sortable: Sortable, Library: typeof Sortable): void {
+  const end = () => Library.prototype.destroy.call(sortable);
+  sortable.destroy = () => {
+    const { active, dragged, ghost } = Library;
+    if (dragged && active !== sortable && !sortable.el.contains(dragged)) {
+      void whenReleased().then(end);
+      return;
+    }
+    ghost?.remove();
+    end();
+  };
+}
 
 /** Lets the children of an element be dragged, by mouse and finger. Those of the class "no_draggable" stay. */
 export async function createSortable(element: HTMLElement, options: Sortable.Options): Promise<Sortable> {
-  const Library = await loadLibrary();
-  return Library.create(element, {
+  const Library = (library = await loadLibrary());
+  const sortable = Library.create(element, {
     draggable: '> :not(.no_draggable)',
     preventOnFilter: false,
     // The browser's own dragging can't be styled, and isn't there for fingers.
@@ -20,6 +51,8 @@ export async function createSortable(element: HTMLElement, options: Sortable.Opt
     animation: 120,
     ...options,
   });
+  endWell(sortable, Library);
+  return sortable;
 }
 
 /** Puts something else in place of the copy of the item that follows the pointer. */

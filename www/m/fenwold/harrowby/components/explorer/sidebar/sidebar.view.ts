@@ -1,3 +1,4 @@
+import { whenReleased } from '@/corvex/components/sortable/create-sortable';
 import LoaderView from '@/corvex/components/loader/views/loader.view';
 import { Consts } from '@/consts';
 import type Dashboards from '@/corvex/collections/dashboards.coll';
@@ -183,7 +184,9 @@ export default class SidebarView extends View {
     this.getRegion('loader').el.hidden = false;
     const request = ++this.request;
     this.load(filter, useCache)
-      .then((dashboards) => {
+      .then(async (dashboards) => {
+        // The user may be dragging the next topic out of it.
+        await whenReleased();
         if (this.isDestroyed() || request !== this.request) return;
         this.dashboards = dashboards;
         this.displayList();
