@@ -6,6 +6,7 @@ import { holdFor } from '@/ui/core/hold';
 import InputGuard from '@/ui/core/input-guard';
 import '@/ui/form/editors/rich-text.editor';
 import Form, { type Values } from '@/ui/form/form.view';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { mayDrop } from '@/corvex/components/newsletter-wizard/may-drop';
 import ArticleListItem from './article-list-item.view';
 
@@ -18,6 +19,7 @@ const field = (name: string, attributes = {}) => {
 export default class ArticleListItemEdit extends ArticleListItem {
   declare private form: Form;
   declare private untouched: Values;
+  declare private saving?: Promise<unknown>;
 
   className() {
     return 'article-card article-card--edited';
@@ -71,7 +73,25 @@ export default class ArticleListItemEdit extends ArticleListItem {
       context: this,
       success: () => this.trigger('item:save', this),
     });
-    void holdFor(saving, [this.el]).catch(() => {});
+    this.saving = holdFor(saving, [this.el])
+      .catch(() => {})
+      .finally(() => (this.saving = undefined));
+  }
+
+  isSaving(): boolean {
+    return this.saving !== undefined;
+  }
+
+  /** Tells whoever wants to go on what comes first. */
+  tellOpen(): void {
+    const text = (name: string) => t(`korvane:newsletter-wizard.articles-${name}`);
+    if (this.saving) {
+      const notice = SnackBarModule().warning(text('still-saved'));
+      void this.saving.finally(() => notice.dismiss());
+    } else {
+      this.el.querySelector<HTMLElement>('.js-save')!.focus();
+      SnackBarModule().warning(text('still-edited'));
+    }
   }
 
   protected texts() {

@@ -19,7 +19,6 @@ import { showMarkup } from '@/ui/core/markup';
 import { noteSpot, returnFocusTo } from '@/ui/core/returning-focus';
 import { getFieldsFromContext } from '@/ui/form/context';
 import Form from '@/ui/form/form.view';
-import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { actionButton, markPressed, note } from '@/corvex/components/newsletter-wizard/pieces';
 import ArticleListItemEdit from './article-list-item-edit.view';
 import ArticleListItem, { type ArticleCardOptions } from './article-list-item.view';
@@ -27,7 +26,6 @@ import { BY_HAND, inOrder } from './article-texts';
 import { isCompact } from './display-mode';
 
 const [ORDER, DIRECTION] = ['presentation.orderby', 'presentation.order_direction'];
-const SAVE_BUTTON = '.article-card--edited .js-save';
 const text = (name: string, values = {}) => t(`korvane:newsletter-wizard.articles-${name}`, values);
 
 /** The place of one article, which holds its card or its form. */
@@ -59,6 +57,12 @@ class ArticleRow extends View<ArticleCardOptions, BasketArticle> {
     this.showChildView('card', card);
   }
 
+  /** Its form, while it is open. */
+  editor(): ArticleListItemEdit | undefined {
+    const card = this.getChildView('card');
+    return card instanceof ArticleListItemEdit ? card : undefined;
+  }
+
   private async askToRemove(): Promise<void> {
     const key = 'korvane:newsletter-wizard.article-item-remove';
     const question = {
@@ -72,7 +76,12 @@ class ArticleRow extends View<ArticleCardOptions, BasketArticle> {
   }
 }
 
-class ArticleCards extends CollectionView<ArticleCardOptions> {
+class ArticleCards extends CollectionView<
+  ArticleCardOptions,
+  BasketArticle,
+  Collection<BasketArticle>,
+  ArticleRow
+> {
   static childView = ArticleRow;
 
   tagName() {
@@ -170,10 +179,10 @@ export default class ArticleListView extends View<ArticleListOptions, DeepModel,
 
   /** An article that is still being edited is saved or given up first. */
   mayLeave(): boolean {
-    const button = this.el.querySelector<HTMLElement>(SAVE_BUTTON);
-    button?.focus();
-    if (button) SnackBarModule().warning(text('still-edited'));
-    return !button;
+    const editors = this.editors();
+    // One that is being saved needs nothing of the user.
+    (editors.find((editor) => !editor.isSaving()) ?? editors[0])?.tellOpen();
+    return editors.length === 0;
   }
 
   switchToListView() {
@@ -184,6 +193,11 @@ export default class ArticleListView extends View<ArticleListOptions, DeepModel,
   switchToCompactView() {
     newsletterWizardChannel.trigger('articleList:switchToCompactView');
     this.showDisplayMode();
+  }
+
+  private editors(): ArticleListItemEdit[] {
+    const cards = this.getChildView('cards') as ArticleCards | undefined;
+    return cards?.children.map((row) => row.editor()).filter((editor) => editor !== undefined) ?? [];
   }
 
   private isInstant(): boolean {
