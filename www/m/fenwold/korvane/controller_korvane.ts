@@ -4,6 +4,7 @@ import { Events } from '@/events';
 import { getDynamicQivUrl } from '@/lib/helpers-urls';
 import { lazy } from '@/lib/lazy';
 import type { AnyView } from '@/lib/mvc';
+import { noteStep } from '@/lib/navigation/steps';
 import { korvaneChannel, mainChannel, ventChannel } from '@/message-channels';
 import type { NewsletterEdit } from './components/basket/views/basket-content.view';
 import type { OpenedBasket } from './components/basket/views/basket.view';
@@ -26,8 +27,11 @@ function showInCard(view: AnyView): void {
   App.getRegion().show(view);
 }
 
-/** No classic page stands around these screens to take what they announce. */
-const goTo = (route: string) => location.assign(`#${route}`);
+/** No classic page stands around these screens to take what they announce. The place knows that there is one before it. */
+function goTo(route: string): void {
+  window.addEventListener('hashchange', () => noteStep({ isOpenedHere: true }), { once: true });
+  location.assign(`#${route}`);
+}
 
 /** The few screens of the main application that have an address of their own. */
 export default class AppController {

@@ -9,12 +9,15 @@ import { holdFor } from '@/ui/core/hold';
 
 const goToPortal = (place = '') => location.replace(`${getVelquorUrl()}#${place}`);
 
+/** A visit that began at an address has no page before it, until the user has gone on from there. */
+const hasPlaceBefore = () =>
+  (document.referrer !== '' && history.length > 1) ||
+  Boolean((history.state as { isOpenedHere?: boolean } | null)?.isOpenedHere);
+
 /** The wizard as a page of its own: it sends what the user wants sent, and ends at the newsletter in the portal. */
 export default function createWizard(options: NewsletterWizardOptions): NewsletterWizardView {
   const wizard = new NewsletterWizardView(options);
-  wizard.on(Events.VIEW_CANCEL, () =>
-    document.referrer && history.length > 1 ? history.back() : goToPortal(),
-  );
+  wizard.on(Events.VIEW_CANCEL, () => (hasPlaceBefore() ? history.back() : goToPortal()));
   wizard.on(Events.VIEW_SUCCESS, async (newsletter: Newsletter) => {
     try {
       await holdFor(newsletter.sendMail(), [wizard.el]);
