@@ -4,6 +4,8 @@ import { Events } from '@/events';
 import { capitalize } from '@/lib/helpers/formats';
 import { history } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
+import type { ContributeType } from '@/corvex/components/contribute/contribution';
+import routes from './constants/routes';
 import MainLayout, { type MainLayoutOptions } from './components/main-layout/main-layout.view';
 
 /** Shows the one layout of the application, on the tab that the address names. */
@@ -38,6 +40,18 @@ export default class AppController {
 
   private show(options: MainLayoutOptions): void {
     this.lastAddress = window.location.hash.slice(1);
-    App.getRegion().show(new MainLayout(options));
+    const layout = new MainLayout(options);
+    layout.on('tab:show', (type: ContributeType) => this.noteTab(type));
+    // The address may name it, and would offer it anew.
+    layout.on('entity:created', () => {
+      if (this.lastAddress.startsWith(routes.CONTRIBUTE_ENTITY)) this.noteTab('entity');
+    });
+    App.getRegion().show(layout);
+  }
+
+  /** A reload leads back to the tab. */
+  private noteTab(type: ContributeType): void {
+    this.lastAddress = type;
+    history.navigate(type, { replace: true });
   }
 }

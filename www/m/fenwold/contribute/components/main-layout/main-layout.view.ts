@@ -128,8 +128,10 @@ export default class MainLayout extends View<MainLayoutOptions> {
     const firstTab = this.sharedData?.type ?? this.options.defaultTab ?? Consts.CONTRIBUTE_TYPE_NOTE;
     this.tabGroup = new TabGroup({ template: () => html`${TYPES.map(drawTab)}`, selectedTabId: firstTab });
     this.showChildView('tabs', this.tabGroup);
-    this.listenTo(this.tabGroup, 'select:change', (_group: TabGroup, { new: tab }: TabChange) => {
-      this.fillTab(tab.id as ContributeType).catch(console.error);
+    this.listenTo(this.tabGroup, 'select:change', (_group: TabGroup, { old, new: tab }: TabChange) => {
+      const type = tab.id as ContributeType;
+      this.fillTab(type).catch(console.error);
+      if (old) this.trigger('tab:show', type);
     });
     this.showChildView('applications', new AppIconListView({ inline: true, displayLabel: true }));
     this.showUser().catch(console.error);
@@ -145,7 +147,9 @@ export default class MainLayout extends View<MainLayoutOptions> {
     );
     // A tab that was chosen twice meanwhile has its starter.
     if (region.currentView !== before) return;
-    region.show(new Starter(this.options.defaultParams));
+    const starter = new Starter(this.options.defaultParams);
+    this.listenTo(starter, Events.VIEW_SUCCESS, () => this.trigger(`${type}:created`));
+    region.show(starter);
     this.trigger(`view:${type}:show`);
   }
 
