@@ -9,7 +9,7 @@ import type { Id } from '@/lib/mvc';
 import { iconButton } from '@/ui/core/icon-button';
 import type { jsonTreeView } from './json-tree-view';
 import { editName } from './name-editor';
-import { childrenOf, isRoot, Kind, subtree, type DataNode } from './tree-data';
+import { childrenOf, isRoot, keyOf, Kind, subtree, type DataNode } from './tree-data';
 import type { WidgetNode } from './tree-widget';
 
 declare module '@classic/shell/io/ask' {
@@ -40,8 +40,10 @@ function takeOut(tree: jsonTreeView, node: WidgetNode): void {
   const parent = root && subtree(root).find((each) => childrenOf(each).includes(record));
   if (parent) parent.s = childrenOf(parent).filter((each) => each !== record);
   node.remove();
-  tree.offerToolsFor('');
   showChange(tree, record.r, true);
+  // Without the section, the tree may have marked its root.
+  const marked = tree.treeWidget?.getNodes().find(({ selected }) => selected);
+  tree.offerToolsFor(marked ? keyOf(tree.recordOf(marked)) : '');
 }
 
 export function addSection(tree: jsonTreeView, parent: WidgetNode): void {

@@ -156,6 +156,7 @@ export class ContributeForm {
       return false;
     }
     const data = this.getFormData();
+    this.clearNotice();
     this.markPublishing(true);
     try {
       await change('conso.publish', data);
@@ -175,13 +176,18 @@ export class ContributeForm {
     return true;
   }
 
-  /** An error stays until the next message. */
+  /** An error stays until the next try. */
   drawTimedMessage(message: Html, kind: 'success' | 'warning' | 'error'): void {
-    this.stopNotice?.();
+    this.clearNotice();
     this.notice.dataset.kind = kind;
     showFragment(this.notice, message);
     if (kind !== 'error')
-      this.stopNotice = ownerOf(this.notice).later(MESSAGE_TIME, () => showFragment(this.notice, noHtml));
+      this.stopNotice = ownerOf(this.notice).later(MESSAGE_TIME, () => this.clearNotice());
+  }
+
+  private clearNotice(): void {
+    this.stopNotice?.();
+    showFragment(this.notice, noHtml);
   }
 
   private objection(): Html | undefined {

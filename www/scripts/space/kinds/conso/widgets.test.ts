@@ -70,6 +70,20 @@ it.each([
   );
 });
 
+it('the refusal of a question goes with the next try', async () => {
+  const form = new ContributeForm('f', one('#place')!, { 1: 'Energy' }, 'question');
+  form.renderPublication();
+  form.renderTargets(undefined, 1);
+  one<HTMLTextAreaElement>('.selected textarea')!.value = 'Why?';
+  await page.fail();
+  await form.publish();
+  const notice = one('.publisher_notice')!;
+  expect(notice.textContent).toContain('contributeForm_publish_ko');
+  const publishing = form.publish();
+  expect(notice.textContent).toBe('');
+  await publishing;
+});
+
 it('a message that is published leaves the question beside it, and refreshes the lists', async () => {
   const [place, heard] = [one('#place')!, vi.fn()];
   hub.listen(ClassicEvents.ON_MESSAGE_UPLOADED, heard, ownerOf(place).signal);
