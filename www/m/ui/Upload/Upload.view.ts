@@ -143,9 +143,10 @@ export default class Upload<O extends object = object> extends CollectionView<
   onDrop(event: JQuery.DropEvent) {
     event.preventDefault();
     this.markZone(false);
-    // A choice counts by its own event.
-    noteInput(this.el);
-    this.addFiles((event.originalEvent as DragEvent).dataTransfer?.files ?? []);
+    const files = (event.originalEvent as DragEvent).dataTransfer?.files ?? [];
+    // A choice counts by its own event. What is dropped may be a text, which leaves nothing here.
+    if (files.length > 0) noteInput(this.el);
+    this.addFiles(files);
   }
 
   onSent(answer: unknown, file: File) {
