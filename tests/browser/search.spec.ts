@@ -244,14 +244,17 @@ test('documents of an outside index are captured; one that fails stays picked', 
   await boxes.nth(0).check();
   await boxes.nth(1).check();
   const bar = page.locator('.capture-bar');
-  const capture = async () => {
-    await bar.getByRole('button', { name: 'Capture' }).click();
-    await page.getByRole('dialog').getByRole('button', { name: 'Capture' }).click();
-  };
+  const open = () => bar.getByRole('button', { name: 'Capture' }).click();
+  const confirm = () => page.getByRole('dialog').getByRole('button', { name: 'Capture' }).click();
+  const section = page.getByRole('dialog').locator('.tree__row', { hasText: 'Health' });
   await fail({ path: 'from-indexed-document', status: 500 });
-  await capture();
+  await open();
+  await section.click();
+  await confirm();
   await expect(bar).toContainText('1 document couldn’t be captured');
-  await capture();
+  await open();
+  await expect(section.locator('input')).toBeChecked();
+  await confirm();
   await expect(found(page)).toHaveText(`${count - 2} results`);
 });
 

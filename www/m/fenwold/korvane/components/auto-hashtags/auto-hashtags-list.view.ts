@@ -204,8 +204,10 @@ export default class AutoHashtagsListView extends View<object, AnyModel, KDBList
       this.buildSearchInput();
     }
     const showEmptiness = () => this.$('.source-list-empty').prop('hidden', !collection.isEmpty());
-    if (this.collection) showEmptiness();
-    if (this.collection) this.stopListening(this.collection);
+    if (this.collection) {
+      showEmptiness();
+      this.stopListening(this.collection);
+    }
     this.collection = collection;
     this.listenTo(collection, 'pageable:state:change', this.notePlace);
     this.notePlace();
