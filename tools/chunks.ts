@@ -19,8 +19,8 @@ const korvaneView = (path: string) => `${KORVANE}/components/${path}.view.ts`;
 /** Classic pages show the portal's states too. */
 const FRONT_END = ['m/main.ts', 'm/states.ts', `${PORTAL}/state_definition.ts`];
 
-/** The portal's first page. Most of it is shared by all applications and classic pages. */
-const START = [...FRONT_END, `${PORTAL}/main.ts`];
+/** The portal's first page, and what every form needs. Most of it is shared by all applications and classic pages. */
+const START = [...FRONT_END, `${PORTAL}/main.ts`, 'm/ui/core/hold.ts'];
 
 /** The units that every classic page starts with. */
 const CLASSIC_START = ['qivController', 'qivInterface', 'qivModuleTab', 'qivContextTab', 'qivModuleTools'];
