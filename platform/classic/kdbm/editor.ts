@@ -103,7 +103,7 @@ function fileField(call: Call, base: Base): Html {
   )}${base === 'list' && html`<div id="kdbadd-selectfile-hint"></div>`}`;
 }
 
-/** The form of an entry. A file is sent into a frame out of sight, so that a refusal leaves the form as it is. */
+/** The form of an entry. */
 export function entryEditor(call: Call, base: Base): Html {
   const { mod, section } = placeOf(base);
   const validate = base === 'gis' ? 'kdbGisValidate' : base === 'syno' ? 'kdbValidate' : 'onEditFormValidate';
@@ -122,7 +122,6 @@ export function entryEditor(call: Call, base: Base): Html {
       method="POST"
       enctype="multipart/form-data"
       action="/mod/kdbm/import.php"
-      target="kdbimport"
       onsubmit="return ${validate}()"
     >
       ${hiddenFields({ mod, section, action: '', update: '', context: '', kfile: '', kcat: '', opened: '' })}
@@ -139,6 +138,5 @@ export function entryEditor(call: Call, base: Base): Html {
         ${base === 'gis' && html`<div id="gis_anchor" class="kdbm-if-typed"></div>`}
       </div>
     </form>
-    <iframe name="kdbimport" hidden></iframe>
   </div>`;
 }

@@ -107,11 +107,12 @@ async function importFile(call: Call): Promise<string> {
   }
   const done = tell(words(`Entries imported: ${entries.length}.`, `Entrées importées : ${entries.length}.`));
   const place = String(new URLSearchParams(placeOf(base)));
-  // The page may show another view meanwhile.
+  // The page may show something else meanwhile. Whoever has come back to the list may be writing there.
   return (
     done +
     js`parent.Qiv.noteChange();
-      if (frameElement.closest('.active_context')) parent.Qiv.getView().requestContent(${place});`
+      if (parent.Qiv.one('#kdbadd')?.inert) parent.Qiv.getView().requestContent(${place});
+      else if (parent.Qiv.one('#kdbadd')) parent.Qiv.getView().refresh();`
   );
 }
 

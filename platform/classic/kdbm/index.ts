@@ -24,7 +24,14 @@ import { entryList, SHOW_MAP } from './list';
 
 const queryOf = (base: Base, action: string) => String(new URLSearchParams({ ...placeOf(base), action }));
 
+/** What narrows the list: the beginning of the names, or a text that the entries hold. */
+function readNarrowing({ asked }: Call) {
+  const letter = asked.texts('letter')[0] ?? '';
+  return { letter, isSearch: Boolean(letter) && asked.has('search') };
+}
+
 function letterIndex(call: Call, base: Base) {
+  const { letter: shown, isSearch } = readNarrowing(call);
   const address = `ajax.php?${queryOf(base, 'list')}`;
   const mark =
     "for (const other of Qiv.all('.kdbm-letters button')) other.ariaPressed = String(other === this);";
@@ -32,7 +39,7 @@ function letterIndex(call: Call, base: Base) {
     html`<button
       type="button"
       class="mdc-button"
-      aria-pressed="${String(!value)}"
+      aria-pressed="${String(!isSearch && value === shown)}"
       onclick="${mark + js`Letter(${address}, true, ${value})`}"
     >
       ${text}
@@ -54,6 +61,7 @@ function letterIndex(call: Call, base: Base) {
           type="search"
           class="form-control"
           id="letter"
+          value="${isSearch && shown}"
           aria-label="${label(call, 'search')}"
           placeholder="${label(call, 'search_on_enter')}"
         />
@@ -63,6 +71,7 @@ function letterIndex(call: Call, base: Base) {
 
 function page(call: Call): ClassicAnswer {
   const base = baseOf(call);
+  const { letter, isSearch } = readNarrowing(call);
   const bases = Object.entries(BASES).map(([key, { name }]) => ({
     label: call.say(name),
     count: tableOf(call, key as Base).all().length,
@@ -100,7 +109,7 @@ function page(call: Call): ClassicAnswer {
       ${entryEditor(call, base)}
       <div id="kdbdisplay">
         ${letterIndex(call, base)}
-        <div id="frmlist" onchange="showTicks()">${entryList(call, base)}</div>
+        <div id="frmlist" onchange="showTicks()">${entryList(call, base, letter, isSearch)}</div>
       </div>`,
   };
 }

@@ -3,14 +3,16 @@ import { tellFailure } from '@classic/dialogs/tell-failure';
 import { ClassicEvents } from '@classic/shell/events';
 import { hub } from '@classic/shell/hub';
 import { showPageWaiting } from '@classic/shell/markup/waiting';
+import { createNode } from '@classic/shell/markup/fragments';
 import { byId, one } from '@classic/shell/nodes';
 import { Owner, ownerOf, renewOwner } from '@classic/shell/owner';
 import { isOn, type Flag } from '@classic/shell/settings';
+import { html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
 import { coverPage } from '@/lib/navigation/steps';
 import { answerIn, ServerFailure } from '@/lib/server';
 import { holdFor } from '@/ui/core/hold';
-import InputGuard from '@/ui/core/input-guard';
+import InputGuard, { sendGuarded } from '@/ui/core/input-guard';
 import { fieldOf, getForm, setField, textOf } from './page';
 
 const loadHint = lazy(() => import('@/corvex/components/kdb/KdbAddFileHintBtn.vue'));
@@ -82,22 +84,30 @@ function guardForm(editor: HTMLElement): void {
   hub.listen(ClassicEvents.ON_CONTEXT_CHANGED, followView, owner.signal);
 }
 
-/** A file goes to the server in a frame, whose answer then shows the list in the place of the form. */
+/**
+ * A file goes to the server in a frame, whose answer then shows the list in the place of the form. The frame isn't the
+ * page's own: the user may go on meanwhile, and hears of a refusal all the same.
+ */
 export function submitFile(form: HTMLFormElement): void {
-  const frame = one<HTMLIFrameElement>(`iframe[name="${form.target}"]`);
-  if (!frame || form.inert) return;
-  guard?.noteSave();
+  if (form.inert) return;
+  const frame = createNode<HTMLIFrameElement>(
+    html`<iframe name="kdbm-file-${String(Date.now())}" hidden></iframe>`,
+  );
+  document.body.append(frame);
+  form.target = frame.name;
+  const own = guard;
+  own?.noteSave();
   const answered = new Promise<void>((resolve) => {
-    frame.addEventListener('load', () => resolve(), { once: true });
-    // A frame that leaves the page gets no answer.
-    ownerOf(form).onEnd(resolve);
+    frame.addEventListener('load', () => frame.contentDocument?.URL !== 'about:blank' && resolve());
   });
   const hear = () => {
-    if (!frame.isConnected || hasWorked(frame)) return;
-    guard?.noteInput();
-    tellFailure(new ServerFailure(answerIn(frame)));
+    if (!hasWorked(frame)) {
+      own?.noteInput();
+      tellFailure(new ServerFailure(answerIn(frame)));
+    }
+    frame.remove();
   };
-  void holdFor(answered, [form]).then(hear).finally(showPageWaiting());
+  void holdFor(sendGuarded(answered), [form]).then(hear).finally(showPageWaiting());
   form.submit();
 }
 

@@ -7,6 +7,7 @@ import { asHtml } from '@classic/shell/markup/fragments';
 import { tellTicked } from '@classic/shell/markup/ticked';
 import { loadInto } from '@classic/shell/markup/waiting';
 import { byId, whenPresent } from '@classic/shell/nodes';
+import { noteInPlace } from '@/corvex/helpers/classic-place';
 import { getContext, sendChange } from './page';
 
 const LIST = 'frmlist';
@@ -24,11 +25,13 @@ export function UpdateKdbmArea(url: string): void {
 /** The list lives in the page's own document. */
 export const GetFrameDoc = () => document;
 
-/** Shows the entries of a letter, or those that hold the text of the search box. */
+/** Shows the entries of a letter, or those that hold the text of the search box. The place keeps which. */
 export function Letter(furl: string, isletter: boolean, myletter?: string): void {
-  if (isletter) return UpdateKdbmArea(myletter ? `${furl}&letter=${encodeURIComponent(myletter)}` : furl);
-  const text = byId<HTMLInputElement>('letter')?.value;
-  if (text) UpdateKdbmArea(`${furl}&search&letter=${encodeURIComponent(text)}`);
+  const letter = isletter ? myletter : byId<HTMLInputElement>('letter')?.value;
+  if (!isletter && !letter) return;
+  noteInPlace({ letter, search: isletter ? undefined : 1 });
+  const narrowing = letter && `${isletter ? '' : '&search'}&letter=${encodeURIComponent(letter)}`;
+  UpdateKdbmArea(furl + (narrowing ?? ''));
 }
 
 const boxes = () => [...(byId(LIST)?.querySelectorAll<HTMLInputElement>(BOXES) ?? [])];

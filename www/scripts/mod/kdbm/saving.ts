@@ -49,9 +49,19 @@ function askFor(field: HTMLInputElement, what: string): false {
 
 const writeWithPoint = (field: HTMLInputElement) => setField(field, field.value.trim().replace(',', '.'));
 
+/** Whoever works through a long list goes on where he was. */
+function returnToRow(id = ''): void {
+  if (document.activeElement === document.body)
+    byId(`lex0_${id}`)?.closest('tr')?.querySelector('button')?.focus();
+}
+
 function send(form: HTMLFormElement): void {
   if (form.inert) return;
-  holdFor(sendChange(serializeForm({ id: form }), form), [form]).catch(tellFailure);
+  const id = fieldOf('update')?.value;
+  holdFor(sendChange(serializeForm({ id: form }), form, id === '-1'), [form]).then(
+    () => returnToRow(id),
+    tellFailure,
+  );
 }
 
 function chosenCategories(): string | undefined {
