@@ -8,6 +8,7 @@ import { createNode, showFragment } from '@classic/shell/markup/fragments';
 import { ownerOf } from '@classic/shell/owner';
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { html, noHtml, type Html } from '@/lib/html';
+import InputGuard from '@/ui/core/input-guard';
 import { helpIcon, tieLabel } from './fields';
 
 export type GroupNames = Record<string, string>;
@@ -36,6 +37,7 @@ export class ContributeForm {
   targets_selector?: HTMLElement;
   b_publish?: HTMLElement;
   private readonly notice = createNode(html`<div class="publisher_notice" role="status"></div>`);
+  private guard?: InputGuard;
   private stopNotice?: () => void;
   private isPublishing = false;
 
@@ -45,6 +47,13 @@ export class ContributeForm {
     readonly groups: GroupNames,
     public publicationType: Kind | false,
   ) {}
+
+  /** For a form that stands in a page: a dialog guards its own. */
+  guardInput(): void {
+    const holdsText = () => this.fields.some(({ value }) => value.trim());
+    const guard = (this.guard = new InputGuard(this.anchor, holdsText));
+    ownerOf(this.anchor).onEnd(() => guard.destroy());
+  }
 
   renderTooltip(): void {
     this.anchor.append(helpIcon(T('contributeForm_help_tooltip')));
@@ -128,6 +137,7 @@ export class ContributeForm {
     }
     const select = this.targets_selector?.querySelector('select');
     if (select) select.selectedIndex = 0;
+    this.guard?.noteSave();
   }
 
   selectType(type: Kind | false): void {
@@ -159,7 +169,8 @@ export class ContributeForm {
     this.clearNotice();
     this.markPublishing(true);
     try {
-      await change('conso.publish', data);
+      const publishing = change('conso.publish', data);
+      await (this.guard?.send(publishing) ?? publishing);
     } catch (error) {
       const failed = htmlLabel('contributeForm_publish_ko');
       if (this.anchor.isConnected) this.drawTimedMessage(html`${failed} ${describeFailure(error)}`, 'error');
@@ -199,7 +210,11 @@ export class ContributeForm {
   private markPublishing(isPublishing: boolean): void {
     this.isPublishing = isPublishing;
     this.b_publish?.setAttribute('aria-disabled', String(isPublishing));
-    for (const field of this.anchor.querySelectorAll('textarea')) field.readOnly = isPublishing;
+    for (const field of this.fields) field.readOnly = isPublishing;
+  }
+
+  private get fields(): HTMLTextAreaElement[] {
+    return [...this.anchor.querySelectorAll('textarea')];
   }
 
   private add(markup: Html): HTMLElement {

@@ -32,5 +32,6 @@ export class ContributeWidget extends qivSpaceWidget {
     form.renderPublication();
     form.renderTargets();
     form.renderPublishButton();
+    form.guardInput();
   }
 }

@@ -4,6 +4,7 @@ import { ClassicEvents } from '@classic/shell/events';
 import { hub } from '@classic/shell/hub';
 import { all, one } from '@classic/shell/nodes';
 import { ownerOf } from '@classic/shell/owner';
+import { isInputAtStake } from '@/ui/core/input-guard';
 import { ContributeForm } from './contribute-form';
 import { qivNotification } from './notification';
 
@@ -94,4 +95,16 @@ it('a message that is published leaves the question beside it, and refreshes the
   for (const field of fields) field.value = 'Written';
   await form.publish();
   expect([fields.map(({ value }) => value), heard.mock.calls.length]).toEqual([['Written', ''], 1]);
+});
+
+it('a question that is being written isn’t left without asking, until it is published', async () => {
+  const form = new ContributeForm('f', one('#place')!, { 1: 'Energy' }, 'question');
+  form.renderPublication();
+  form.renderTargets(undefined, 1);
+  form.guardInput();
+  expect(isInputAtStake()).toBe(false);
+  one<HTMLTextAreaElement>('.selected textarea')!.value = 'Why?';
+  expect(isInputAtStake()).toBe(true);
+  await form.publish();
+  expect(isInputAtStake()).toBe(false);
 });
