@@ -44,7 +44,6 @@ function getNamespaces(appName: string): string[] {
   const added: Record<string, string[]> = {
     cairnel: ['sources', 'korvane'],
     docs: ['korvane'],
-    contribute: ['diff'],
     orbelle: ['harrowby', ...shared],
   };
   return [appName, ...(added[appName] ?? shared)];
