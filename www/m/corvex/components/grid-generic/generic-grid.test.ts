@@ -288,7 +288,7 @@ it('of thousands of rows only those near the window are drawn', () => {
   vi.unstubAllGlobals();
 });
 
-it('the search asks for each text once: at Enter or, where it is told to wait, after a pause', () => {
+it('the search asks at each Enter or, where it is told to wait, once after a pause', () => {
   vi.useFakeTimers();
   const search = vi.fn();
   const type = (view: GridSearchView, text: string, key?: string) => {
@@ -300,9 +300,14 @@ it('the search asks for each text once: at Enter or, where it is told to wait, a
   const patient = new GridSearchView({ search }).render() as GridSearchView;
   type(patient, 'a');
   type(patient, ' ab ', 'Enter');
-  type(patient, 'ab', 'Enter');
+  patient.$el.trigger('search');
   expect(search.mock.calls).toEqual([['ab']]);
-  type(new GridSearchView({ search, wait: 500 }).render() as GridSearchView, 'c');
-  expect(search).toHaveBeenLastCalledWith('c');
+  // The last try may have failed.
+  type(patient, 'ab', 'Enter');
+  expect(search).toHaveBeenCalledTimes(2);
+  const eager = new GridSearchView({ search, wait: 500 }).render() as GridSearchView;
+  type(eager, 'c');
+  type(eager, 'c', 'Enter');
+  expect(search.mock.calls.slice(2)).toEqual([['c']]);
   vi.useRealTimers();
 });

@@ -8,7 +8,7 @@ interface GridSearchOptions extends InputOptions {
   wait?: number;
   /** The text that the rows were searched for already. */
   searched?: string;
-  /** Gets each text once. */
+  /** Gets each text once, and again when the user presses Enter once more: the last try may have failed. */
   search(text: string): void;
 }
 
@@ -34,7 +34,7 @@ export default class GridSearchView extends Input<GridSearchOptions> {
 
   events() {
     // Browsers with a button that empties the field tell it by "search".
-    return { input: 'onInput', keydown: 'onKeydown', search: 'search' };
+    return { input: 'onInput', keydown: 'onKeydown', search: () => this.search() };
   }
 
   onInput() {
@@ -43,7 +43,7 @@ export default class GridSearchView extends Input<GridSearchOptions> {
   }
 
   onKeydown({ key }: JQuery.KeyDownEvent) {
-    if (key === 'Enter') this.search();
+    if (key === 'Enter') this.search(this.options.wait === undefined);
   }
 
   onBeforeDestroy() {
@@ -57,10 +57,10 @@ export default class GridSearchView extends Input<GridSearchOptions> {
     (this.el as HTMLInputElement).value = text;
   }
 
-  search(): void {
+  search(isRepeated = false): void {
     this.searchSoon.cancel();
     const text = (this.el as HTMLInputElement).value.trim();
-    if (text === this.searched) return;
+    if (text === this.searched && !isRepeated) return;
     this.searched = text;
     this.options.search(text);
   }
