@@ -203,11 +203,10 @@ export default class AutoHashtagsListView extends View<object, AnyModel, KDBList
       this.buildToolbar();
       this.buildSearchInput();
     }
-    const showEmptiness = () => this.$('.source-list-empty').prop('hidden', !collection.isEmpty());
-    if (this.collection) {
-      showEmptiness();
-      this.stopListening(this.collection);
-    }
+    const { query } = this.savedFilters;
+    const showEmptiness = () => this.$('.source-list-empty').prop('hidden', !query || !collection.isEmpty());
+    showEmptiness();
+    if (this.collection) this.stopListening(this.collection);
     this.collection = collection;
     this.listenTo(collection, 'pageable:state:change', this.notePlace);
     this.notePlace();
