@@ -19,7 +19,11 @@ const field = (name: string, attributes = {}) => {
 export default class ArticleListItemEdit extends ArticleListItem {
   declare private form: Form;
   declare private untouched: Values;
-  declare private saving?: Promise<unknown>;
+  declare isSaving: boolean;
+
+  preinitialize() {
+    this.isSaving = false;
+  }
 
   className() {
     return 'article-card article-card--edited';
@@ -73,25 +77,22 @@ export default class ArticleListItemEdit extends ArticleListItem {
       context: this,
       success: () => this.trigger('item:save', this),
     });
-    this.saving = holdFor(saving, [this.el])
+    this.isSaving = true;
+    this.own(undefined, 'notice');
+    void holdFor(saving, [this.el])
       .catch(() => {})
-      .finally(() => (this.saving = undefined));
+      .finally(() => {
+        this.isSaving = false;
+        this.own(undefined, 'notice');
+      });
   }
 
-  isSaving(): boolean {
-    return this.saving !== undefined;
-  }
-
-  /** Tells whoever wants to go on what comes first. */
+  /** Tells whoever wants to go on what comes first, for as long as it holds. */
   tellOpen(): void {
-    const text = (name: string) => t(`korvane:newsletter-wizard.articles-${name}`);
-    if (this.saving) {
-      const notice = SnackBarModule().warning(text('still-saved'));
-      void this.saving.finally(() => notice.dismiss());
-    } else {
-      this.el.querySelector<HTMLElement>('.js-save')!.focus();
-      SnackBarModule().warning(text('still-edited'));
-    }
+    if (!this.isSaving) this.el.querySelector<HTMLElement>('.js-save')!.focus();
+    const text = this.isSaving ? 'articles-still-saved' : 'articles-still-edited';
+    const notice = SnackBarModule().warning(t(`korvane:newsletter-wizard.${text}`));
+    this.own(() => notice.dismiss(), 'notice');
   }
 
   protected texts() {

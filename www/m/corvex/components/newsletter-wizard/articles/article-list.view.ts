@@ -181,7 +181,7 @@ export default class ArticleListView extends View<ArticleListOptions, DeepModel,
   mayLeave(): boolean {
     const editors = this.editors();
     // One that is being saved needs nothing of the user.
-    (editors.find((editor) => !editor.isSaving()) ?? editors[0])?.tellOpen();
+    (editors.find((editor) => !editor.isSaving) ?? editors[0])?.tellOpen();
     return editors.length === 0;
   }
 
