@@ -48,6 +48,12 @@ export function notePlace(path: NavigationRequest, context = pageView.getCurrent
   rememberPlace(path);
 }
 
+/** What shows has got another address, as after the first save of something new: the former one is no place any more. */
+export function renamePlace(path: NavigationRequest): void {
+  pageView.setContextParams(stringifyRequest(path));
+  rememberPlace(path);
+}
+
 /** A part of the classic page with a tab and sections. As it is, the server draws them. */
 export class Module {
   static readonly NAME: string = 'Module';

@@ -1,4 +1,4 @@
-import { describe, expect, it } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
 import { shows, useClassicPage } from '@classic/page/classic-page.testing';
 import { byId } from '@classic/shell/nodes';
 import { settings } from '@classic/shell/settings';
@@ -106,6 +106,19 @@ describe('the explorer', () => {
     expect((await shows('.labelDialogInform')).textContent).toContain('taken');
     expect(sent('save_subject')).toHaveLength(1);
     expect(name.isConnected).toBe(true);
+  });
+
+  it('leads back to what was new once it is saved, and to the tree when that is gone', async () => {
+    const explorer = await start(true);
+    await explorer.IHContent({ ACTION_ID: 'SUJET_NEW', OBJECT_ID: '2' });
+    byId<HTMLInputElement>('name')!.value = 'Reading';
+    byId<HTMLInputElement>('active')!.checked = false;
+    explorer.GoSaveSubject('coll_form', 'action=save_subject');
+    const placeOf = ({ current_path }: Record<string, string>) => JSON.parse(current_path!) as object;
+    const place = await vi.waitUntil(() => sent('set_path').map(placeOf).at(-1));
+    expect(place).toMatchObject({ ACTION_ID: 'SUJET_EDIT' });
+    await explorer.IHContent({ ACTION_ID: 'SUJET_EDIT', OBJECT_ID: '999' });
+    expect((await shows('.treeviewItem.selected')).textContent.trim()).toBe('Whole collection');
   });
 
   it('saves no form whose answer would take away what is being written beside it', async () => {

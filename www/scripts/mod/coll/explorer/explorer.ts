@@ -6,11 +6,12 @@ import { ClassicEvents } from '@classic/shell/events';
 import { HelpBoxView } from '@classic/page/help/help-box';
 import { hub } from '@classic/shell/hub';
 import { change, fetchAnswer, type Answer } from '@classic/shell/io/ask';
-import { readQuery, serializeForm, stringifyRequest } from '@classic/shell/io/query';
+import { RequestFailure } from '@classic/shell/io/failure';
+import { readQuery, serializeForm, stringifyRequest, type Fields } from '@classic/shell/io/query';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { asHtml, createNode, showFragment, type Markup } from '@classic/shell/markup/fragments';
 import { loadInto, showPageWaiting, showWaiting } from '@classic/shell/markup/waiting';
-import { notePlace } from '@classic/page/modules/module';
+import { notePlace, renamePlace } from '@classic/page/modules/module';
 import type { NavigationRequest } from '@classic/page/sections';
 import { ownerOf } from '@classic/shell/owner';
 import type { Context } from '@classic/page/context';
@@ -40,6 +41,7 @@ import { TreeDrag } from './tree-drag';
 const loadSearchHelp = lazy(() => import('@/corvex/components/metasearch/queries/open-search-help'));
 
 const TREE = 'tree_coll_menu';
+const HERE = { mod: 'coll', section: 'navigate' };
 
 /** The tree of the collection beside the server's form of the chosen node. Those forms call it as `Qiv.getSection()`. */
 export class CollExplorer {
@@ -47,7 +49,7 @@ export class CollExplorer {
     const section = Qiv.getSection();
     if (!(section instanceof CollExplorer)) return;
     section.guard.leave(() => {
-      notePlace({ mod: 'coll', section: 'navigate', ...readQuery(query) });
+      notePlace({ ...HERE, ...readQuery(query) });
       void section.showNode(query, treeId);
     });
   }
@@ -87,14 +89,17 @@ export class CollExplorer {
   /** Rejects when the page can't be had. */
   async IHContent({ ACTION_ID, OBJECT_ID }: NavigationRequest = {}): Promise<void> {
     Qiv.setSection(this);
-    const fields = {
-      mod: 'coll',
-      pos: 'both',
+    const { signal } = ownerOf(this.cfg.right);
+    const read = (item: Fields) =>
+      fetchAnswer<ExplorerPage>('mod.php', { mod: 'coll', pos: 'both', ...item }, { signal });
+    const answer = await read({
       ...(ACTION_ID && { ACTION_ID }),
       ...(OBJECT_ID && { OBJECT_ID }),
-    };
-    const answer = await fetchAnswer<ExplorerPage>('mod.php', fields, {
-      signal: ownerOf(this.cfg.right).signal,
+    }).catch((error: unknown) => {
+      // A place of an earlier visit may have been deleted since.
+      if (!(error instanceof RequestFailure) || error.response.status !== 404 || !OBJECT_ID) throw error;
+      renamePlace(HERE);
+      return read({});
     });
     showFragment(this.cfg.right, this.form);
     this.renderLeft(answer);
@@ -307,7 +312,16 @@ export class CollExplorer {
     this.keepFocus();
     this.renderLeft(answer);
     this.renderRight(answer);
+    this.renamePlace(answer);
     this.form.scrollIntoView({ block: 'start' });
+  }
+
+  /** What was new has an id now, and after a deletion the page shows what held it. */
+  private renamePlace({ YUIParam: { OBJECT_TABLE = '', OBJECT_ID } }: Answer<ExplorerPage>): void {
+    const type = typenode[nodetype[OBJECT_TABLE] ?? 0];
+    const item = type &&
+      OBJECT_ID && { ACTION_ID: `${type}_${this.actionNode}`, OBJECT_ID: String(OBJECT_ID) };
+    renamePlace({ ...HERE, ...item });
   }
 
   /** A tree is found by its id, which another context may have too. */
