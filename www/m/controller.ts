@@ -38,37 +38,41 @@ function buildUrlForState(type: TypeName, id?: Id | null, cfg?: object): string 
 const getPiece = ({ url, cfg, node }: ContextEntry) =>
   url + (node.nodeDefinition.state.addressEnd?.(cfg) ?? '');
 
+/** No path can follow a query: what a search has found has an address of its own. */
+function joinPieces(pieces: readonly string[]): string {
+  const search = pieces.findIndex((piece) => piece.includes('?'));
+  return pieces.slice(search === pieces.length - 1 ? 0 : search + 1).join('');
+}
+
 /** The address to which a navigation to these states would lead from here. */
 function getUrlTo(ids: StateIds): string {
   const context = mainChannel.request('states:getRoutePathContext');
   const states = mainChannel.request('states:getRoutingDefinitionGraph');
   // What holds a list may be none, such as a widget.
   const route = (Object.keys(ids) as TypeName[]).filter((type) => type in states);
-  return mainChannel
-    .request('states:getPathTo', { route, ids })
-    .map((node) => {
-      const entry = context.find((known) => known.node === node);
-      return entry ? getPiece(entry) : buildUrlForState(node.type, node.entityId);
-    })
-    .join('');
+  const pieces = mainChannel.request('states:getPathTo', { route, ids }).map((node) => {
+    const entry = context.find((known) => known.node === node);
+    return entry ? getPiece(entry) : buildUrlForState(node.type, node.entityId);
+  });
+  return joinPieces(pieces);
 }
 
 /** The address of the current path. */
 function getUrl(): string {
   const context = mainChannel.request('states:getRoutePathContext');
-  // No path can follow a query.
-  const end = context.findIndex(({ url }) => url.includes('?'));
-  const path = context
-    .slice(0, end < 0 ? undefined : end + 1)
-    .map(getPiece)
-    .join('');
+  // Beside the results of a search, the address stays that of the search.
+  const end = context.findIndex(
+    ({ displayPosition }, index) =>
+      displayPosition === Consts.STATES_LAYOUT_PARENT && context[index - 1]?.url.includes('?'),
+  );
+  const path = joinPieces(context.slice(0, end < 0 ? undefined : end).map(getPiece));
   const options = context.flatMap(({ cfg, node }) =>
     (node.nodeDefinition.state.addressOptions ?? []).flatMap((name) => {
       const value = cfg[name] as string | readonly string[] | undefined;
       return value ? [[name, [value].flat().join(',')]] : [];
     }),
   );
-  return end < 0 && options.length > 0 ? path + addUrlParams(Object.fromEntries(options)) : path;
+  return !path.includes('?') && options.length > 0 ? path + addUrlParams(Object.fromEntries(options)) : path;
 }
 
 function updateUrl(): void {

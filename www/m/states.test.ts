@@ -39,7 +39,7 @@ const children: Partial<Record<TypeName, object[]>> = {
   [LIST]: [
     { name: DOCUMENT, ...inList, parentCollectionPath: 'documents', parentCollectionName: 'collection' },
   ],
-  [SEARCH]: [{ name: DOCUMENT }],
+  [SEARCH]: [{ name: DOCUMENT, ...inList }],
   [ENTITIES]: [{ name: ENTITY }],
   [PASSAGE]: [{ name: DASHBOARD }],
   [ENTITY]: [{ name: NEWSLETTER }],
@@ -436,11 +436,16 @@ it('writes the filters of a search, and restores it with them', async () => {
   const filters = { type: DOCUMENT, query: ['a & b'] };
   await go([SEARCH], {}, { cfg: { filters } });
   expect(hash()).toBe('#search?filters[type]=CapitalizedDocument&filters[query]=a%20%26%20b');
+  expect(mainChannel.request('controller:getUrlTo', { [DOCUMENT]: 1 })).toBe('/capitalized-documents/1');
   await go([DOCUMENT], { [DOCUMENT]: 1 });
   expect([path(), hash()]).toEqual([
     ['MetaSearch', 'CapitalizedDocument 1'],
     expect.stringMatching(/^#search\?filters/),
   ]);
+  // Where it takes the place of the results, a reload shows it again.
+  window.innerWidth = 390;
+  await go([DOCUMENT], { [DOCUMENT]: 2 });
+  expect(hash()).toBe('#capitalized-documents/2');
   await go([HOME]);
   App.restorePreviousSearchContext();
   await settle();
