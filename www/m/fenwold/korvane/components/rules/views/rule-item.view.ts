@@ -38,6 +38,9 @@ export default class RuleItemView extends RuleSummaryView<{ draggable?: boolean 
   onClick(): void {
     const isSelected = !this.model.get('isSelected');
     this.model.set({ isSelected });
+    // The keys that move a rule are heard where the focus is. A press beside its name leaves that on the page.
+    if (isSelected && !this.el.contains(document.activeElement))
+      this.part('.ruleItem_name').focus({ preventScroll: true });
     this.trigger(isSelected ? 'rule:select' : 'rule:unselect', this);
   }
 
