@@ -3,6 +3,7 @@ import type { AnyView } from '@/lib/mvc';
 import { uiChannel } from '@/message-channels';
 import { div } from '@/ui/core/div';
 import { trapFocus } from '@/ui/core/focus';
+import InputGuard from '@/ui/core/input-guard';
 import { openLayer } from '@/ui/core/layers';
 import { moveFocus } from '@/ui/core/menu-keys';
 import { place } from '@/ui/core/place';
@@ -21,6 +22,8 @@ export interface MenuOptions {
   positionY?: 'below' | 'above';
   /** A CSS width, or "fill" for the reference's own. */
   width?: string;
+  /** The user fills something in there: the browser's "back" closes the menu alone. */
+  takesInput?: boolean;
 }
 
 interface MenuState extends MenuOptions {
@@ -86,7 +89,7 @@ export default class Menu extends UIView<MenuOptions, MenuState> {
       if (opened) this.open();
       else this.close();
     });
-    this.listenTo(uiChannel, 'page:back', this.closeMenu);
+    if (!this.get('takesInput')) this.listenTo(uiChannel, 'page:back', this.closeMenu);
     this.el.addEventListener('keydown', (event) => moveFocus(event, this.getItems()));
   }
 
@@ -135,8 +138,8 @@ export default class Menu extends UIView<MenuOptions, MenuState> {
     const backdrop = div(
       'cdk-overlay-backdrop cdk-overlay-transparent-backdrop cdk-overlay-backdrop-showing',
     );
-    backdrop.addEventListener('click', () => this.closeMenu());
     const pane = div('cdk-overlay-pane');
+    backdrop.addEventListener('click', () => void InputGuard.leave(pane, () => this.closeMenu()));
     menuLayer().append(backdrop, pane);
     const home = document.createComment('menu');
     el.before(home);
@@ -150,7 +153,7 @@ export default class Menu extends UIView<MenuOptions, MenuState> {
     for (const item of items) item.role = 'menuitem';
     const trap = trapFocus(el, () => el.querySelector<HTMLElement>(FIRST) ?? items[0] ?? el);
     this.release = [
-      openLayer({ element: pane, onEscape: () => this.closeMenu() }),
+      openLayer({ element: pane, onEscape: () => this.closeMenu(), coversPage: this.get('takesInput') }),
       lockScroll(),
       this.place(pane),
       () => {

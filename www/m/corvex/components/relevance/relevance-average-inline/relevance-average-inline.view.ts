@@ -72,6 +72,7 @@ export default class RelevanceAverageInlineView extends View<RelevanceAverageOpt
       positionY: top > window.innerHeight / 2 ? 'above' : 'below',
       overlapReferenceElement: false,
       width: '280px',
+      takesInput: true,
     });
     this.showChildView('menu', menu);
     menu.openMenu();

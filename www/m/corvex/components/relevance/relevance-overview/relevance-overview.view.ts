@@ -6,6 +6,7 @@ import { View, type AnyModel, type Id, type Model } from '@/lib/mvc';
 import { reasonOf } from '@/lib/server';
 import { mainChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import InputGuard from '@/ui/core/input-guard';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import type { ZELKBtn } from '@/ui/zelk/components/btn/ZELKBtn';
 import type { ZELKRating } from '@/ui/zelk/components/rating/ZELKRating';
@@ -35,6 +36,10 @@ export default class RelevanceOverviewView<
 
   preinitialize({ documentId }: O) {
     Object.assign(this, { documentId, loading: false, voting: false, data: 0, tempData: 0 });
+  }
+
+  initialize() {
+    this.own(new InputGuard(this.el, () => this.holdsVote()));
   }
 
   className() {
@@ -159,8 +164,9 @@ export default class RelevanceOverviewView<
         this.onVoteSuccess(votes);
       },
       error: (_document, response, event) => {
-        event.preventDefault();
+        // The store tells whoever has gone on.
         if (this.isDestroyed()) return;
+        event.preventDefault();
         this.setVoting(false);
         const tryAgain = t('main:relevance.document.overview.action.try-again');
         SnackBarModule().open(
@@ -173,7 +179,7 @@ export default class RelevanceOverviewView<
   }
 
   onVoteSuccess(votes: Model<VotesDetails>): void {
-    this.onModelReady(votes);
+    if (!this.isDestroyed()) this.onModelReady(votes);
     const { average } = votes.attributes;
     // Lists and the document's page show it too.
     CapitalizedDocument.findOrCreate({ id: this.documentId as Id }).set({
@@ -181,6 +187,11 @@ export default class RelevanceOverviewView<
       hasVotedForRelevance: true,
     });
     this.trigger('voted', votes.attributes);
+  }
+
+  /** Stars were chosen and not sent. The menu around them hides what it gives up. */
+  private holdsVote(): boolean {
+    return this.tempData !== this.data && !this.voting && (this.el.checkVisibility?.() ?? true);
   }
 
   private setVoting(voting: boolean): void {
