@@ -88,3 +88,25 @@ it('takes what was typed in full, picked or not', async () => {
   expect(pick.mock.calls).toEqual([['Digital'], ['Digital'], ['Solar']]);
   list.destroy();
 });
+
+it('offers again what suits a text that was left without a choice', async () => {
+  vi.useFakeTimers();
+  document.body.innerHTML = '<input>';
+  const input = document.querySelector('input')!;
+  const list = new Suggestions(input, { search: async () => ['Hugo'], labelOf: String, pick() {} });
+  const isOpenAfter = async (act: () => void) => {
+    act();
+    await vi.runAllTimersAsync();
+    return input.ariaExpanded === 'true';
+  };
+  input.value = 'Hug';
+  expect(await isOpenAfter(() => input.dispatchEvent(new Event('input')))).toBe(true);
+  for (const back of [new Event('click'), new KeyboardEvent('keydown', { key: 'ArrowDown' })]) {
+    list.close();
+    expect(await isOpenAfter(() => input.dispatchEvent(back))).toBe(true);
+  }
+  document.querySelector<HTMLElement>('[role="option"]')!.click();
+  expect(await isOpenAfter(() => input.click())).toBe(false);
+  vi.useRealTimers();
+  list.destroy();
+});

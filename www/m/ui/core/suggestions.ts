@@ -97,7 +97,7 @@ export default class Suggestions<T> {
     if (options.opensOnFocus) {
       for (const type of ['focus', 'click'])
         input.addEventListener(type, () => isFocusReturning() || this.searchSoon(), { signal });
-    }
+    } else input.addEventListener('click', () => this.offerAgain(), { signal });
     list.addEventListener('mouseover', ({ target }) => {
       const row = (target as Element).closest<HTMLElement>('[role="option"]');
       if (row) options.point?.(row);
@@ -108,6 +108,11 @@ export default class Suggestions<T> {
       const option = (target as Element).closest('[role="option"]');
       if (option) this.pick([...list.children].indexOf(option));
     });
+  }
+
+  /** Whoever comes back to a text that he hasn't chosen from the list sees it again. */
+  private offerAgain(): void {
+    if (!this.release && this.hasTyped && this.input.value.trim()) this.searchSoon();
   }
 
   close(): void {
@@ -136,6 +141,7 @@ export default class Suggestions<T> {
       if (event.key === 'Enter' || event.key === 'Escape') this.close();
       // A name that was typed in full is still recognised.
       if (event.key === 'Enter') void this.settle();
+      if (event.key === 'ArrowDown' && this.input.matches('input')) this.offerAgain();
       return;
     }
     const step = STEPS[event.key];
