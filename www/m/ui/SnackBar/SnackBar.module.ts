@@ -1,7 +1,7 @@
 import { openLayer } from '@/ui/core/layers';
 import Overlay, { OverlayState } from '@/ui/core/overlay';
 import PopupRef from '@/ui/core/popup-ref';
-import { countPresses } from '@/ui/core/refusals';
+import { countPresses, dropSecondTap, lastPressed } from '@/ui/core/refusals';
 import SlideRegion from '@/ui/core/slide-region';
 import { uiChannel } from '@/message-channels';
 import SimpleSnackBar, { type SnackBarOptions } from './SnackBar.view';
@@ -22,6 +22,19 @@ let isRead = false;
 /** How often the user had acted when an error was told, and when it came into sight. */
 const pressesBefore = new WeakMap<SnackBarRef, number>();
 
+/** An error stays: the button that is to be tried again comes out from under it, if the page can be scrolled. */
+function uncoverPressed(pane: HTMLElement): void {
+  const room = pane.offsetHeight;
+  document.body.style.setProperty('--message-height', `${room}px`);
+  const button = lastPressed()?.closest<HTMLElement>('button');
+  if (!button) return;
+  const { top, bottom } = button.getBoundingClientRect();
+  if (top > window.innerHeight || bottom < window.innerHeight - room) return;
+  button.style.scrollMarginBottom = `${room}px`;
+  button.scrollIntoView?.({ block: 'nearest' });
+  button.style.scrollMarginBottom = '';
+}
+
 function showNext(): void {
   shown ??= waiting.shift();
   if (shown?.state !== 'new') return;
@@ -36,6 +49,9 @@ function showNext(): void {
     next.once('after:closed', () => clearTimeout(timer));
   });
   next.open();
+  if (!next.options.view.isError()) return;
+  dropSecondTap();
+  uncoverPressed(next.options.overlayRef.getOverlayElement());
 }
 
 // What comes of the next try would wait behind the error. What is sent by itself, such as a preview, is none.

@@ -5,7 +5,7 @@ import { div } from './div';
 import InputGuard, { noteSending } from './input-guard';
 import { closePopovers } from './layers';
 import { showMarkup } from './markup';
-import { lastPressed, offerPlace } from './refusals';
+import { dropSecondTap, lastPressed, offerPlace } from './refusals';
 import { returnFocusTo } from './returning-focus';
 
 /** Answers whether the dialog has closed; a question may come first. */
@@ -64,6 +64,7 @@ export default class DialogLife {
       return true;
     };
     closePopovers();
+    dropSecondTap();
     lives.add(this);
     this.releases = [
       coverPage({ goBack }),

@@ -19,6 +19,13 @@ const places = new Set<RefusalPlace>();
 let pressed: Element | null = null;
 let presses = 0;
 
+/** Where a finger has tapped last. */
+let tap: PointerEvent | undefined;
+
+window.addEventListener('pointerdown', (event) => (tap = event.pointerType === 'touch' ? event : undefined), {
+  capture: true,
+});
+
 for (const type of ['pointerdown', 'keydown', 'click'])
   document.addEventListener(
     type,
@@ -34,6 +41,22 @@ export const lastPressed = () => pressed;
 
 /** Tells whether he has acted since: the number grows each time. */
 export const countPresses = () => presses;
+
+/** In milliseconds: nobody aims sooner at what has just opened. In pixels: how far two taps on one spot may lie apart. */
+const [TIME_TO_SEE, ONE_SPOT] = [500, 40];
+
+/** What opens between two taps on one spot is not what the second is meant for: it would close unread. */
+export function dropSecondTap(): void {
+  if (!tap) return;
+  const { clientX, clientY } = tap;
+  const drop = (event: MouseEvent) => {
+    if (!event.detail || Math.hypot(event.clientX - clientX, event.clientY - clientY) > ONE_SPOT) return;
+    event.preventDefault();
+    event.stopImmediatePropagation();
+  };
+  window.addEventListener('click', drop, true);
+  setTimeout(() => window.removeEventListener('click', drop, true), TIME_TO_SEE);
+}
 
 /** Lets refusals be shown in a place; answers what ends that. */
 export function offerPlace(place: RefusalPlace): () => void {
