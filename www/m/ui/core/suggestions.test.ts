@@ -103,6 +103,9 @@ it('offers again what suits a text that was left without a choice', async () => 
   expect(await isOpenAfter(() => input.dispatchEvent(new Event('input')))).toBe(true);
   for (const back of [new Event('click'), new KeyboardEvent('keydown', { key: 'ArrowDown' })]) {
     list.close();
+    // A refusal has led back to the field.
+    input.blur();
+    expect(await isOpenAfter(() => returnFocusTo(input))).toBe(false);
     expect(await isOpenAfter(() => input.dispatchEvent(back))).toBe(true);
   }
   document.querySelector<HTMLElement>('[role="option"]')!.click();

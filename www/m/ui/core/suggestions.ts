@@ -112,7 +112,9 @@ export default class Suggestions<T> {
 
   /** Whoever comes back to a text that he hasn't chosen from the list sees it again. */
   private offerAgain(): void {
-    if (!this.release && this.hasTyped && this.input.value.trim()) this.searchSoon();
+    if (this.release || !this.hasTyped || !this.input.value.trim()) return;
+    this.hasLeft = false;
+    this.searchSoon();
   }
 
   close(): void {
