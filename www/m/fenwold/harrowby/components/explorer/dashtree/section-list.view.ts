@@ -6,7 +6,7 @@ import { base64Decode } from '@/lib/helpers/helpers-crypto';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { html, serverHtml } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { CollectionView, View, type Collection } from '@/lib/mvc';
+import { CollectionView, View, type AnyView, type Collection } from '@/lib/mvc';
 import { mainChannel, metasearchChannel, ventChannel } from '@/message-channels';
 import { ZELKBtn } from '@/ui/zelk/components/btn/ZELKBtn';
 import OnboardView from '@/fenwold/harrowby/components/onboard/views/onboard.view';
@@ -53,6 +53,9 @@ class SectionList extends CollectionView<object, Section, Sections, SectionView>
   }
 }
 
+/** The top of the page while the rest is drawn anew: the user may be typing in its search. */
+let kept: { header: AnyView; focused?: HTMLElement } | undefined;
+
 /** The portal's home: all sections with their groups. */
 export default class SectionListView extends View<object, never, Sections> {
   className() {
@@ -88,7 +91,7 @@ export default class SectionListView extends View<object, never, Sections> {
 
   onRender() {
     metasearchChannel.request(Consts.MS_CLEAR_CURRENT_SEARCH_FILTERS);
-    if (!App.isInKORVANEContext()) this.showChildView('header', new OnboardView());
+    if (!App.isInKORVANEContext()) this.showChildView('header', kept?.header ?? new OnboardView());
     this.showChildView('list', new SectionList({ collection: this.collection }));
     if (checkUserRight(Consts.MODULE_SPACE, Consts.RIGHT_ADMIN)) this.showAddButton();
     if (window.HTML_FOOTER_64) {
@@ -97,18 +100,41 @@ export default class SectionListView extends View<object, never, Sections> {
     }
   }
 
+  onAttach() {
+    kept?.focused?.focus({ preventScroll: true });
+    kept = undefined;
+  }
+
+  onBeforeDestroy() {
+    const focused = this.focusedInHeader();
+    const header = this.getRegion('header').detachView();
+    if (!header) return;
+    const mine = (kept = { header, focused });
+    // The same page takes it over at once, and no other one does.
+    queueMicrotask(() => {
+      if (kept !== mine) return;
+      kept = undefined;
+      header.destroy();
+    });
+  }
+
   _addSectionClick(): void {
     const section = new Section();
     section.collection = this.collection;
     section[Events.CALLBACK_EDIT]();
   }
 
-  /** Draws the sections in their new order, at the one that was moved. */
+  /** Draws the sections in their new order, at the one that was moved, unless the user has gone on to the search. */
   reload({ el }: SectionView): void {
+    const anchor = this.focusedInHeader() ? undefined : `#${el.id}`;
     ventChannel.trigger(Events.STATES_NAVIGATE, {
       route: [Consts.TYPE_SECTIONS_ALL],
-      cfg: { useCache: false, anchor: `#${el.id}` },
+      cfg: { useCache: false, anchor },
     });
+  }
+
+  private focusedInHeader(): HTMLElement | undefined {
+    return this.getRegion('header').el.querySelector<HTMLElement>(':focus') ?? undefined;
   }
 
   private showAddButton(): void {
