@@ -6,19 +6,28 @@ import { Events } from '@/events';
 import { getVelquorUrl } from '@/lib/helpers-urls';
 import { t } from '@/lib/i18n';
 import { holdFor } from '@/ui/core/hold';
+import { whenSent } from '@/ui/core/input-guard';
 
 const goToPortal = (place = '') => location.replace(`${getVelquorUrl()}#${place}`);
 
 /** A visit that began at an address has no page before it, until the user has gone on from there. */
-const hasPlaceBefore = () =>
-  (document.referrer !== '' && history.length > 1) ||
-  Boolean((history.state as { isOpenedHere?: boolean } | null)?.isOpenedHere);
+const isOpenedHere = () => Boolean((history.state as { isOpenedHere?: boolean } | null)?.isOpenedHere);
+const hasPlaceBefore = () => (document.referrer !== '' && history.length > 1) || isOpenedHere();
 
 /** The wizard as a page of its own: it sends what the user wants sent, and ends at the newsletter in the portal. */
 export default function createWizard(options: NewsletterWizardOptions): NewsletterWizardView {
   const wizard = new NewsletterWizardView(options);
-  wizard.on(Events.VIEW_CANCEL, () => (hasPlaceBefore() ? history.back() : goToPortal()));
+  let isLeaving = false;
+  wizard.on(Events.VIEW_CANCEL, async () => {
+    isLeaving = true;
+    // A refusal brings him back: no other page could tell him.
+    if (isOpenedHere() || (await whenSent())) {
+      if (hasPlaceBefore()) history.back();
+      else goToPortal();
+    } else isLeaving = false;
+  });
   wizard.on(Events.VIEW_SUCCESS, async (newsletter: Newsletter) => {
+    if (isLeaving) return;
     try {
       await holdFor(newsletter.sendMail(), [wizard.el]);
     } catch {

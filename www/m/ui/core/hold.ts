@@ -40,7 +40,7 @@ export async function holdFor<T>(
     hasFailed = false;
     return answer;
   } finally {
-    endSending();
+    endSending(hasFailed);
     window.removeEventListener('click', dropPress, true);
     for (const part of held) {
       Object.assign(part, { inert: false, ariaBusy: null });

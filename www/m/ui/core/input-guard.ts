@@ -16,6 +16,10 @@ const IN_ENDING_VIEW = ':is(.bridged-cover, .state-view):not(.dialogQIV *)';
 const guards = new Set<InputGuard>();
 /** What is on its way to the server: the input in parts of the page, or all that a guard takes care of. */
 const sent = new Set<readonly (Element | InputGuard)[]>();
+/** How much of it was refused so far. */
+let failures = 0;
+/** In milliseconds: a server that doesn't answer keeps nobody for longer. */
+const LONGEST_WAIT = 10_000;
 /** The one that is open, and what it is about. */
 let question:
   { answer: Promise<boolean>; about: InputGuard[]; isSending: boolean; end: AbortController } | undefined;
@@ -73,10 +77,13 @@ export default class InputGuard {
   /** For a save that takes all of it, and holds less: "Cancel" may stand there, or what can't be changed. */
   async send<T>(request: PromiseLike<T>): Promise<T> {
     const end = noteSending([this]);
+    let hasFailed = true;
     try {
-      return await request;
+      const answer = await request;
+      hasFailed = false;
+      return answer;
     } finally {
-      end();
+      end(hasFailed);
     }
   }
 
@@ -153,12 +160,26 @@ const contains = (part: Element | InputGuard, place: Element) =>
  * What was entered in these parts is on its way to the server, until the answer is called: it is lost only if that fails,
  * which the user reads before he decides.
  */
-export function noteSending(parts: readonly (Element | InputGuard)[]): () => void {
+export function noteSending(parts: readonly (Element | InputGuard)[]): (hasFailed?: boolean) => void {
   sent.add(parts);
-  return () => {
+  return (hasFailed = false) => {
     sent.delete(parts);
+    if (hasFailed) failures += 1;
     if (question?.isSending && !question.about.every((guard) => guard.isSending())) question.end.abort();
   };
+}
+
+/**
+ * For a way out that loads another page: that would cut off what is on its way, and couldn't tell of a refusal. Waits for
+ * its end, and answers whether the user may go.
+ */
+export async function whenSent(): Promise<boolean> {
+  const before = failures;
+  const latest = Date.now() + LONGEST_WAIT;
+  const isSending = () => [...sent].some((parts) => parts.length > 0);
+  while (isSending() && failures === before && Date.now() < latest)
+    await new Promise((resolve) => setTimeout(resolve, 100));
+  return failures === before;
 }
 
 for (const type of ['input', 'change']) {
@@ -233,5 +254,8 @@ async function ask(held: readonly InputGuard[]): Promise<boolean> {
 mainChannel.reply('states:holdsInput', () => findHeld(isInPage).length > 0);
 mainChannel.reply('states:confirmLeaving', (ending = 'page') => {
   const held = findHeld(IS_ENDING[ending]);
-  return held.length > 0 ? ask(held) : undefined;
+  if (held.length === 0) return undefined;
+  const answer = ask(held);
+  // Nothing of this page is left then.
+  return ending === 'all' ? answer.then((hasAgreed) => hasAgreed && whenSent()) : answer;
 });
