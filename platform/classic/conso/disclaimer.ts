@@ -21,7 +21,8 @@ export const askAgainButton = (call: Call) =>
           'Demander à tous d’accepter les conditions d’utilisation',
         ),
       ),
-      onclick: "Qiv.IOTOOLS.jsonRequest('ajax.php?mod=conso&action=disclaimer_reset', { method: 'POST' })",
+      onclick:
+        "this.disabled = true; Qiv.IOTOOLS.jsonRequest('ajax.php?mod=conso&action=disclaimer_reset', { method: 'POST', on: { complete: () => (this.disabled = false) } })",
     },
   ]);
 

@@ -23,6 +23,11 @@ it('ends its list when the focus goes elsewhere, and opens none when a refusal l
   returnFocusTo(input);
   await vi.runAllTimersAsync();
   expect([document.activeElement, isOpen()]).toEqual([input, false]);
+  // Told to choose from the list, he presses the field for it.
+  input.click();
+  await vi.runAllTimersAsync();
+  expect(isOpen()).toBe(true);
+  list.close();
   // A dialog that opens late takes the focus for a moment.
   input.dispatchEvent(new Event('input'));
   button.focus();

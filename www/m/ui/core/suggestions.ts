@@ -89,6 +89,8 @@ export default class Suggestions<T> {
     field.addEventListener('blur', onBlur, { signal });
     // A dialog that has just opened takes the focus and gives it back: what is being looked for still counts.
     field.addEventListener('focus', () => (this.hasLeft = isFocusReturning()), { signal });
+    // He may press the input to which he was led back, which has the focus then.
+    field.addEventListener('click', () => (this.hasLeft = false), { signal });
     // An open list hears it as a layer.
     const onPress = ({ target }: Event) => {
       if (!this.release && !anchor.contains(target as Node)) this.close();

@@ -41,14 +41,17 @@ export default class SConsoGroup extends ConsoSection {
   }
 
   updateContent({ YUIParam: { groups = [] } }: Answer<ConsoData>): void {
+    const place = this.groups.findIndex(({ id }) => id === this.touched);
     this.groups = groups;
     const empty = groups.length === 0 && html`<p class="classic-card__empty">${T('conso_no_group')}</p>`;
     const list = createNode(html`<div class="body-list-resume">${empty}</div>`);
     const blocks = groups.map((group) => this.BuildGroup(group));
     list.append(...blocks);
     showFragment(this.content, list);
-    if (document.activeElement === document.body)
-      blocks[groups.findIndex(({ id }) => id === this.touched)]?.querySelector('button')?.focus();
+    if (document.activeElement !== document.body) return;
+    // In the place of a deleted one stands the next.
+    const touched = blocks[groups.findIndex(({ id }) => id === this.touched)];
+    (touched ?? blocks[Math.min(place, blocks.length - 1)])?.querySelector('button')?.focus();
   }
 
   BuildGroup(group: Group): HTMLElement {

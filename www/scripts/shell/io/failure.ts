@@ -1,6 +1,6 @@
 import { cleanHtml, html, type Html } from '@/lib/html';
 import { reasonOf, ServerFailure } from '@/lib/server';
-import { htmlLabel, T } from '@classic/shell/labels';
+import { htmlLabel, T, TF } from '@classic/shell/labels';
 import type { JsonAnswer } from './answer';
 import type { IoResponse } from './transport';
 
@@ -38,7 +38,7 @@ export const isAborted = (error: unknown) => error instanceof RequestFailure && 
 export function showStatutError(response?: IoResponse): string {
   if (!response?.status) return T('main_error_unreachable');
   if (response.status < 400) return T('main_error_unreadable');
-  return reasonOf(response) || `${response.status} ${response.statusText}`.trim();
+  return reasonOf(response) || TF('main_error_status', response.status);
 }
 
 /** What the user is told about any failure. One that isn't a request's is a fault of ours, and is logged too. */

@@ -1,4 +1,5 @@
 /** What administrators ask of the knowledge base's index and graph service. The dynamic pages do it, not the stores. */
+import { whileLoading } from '@/corvex/helpers/while-loading';
 import { loadQivClassic } from '@/lib/classic';
 import { cleanHtml } from '@/lib/html';
 import { t } from '@/lib/i18n';
@@ -17,7 +18,7 @@ async function post(action: string, failure: string, onSuccess: (answer: PageAns
   const url = getDynamicQivUrl('mod.php', `pos=right&mod=onto&section=admin_ontology&action=${action}`);
   const tell = notePlace();
   try {
-    onSuccess((await change<PageAnswer | null>(url)) ?? {});
+    onSuccess((await whileLoading(change<PageAnswer | null>(url))) ?? {});
   } catch (problem) {
     tell(problem, t(failure));
   }
