@@ -35,6 +35,8 @@ export default abstract class ExplorerCardView<O extends object, M extends AnyMo
   }
 
   onClickCard(event: MouseEvent) {
+    // Whoever tries what the handle does stays where he is.
+    if ((event.target as Element).closest('.handler')) return;
     if (opensElsewhere(event, this.el.querySelector('a'))) return;
     event.preventDefault();
     this.open();

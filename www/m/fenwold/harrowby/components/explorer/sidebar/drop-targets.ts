@@ -42,6 +42,14 @@ export function followDragging({ onRest, onDrop }: DropHandlers): () => void {
     if (next) timer = setTimeout(() => onRest(next), RESTING_TIME);
   };
 
+  /** A place that moves off under a resting finger is no target any more: the page scrolls at its edges. */
+  let finger = { clientX: 0, clientY: 0 };
+  const look = ({ clientX, clientY } = finger) => {
+    finger = { clientX, clientY };
+    const dragged = home && document.querySelector<HTMLElement>(DRAGGED);
+    if (dragged) turnTo(findTarget(dragged, document.elementFromPoint(clientX, clientY)));
+  };
+
   const handlers = {
     pointerdown({ target: pressed }: PointerEvent) {
       const dragged = (pressed as Element).closest?.('[data-draggable-on]');
@@ -49,10 +57,8 @@ export function followDragging({ onRest, onDrop }: DropHandlers): () => void {
         ? { dragged, parent: dragged.parentElement, next: dragged.nextElementSibling }
         : undefined;
     },
-    pointermove({ clientX, clientY }: PointerEvent) {
-      const dragged = home && document.querySelector<HTMLElement>(DRAGGED);
-      if (dragged) turnTo(findTarget(dragged, document.elementFromPoint(clientX, clientY)));
-    },
+    pointermove: (event: PointerEvent) => look(event),
+    scroll: () => look(),
     pointerup({ ctrlKey }: PointerEvent) {
       const dragged = document.querySelector<HTMLElement>(DRAGGED);
       const found = target;

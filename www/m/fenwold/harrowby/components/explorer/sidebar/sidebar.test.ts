@@ -6,7 +6,7 @@ import '@/corvex/models/entity.model';
 import User from '@/corvex/models/user.model';
 import { mainChannel } from '@/message-channels';
 import DashboardSidebarView from './dashboard-sidebar.view';
-import { findTarget } from './drop-targets';
+import { findTarget, followDragging } from './drop-targets';
 import SidebarView, { createSubLists } from './sidebar.view';
 
 let id = 0;
@@ -63,4 +63,24 @@ it('administrators choose whose topics are listed, except where their own are wa
   };
   expect([await show(SidebarView), await show(DashboardSidebarView)]).toEqual([true, false]);
   expect(ask).toHaveBeenLastCalledWith(expect.objectContaining({ owners: [7], all: true }));
+});
+
+it('what is dropped goes to what is under the finger, also when the page has scrolled under it', () => {
+  document.body.innerHTML = `
+    <section data-type="user" id="user"></section><section data-type="group" id="group"></section>
+    <div><b data-draggable-on="user,group" class="sortable-placeholder"></b></div>`;
+  const send = (type: string, target: Element = document.body) =>
+    target.dispatchEvent(new MouseEvent(type, { bubbles: true, clientY: 9 }));
+  const below = vi.fn();
+  document.elementFromPoint = below;
+  const onDrop = vi.fn();
+  const stop = followDragging({ onRest() {}, onDrop });
+  send('pointerdown', document.querySelector('b')!);
+  below.mockReturnValue(document.querySelector('#user'));
+  send('pointermove');
+  below.mockReturnValue(document.querySelector('#group'));
+  document.dispatchEvent(new Event('scroll'));
+  send('pointerup');
+  expect(onDrop).toHaveBeenCalledWith(expect.objectContaining({ target: document.querySelector('#group') }));
+  stop();
 });
