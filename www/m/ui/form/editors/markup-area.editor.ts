@@ -37,9 +37,15 @@ class MarkupAreaEditor extends TextAreaEditor {
   }
 }
 
-/** A field for a formatted text: the rich-text editor, or a plain field where a phone has no room for its tools. */
-export function markupField(options: FieldOptions & EditorSchemas['RichText']): FieldSchema {
-  return App.isMobileSize()
+/**
+ * A field for a formatted text: the rich-text editor, or a plain field where a phone has no room for its tools. What the
+ * text already holds, such as links, only the editor can show.
+ */
+export function markupField(
+  options: FieldOptions & EditorSchemas['RichText'],
+  markup: string | null = '',
+): FieldSchema {
+  return App.isMobileSize() && plainTextOf(markup ?? '') !== undefined
     ? { ...options, type: 'MarkupArea', autoSize: true }
     : { addLinkButtons: true, ...options, type: 'RichText' };
 }

@@ -11,11 +11,12 @@ const field = (name: string, rows: number) => ({
 /** The texts of a contribution. A file stands in the place of its body. */
 export default class TextsForm extends Form<object, CapitalizedDocument> {
   schema(): Schema {
+    const { model } = this;
     return {
       title: { ...field('title', 1), type: 'TextArea', autoSize: true, validators: ['required'] },
-      summary: markupField({ ...field('summary', 8), filteredButtons: ['media'] }),
+      summary: markupField({ ...field('summary', 8), filteredButtons: ['media'] }, model.get('summary')),
       authorComment: { ...field('authorComment', 2), type: 'TextArea', autoSize: true },
-      ...(!this.model.getMainAttachment() && { body: markupField(field('body', 10)) }),
+      ...(!model.getMainAttachment() && { body: markupField(field('body', 10), model.get('body')) }),
     };
   }
 }

@@ -50,7 +50,7 @@ export default class EntityForm extends Form<EntityFormOptions, Entity> {
         crudServiceBaseUrlList: '/entities-categories/List',
         crudServiceBaseUrlCreate: canAdd ? '/entities-categories/Create' : undefined,
       },
-      summary: markupField({ title: text('summary'), addLinkButtons: false }),
+      summary: markupField({ title: text('summary'), addLinkButtons: false }, this.model.get('summary')),
       alias: {
         type: 'i18nList',
         itemType: 'AliasAdaptor',
