@@ -1,5 +1,6 @@
 import { foldText } from '../core/fold-text';
-import { ROLES } from '../core/roles';
+import type { Role } from '../core/roles';
+import { words, type Words } from '../core/words';
 import { Dice } from './dice';
 import type { World } from './world';
 
@@ -19,9 +20,11 @@ export interface ContactGroup {
 }
 
 /** The groups that users belong to on the platform, by their role. */
-export const USER_GROUPS = Object.fromEntries(
-  ROLES.map((role, index) => [role, ['Readers', 'Watch team', 'Administrators'][index]!]),
-);
+export const USER_GROUPS: Record<Role, Words> = {
+  reader: words('Readers', 'Lecteurs'),
+  editor: words('Editors', 'Rédacteurs'),
+  admin: words('Administrators', 'Administrateurs'),
+};
 
 const GROUPS = ['Board', 'Sales', 'Research partners', 'Press', 'Investors', 'Purchasing'];
 

@@ -14,11 +14,12 @@ declare module '../core/resource' {
   }
 }
 
-function account({ userId }: Contact, { query, table }: Call): object | undefined {
-  const user = table('users').get(userId);
+function account({ userId }: Contact, call: Call): object | undefined {
+  const user = call.table('users').get(userId);
   if (!user) return undefined;
   const { name, login, email, role } = user;
-  return { name, login, email, ...(query.flag('with_usergroups') && { group: { name: USER_GROUPS[role] } }) };
+  const group = call.query.flag('with_usergroups') && { group: { name: call.say(USER_GROUPS[role]) } };
+  return { name, login, email, ...group };
 }
 
 const HEAD = ['Name', 'Mail', 'Groups', 'Comment'];

@@ -1,8 +1,9 @@
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { notFound } from '../../core/refusal';
-import { ROLES, type Role } from '../../core/roles';
-import { words, type Words } from '../../core/words';
+import { ROLES } from '../../core/roles';
+import { words } from '../../core/words';
+import { USER_GROUPS } from '../../data/contacts';
 import type { ClassicModule } from '../../pages/classic-pages';
 import { label } from '../pieces/labels';
 import { buttonBar, editButton, header } from '../pieces/page';
@@ -10,18 +11,12 @@ import { goTo, js } from '../pieces/script';
 import { table } from '../pieces/table';
 import { TITLES } from './identity';
 
-const NAMES: Record<Role, Words> = {
-  reader: words('Readers', 'Lecteurs'),
-  editor: words('Editors', 'Rédacteurs'),
-  admin: words('Administrators', 'Administrateurs'),
-};
-
 /** People are grouped by their role. The ids of groups are below 0. */
 export const groupsOf = (call: Call) =>
   ROLES.map((role, index) => ({
     id: String(-1 - index),
     role,
-    name: call.say(NAMES[role]),
+    name: call.say(USER_GROUPS[role]),
     members: call.table('users').filter((user) => user.role === role),
   }));
 
