@@ -51,3 +51,13 @@ it('a dialog gives the focus to the button of the menu that opened it, also when
   trap.deactivate();
   expect(document.activeElement).toBe(element('opener'));
 });
+
+it('a dialog whose button has nothing left to do gives the focus to one beside it', () => {
+  document.body.innerHTML = `<div><button disabled></button><button id="add"></button><button id="delete"></button></div>
+    <div id="dialog" tabindex="-1"></div>`;
+  element('delete').focus();
+  const trap = trapFocus(element('dialog'), () => element('dialog')).activate();
+  element('delete').setAttribute('disabled', '');
+  trap.deactivate();
+  expect(document.activeElement).toBe(element('add'));
+});

@@ -3,6 +3,11 @@ import { isAbove } from './layers';
 import { lastPressed } from './refusals';
 import { CONTROL, noteSpot } from './returning-focus';
 
+/** What was done in a dialog may leave its button nothing to do: one beside it is in reach of the keyboard. */
+const usableBeside = (control: HTMLElement | SVGElement) =>
+  (control.matches(':disabled') && control.parentElement?.querySelector<HTMLElement>('button:enabled')) ||
+  control;
+
 /**
  * Keeps the focus inside an element from `activate` to `deactivate`, and then gives it back. What opens above, such
  * as a menu or another dialog, may have it meanwhile.
@@ -26,9 +31,11 @@ export function trapFocus(element: HTMLElement, start: () => HTMLElement): Focus
     fallbackFocus: element,
     // A menu that opened a dialog is gone when the dialog closes, but it has tried to give the focus back, too.
     setReturnFocus: (former) =>
-      former !== document.body && ((former as HTMLElement).checkVisibility?.() ?? former.isConnected)
-        ? former
-        : (spot() ?? former),
+      usableBeside(
+        former !== document.body && ((former as HTMLElement).checkVisibility?.() ?? former.isConnected)
+          ? former
+          : (spot() ?? former),
+      ),
     delayInitialFocus: false,
     delayReturnFocus: false,
     escapeDeactivates: false,
