@@ -1,6 +1,8 @@
 import { whileLoading } from '@/corvex/helpers/while-loading';
 import Dashboard from '@/corvex/models/dashboard.model';
 import Group from '@/corvex/models/group.model';
+import type Widget from '@/corvex/models/widget/widget.model';
+import { step } from '@/corvex/stores/store';
 import { t, type TextValues } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
@@ -13,13 +15,35 @@ const tell = (key: string, values: TextValues) =>
 const refuse = (key: string, values: TextValues) =>
   void SnackBarModule().warning(t(`harrowby:sidebar.${key}`, values));
 
+/** Deletes the copy of a widget that couldn't leave its own page. */
+async function takeBack(id: Id, copy: Widget, dashboard: Dashboard): Promise<void> {
+  try {
+    // It may have gone, and only the answer was lost: the copy is the last one then.
+    await step((asked) => mainChannel.request('store:widget:getItem', { ...asked, id, useCache: false }));
+    await step((asked) => mainChannel.request('store:widget:delete', { ...asked, id: copy.id }));
+  } catch {
+    refuse('widget-on-both', { name: dashboard.get('name') });
+  }
+}
+
 /** Puts a widget on another topic. It leaves its own page only when the other one has it. */
 async function moveWidget(id: Id, dashboard: Dashboard, isCopy: boolean): Promise<void> {
   if (dashboard.get('widgets').get(id))
     return refuse('widget-there-already', { name: dashboard.get('name') });
   const collection = dashboard.get('widgets');
-  await mainChannel.request('store:widget:duplicate', { id, toDashboard: dashboard.id, collection });
-  if (!isCopy) await mainChannel.request('store:widget:delete', { id });
+  const copy = await mainChannel.request('store:widget:duplicate', {
+    id,
+    toDashboard: dashboard.id,
+    collection,
+  });
+  if (!isCopy) {
+    try {
+      await mainChannel.request('store:widget:delete', { id });
+    } catch (failure) {
+      await takeBack(id, copy!, dashboard);
+      throw failure;
+    }
+  }
   tell(isCopy ? 'widget-copied' : 'widget-moved', { name: dashboard.get('name') });
 }
 
