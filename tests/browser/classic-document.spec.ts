@@ -244,7 +244,10 @@ test('who leaves soon after a page has opened in a frame is asked once', async (
   await expect(page).toHaveURL(/\/m\//);
 });
 
-test('a comment that is written while its document is translated stays', async ({ page, fail }) => {
+test('a comment that is written while its document is translated stays, and the translation shows after it', async ({
+  page,
+  fail,
+}) => {
   await openDesk(page);
   await page.getByRole('button', { name: /^Astrovenn rachète/ }).click();
   await page.locator('#tab_content [id^="title_"]', { hasText: /^Astrovenn rachète/ }).waitFor();
@@ -258,7 +261,11 @@ test('a comment that is written while its document is translated stays', async (
   await page.waitForResponse((answer) =>
     Boolean(answer.request().postData()?.includes('updateMailerViewLine')),
   );
+  await expect(page.getByText('It will show anew once you have finished writing.')).toBeVisible();
   await expect(comment).toHaveText('Ask Paul');
+  await button(page, 'Publish').click();
+  await expect(page.locator('.viewer_toolbar_langSelector')).toContainText('English');
+  await expect(page.locator('.comment-content', { hasText: 'Ask Paul' })).toBeVisible();
 });
 
 test.describe('on a phone', () => {

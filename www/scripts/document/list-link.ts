@@ -2,12 +2,13 @@ import type { DialogPanel } from '@classic/dialogs/dialog-panel';
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import type { DiffModule } from '@classic/mod/diff/diff.module';
 import { modules } from '@classic/page/sections';
+import { T } from '@classic/shell/labels';
 import { byId } from '@classic/shell/nodes';
 import { removeNode } from '@classic/shell/owner';
 import { lazy } from '@/lib/lazy';
 import { countChanges, noteChange, type Id } from '@/lib/mvc';
 import { findOpenEditors } from '@/ui/core/input-guard';
-import { isCurrent, isEditing, rootOf } from './elements';
+import { isCurrent, isEditing, lifeOf, rootOf } from './elements';
 
 /* What the viewer tells the list beside it. A document in a window of its own has none. */
 
@@ -15,6 +16,7 @@ export { armLeaveGuard } from './leave-guard';
 export { updateTooltip as showSummaryInList } from './lines/lines';
 export { changeStatut as saveStatus } from './lines/status';
 
+const loadSnackBars = lazy(() => import('@/ui/SnackBar/SnackBar.module'));
 const loadGlobals = lazy(() => import('@classic/units/qivDiffGlobals'));
 
 export const refreshLine = (id: Id, column: string) =>
@@ -41,14 +43,37 @@ export function noteFirstTab(id: Id): void {
   if (tab) tab.articleid = id;
 }
 
-/** Shows a document anew that was changed elsewhere, unless somebody is writing in it: a comment would be lost. */
+/** Marks a document that will be shown anew. */
+const OUTDATED = 'data-outdated';
+/** How often a document that waits for its writer looks whether he has finished. */
+const WRITING_CHECK = 500;
+
+function isWrittenIn(id: Id, root: HTMLElement): boolean {
+  if (isEditing(id)) return true;
+  const focused = document.activeElement;
+  return (
+    findOpenEditors().some(({ element }) => root.contains(element ?? null)) ||
+    (root.contains(focused) && focused!.matches('input, textarea, [contenteditable="true"]'))
+  );
+}
+
+/** Shows a document anew that was changed elsewhere. Where somebody is writing in it, it waits: a comment would be lost. */
 export function reloadDocument(id: Id): void {
   const root = rootOf(id);
   noteChange();
   if (byId(`tr${id}`)) window.mailerView?.updateMailerViewLine(id);
-  if (!root?.parentElement || !window.article_list || isEditing(id)) return;
-  if (findOpenEditors().some(({ element }) => root.contains(element ?? null))) return;
-  if (isCurrent(id)) window.article_list.fillWithArticle(id, root.parentElement.id, true);
+  if (!root || root.hasAttribute(OUTDATED)) return;
+  if (isWrittenIn(id, root)) {
+    root.toggleAttribute(OUTDATED, true);
+    loadSnackBars().then((SnackBars) => SnackBars().open(T('viewer_changed_meanwhile')), console.error);
+  }
+  drawAnew(id, root);
+}
+
+function drawAnew(id: Id, root: HTMLElement): void {
+  if (!root.parentElement || !window.article_list) return;
+  if (isWrittenIn(id, root)) lifeOf(id).later(WRITING_CHECK, () => drawAnew(id, root));
+  else if (isCurrent(id)) window.article_list.fillWithArticle(id, root.parentElement.id, true);
   else removeNode(root);
 }
 
