@@ -264,7 +264,7 @@ test('a comment that is written while its document is translated stays, and the 
   await expect(page.getByText('It will show anew once you have finished writing.')).toBeVisible();
   await expect(comment).toHaveText('Ask Paul');
   await button(page, 'Publish').click();
-  await expect(page.locator('.viewer_toolbar_langSelector')).toContainText('English');
+  await expect(page.locator('.viewer_toolbar_langSelector').first()).toContainText('English');
   await expect(page.locator('.comment-content', { hasText: 'Ask Paul' })).toBeVisible();
 });
 

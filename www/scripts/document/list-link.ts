@@ -3,8 +3,8 @@ import { tellFailure } from '@classic/dialogs/tell-failure';
 import type { DiffModule } from '@classic/mod/diff/diff.module';
 import { modules } from '@classic/page/sections';
 import { T } from '@classic/shell/labels';
-import { byId } from '@classic/shell/nodes';
-import { removeNode } from '@classic/shell/owner';
+import { byId, whenPresent } from '@classic/shell/nodes';
+import { Owner, removeNode } from '@classic/shell/owner';
 import { lazy } from '@/lib/lazy';
 import { countChanges, noteChange, type Id } from '@/lib/mvc';
 import { findOpenEditors } from '@/ui/core/input-guard';
@@ -73,8 +73,18 @@ export function reloadDocument(id: Id): void {
 function drawAnew(id: Id, root: HTMLElement): void {
   if (!root.parentElement || !window.article_list) return;
   if (isWrittenIn(id, root)) lifeOf(id).later(WRITING_CHECK, () => drawAnew(id, root));
-  else if (isCurrent(id)) window.article_list.fillWithArticle(id, root.parentElement.id, true);
-  else removeNode(root);
+  else if (isCurrent(id)) {
+    const pressed = root.contains(document.activeElement) && document.activeElement!.ariaLabel;
+    window.article_list.fillWithArticle(id, root.parentElement.id, true);
+    if (pressed) focusAgain(`#${root.id} [aria-label="${CSS.escape(pressed)}"]`);
+  } else removeNode(root);
+}
+
+/** The same button comes with the new tools, unless the user has gone on elsewhere by then. */
+function focusAgain(button: string): void {
+  const wait = new Owner();
+  document.addEventListener('focusin', () => wait.end(), { signal: wait.signal });
+  whenPresent(button, (found) => found.focus({ preventScroll: true }), wait.signal);
 }
 
 let told = 0;

@@ -502,6 +502,7 @@ declare module 'backbone.marionette' {
     childView(model: AnyModel): ViewClass;
     childViewOptions(model: AnyModel, index: number): object;
     _getChildViewOptions(model: AnyModel): object;
+    _renderChildren(): void;
     childViewContainer(): string;
     emptyView(): ViewClass | undefined;
     emptyViewOptions(): object;

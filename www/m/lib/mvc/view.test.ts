@@ -73,4 +73,17 @@ describe('views', () => {
     const buttons = [...new Topics({ collection: topics }).render().el.querySelectorAll('.topic button')];
     expect(buttons.map(({ textContent }) => textContent)).toEqual(['0', '1']);
   });
+
+  it('leave the focus where it is when another item of the list goes', () => {
+    class Topics extends CollectionView<object, Topic> {
+      static childView = TopicView;
+    }
+    const collection = new Collection<Topic>([new Topic({ name: 'a' }), new Topic({ name: 'b' })]);
+    const list = new Topics({ collection }).render();
+    document.body.append(list.el);
+    const last = [...list.el.querySelectorAll('button')].at(-1)!;
+    last.focus();
+    collection.shift();
+    expect(document.activeElement).toBe(last);
+  });
 });

@@ -90,6 +90,14 @@ export class CollectionView<
     return undefined;
   }
 
+  /** The framework puts all items into the page again, which takes the focus from the one that has it. */
+  _renderChildren(): void {
+    const focused = document.activeElement as HTMLElement | null;
+    super._renderChildren();
+    if (focused !== document.activeElement && this.el.contains(focused))
+      focused!.focus({ preventScroll: true });
+  }
+
   /** Options by function also get the item's place in the list. */
   _getChildViewOptions(model: AnyModel): object {
     const { childViewOptions, collection } = this;

@@ -1,5 +1,6 @@
 import { t } from '@/lib/i18n';
 import { makePressable } from '@/ui/core/press';
+import { nearestControl, noteSpot, returnFocusTo } from '@/ui/core/returning-focus';
 
 /** Makes the place for a chip's delete icon a button, or empties it. */
 export function showDeleteIcon(place: HTMLElement, shown: boolean): void {
@@ -15,13 +16,13 @@ export function nameDeleteIcon(icon: HTMLElement): void {
     icon.setAttribute('aria-label', t('main:chips.remove'));
 }
 
-/** For a chip that may go: the answer gives the focus that it had to its neighbour once it is gone. */
+/** For a chip that may go: the answer gives the focus that it had to its neighbour once it is gone, or to what is beside. */
 export function holdFocus(chip: HTMLElement): () => void {
-  const hadFocus = chip.contains(document.activeElement);
-  const neighbour = chip.nextElementSibling ?? chip.previousElementSibling;
+  const focused = document.activeElement as HTMLElement | null;
+  if (!chip.contains(focused)) return () => {};
+  const spot = noteSpot(focused);
+  const list = chip.parentElement;
   return () => {
-    if (!hadFocus || chip.isConnected || !neighbour) return;
-    const target = neighbour.matches('[tabindex]') ? neighbour : neighbour.querySelector('[tabindex]');
-    (target as HTMLElement | null)?.focus();
+    if (!chip.isConnected) returnFocusTo(spot() ?? nearestControl(list));
   };
 }

@@ -20,7 +20,10 @@ export async function holdFor<T>(
   const endSending = noteSending(isSave ? all : []);
   const held = all.filter(({ dataset, inert }) => !inert && !('held' in dataset));
   const focused = document.activeElement;
-  const spot = noteSpot(focused as HTMLElement | null);
+  // A menu gives the focus back to its button a moment after it has been used: what it deletes may be gone by then.
+  const isInMenu = focused?.closest('[role="menu"]');
+  let spot = noteSpot((isInMenu && held.at(-1)) || (focused as HTMLElement | null));
+  const follow = ({ target }: FocusEvent) => (spot = noteSpot(target as HTMLElement));
   const around = held.find((part) => part.contains(focused));
   for (const part of held) {
     Object.assign(part, { inert: !part.matches(KEEPS_FOCUS), ariaBusy: 'true' });
@@ -33,6 +36,7 @@ export async function holdFor<T>(
     event.stopImmediatePropagation();
   };
   window.addEventListener('click', dropPress, true);
+  window.addEventListener('focusin', follow);
   let hasFailed = true;
   try {
     // Whoever types on there has lost the focus to the page, which would take his letters for its commands.
@@ -42,6 +46,7 @@ export async function holdFor<T>(
   } finally {
     endSending(hasFailed);
     window.removeEventListener('click', dropPress, true);
+    window.removeEventListener('focusin', follow);
     for (const part of held) {
       Object.assign(part, { inert: false, ariaBusy: null });
       delete part.dataset.held;

@@ -17,20 +17,46 @@ export const CONTROL = 'a[href], button, input, select, textarea, [contenteditab
 
 const partsOf = (row: Element | null) => [...(row?.querySelectorAll<HTMLElement>(CONTROL) ?? [])];
 
+/** The first control in an element, or else around it. */
+export function nearestControl(element: Element | null): HTMLElement | undefined {
+  for (let around = element; around; around = around.parentElement) {
+    const found = partsOf(around).find((part) => part.checkVisibility?.() !== false);
+    if (found) return found;
+  }
+  return undefined;
+}
+
+const placeOf = (part: Element) => [...part.parentElement!.children].indexOf(part);
+
+/** What has taken the place of a control that was drawn anew or deleted: the same one, or that of its neighbour. */
+function findSuccessor(element: HTMLElement, path: readonly [Element, number][]): HTMLElement | undefined {
+  const isAlike = (part: Element) => part.tagName === element.tagName && part.className === element.className;
+  const start = path.findIndex(([parent]) => parent.isConnected);
+  const [parent, place] = path[start] ?? [];
+  const around = parent?.children[place!] ?? parent?.lastElementChild;
+  let found = around;
+  for (const [, inner] of path.slice(0, Math.max(start, 0)).toReversed()) found = found?.children[inner];
+  if (found && isAlike(found)) return found as HTMLElement;
+  return around && [around as HTMLElement, ...partsOf(around)].find(isAlike);
+}
+
 /**
- * Notes where an element stands in a list, whose rows may be drawn anew or deleted. The answer finds it there, or the
- * same part of the row that has taken its place.
+ * Notes where an element stands, which may be drawn anew or deleted, alone or with what is around it. The answer finds it
+ * there, or what has taken its place: in a list, the same part of the row that stands there now.
  */
 export function noteSpot(
   element: HTMLElement | null,
 ): (row?: Element | null) => HTMLElement | null | undefined {
-  const row = element?.closest('li, tr');
+  if (!element) return () => element;
+  const row = element.closest('li, tr');
   const list = row?.parentElement;
-  if (!element || !list) return () => element;
-  const [place, part] = [[...list.children].indexOf(row), partsOf(row).indexOf(element)];
-  return (current = list.children[place] ?? list.lastElementChild) => {
+  const [place, part] = list ? [placeOf(row), partsOf(row).indexOf(element)] : [0, 0];
+  const path: [Element, number][] = [];
+  for (let inner: Element = element; inner.parentElement; inner = inner.parentElement)
+    path.push([inner.parentElement, placeOf(inner)]);
+  return (current = list?.isConnected ? (list.children[place] ?? list.lastElementChild) : null) => {
     if (element.isConnected) return element;
     const parts = partsOf(current);
-    return parts[part] ?? parts[0];
+    return parts[part] ?? parts[0] ?? findSuccessor(element, path);
   };
 }

@@ -152,6 +152,8 @@ export class qivRateBar {
 
   protected pick(event: Event, area: Choice): void {
     const { value: former, capitalized } = this;
+    // The areas and faces can't have it: a press on them would lead the keyboard away.
+    this.picture?.focus({ preventScroll: true });
     this.onClick(event, area);
     this.onOut();
     const picked = this.value;

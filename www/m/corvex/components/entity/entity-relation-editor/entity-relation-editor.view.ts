@@ -107,7 +107,7 @@ export default class EntityRelationView extends View<RelationFormOptions, Entity
       </div>
       <div class="js-form"></div>
       <div class="entity-add-relation__actions">
-        <button zelk-btn flat label="${t('main:dialog.cancel')}" on-click="close"></button>
+        <button zelk-btn flat label="${t('main:dialog.cancel')}" on-click="cancel"></button>
         <button
           zelk-btn
           class="js-submit"
@@ -138,6 +138,12 @@ export default class EntityRelationView extends View<RelationFormOptions, Entity
     this.showDropDowns(form).catch(console.error);
   }
 
+  /** What is on its way to the server can't be taken back by it, which the user reads first. */
+  cancel(): void {
+    if (this.isSaving) this.dismiss();
+    else this.close();
+  }
+
   dismiss(): void {
     this.guard.leave(() => this.close());
   }
@@ -145,6 +151,8 @@ export default class EntityRelationView extends View<RelationFormOptions, Entity
   close(): void {
     this.guard.noteSave();
     this.triggerMethod('close');
+    // The drawer keeps what it has shown, and nobody would see there how the save ends.
+    if (this.isSaving) this.destroy();
   }
 
   async submit(): Promise<void> {
@@ -173,6 +181,8 @@ export default class EntityRelationView extends View<RelationFormOptions, Entity
       model,
       context: this,
       error: (_model: unknown, response: FailedResponse, event: Event) => {
+        // Whoever has left is told by the store.
+        if (this.isDestroyed()) return;
         const { violations = [] } = (response.responseJSON ?? {}) as {
           violations?: { message: string; propertyPath?: string }[];
         };

@@ -1,0 +1,30 @@
+import { expect, it } from 'vitest';
+import { noteSpot } from './returning-focus';
+
+const card = (name: string) =>
+  `<div class="card"><a href="#">${name}</a><div><button class="more" id="${name}"></button></div></div>`;
+const draw = (...names: string[]) => (document.body.innerHTML = `<main>${names.map(card).join('')}</main>`);
+const button = (name: string) => document.getElementById(name);
+
+it.each([
+  [
+    'is drawn anew',
+    'two',
+    (part: Element) =>
+      (part.innerHTML = '<a href="#">2</a><div><button class="more" id="new"></button></div>'),
+    'new',
+  ],
+  ['is deleted', 'two', (part: Element) => part.remove(), 'three'],
+  ['is deleted as the last one', 'three', (part: Element) => part.remove(), 'two'],
+  [
+    'makes way for another page',
+    'two',
+    (part: Element) => (part.parentElement!.innerHTML = '<button>x</button>'),
+    undefined,
+  ],
+])('a button whose card %s is followed by what takes its place', (_case, name, change, successor) => {
+  draw('one', 'two', 'three');
+  const spot = noteSpot(button(name));
+  change(button(name)!.closest('.card')!);
+  expect(spot()?.id).toBe(successor);
+});
