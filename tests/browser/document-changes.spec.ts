@@ -90,6 +90,8 @@ test('a merge names its values, and leaves no score behind', async ({ page }) =>
   await dialog.locator('.merge-form__hint ~ * .q-chip__icon--remove').first().click();
   await dialog.getByRole('button', { name: 'Save' }).click();
   await expect(page.locator('.duplicate-summary')).toHaveText('0');
+  // What is left shows there.
+  await expect(page.locator('.duplicates-dialog')).toContainText('Other addresses');
 });
 
 test('a video plays, and a picture of it can be saved', async ({ page }) => {

@@ -64,7 +64,8 @@ const isLeavingMenu = (focused: Element | null) =>
 
 /** Takes the focus into an element beside which the page stays usable; the answer gives it back if it is there yet. */
 export function borrowFocus(element: HTMLElement, start: HTMLElement): () => void {
-  let former = document.activeElement as HTMLElement | null;
+  const former = document.activeElement as HTMLElement | null;
+  let spot = noteSpot(former);
   const watch = new AbortController();
   const { signal } = watch;
   // The menu that opened it gives the focus to its own button once it has faded.
@@ -74,7 +75,7 @@ export function borrowFocus(element: HTMLElement, start: HTMLElement): () => voi
     watch.abort();
     // The kit would take it back as well, to the first button.
     event.stopPropagation();
-    former = target as HTMLElement;
+    spot = noteSpot(target as HTMLElement);
     const inside = element.contains(relatedTarget as Node) ? (relatedTarget as HTMLElement) : start;
     inside.focus({ preventScroll: true });
   };
@@ -88,6 +89,6 @@ export function borrowFocus(element: HTMLElement, start: HTMLElement): () => voi
   start.focus({ preventScroll: true });
   return () => {
     watch.abort();
-    if (element.contains(document.activeElement)) former?.focus({ preventScroll: true });
+    if (element.contains(document.activeElement)) spot()?.focus({ preventScroll: true });
   };
 }
