@@ -15,6 +15,8 @@
   /** The search takes no filter before it has its chips. */
   const hasChips = new Promise((resolve) => (announceChips = resolve));
 
+  let filing = Promise.resolve();
+
   function openBasket({ id, newsletter }) {
     const query = {
       mod: 'diff',
@@ -212,14 +214,21 @@
         section_id: sectionAt(event).dataset.treeId,
         copy: event.ctrlKey || event.altKey,
       };
+      const notice = Qiv.one('#desk_notice');
       const success = ({ YUIParam }) => {
-        const notice = Qiv.one('#desk_notice');
-        if (notice) notice.textContent = YUIParam.message;
-        setTimeout(() => notice?.replaceChildren(), 5000);
+        notice.textContent = YUIParam.message;
+        setTimeout(() => notice.replaceChildren(), 5000);
         if (window.mailerView) Qiv.getView().reload({ pos: 'right' });
         desk.tell('controller:refreshTreeStats', { clearCaches: true });
       };
-      Qiv.IOTOOLS.jsonRequest('ajax.php', { method: 'POST', data, on: { success } });
+      const send = () =>
+        new Promise((resolve) => {
+          notice.textContent = Qiv.T('loading');
+          const complete = () => resolve(notice.replaceChildren());
+          Qiv.IOTOOLS.jsonRequest('ajax.php', { method: 'POST', data, on: { success, complete } });
+        });
+      // Of two moves of one document, the later one must not arrive first.
+      filing = filing.then(send);
     },
   };
 }

@@ -256,7 +256,15 @@ export class CollExplorer {
     const key = `${sourceLevel}_${sourceId}`;
     const parent = this.treeView?.getNodeByKey(key)?.data.IDparent;
     if (mode === 'move' && sameId(parent ?? '', targetId)) return;
-    await change('coll.copy_or_move_collitem', { mode, sourceLevel, sourceId, targetLevel, targetId });
+    const moving = change('coll.copy_or_move_collitem', {
+      mode,
+      sourceLevel,
+      sourceId,
+      targetLevel,
+      targetId,
+    });
+    // Of two moves of one item, the later one must not arrive first.
+    await holdFor(moving, this.treeView?.element ? [this.treeView.element] : []);
     if (!this.isInView()) return;
     this.renderTree((tree) => {
       const target = tree.reveal(`${targetLevel}_${targetId}`);

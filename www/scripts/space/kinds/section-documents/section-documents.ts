@@ -18,6 +18,7 @@ import { myspaceClicked, rubClicked } from '@classic/tree/page-handlers';
 import { keyOf } from '@classic/tree/tree-data';
 import { html, type Html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
+import { holdFor } from '@/ui/core/hold';
 import { showLiveWidget, type DocumentsPayload } from '@classic/space/live-widget';
 import { qivMetaWidgetUtils } from '@classic/space/meta-widget-form';
 import type { UpdateOptions, WidgetConfig } from '@classic/space/protocol';
@@ -280,13 +281,15 @@ export class qivDiffMetaWidget extends qivMetaWidgetUtils {
   }
 
   async moveDocument(docId: Id, sectionId: Id, name: string, block: HTMLElement | null, force: boolean) {
-    const { respType, YUIParam } = await change('diff.moveDocument', {
+    const moving = change('diff.moveDocument', {
       document_id: docId,
       section_id: sectionId,
       selected_sections: this.shownSections(),
       subsections: this.subsections,
       force,
     }).finally(showPageWaiting());
+    // Of two moves of one document, the later one must not arrive first.
+    const { respType, YUIParam } = await holdFor(moving, block ? [block] : []);
     if (respType === 'warning') {
       const insist = async (): Promise<boolean> => {
         await this.moveDocument(docId, sectionId, name, block, true);
