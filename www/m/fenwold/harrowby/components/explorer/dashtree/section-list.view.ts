@@ -134,7 +134,7 @@ export default class SectionListView extends View<object, never, Sections> {
   }
 
   private focusedInHeader(): HTMLElement | undefined {
-    return this.getRegion('header').el.querySelector<HTMLElement>(':focus') ?? undefined;
+    return this.el.querySelector<HTMLElement>('.js-header :focus') ?? undefined;
   }
 
   private showAddButton(): void {
