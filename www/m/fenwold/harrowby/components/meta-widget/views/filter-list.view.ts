@@ -79,6 +79,7 @@ export default class FilterListView extends View<
             <div class="js-${name}"></div>
           </div>`,
       )}
+      <div class="meta-filters__error" role="alert"></div>
       <div class="js-concepts"></div>`;
   }
 
@@ -115,6 +116,7 @@ export default class FilterListView extends View<
   }
 
   announce(): void {
+    this.tellWrongDays();
     const filters = this.read();
     if (JSON.stringify(filters) === this.announced) return;
     this.announced = JSON.stringify(filters);
@@ -126,9 +128,26 @@ export default class FilterListView extends View<
     this.announced = '';
   }
 
+  /** What was typed stays to be mended, and filters nothing meanwhile. */
+  private tellWrongDays(): void {
+    const errors = BOUNDS.map((name) => {
+      const error = this.dayEditor(name).validate();
+      this.dayEditor(name)
+        .el.querySelector('input')!
+        .setAttribute('aria-invalid', String(Boolean(error)));
+      return error;
+    });
+    const message = errors.find(Boolean)?.message;
+    this.el.querySelector('.meta-filters__error')!.textContent = message ? t(message) : '';
+  }
+
+  private dayEditor(name: string): DateEditor {
+    return this.getChildView(name) as DateEditor;
+  }
+
   private read(): MetaFilters {
     const day = (name: string) => {
-      const seconds = (this.getChildView(name) as DateEditor).getValue();
+      const seconds = this.dayEditor(name).getValue();
       return seconds === null ? '' : dayjs.unix(seconds).format(DAY);
     };
     return {
