@@ -76,6 +76,20 @@ it('a number of days fills the dates, and a date of its own takes its place', ()
   expect(new ArchiveView({ customChoices: ['all'] }).queryWithArchive()).toBe(false);
 });
 
+it('a day that is none is refused, and not left out of the period', () => {
+  const view = show({ customChoices: ['all', 'advanced'], initialValue: 'advanced' });
+  const applied = vi.fn();
+  view.on('archiveValidate', applied);
+  type(view, 'date_from', '31/02/2026');
+  expect(apply(view).disabled).toBe(false);
+  type(view, 'date_to', '1/3/2026');
+  apply(view).click();
+  expect([applied.mock.calls.length, field(view, 'date_from').ariaInvalid]).toEqual([0, 'true']);
+  type(view, 'date_from', '28/02/2026');
+  apply(view).click();
+  expect(applied).toHaveBeenCalledOnce();
+});
+
 it('the chip hands over the range of a period in seconds', async () => {
   const ranges = vi.fn();
   const place = document.createElement('div');

@@ -106,6 +106,7 @@ export default class ArchiveView extends View<ArchiveOptions> {
     return {
       'click .js-archive-item': 'handleClick',
       'click #archiveValidate': 'validButtonAction',
+      'input [name^="date_"]': 'checkAdvanced',
       keydown: 'onKey',
     };
   }
@@ -215,6 +216,7 @@ export default class ArchiveView extends View<ArchiveOptions> {
 
   validButtonAction(): void {
     clearTimeout(this.applySoon);
+    if (this.form.validate()) return;
     if (this.isOpen && !this.options.componentMode) this.handleClick();
     this.trigger('archiveValidate', this.getCurrentValues());
   }
@@ -225,14 +227,18 @@ export default class ArchiveView extends View<ArchiveOptions> {
     if (isShown) this.checkAdvanced();
   }
 
-  /** Without any bound there is nothing to apply, and nothing lies in a period that ends before it begins. */
+  /**
+   * Without any bound there is nothing to apply, and nothing lies in a period that ends before it begins. What is no date
+   * is told when it is to be applied.
+   */
   checkAdvanced(): void {
     const [from, to] = [this.form.getValue('date_from'), this.form.getValue('date_to')] as (number | null)[];
     const isReversed = Boolean(from && to && from > to);
     this.form.fields.date_to!.setError(
       isReversed ? { type: 'range', message: 'main:archive.reversed' } : undefined,
     );
-    this.applyButton.disabled = isReversed || BOUNDS.every((field) => !this.form.getValue(field));
+    const isEmpty = BOUNDS.every((field) => !this.form.getValue(field));
+    this.applyButton.disabled = isReversed || (isEmpty && this.form.isValid());
   }
 
   setResult(position: number): void {
