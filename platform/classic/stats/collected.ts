@@ -1,6 +1,7 @@
 import type { ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
+import { badRequest } from '../../core/refusal';
 import { words } from '../../core/words';
 import { findDocuments } from '../../domain/documents';
 import { field, fieldGroup } from '../pieces/form';
@@ -21,8 +22,17 @@ const dateField = (call: Call, name: 'from' | 'to') =>
     </div>`,
   );
 
-/** The start of a day that is written "DD/MM/YYYY"; no number for any other text. */
-const startOf = (text: string) => Date.parse(`${text.split('/').toReversed().join('-')}T00:00`);
+const NO_DAY = words('Enter a date as day/month/year.', 'Saisissez une date sous la forme jour/mois/année.');
+
+/** The start of a day that is written "DD/MM/YYYY"; the given time without one. */
+function startOf(text = '', otherwise = 0): number {
+  if (!text.trim()) return otherwise;
+  const [day = 0, month = 0, year = 0] = text.split('/').map(Number);
+  const start = new Date(year < 100 ? 2000 + year : year, month - 1, day);
+  // 31 February would be a day in March.
+  if (start.getDate() !== day) throw badRequest(NO_DAY);
+  return start.getTime();
+}
 
 export default {
   page(call) {
@@ -72,7 +82,7 @@ export default {
   collected_documents(call) {
     const { asked } = call;
     const sources = new Map(call.world.sources.map(({ id, name }) => [id, name]));
-    const [from, to] = [startOf(asked.text('from')) || 0, startOf(asked.text('to')) + DAY || Infinity];
+    const [from, to] = [startOf(asked.text('from')), startOf(asked.text('to'), Infinity) + DAY];
     const [first, last] = [asked.number('hours_from') ?? 0, asked.number('hours_to') ?? 23];
     const raws = findDocuments('', call)
       .map(({ title, source, timestamp }) => ({
