@@ -71,6 +71,50 @@ test('on the analysts’ page, a group outlives a reload, and Back passes over i
   await expect(page.locator('.coll-explorer')).toBeVisible();
 });
 
+test('classic pages come back as they were left: how far they were scrolled, their search and choices, the open document', async ({
+  page,
+}) => {
+  await page.goto('/sign-in/admin');
+  const center = page.locator('.classic-page__center');
+  const scrollTop = () => center.evaluate((element) => element.scrollTop);
+  const returnAnd = async (check: () => Promise<void>) => {
+    await check();
+    await page.locator('[name="coll"]').click();
+    await expect(page.locator('.coll-explorer')).toBeVisible();
+    await page.goBack();
+    await check();
+    await page.reload();
+    await check();
+  };
+
+  await page.goto('/index.php?mod=kdbm&section=kdbs&context=list');
+  const entries = page.locator('#frmlist tbody tr');
+  await page.locator('#letter').fill('en');
+  await page.locator('#letter').press('Enter');
+  await expect(entries).toHaveCount(29);
+  await center.evaluate((element) => element.scrollTo(0, 300));
+  await returnAnd(async () => {
+    await expect(entries).toHaveCount(29);
+    await expect.poll(scrollTop).toBe(300);
+  });
+  await entries.last().getByRole('button').click();
+  await page.locator('#kdbadd [type="submit"]').click();
+  await expect(entries.last().getByRole('button')).toBeFocused();
+  await expect(entries).toHaveCount(29);
+
+  await page.goto('/index.php?mod=stats&section=charts');
+  const type = page.getByLabel('Kind of chart');
+  await type.selectOption('Pie');
+  await returnAnd(() => expect(type).toHaveValue('Pie'));
+
+  await page.goto('/index.php?mod=diff');
+  const line = page.locator('.desk__lines [data-summary]').nth(3);
+  const title = (await line.textContent())!.trim();
+  await line.click();
+  const reading = page.locator('#tab_list_body');
+  await returnAnd(() => expect(reading).toContainText(title));
+});
+
 test('lists of the analysts’ page come back as they were left', async ({ page }) => {
   await page.goto('/sign-in/admin');
   await page.goto('/index.php?mod=onto');

@@ -11,3 +11,7 @@ export const script = (text: string) => new Html(`<script>${text}</script>`);
 /** The script that shows another page in the panes. */
 export const goTo = (query: Record<string, string>) =>
   js`Qiv.getView().requestContent(${String(new URLSearchParams(query))}); return false`;
+
+/** The script that keeps what was chosen in a page, an object of fields, in its query: "back" and a reload ask with it. */
+export const noteChoices = (query: Record<string, string>, choices: string) =>
+  `Qiv.getView().setContextParams(Qiv.IOTOOLS.stringifyRequest({ ...${js`${query}`}, ...${choices} }));`;

@@ -17,7 +17,7 @@ import {
 } from '../pieces/graphics';
 import { button, header } from '../pieces/page';
 import { documentLink } from '../pieces/rankings';
-import { js } from '../pieces/script';
+import { js, noteChoices } from '../pieces/script';
 import { table } from '../pieces/table';
 import { CHARTS, statsMenu } from './activity';
 
@@ -102,18 +102,21 @@ function attention(call: Call, counts: Counts): Figures {
 /** The chart of the sectors asks for its data, so that it can be of any type, printed and exported. */
 function sectorsCard(call: Call) {
   const title = call.say(words('Documents by sector', 'Documents par secteur'));
+  const chosen = call.asked.text('graphType');
+  const type = chosen in TYPES ? chosen : 'HBar';
+  // "Back" and a reload come back to the chosen type.
   const draw = js`window.drawSectors = (graphType) => {
     const url = 'mod=stats&action=sector_chart&graphType=' + graphType;
     window.sectorChart = createQivGraphic(graphType, { anchor: '#sector_chart', graphId: 'sector_chart', url, ...${SIZE} });
   };
-  drawSectors('HBar');`;
+  drawSectors(${type});`;
   const types = Object.fromEntries(Object.entries(TYPES).map(([type, name]) => [type, call.say(name)]));
   const tools = html`<select
       class="form-control"
       aria-label="${call.say(words('Kind of chart', 'Type de graphique'))}"
-      onchange="drawSectors(this.value)"
+      onchange="drawSectors(this.value); ${noteChoices({ mod: 'stats', section: 'charts' }, '{ graphType: this.value }')}"
     >
-      ${options(types)}
+      ${options(types, type)}
     </select>
     ${button({ label: call.say(words('Print', 'Imprimer')), icon: 'print', look: 'icon', onclick: 'sectorChart.renderInAHiddenFrame()' })}
     ${button({ label: call.say(words('Export to Word', 'Exporter vers Word')), icon: 'file-word', look: 'icon', onclick: 'sectorChart.exportOffice()' })}`;

@@ -17,7 +17,14 @@ const dateField = (call: Call, name: 'from' | 'to') =>
   field(
     { name, label: label(call, name) },
     html`<div class="classic-search">
-      <input class="form-control" id="${name}" name="${name}" size="10" autocomplete="off" />
+      <input
+        class="form-control"
+        id="${name}"
+        name="${name}"
+        size="10"
+        autocomplete="off"
+        value="${call.asked.text(name)}"
+      />
       ${iconButton('icon-calendar', label(call, 'calendar_choose'), { id: `${name}_opener` })}
     </div>`,
   );
@@ -41,6 +48,9 @@ export default {
       { key: 'title', label: call.say(words('Document', 'Document')), sortable: true },
       { key: 'source', label: call.say(words('Source', 'Source')), sortable: true },
     ];
+    const { asked } = call;
+    const limit = LIMITS.indexOf(asked.number('limit') ?? -1);
+    const hours = [asked.number('hours_from') ?? 0, asked.number('hours_to') ?? 23];
     const start = js`{
       const form = Qiv.one('#collected_form');
       const date = { key: 'date', label: 'Date', sortable: true, defaultOrder: 'desc', formatter: DataTable.formatDate };
@@ -50,10 +60,14 @@ export default {
       const load = () => {
         Qiv.one('#limit_value').textContent = limit.getValue();
         const fields = { ...Object.fromEntries(new FormData(form)), limit: limit.getValue() };
+        const query = { mod: 'stats', section: 'collected', ...fields };
+        Qiv.getView().setContextParams(Qiv.IOTOOLS.stringifyRequest(query));
         table.getData('ajax.php', { mod: 'stats', action: 'collected_documents', ...fields });
       };
-      const limit = new Slider('limit', load, { type: LIST_SLIDER, data: ${LIMITS}, tick: 50, value: 4 });
-      new DualSlider('hours', '#collected_form', load, { type: NUM_SLIDER, data: [0, 23] });
+      const limit = new Slider('limit', load, { type: LIST_SLIDER, data: ${LIMITS}, tick: 50, value: ${limit < 0 ? LIMITS.length - 1 : limit} });
+      const hours = new DualSlider('hours', '#collected_form', load, { type: NUM_SLIDER, data: [0, 23] });
+      hours.setValueInModel(...${hours});
+      hours.updateUI();
       for (const name of ['from', 'to']) {
         new Calendar(name, name + '_opener', load).build();
         Qiv.one('#' + name).addEventListener('change', load);

@@ -15,7 +15,7 @@ import { Counts, WEEK, WEEKS, type Filter } from '../pieces/document-counts';
 import { options } from '../pieces/form';
 import { colorMapData, graphicCard, levelAmong } from '../pieces/graphics';
 import { header } from '../pieces/page';
-import { js } from '../pieces/script';
+import { js, noteChoices } from '../pieces/script';
 import { statsMenu, SUBJECTS } from './activity';
 
 const COLOR = '#0b5d6e';
@@ -194,12 +194,14 @@ export default {
       );
     };
     const [weeks, sectors] = [counts.weeks(), counts.sectors()];
+    const week = Math.min(call.asked.number('week') ?? WEEKS - 1, WEEKS - 1);
+    const note = noteChoices({ mod: 'stats', section: 'subjects' }, '{ week: this.selectedIndex }');
     const chooseWeek = html`<select
       class="form-control"
       aria-label="${call.say(words('Week', 'Semaine'))}"
-      onchange="weeks_graphic.showDay(this.selectedIndex)"
+      onchange="weeks_graphic.showDay(this.selectedIndex); ${note}"
     >
-      ${options(Object.fromEntries(weeks.map(({ name }) => [name, name])), weeks.at(-1)!.name)}
+      ${options(Object.fromEntries(weeks.map(({ name }) => [name, name])), weeks[week]!.name)}
     </select>`;
     const tags = hashtagsOf(call, counts, 45);
     const level = levelAmong(tags.map(({ documents }) => documents.length));
@@ -224,7 +226,7 @@ export default {
         <div class="classic-cards">
           ${card('network', words('Who is named with whom', 'Qui est cité avec qui'), 'ForceGraphSvg', { data: network(call, counts), width: 1400, height: 460, color: COLOR, directed: false, slider: true, props: { value: documents } }, true)}
           ${card('cloud', words('Hashtags', 'Hashtags'), 'TagCloud', { data: cloud(call, counts) }, true)}
-          ${card('weeks', words('Hashtags by week', 'Hashtags par semaine'), 'TagCloudTemporal', { data: cloudByWeek(call, counts), temp: WEEKS - 1 }, false, chooseWeek)}
+          ${card('weeks', words('Hashtags by week', 'Hashtags par semaine'), 'TagCloudTemporal', { data: cloudByWeek(call, counts), temp: week }, false, chooseWeek)}
           ${card('words', words('Hashtags at a glance', 'Les hashtags d’un coup d’œil'), 'TagCloud_D3', { data: turned })}
           ${card('boxes', words('The hashtags of each sector', 'Les hashtags de chaque secteur'), 'TreeMap', { data: treeMap(call, counts), width: 1400, height: 380 }, true)}
           ${card('pie', words('Shares of the sectors', 'Parts des secteurs'), 'ChartSvg', { data: slices(sectors), width: 420, height: 380 })}

@@ -12,7 +12,16 @@ import { asHtml, createNode, showFragment, type Markup } from '@classic/shell/ma
 import { showWaiting, waitingMessage } from '@classic/shell/markup/waiting';
 import { findModule, removeClosableBridgedViews, setCurrentModule, setCurrentModuleInView } from './registry';
 import { getModuleAttribut, resolvePublicModule, type NavigationRequest } from './sections';
-import { followHistory, keepWithStep, noteContent, renameContent, type Step } from '@classic/shell/history';
+import {
+  followHistory,
+  followScrolling,
+  keepWithStep,
+  noteContent,
+  queryOf,
+  renameContent,
+  returnToScrolling,
+  type Step,
+} from '@classic/shell/history';
 import { byId, CURRENT_CONTEXT, NO_CONTEXT, one } from '@classic/shell/nodes';
 import { renewOwner } from '@classic/shell/owner';
 import { pageState, TMP, type ViewMode } from '@classic/shell/page-state';
@@ -104,6 +113,7 @@ export class Interface {
     if (this.contextsCount() === 0) this.createContext({ id: MAIN_CONTEXT });
     this.placePanes();
     followHistory((step, showPage) => this.returnTo(step, showPage));
+    followScrolling(this.layout.units.center);
     this.setCurrentContext(this.currentContextId || Object.keys(this.contexts)[0]!);
     hub.listen(ClassicEvents.ON_DISPLAYED_TREE, (anchor) => {
       if (this.getContextNode('left')?.contains(byId(anchor))) this.resizeLeft();
@@ -195,7 +205,12 @@ export class Interface {
 
   /** Keeps with the place what its module gets back by `recall` when the user returns to it. */
   keepWithPlace(kept: object): void {
-    keepWithStep(kept);
+    keepWithStep({ kept });
+  }
+
+  /** Notes what is open in the place, as fields of its query: the user finds it open when he returns. */
+  noteOpened(opened: string): void {
+    keepWithStep({ opened });
   }
 
   // Content
@@ -356,17 +371,19 @@ export class Interface {
   }
 
   /** The browser went back or forth. Panes that still show the place stay as they are. */
-  private returnTo({ context: id, params, kept }: Step, showPage?: () => void): void {
+  private returnTo(step: Step, showPage?: () => void): void {
+    const { context: id, params, kept, scrollTop } = step;
     const former = this.getCurrentContext();
     this.setCurrentContext(id);
     const context = this.getCurrentContext();
     const request = readQuery(params);
     if (kept) findModule(request.mod)?.recall(kept);
-    if (context?.params !== params) setCurrentModule(requestAgain(params));
+    if (context?.params !== params) setCurrentModule(requestAgain(queryOf(step)));
     else if (context === former && !showPage) {
       removeClosableBridgedViews();
       findModule(request.mod)?.resume(request);
     }
+    returnToScrolling(scrollTop);
     // After the module's own first page.
     if (showPage) queueMicrotask(showPage);
   }

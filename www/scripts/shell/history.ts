@@ -1,3 +1,5 @@
+import { returnToPlace } from '@/lib/navigation/scrolling';
+import { mergeQueryString } from './io/query';
 import { addStep, leavePlace, noteStep } from '@/lib/navigation/steps';
 
 /* The page keeps one address. Its places are steps of the browser's history all the same: "back" leads to the last one. */
@@ -11,6 +13,12 @@ export interface Step {
   kept?: object;
   /** Names the page of the portal that lay over the panes, for after a reload. */
   page?: object;
+  /** What is open there, as further fields of the query. Another one makes no other place. */
+  opened?: string;
+  /** How far the right pane was scrolled. */
+  scrollTop?: number;
+  /** How its parts were left, such as the order of a table. */
+  looks?: Record<string, unknown>;
 }
 
 /** A context and the query of what it shows. */
@@ -23,6 +31,9 @@ interface Shown {
 type ShowPage = () => void;
 
 const USER_EVENTS = ['click', 'keydown', 'change'];
+const SCROLLING_DELAY = 150;
+/** How long a page may take until it is as high as it was. */
+const LOADING_TIME = 15_000;
 
 /** By the index of their steps, for as long as the document lives. */
 const pages: (ShowPage | undefined)[] = [];
@@ -30,7 +41,13 @@ let showNamedPage: ((page: object) => void) | undefined;
 let current: Step | undefined;
 let shownBefore: string | undefined;
 let pageBefore: object | undefined;
+let scrolledBefore: number | undefined;
+/** Of the place that the user comes back to. */
+let looksBefore: Record<string, unknown> = {};
 let hasActed = false;
+/** What scrolls the right pane. */
+let pane: HTMLElement | undefined;
+let scrollingTimer: number | undefined;
 /** The step to which the browser has gone, while the user is asked whether he leaves the one that shows. */
 let asked: Step | undefined;
 
@@ -42,11 +59,16 @@ const isSameStep = (one: Step, other: Step) => contentOf(one) === contentOf(othe
 
 const stepOf = (state: unknown) => (state as { step?: Step } | null)?.step;
 
+/** The query that shows a place as it was left. */
+export const queryOf = ({ params, opened }: Step) => mergeQueryString(params, opened ?? '');
+
 const fieldsOf = (query: string) => query.split('&').toSorted().join('&');
 
 /** What the page goes on to by itself is no step of the user's: he doesn't come back to what was before. */
 function record(place: Omit<Step, 'index'>, page: ShowPage | undefined, isNew: boolean): void {
   if (!current) return;
+  if (isNew && scrollingTimer) noteScrolling();
+  stopScrolling();
   const index = current.index + Number(isNew);
   current = { ...place, index };
   if (isNew) pages.length = index;
@@ -58,6 +80,7 @@ function record(place: Omit<Step, 'index'>, page: ShowPage | undefined, isNew: b
 /** The context shows something else from now on. */
 export function noteContent({ id, params }: Shown): void {
   if (!current) return;
+  if (hasActed) looksBefore = {};
   const isAgain = current.context === id && fieldsOf(current.params) === fieldsOf(params);
   // A new context is empty at first.
   const hasContent = Boolean(current.params);
@@ -69,10 +92,48 @@ export function renameContent({ id, params }: Shown): void {
   if (current?.context === id) record({ ...current, params }, pages[current.index], false);
 }
 
-export function keepWithStep(kept: object): void {
+export function keepWithStep(values: Pick<Step, 'kept' | 'opened' | 'scrollTop' | 'looks'>): void {
   if (!current) return;
-  current = { ...current, kept };
+  current = { ...current, ...values };
   noteStep({ step: current });
+}
+
+/** Keeps how a part of the place shows its content. */
+export const keepLook = (part: string, look: unknown) =>
+  keepWithStep({ looks: { ...current?.looks, [part]: look } });
+
+/** How a part was left when the user comes back to its place, once. */
+export function takeLook(part: string): unknown {
+  const { [part]: look, ...others } = looksBefore;
+  looksBefore = others;
+  return look;
+}
+
+/** What moves from now on is another place. */
+function stopScrolling(): void {
+  window.clearTimeout(scrollingTimer);
+  scrollingTimer = undefined;
+}
+
+function noteScrolling(): void {
+  stopScrolling();
+  if (pane) keepWithStep({ scrollTop: pane.scrollTop });
+}
+
+/** Keeps with each step how far this element was scrolled. */
+export function followScrolling(element: HTMLElement): void {
+  pane = element;
+  const note = () => {
+    stopScrolling();
+    scrollingTimer = window.setTimeout(noteScrolling, SCROLLING_DELAY);
+  };
+  element.addEventListener('scroll', note, { passive: true });
+}
+
+/** The place that the user has come back to is being shown: scrolls to where he was, as soon as there is so much. */
+export function returnToScrolling(scrollTop = scrolledBefore): void {
+  scrolledBefore = undefined;
+  if (pane && scrollTop !== undefined) returnToPlace(scrollTop, pane, LOADING_TIME);
 }
 
 /** A page of the portal lies over the panes, or none any more. */
@@ -100,8 +161,13 @@ export function showPageBefore(): void {
 
 /** Follows the browser's "back" and "forward". */
 export function followHistory(show: (step: Step, showPage?: ShowPage) => void): void {
-  const { index = 0, params, page } = stepOf(window.history.state) ?? {};
-  [shownBefore, pageBefore] = [params, page];
+  const before = stepOf(window.history.state);
+  const { index = 0 } = before ?? {};
+  const noteBefore = (step: Step) => {
+    [shownBefore, pageBefore, scrolledBefore] = [queryOf(step), step.page, step.scrollTop];
+    looksBefore = step.looks ?? {};
+  };
+  if (before) noteBefore(before);
   current = { context: '', params: '', index };
   for (const type of USER_EVENTS) document.addEventListener(type, () => (hasActed = true), true);
 
@@ -115,7 +181,7 @@ export function followHistory(show: (step: Step, showPage?: ShowPage) => void): 
       const isNothingNew = Math.abs(way) === 1 && isSameStep(step, current!);
       current = step;
       // While the page starts, it has nothing to show it with yet.
-      [shownBefore, pageBefore] = [step.params, step.page];
+      noteBefore(step);
       hasActed = false;
       if (isNothingNew) return window.history.go(way);
       return show(step, pageOf(step));
@@ -127,6 +193,7 @@ export function followHistory(show: (step: Step, showPage?: ShowPage) => void): 
   }
 
   window.addEventListener('popstate', ({ state }) => {
+    stopScrolling();
     const isAsking = asked !== undefined;
     asked = stepOf(state) ?? asked;
     if (asked && !isAsking) void follow();

@@ -71,22 +71,21 @@ function release(): void {
  * Brings the user back to where he was. What still comes above that place was there then, too, so the browser may
  * not move the page on to make room for it.
  */
-export function returnToPlace(top: number): void {
+export function returnToPlace(top: number, scrolled = area, patience = WAITING_TIME): void {
   release();
-  held = area ?? document.documentElement;
+  held = scrolled ?? document.documentElement;
   held.style.overflowAnchor = 'none';
   for (const name of USER_EVENTS) window.addEventListener(name, release, { passive: true });
-  holding = window.setTimeout(release, WAITING_TIME);
-  scrollToPlace(top);
+  holding = window.setTimeout(release, patience);
+  scrollToPlace(top, scrolled, patience);
 }
 
 /** Scrolls to a place, and again while the page still grows, until the user takes over. */
-export function scrollToPlace(top: number): void {
-  const scrolled = area;
+export function scrollToPlace(top: number, scrolled = area, patience = WAITING_TIME): void {
   const reach = () => {
     if (scrolled) scrolled.scrollTop = top;
     else window.scrollTo(0, top);
-    return getScrollTop() >= top - 1;
+    return (scrolled?.scrollTop ?? window.scrollY) >= top - 1;
   };
   if (reach()) return;
   const observer = new ResizeObserver(() => reach() && stop());
@@ -95,7 +94,7 @@ export function scrollToPlace(top: number): void {
     for (const name of USER_EVENTS) window.removeEventListener(name, stop);
   };
   for (const name of USER_EVENTS) window.addEventListener(name, stop, { passive: true });
-  window.setTimeout(stop, WAITING_TIME);
+  window.setTimeout(stop, patience);
   for (const content of scrolled?.children ?? [document.body]) observer.observe(content);
 }
 

@@ -174,6 +174,7 @@ export class ArticleList {
     this.areaId = areaId;
     if (!id) return;
     window.mailerView?.followDocument(id);
+    if (window.mailerView) pageView.noteOpened(`id_art_old=${encodeURIComponent(id)}`);
     putAside(byId(areaId));
     this.onDocumentChange(id);
     this.getArticleContent(id, areaId, forceReload);

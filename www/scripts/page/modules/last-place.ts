@@ -1,5 +1,5 @@
 import { showInformDialog } from '@classic/dialogs/messages';
-import { getShownBefore, showPageBefore } from '@classic/shell/history';
+import { getShownBefore, returnToScrolling, showPageBefore } from '@classic/shell/history';
 import { readQuery, stringifyRequest } from '@classic/shell/io/query';
 import { htmlLabel } from '@classic/shell/labels';
 import { settings } from '@classic/shell/settings';
@@ -44,5 +44,6 @@ export function restoreLastPlace(rewrite = (request: NavigationRequest) => reque
   const { mod: _mod, section: _section, sub_section: _inner, ...fields } = request;
   const isAdministered = request.mod === 'admin';
   setCurrentModule({ ...request, url: escape(stringifyRequest(isAdministered ? fields : request)) }, true);
+  returnToScrolling();
   showPageBefore();
 }

@@ -1,6 +1,7 @@
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { fetchAnswer } from '@classic/shell/io/ask';
 import { describeFailure, isAborted } from '@classic/shell/io/failure';
+import { keepLook, takeLook } from '@classic/shell/history';
 import type { Fields } from '@classic/shell/io/query';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { createNode, showFragment, type Markup } from '@classic/shell/markup/fragments';
@@ -12,7 +13,7 @@ import { html } from '@/lib/html';
 import { textForm, type Column, type Row } from './columns';
 import { formatCheck, formatDate, formatDPU, formatMemory, formatName, formatTime } from './formatters';
 import { pagerMarkup, rangeLabel } from './pager';
-import { sortRows } from './sorting';
+import { sortRows, type Sorting } from './sorting';
 import { tableTexts, TableView, type RowModel } from './table-view';
 
 export interface DataTableOptions<R extends Row = Row> {
@@ -40,6 +41,13 @@ export interface TableData<R extends Row = Row> {
 export interface LoadOptions<R extends Row = Row> {
   callback?(data: TableData<R> | undefined): void;
   context?: object;
+}
+
+/** How the user has left a table that comes back with its place. */
+interface Look {
+  sorting?: Sorting;
+  search: string;
+  page: number;
 }
 
 declare module '@classic/shell/widget-manager' {
@@ -117,6 +125,7 @@ export class DataTable<R extends Row = Row, Options extends object = object> {
       this.cfg.sortBy = this.table.sorting?.key;
       this.cfg.sortAsc = this.table.sorting?.ascending;
       if (this.usePaginator && this.raws.length > 0) this.showPage(0);
+      else this.keepLook();
     });
     if (!this.cfg.useCheckBoxes) return;
     const isTicked = (box: HTMLElement) => box.matches(':checked');
@@ -144,6 +153,7 @@ export class DataTable<R extends Row = Row, Options extends object = object> {
     place.append(this.headerTable);
     if (this.usePaginator) this.addPager();
     if (this.cfg.addSearch) this.addSearchInput();
+    this.restoreLook(place);
     this.table.render(place);
     ownerOf(this.table.node).onEnd(() => this.remove());
     return this.table;
@@ -151,7 +161,7 @@ export class DataTable<R extends Row = Row, Options extends object = object> {
 
   /** Of two answers, the one asked for last shows. It never rejects. */
   getData(url: string, params: Fields = {}, options: LoadOptions<R> = {}): Promise<void> {
-    return this.fetchRows(url, params, options, 0);
+    return this.fetchRows(url, params, options, this.request ? 0 : this.page);
   }
 
   addData(data?: TableData<R> | null): boolean {
@@ -215,10 +225,11 @@ export class DataTable<R extends Row = Row, Options extends object = object> {
   }
 
   filteringOnSearch(text: string): void {
-    this.searched = text.toLowerCase();
+    this.searched = text;
     this.selectRows();
     if (!this.cfg.serverSidePagination) this.page = 0;
     this.updateTableData();
+    this.keepLook();
   }
 
   updateTableData(): void {
@@ -242,9 +253,12 @@ export class DataTable<R extends Row = Row, Options extends object = object> {
   }
 
   showPage(page: number): void {
-    if (this.cfg.serverSidePagination && this.askAgain(page)) return;
-    this.page = page;
-    this.updateTableData();
+    const isAsked = this.cfg.serverSidePagination && this.askAgain(page);
+    if (!isAsked) {
+      this.page = page;
+      this.updateTableData();
+    }
+    this.keepLook(page);
   }
 
   /** Reads the rows anew, and keeps the search, the order and the page. Answers whether it had asked for them itself. */
@@ -297,6 +311,24 @@ export class DataTable<R extends Row = Row, Options extends object = object> {
     widgetManager.unRegisterWidget(this);
     removeNode(this.headerTable);
     this.table.destroy();
+  }
+
+  /** A table in a dialog ends with it. */
+  private keepLook(page = this.page): void {
+    const look: Look = { sorting: this.table.sorting, search: this.searched, page };
+    if (this.table.node.closest('.context')) keepLook(`table ${this.id}`, look);
+  }
+
+  private restoreLook(place: Element): void {
+    const look = place.closest('.context') && (takeLook(`table ${this.id}`) as Look | undefined);
+    if (!look) return;
+    const { sorting, search, page } = look;
+    this.table.sorting = sorting;
+    Object.assign(this.cfg, { sortBy: sorting?.key, sortAsc: sorting?.ascending });
+    Object.assign(this, { searched: search, page });
+    const input = this.nodeSearch?.querySelector('input');
+    if (input) input.value = search;
+    keepLook(`table ${this.id}`, look);
   }
 
   private askAgain(page: number): boolean {
@@ -357,9 +389,9 @@ export class DataTable<R extends Row = Row, Options extends object = object> {
   /** New rows pass the search too, for as long as its box shows it. */
   private selectRows(): void {
     const { addSearch = [], serverSidePagination } = this.cfg;
-    const matches = (value: unknown) =>
-      Boolean(value) && textForm(value).toLowerCase().includes(this.searched);
-    this.recordSet = this.raws.filter((row) => !this.searched || addSearch.some((key) => matches(row[key])));
+    const searched = this.searched.toLowerCase();
+    const matches = (value: unknown) => Boolean(value) && textForm(value).toLowerCase().includes(searched);
+    this.recordSet = this.raws.filter((row) => !searched || addSearch.some((key) => matches(row[key])));
     if (!serverSidePagination) this.nbRows = this.recordSet.length;
   }
 
