@@ -143,10 +143,9 @@ export default class Upload<O extends object = object> extends CollectionView<
   onDrop(event: JQuery.DropEvent) {
     event.preventDefault();
     this.markZone(false);
-    const files = (event.originalEvent as DragEvent).dataTransfer?.files ?? [];
-    // A choice counts by its own event. What is dropped may be a text, which leaves nothing here.
-    if (files.length > 0) noteInput(this.el);
-    this.addFiles(files);
+    this.addFiles((event.originalEvent as DragEvent).dataTransfer?.files ?? []);
+    // A choice counts by its own event. A text, or a file that is refused, leaves nothing here.
+    if (this.hasUnsent()) noteInput(this.el);
   }
 
   onSent(answer: unknown, file: File) {

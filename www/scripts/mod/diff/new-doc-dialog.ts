@@ -158,8 +158,10 @@ export class NewDocCreateDialog {
       this.field('#download_videos_container')?.toggleAttribute('hidden', !this.isChecked('.from-url'));
     const body = this.dialog.getBody();
     body.addEventListener('change', showVideoOption);
-    const onFileGiven = ({ target }: Event) => {
-      if (!(target as Element).closest('#form_file')) return;
+    const onFileGiven = (event: Event) => {
+      if (!(event.target as Element).closest('#form_file')) return;
+      // What is dropped may be a text.
+      if ((event as DragEvent).dataTransfer?.files.length === 0) return;
       // He has read what was wrong with the last one.
       this.dialog.showProblem(noHtml);
       this.checkFileCheckbox();
