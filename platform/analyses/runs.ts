@@ -1,5 +1,6 @@
 /* The life of an analysis: who sees it, and how it is computed, recomputed and cancelled. */
 import type { Call } from '../core/call';
+import { startOfDay } from '../core/dates';
 import { notFound } from '../core/refusal';
 import { blankCuration, type Analysis, type AnalysisSearch } from '../data/analyses';
 import type { CapturedDocument } from '../data/captured';
@@ -10,14 +11,12 @@ const DAY = 86_400;
 /** Long enough to be watched and cancelled, in milliseconds. */
 const durationFor = (documents: number) => 4000 + 2 * documents;
 
-/** The start of a day that is written "dd/mm/yyyy"; no number for any other text. */
-const startOfDay = (text: string) => Date.parse(text.split('/').toReversed().join('-')) / 1000;
-
 export function documentsFor(search: AnalysisSearch, call: Call): CapturedDocument[] {
   const { query, rubrique, language, among } = search;
   const sources = call.table('bouquets').get(search.bouquet)?.sources;
-  const from = startOfDay(search.from) || (Number(search.age) && call.world.now - Number(search.age) * DAY);
-  const to = startOfDay(search.to) + DAY || Infinity;
+  const from =
+    startOfDay(search.from) / 1000 || (Number(search.age) && call.world.now - Number(search.age) * DAY);
+  const to = startOfDay(search.to) / 1000 + DAY || Infinity;
   return findDocuments(query, call).filter(
     ({ id, timestamp, lang, source, rubriques }) =>
       timestamp >= from &&

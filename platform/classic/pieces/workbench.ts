@@ -1,6 +1,7 @@
 /* What all pages of the workbench say alike. */
 import { documentsFor } from '../../analyses/runs';
 import type { Call } from '../../core/call';
+import { NO_DAY, startOfDay } from '../../core/dates';
 import { words } from '../../core/words';
 import type { AnalysisSearch } from '../../data/analyses';
 import type { Objection } from './answers';
@@ -31,6 +32,8 @@ export function objectionTo(call: Call, name: string, search: AnalysisSearch): O
   if (!name) return [words('The analysis needs a name.', 'L’analyse doit avoir un nom.'), 'name'];
   if (!/^\d*$/.test(search.age))
     return [words('The age is a number of days.', 'L’ancienneté est un nombre de jours.'), 'age'];
+  for (const bound of ['from', 'to'] as const)
+    if (search[bound] && Number.isNaN(startOfDay(search[bound]))) return [NO_DAY, bound];
   if (documentsFor(search, call).length > 0) return undefined;
   return [
     words('No document matches this search.', 'Aucun document ne correspond à cette recherche.'),

@@ -1,5 +1,6 @@
 import type { ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
+import { NO_DAY, startOfDay } from '../../core/dates';
 import { html } from '../../core/html';
 import { badRequest } from '../../core/refusal';
 import { words } from '../../core/words';
@@ -29,16 +30,11 @@ const dateField = (call: Call, name: 'from' | 'to') =>
     </div>`,
   );
 
-const NO_DAY = words('Enter a date as day/month/year.', 'Saisissez une date sous la forme jour/mois/année.');
-
-/** The start of a day that is written "DD/MM/YYYY"; the given time without one. */
-function startOf(text = '', otherwise = 0): number {
-  if (!text.trim()) return otherwise;
-  const [day = 0, month = 0, year = 0] = text.split('/').map(Number);
-  const start = new Date(year < 100 ? 2000 + year : year, month - 1, day);
-  // 31 February would be a day in March.
-  if (start.getDate() !== day) throw badRequest(NO_DAY);
-  return start.getTime();
+/** The given time when no day was typed. */
+function readDay(text: string, otherwise: number): number {
+  const start = text ? startOfDay(text) : otherwise;
+  if (Number.isNaN(start)) throw badRequest(NO_DAY);
+  return start;
 }
 
 export default {
@@ -96,7 +92,7 @@ export default {
   collected_documents(call) {
     const { asked } = call;
     const sources = new Map(call.world.sources.map(({ id, name }) => [id, name]));
-    const [from, to] = [startOf(asked.text('from')), startOf(asked.text('to'), Infinity) + DAY];
+    const [from, to] = [readDay(asked.text('from'), 0), readDay(asked.text('to'), Infinity) + DAY];
     const [first, last] = [asked.number('hours_from') ?? 0, asked.number('hours_to') ?? 23];
     const raws = findDocuments('', call)
       .map(({ title, source, timestamp }) => ({
