@@ -4,7 +4,7 @@ import type { DialogOptions } from '@classic/dialogs/dialog-panel';
 import { showConfirmDialog } from '@classic/dialogs/messages';
 import { downloadBy } from '@classic/dialogs/tell-failure';
 import { change } from '@classic/shell/io/ask';
-import { stringifyRequest, type Fields } from '@classic/shell/io/query';
+import { serializeForm, stringifyRequest, type Fields } from '@classic/shell/io/query';
 import { htmlLabel } from '@classic/shell/labels';
 import { byId } from '@classic/shell/nodes';
 import { settings } from '@classic/shell/settings';
@@ -39,6 +39,8 @@ interface BulkDialog {
   /** The label of the button that does it. */
   does: string;
   validate: FormValidation;
+  /** It changes what is entered, and nothing else. */
+  isEmptyAtFirst?: boolean;
   options?: DialogOptions;
 }
 
@@ -95,7 +97,7 @@ const DIALOGS = {
   ag_remove: { page: 'ajax.php', does: 'main_delete', validate: confirm },
   ag_status: { page: 'ajax.php', does: 'main_change', validate: confirm },
   ag_affect: { page: 'ajax.php', does: 'main_assign', validate: confirm },
-  ag_detail: { page: 'mod.php', does: 'main_change', validate: confirm },
+  ag_detail: { page: 'mod.php', does: 'main_change', validate: confirm, isEmptyAtFirst: true },
   ag_set_tag: { page: 'mod.php', does: 'main_add', validate: confirmTags, options: { style: { top: '50' } } },
   ag_export: { page: 'ajax.php', does: 'main_export', validate: saveFile },
   ag_export_office: { page: 'ajax.php', does: 'main_export', validate: saveFile },
@@ -108,15 +110,23 @@ const DIALOGS = {
 export type DialogAction = keyof typeof DIALOGS;
 
 export function showActionDialog(action: DialogAction, base: Fields, more: Fields): void {
-  const { page, does, validate, options }: BulkDialog = DIALOGS[action];
+  const { page, does, validate, isEmptyAtFirst, options }: BulkDialog = DIALOGS[action];
+  const readForm = () => serializeForm({ id: 'global' });
+  let untouched: string | undefined;
+  function confirmInput(this: DialogForm) {
+    return readForm() === untouched
+      ? this.showProblem(htmlLabel('diff_nothing_entered'))
+      : confirm.call(this);
+  }
   const path = `${page}?${stringifyRequest({ ...base, action, ...more })}`;
   // Two of them at once would have two forms of one id.
-  const dialog = createQIVDialog(path, validate, `diag_${action}`, {
+  const dialog = createQIVDialog(path, isEmptyAtFirst ? confirmInput : validate, `diag_${action}`, {
     modal: true,
     validateLabel: htmlLabel(does),
     ...options,
   });
   if (action === 'ag_remove') dialog.onRendering = () => byId('buttonValidatediag_ag_remove')?.focus();
+  if (isEmptyAtFirst) dialog.onRendering = () => (untouched = readForm());
   dialog.initAndShow();
 }
 
