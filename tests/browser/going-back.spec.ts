@@ -31,6 +31,19 @@ test('Back goes no further than home when the first page was deleted', async ({ 
   await expect(page.locator('.explorer-sections')).toBeVisible();
 });
 
+test('Forward doesn’t lead to what the user has deleted', async ({ page }) => {
+  await openPortal(page, 'admin');
+  await page.getByRole('link', { name: 'Brands' }).click();
+  await page.getByRole('button', { name: 'Delete' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click();
+  const home = page.locator('.explorer-sections');
+  await expect(home).toBeVisible();
+  await page.goForward();
+  await expect(page).toHaveURL(/\/m\/#?$/);
+  await expect(home).toBeVisible();
+  await expect(page.getByRole('alertdialog').or(page.getByRole('dialog'))).toHaveCount(0);
+});
+
 test('whoever jumps back to a place like the one that shows stays on the analysts’ page', async ({
   page,
 }) => {

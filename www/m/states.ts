@@ -3,7 +3,7 @@ import type Dashboard from './corvex/models/dashboard.model';
 import { Events } from './events';
 import { getConfig, saveUserPref } from './lib/helpers/helpers';
 import { isDeleted, MnObject, Model } from './lib/mvc';
-import { address } from './lib/navigation/address';
+import { address, leaveForGood } from './lib/navigation/address';
 import { RouteContext, type ContextEntry } from './lib/navigation/context';
 import type { RoutingDefinitionGraph } from './lib/navigation/definitions';
 import { getFailure, NoAnswerError, reportFailure } from './lib/navigation/failures';
@@ -148,6 +148,11 @@ export default class StateHandler {
     if (isFromAddress && address.isBehind() && hasDeletedPart(request)) {
       if (address.isFirst()) ventChannel.trigger(Events.GO_HOME);
       else window.history.back();
+      return;
+    }
+    if (isFromAddress && address.isAhead() && hasDeletedPart(request)) {
+      if (address.isLast()) leaveForGood(() => mainChannel.trigger('controller:updateUrl'));
+      else window.history.forward();
       return;
     }
     if (this.isNavigating && !request.forceNavigation && !isFromAddress) return;

@@ -13,6 +13,8 @@ let answered: string | undefined;
 /** Where the entry stands among the others; nothing for one that the page hasn't answered yet. */
 const orderOfEntry = () => (window.history.state as { order?: number } | null)?.order;
 let order = orderOfEntry() ?? 0;
+/** The last entry that is known: "forward" ends there. */
+let lastOrder = order;
 
 /** What stands before this entry of the browser's history, if the page has written both. It outlives a reload. */
 const addressBefore = () => (window.history.state as { before?: string } | null)?.before;
@@ -46,8 +48,13 @@ export const address = {
   /** Whether "back" has led to where the browser is now. */
   isBehind: () => (orderOfEntry() ?? order) < order,
 
+  /** Whether "forward" has led there. */
+  isAhead: () => (orderOfEntry() ?? order) > order,
+
   /** Whether "back" would leave the application. */
   isFirst: () => orderOfEntry() === 1,
+
+  isLast: () => orderOfEntry()! >= lastOrder,
 
   /**
    * What the page goes on to by itself is no step of the user's: he doesn't come back to what was before. Holds for the
@@ -84,10 +91,15 @@ export const address = {
     const shown = history.getKnownFragment();
     if (isStep && depth > writtenDepth && shown === written) addHiddenStep();
     // "Back" would show the same once more.
-    if (isGoingOn && shown === addressBefore()) returnToEntryBefore();
+    const isReturning = isGoingOn && shown === addressBefore();
+    if (isReturning) returnToEntryBefore();
     if (isStep && shown !== written) noteStep({ before: written, order: order + 1 });
     else if (orderOfEntry() === undefined) noteStep({ order: order + 1 });
     order = orderOfEntry()!;
+    // A new step cuts off what was ahead.
+    lastOrder = isStep ? order : Math.max(order, lastOrder);
+    // The browser gets there a moment later.
+    if (isReturning) order -= 1;
     isGoingOn = false;
     written = answered = shown;
     writtenDepth = depth;
