@@ -123,7 +123,11 @@ export default abstract class ListMainView<
   private removeItem(item: M): void {
     this.displayError('');
     this.items.remove(item);
-    this.onAddFormClose();
+    // What is half typed beside it stays.
+    const input = this.getChildView('add')?.el.querySelector('input');
+    if (!input?.value) return this.onAddFormClose();
+    this.reportChange();
+    input.focus();
   }
 
   private displayAddForm(withFocus = true): void {
