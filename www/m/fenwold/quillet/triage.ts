@@ -64,6 +64,12 @@ export type Action = typeof UNPROCESS | typeof VALIDATE | typeof DISCARD | typeo
 
 export type Side = 'left' | 'right';
 
+/**
+ * What becomes of a decision in the list when its document is open: an editor can take it over with the text, or its reader
+ * stays.
+ */
+export type DecisionAnswer = 'go on' | 'stay' | 'taken over';
+
 /** The left one shows, and runs, when the document is pushed to the right. */
 export type Actions = Partial<Record<Side, Action>>;
 

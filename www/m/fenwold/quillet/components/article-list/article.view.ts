@@ -12,7 +12,14 @@ import { isScreenFromBreakpoint } from '@/lib/screen';
 import { ventChannel } from '@/message-channels';
 import routes from '@/fenwold/quillet/constants/routes';
 import type { DisplayMode, Selection, TriageRequest } from '@/fenwold/quillet/notifications';
-import { actionsOf, stateOf, type Action, type Actions, type Side } from '@/fenwold/quillet/triage';
+import {
+  actionsOf,
+  stateOf,
+  type Action,
+  type Actions,
+  type DecisionAnswer,
+  type Side,
+} from '@/fenwold/quillet/triage';
 import { Swipe } from './swipe';
 
 export interface FeedArticleOptions extends ArticleOptions {
@@ -20,13 +27,11 @@ export interface FeedArticleOptions extends ArticleOptions {
   prepareDecision?: PrepareDecision;
 }
 
-/** Its text may be open in an editor, which decides with it, or whose reader stays. */
+/** Nothing to wait for unless the document is open. */
 export type PrepareDecision = (
   model: Document,
   decision: Action['evt'],
-  decide: () => void,
-  stay: () => void,
-) => void;
+) => Promise<DecisionAnswer> | undefined;
 
 const SIDES = ['left', 'right'] as const;
 
@@ -136,8 +141,12 @@ export default class ArticleView extends ArticleGeneric<FeedArticleOptions> {
       const referrer = { ...contextIds, state: stateOf(model, docListDisplayMode), view: routes.DOC_LIST };
       ventChannel.trigger(action.evt, { model, collection, referrer });
     };
-    if (prepareDecision) prepareDecision(model, action.evt, decide, () => this.endAction());
-    else decide();
+    const answer = prepareDecision?.(model, action.evt);
+    if (!answer) return decide();
+    void answer.then((next) => {
+      if (next === 'go on') decide();
+      else if (next === 'stay') this.endAction();
+    });
   }
 
   private onDecision(side: Side, model: Document): void {

@@ -12,7 +12,7 @@ import type { StateIds } from '@/lib/navigation/graph';
 import { ventChannel } from '@/message-channels';
 import routes from '@/fenwold/quillet/constants/routes';
 import type { DisplayMode, Processed, Referrer } from '@/fenwold/quillet/notifications';
-import { actionsOf, stateOf, type Action, type Side } from '@/fenwold/quillet/triage';
+import { actionsOf, stateOf, type Action, type DecisionAnswer, type Side } from '@/fenwold/quillet/triage';
 import ArticleEditor from '@/fenwold/quillet/components/article-editor/article-editor.view';
 import FooterEditMode from '@/fenwold/quillet/components/article-editor/footer-edit-mode.view';
 import ArticleViewerFooter from './article-viewer-footer.view';
@@ -89,13 +89,14 @@ export default class ArticleViewerView extends DocumentViewerGeneric<ArticleView
    * The list is about to decide on this document. What was cut out of its text goes with a validation; any other decision
    * loses it, and the reader may stay.
    */
-  async prepareDecision(decision: Action['evt'], decide: () => void, stay: () => void): Promise<void> {
+  async prepareDecision(decision: Action['evt']): Promise<DecisionAnswer> {
     const { editor, model } = this;
     if (decision === Events.ARTICLE_VALIDATE && editor?.canSave()) {
       ventChannel.trigger(Events.ARTICLE_PROCESS);
       ventChannel.trigger(Events.ARTICLE_EDITED, { model });
-    } else if (!editor || (await editor.leave())) decide();
-    else stay();
+      return 'taken over';
+    }
+    return !editor || (await editor.leave()) ? 'go on' : 'stay';
   }
 
   /** What the bar above the text has no room for. */

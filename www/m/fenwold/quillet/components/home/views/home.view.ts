@@ -298,10 +298,9 @@ export default class HomeLayout extends View {
         collection: pages,
         contextIds: place.contextIds,
         docListDisplayMode: place.displayMode,
-        prepareDecision: (model, decision, decide, stay) => {
+        prepareDecision: (model, decision) => {
           const viewer = this.articleViewer;
-          if (viewer?.model === model) void viewer.prepareDecision(decision, decide, stay);
-          else decide();
+          return viewer?.model === model ? viewer.prepareDecision(decision) : undefined;
         },
         emptyViewLabel: `quillet:articleList.empty.${place.state}`,
       }),
