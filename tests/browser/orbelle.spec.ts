@@ -1,4 +1,5 @@
 import { expect, test } from './fixtures';
+import { touchPhone } from './phone';
 
 test('media search: results of a source, and a document beside them that another one replaces', async ({
   page,
@@ -25,4 +26,23 @@ test('media search: results of a source, and a document beside them that another
   await expect(titles.first()).toBeVisible();
   expect(asked.filter((path) => /\/(indexed|capitalized)-documents|\/sections/.test(path))).toEqual([]);
   expect(complaints).toEqual([]);
+});
+
+test.describe('on a phone', () => {
+  test.use(touchPhone);
+
+  test('a document has an address of its own, for a reload, Back and Forward', async ({ page }) => {
+    await page.goto('/m/?orb#search?filters[query]=solar');
+    const titles = page.locator('.results .js-article-title');
+    const title = (await titles.first().textContent())!.trim();
+    await titles.first().tap();
+    await expect(page).toHaveURL(/#indexed-documents\/[\w-]+$/);
+    for (const act of ['reload', 'goForward'] as const) {
+      await page[act]();
+      await expect(page.locator('.document-viewer h1')).toHaveText(title);
+      await page.goBack();
+      await expect(titles.first()).toHaveText(title);
+      await expect(page).toHaveURL(/filters\[query\]=solar/);
+    }
+  });
 });

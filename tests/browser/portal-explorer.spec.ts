@@ -75,6 +75,17 @@ test('an administrator builds a section, orders its groups and takes it away aga
   await expect(sections.last()).not.toHaveText('Under watch');
   await expect(renamed).toBeInViewport();
 
+  // The page is drawn anew around a search that is being typed.
+  const search = page.locator('.onboard_metaSearch input');
+  await page.request.post('/test/faults', {
+    data: { method: 'PATCH', path: '/rest/sections/', delay: 1500, times: 1 },
+  });
+  await renamed.getByRole('button', { name: 'Move the section up' }).click();
+  await search.fill('wind');
+  await expect(sections.nth(-3)).toHaveText('Under watch');
+  await expect(search).toBeFocused();
+  await expect(search).toHaveValue('wind');
+
   await renamed.getByRole('button', { name: 'Delete' }).first().click();
   await dialogOf(page).getByRole('button', { name: 'Delete' }).click();
   await expect(renamed).toHaveCount(0);

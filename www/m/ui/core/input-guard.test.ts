@@ -1,7 +1,7 @@
 import { describe, expect, it, vi } from 'vitest';
 import { i18next } from '@/lib/i18n';
 import { holdFor } from './hold';
-import InputGuard, { noteInput } from './input-guard';
+import InputGuard, { noteInput, whenSent } from './input-guard';
 
 it('takes its question back once a slow save has taken what it is about', async () => {
   const editor = document.body.appendChild(document.createElement('form'));
@@ -29,6 +29,18 @@ it('says what is being saved, and lets its refusal be read before one leaves', a
   refuse(new Error('refused'));
   await expect(saving).rejects.toThrow('refused');
   expect([await answer, guard.isAtStake()]).toEqual([false, true]);
+  guard.destroy();
+});
+
+it('lets nobody leave for another page before a save has ended, nor after it was refused', async () => {
+  const guard = new InputGuard(document.body);
+  expect(await whenSent()).toBe(true);
+  for (const isTaken of [true, false]) {
+    const request = new Promise((resolve, reject) => setTimeout(isTaken ? resolve : reject, 50));
+    const saving = guard.send(request).catch(() => {});
+    expect(await whenSent()).toBe(isTaken);
+    await saving;
+  }
   guard.destroy();
 });
 

@@ -1,7 +1,7 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { i18next } from '@/lib/i18n';
 import InputGuard from './input-guard';
-import { notePlace, offerPlace } from './refusals';
+import { dropSecondTap, notePlace, offerPlace } from './refusals';
 
 it('says that input is lost only to whoever has left while that was being saved', async () => {
   await i18next.init({ lng: 'en' });
@@ -19,4 +19,27 @@ it('says that input is lost only to whoever has left while that was being saved'
     guard.destroy();
   }
   expect(messages).toEqual(['main:unsaved-input.failed\nNot today.', 'Not today.']);
+});
+
+it('keeps the second of two taps on one spot from what has opened between them, and no other press', () => {
+  vi.useFakeTimers();
+  const heard: string[] = [];
+  document.body.addEventListener('click', (event) => void heard.push(`${event.clientX} ${event.detail}`));
+  const press = (clientX: number, detail = 1) =>
+    document.body.dispatchEvent(new MouseEvent('click', { clientX, detail, bubbles: true }));
+  const touch = (pointerType: string) =>
+    window.dispatchEvent(Object.assign(new MouseEvent('pointerdown', { clientX: 50 }), { pointerType }));
+
+  touch('mouse');
+  dropSecondTap();
+  press(50);
+  touch('touch');
+  dropSecondTap();
+  press(55);
+  press(200);
+  press(50, 0);
+  vi.runAllTimers();
+  press(55);
+  expect(heard).toEqual(['50 1', '200 1', '50 0', '55 1']);
+  vi.useRealTimers();
 });

@@ -111,8 +111,10 @@ it.each([
 it('the first entity opens by itself where there is room, but not when one is opened from the list', () => {
   const cfg = { withHistory: true };
   show({ collection: new Collection<Entity>(entities(5, 6)), selectFirstDocOnLoad: true, cfg });
-  const goTo = (type: string) =>
-    ventChannel.trigger(Events.STATES_UPDATE_AFTER_NAVIGATE, { type, currentContext: {} } as never);
+  const goTo = (type: string, entityId?: number) => {
+    const currentContext = { node: { entityId } };
+    ventChannel.trigger(Events.STATES_UPDATE_AFTER_NAVIGATE, { type, currentContext } as never);
+  };
   goTo(Consts.TYPE_ENTITY);
   expect(navigated).not.toHaveBeenCalled();
   goTo(Consts.TYPE_META_SEARCH);
@@ -130,4 +132,8 @@ it('the first entity opens by itself where there is room, but not when one is op
   expect(navigated).toHaveBeenCalledOnce();
   ventChannel.trigger(Events.META_SEARCH_AFTER_SEARCH);
   expect(navigated).toHaveBeenCalledTimes(2);
+  // After a reload, it is the one that was open.
+  goTo(Consts.TYPE_ENTITY, 6);
+  ventChannel.trigger(Events.META_SEARCH_AFTER_SEARCH);
+  expect(navigated).toHaveBeenLastCalledWith(expect.objectContaining({ ids: { [Consts.TYPE_ENTITY]: 6 } }));
 });

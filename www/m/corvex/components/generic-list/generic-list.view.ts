@@ -10,10 +10,12 @@ import {
   type AnyModel,
   type AnyView,
   type Collection,
+  type Id,
 } from '@/lib/mvc';
 import type { StateConfig } from '@/lib/navigation/definitions';
 import type { StateIds } from '@/lib/navigation/graph';
 import type { NavigationResult } from '@/lib/navigation/requests';
+import { noteStep } from '@/lib/navigation/steps';
 import { isScreenFromBreakpoint } from '@/lib/screen';
 import { mainChannel, ventChannel } from '@/message-channels';
 import Pagination, { type PaginationOptions } from '@/ui/Pagination/Pagination.view';
@@ -89,10 +91,12 @@ export default abstract class GenericListView<
     this.listenTo(ventChannel, Events.META_SEARCH_AFTER_SEARCH, this.selectFirstElementOnList);
     this.listenTo(ventChannel, Events.STATES_UPDATE_AFTER_NAVIGATE, (result?: NavigationResult) => {
       if (!result) return;
-      const hasFailed = awaited !== undefined && awaited === this.collection.first();
+      const hasFailed = awaited !== undefined && awaited === this.firstToOpen();
       awaited = undefined;
       if (hasFailed) this.hasOpenedFirst = true;
-      if (!this.hasOpenedFirst && !this.itemTypes().includes(result.type)) this.selectFirstElementOnList();
+      // Beside a search, the address doesn't tell which one it is.
+      if (this.itemTypes().includes(result.type)) noteStep({ opened: result.currentContext.node.entityId });
+      else if (!this.hasOpenedFirst) this.selectFirstElementOnList();
     });
   }
 
@@ -194,9 +198,15 @@ export default abstract class GenericListView<
     });
   }
 
+  /** The one that was open before a reload, or before the user came back. */
+  private firstToOpen(): M | undefined {
+    const { opened } = (window.history.state ?? {}) as { opened?: Id };
+    return (opened && this.collection.get(opened)) || this.collection.first();
+  }
+
   /** Opens the first element, if the list is to do so and the screen shows both. */
   selectFirstElementOnList(): void {
-    const first = this.collection.first();
+    const first = this.firstToOpen();
     if (!this.selectFirstDocOnLoad || !first || this.screenSizeIsSmallerThanStateBreakpoint()) return;
     this.hasOpenedFirst = true;
     awaited = first;

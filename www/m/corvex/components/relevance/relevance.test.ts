@@ -4,7 +4,7 @@ import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.
 import '@/corvex/stores/documents/capitalized-document.store';
 import { Events } from '@/events';
 import { Model, Region } from '@/lib/mvc';
-import { ventChannel } from '@/message-channels';
+import { mainChannel, ventChannel } from '@/message-channels';
 import RelevanceOverviewIndexedView from './relevance-overview/relevance-overview-indexed.view';
 import RelevanceOverviewView from './relevance-overview/relevance-overview.view';
 import VotesStatsView from './relevance-overview/votes-stats.view';
@@ -43,9 +43,13 @@ it.each([
 
 it('a reader votes once, and everybody sees the new average', async () => {
   region.show(new RelevanceOverviewView({ documentId: 1470, average: null }));
+  const holdsInput = () => mainChannel.request('states:holdsInput');
+  expect(holdsInput()).toBe(false);
   choose(3);
+  expect(holdsInput()).toBe(true);
   pressVote();
   pressVote();
+  expect(holdsInput()).toBe(false);
   await vi.waitFor(() => expect(region.el.querySelector('.votes-stats__average')).not.toBeNull());
   expect(votes()).toEqual([['/capitalized-documents/1470/vote', '{"vote":3}']]);
   expect(CapitalizedDocument.find('1470')!.get('hasVotedForRelevance')).toBe(true);
