@@ -32,7 +32,7 @@ export default {
     const title = label(call, 'menu_import');
     const about = words(
       `The file is one like the export, with the columns ${COLUMNS.join(', ')}. New subjects come paused, until they have a section; scenarios that are there already stay as they are.`,
-      `Le fichier a la forme de l’export, avec les colonnes ${COLUMNS.join(', ')}. Les nouveaux sujets arrivent en pause, le temps de leur donner une rubrique ; les scénarios existants ne changent pas.`,
+      `Le fichier a la forme de l’export, avec les colonnes ${COLUMNS.join(', ')}. Les nouveaux sujets arrivent en pause, le temps de leur donner une rubrique ; les scénarios existants ne changent pas.`,
     );
     const onclick = js`showQIVDialog('ajax.php?mod=coll&action=import_form', null, 'coll_import', ${title}, ${{ modal: true, validateLabel: label(call, 'main_import') }})`;
     return {

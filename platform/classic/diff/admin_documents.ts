@@ -22,7 +22,7 @@ export default {
     const restore = (id: string) =>
       button({
         label: call.say(words('Restore', 'Restaurer')),
-        onclick: js`this.disabled = true; Qiv.IOTOOLS.jsonRequest('ajax.php', { method: 'POST', data: ${{ ...PLACE, action: 'restore', id_art: id }}, on: { success: () => this.isConnected && Qiv.getView().reload(), complete: () => (this.disabled = false) } })`,
+        onclick: js`this.disabled = true; Qiv.IOTOOLS.jsonRequest('ajax.php', { method: 'POST', data: ${{ ...PLACE, action: 'restore', id_art: id }}, on: { success: () => Qiv.one('#h_fieldset_admin_documents') && Qiv.getView().reload(), complete: () => (this.disabled = false) } })`,
       });
     return {
       left: sideMenu(

@@ -194,7 +194,7 @@ export function documentFragment(
   const recompute = words('Compute the summary anew', 'Recalculer le résumé');
   const question = words(
     'Replace the summary by one that is made from the text?',
-    'Remplacer le résumé par un résumé tiré du texte ?',
+    'Remplacer le résumé par un résumé tiré du texte ?',
   );
   const askToRecompute = js`showConfirmDialog(${call.say(question)}, () => (documentViewer.recalcSummary(${id}), true), ${call.say(recompute)}, ${{ validateLabel: call.say(words('Replace', 'Remplacer')) }})`;
   const noText = call.say(words('This document has no text.', 'Ce document n’a pas de texte.'));

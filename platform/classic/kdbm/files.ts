@@ -19,11 +19,11 @@ import { js, script } from '../pieces/script';
 export const FILE_FORMS: Record<Base, Words> = {
   term: words(
     'One term on each line; after tabs its language (en, fr) and its category.',
-    'Un terme par ligne ; après des tabulations, sa langue (en, fr) et sa catégorie.',
+    'Un terme par ligne ; après des tabulations, sa langue (en, fr) et sa catégorie.',
   ),
   syno: words(
     'On each line a term, a tab and its synonym; after more tabs the language, the coefficient, and “both” for both ways.',
-    'Sur chaque ligne : un terme, une tabulation et son synonyme ; puis la langue, le coefficient, et « both » pour les deux sens.',
+    'Sur chaque ligne : un terme, une tabulation et son synonyme ; puis la langue, le coefficient, et « both » pour les deux sens.',
   ),
   alias: words(
     'On each line a name, a tab and its other names, parted by commas.',
