@@ -3,10 +3,13 @@ import { T } from '@classic/shell/labels';
 import { asHtml, showFragment, type Markup } from '@classic/shell/markup/fragments';
 import { Owner } from '@classic/shell/owner';
 import { cleanHtml, html } from '@/lib/html';
+import { lazy } from '@/lib/lazy';
 import { download, reasonOf, ServerFailure } from '@/lib/server';
 import { lastPressed } from '@/ui/core/refusals';
 import { DialogFrame } from './dialog-frame';
 import { findRefusedField, returnToField } from './refused-field';
+
+const loadMessages = lazy(() => import('@/ui/SnackBar/SnackBar.module'));
 
 /** Several requests often fail for one reason, which is told once. */
 const showing = new Set<string>();
@@ -40,7 +43,15 @@ export function tellFailure(error: unknown, ownWords?: Markup): void {
   frame.open(owner, { modal: true, resizable: false, closable: true, onClose: close, onEnter: close });
 }
 
-/** Has the browser save the file behind an address, or the one that answers a form. */
+/**
+ * Has the browser save the file behind an address, or the one that answers a form. It shows nothing of its own until
+ * the server has made the file.
+ */
 export function downloadBy(source: string | HTMLFormElement): void {
-  download(source, (response) => tellFailure(new ServerFailure(response)));
+  const notice = loadMessages().then((messages) => messages().open(T('downloading')));
+  notice.catch(() => {});
+  download(source, (response) => {
+    notice.then((message) => message.dismiss()).catch(() => {});
+    tellFailure(new ServerFailure(response));
+  });
 }
