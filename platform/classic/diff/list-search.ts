@@ -99,7 +99,12 @@ export function findInList(search: Query, call: Call): CapturedDocument[] {
   const withBranches = search.flag('include_subsections');
   const bouquets = call.table('bouquets').all();
   const [domain, relevance] = [
-    search.text('domain').trim().toLowerCase(),
+    // People paste addresses, too.
+    search
+      .text('domain')
+      .trim()
+      .toLowerCase()
+      .replace(/^(\w+:\/\/)?(www\.)?|\/.*$/g, ''),
     search.number('_CF_pertinence') ?? 0,
   ];
   const tests: Test[] = [
