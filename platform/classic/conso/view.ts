@@ -2,7 +2,6 @@
 import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { html, type Html } from '../../core/html';
-import { notFound } from '../../core/refusal';
 import { words } from '../../core/words';
 import { AREAS, COUNTRIES, type DiscussionGroup, type Post } from '../../data/consultation';
 import { dayOf } from '../../data/widget-contents';
@@ -37,14 +36,14 @@ const visitors = new WeakSet<object>();
 
 const show = (query: Record<string, string>) => goTo({ mod: 'conso', section: 'view', ...query });
 
-function menus(call: Call, chosen: DiscussionGroup): Html {
+function menus(call: Call, chosen?: DiscussionGroup): Html {
   const sections = ['main', 'group'].map((section) => ({
     label: label(call, `conso_${section}_section`),
     onclick: js`Qiv.setCurrentModule(${{ mod: 'conso', section }})`,
   }));
   const groups = openGroups(call).map(({ id, name }) => ({
     label: name,
-    selected: id === chosen.id,
+    selected: id === chosen?.id,
     onclick: show({ group: id }),
   }));
   return html`${sideMenu('conso', label(call, 'conso_module_name'), sections)}
@@ -76,9 +75,17 @@ const page = (
   </div>`,
 });
 
+/** Where somebody comes back to what was deleted, the menus lead on. */
+const gonePage = (call: Call): ClassicAnswer => ({
+  left: menus(call),
+  right: html`<p class="classic-card classic-card__empty" role="status">
+    ${call.say(words('This item does not exist any more.', 'Cet élément n’existe plus.'))}
+  </p>`,
+});
+
 function groupPage(call: Call): ClassicAnswer {
   const group = openGroups(call).find(({ id }) => id === call.asked.text('group'));
-  if (!group) throw notFound();
+  if (!group) return gonePage(call);
   const posts = openPosts(call).filter((post) => post.group === group.id);
   const line = (post: Post) =>
     html`<div class="conso-entry conv">
@@ -133,7 +140,8 @@ function editButton(call: Call, post: Post): Html {
 }
 
 function postPage(call: Call): ClassicAnswer {
-  const post = postOf(call, call.asked.text('id'));
+  const post = openPosts(call).find(({ id }) => id === call.asked.text('id'));
+  if (!post) return gonePage(call);
   const anchor = `conversation_${post.id}`;
   visitors[call.asked.flag('visitor') ? 'add' : 'delete'](call.user);
   const start = js`{
