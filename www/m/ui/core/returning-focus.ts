@@ -15,12 +15,17 @@ export const isFocusReturning = () => isReturning;
 /** What the user can act by. */
 export const CONTROL = 'a[href], button, input, select, textarea, [contenteditable="true"], [tabindex="0"]';
 
+const TEXT_FIELD = 'input, textarea, [contenteditable="true"]';
+
 const partsOf = (row: Element | null) => [...(row?.querySelectorAll<HTMLElement>(CONTROL) ?? [])];
 
-/** The first control in an element, or else around it. */
+/** The first control in an element, or else around it. On a phone a field would open the keyboard. */
 export function nearestControl(element: Element | null): HTMLElement | undefined {
+  const isPhone = window.matchMedia?.('(hover: none)').matches;
+  const isFit = (part: HTMLElement) =>
+    part.checkVisibility?.() !== false && !(isPhone && part.matches(TEXT_FIELD));
   for (let around = element; around; around = around.parentElement) {
-    const found = partsOf(around).find((part) => part.checkVisibility?.() !== false);
+    const found = partsOf(around).find(isFit);
     if (found) return found;
   }
   return undefined;
