@@ -93,9 +93,13 @@ export class CollectionView<
   /** The framework puts all items into the page again, which takes the focus from the one that has it. */
   _renderChildren(): void {
     const focused = document.activeElement as HTMLElement | null;
+    const selection = document.getSelection();
+    const { anchorNode, anchorOffset = 0 } = selection ?? {};
     super._renderChildren();
-    if (focused !== document.activeElement && this.el.contains(focused))
-      focused!.focus({ preventScroll: true });
+    if (focused === document.activeElement || !this.el.contains(focused)) return;
+    focused!.focus({ preventScroll: true });
+    // Fields keep their cursor by themselves.
+    if (focused!.isContentEditable && anchorNode) selection!.collapse(anchorNode, anchorOffset);
   }
 
   /** Options by function also get the item's place in the list. */
