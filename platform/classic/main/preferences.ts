@@ -106,15 +106,29 @@ function personOf(call: Call): User {
   return call.find('users', id);
 }
 
+/** Of the properties only those that were ticked or unticked change: each member of a group has his own. */
+function keepOwnTicks({ asked }: Call, stored: string, sent: string): string {
+  const [text] = asked.texts('opened');
+  if (!text) return sent;
+  const { _CF_doc_prop: opened } = JSON.parse(text) as ReturnType<typeof displayOf>;
+  const [own, before, now] = [stored, opened, sent].map((value) =>
+    [0, 1].map((part) => value.split('|')[part]?.split(',') ?? []),
+  );
+  const isTicked = (name: string, part: number) =>
+    (now![part]!.includes(name) === before![part]!.includes(name) ? own : now)![part]!.includes(name);
+  return [0, 1].map((part) => Object.keys(PROPERTIES).filter((name) => isTicked(name, part))).join('|');
+}
+
 /** The page itself is drawn by language and way of navigation, so it loads anew when these change. */
 function saveDisplay(call: Call, people: User[]): ClassicAnswer {
   const frame = () => `${call.user.lang} ${asText(call.user.preferences.classic?.navigation) || 'tabs'}`;
   const before = frame();
   for (const user of people) {
     const { lang, navigation, _CF_doc_prop } = call.body;
-    const values = keepOthersChanges(call, displayOf(user), { lang, navigation, _CF_doc_prop });
+    const values = keepOthersChanges(call, displayOf(user), { lang, navigation });
     call.change('users', user, { lang: values.lang });
-    const display = { navigation: values.navigation, doc_prop: values._CF_doc_prop };
+    const doc_prop = keepOwnTicks(call, docPropertiesOf(user), asText(_CF_doc_prop));
+    const display = { navigation: values.navigation, doc_prop };
     user.preferences.classic = { ...user.preferences.classic, ...display };
   }
   return frame() === before ? {} : { js: 'Qiv.getView().reloadPage();' };

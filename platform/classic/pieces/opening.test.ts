@@ -99,6 +99,21 @@ it.each([
   },
 );
 
+it('what a group is shown of documents leaves each member what only he has chosen', async () => {
+  const save = async (who: string, id: string, properties: string) => {
+    const form = await openForm(`mod=main&action=edit_${who}&id_user=${id}`);
+    type(form, '_CF_doc_prop', properties);
+    await ask(`mod=main&action=save_${who}`, read(form));
+  };
+  const propertiesOf = async (id: string) =>
+    read(await openForm(`mod=main&action=edit_user&id_user=${id}`)).get('_CF_doc_prop');
+  // Both are editors.
+  await save('user', '5', 'source,truth|language');
+  await save('group', '-2', 'source,date_article,author,relevance|language,truth');
+  expect(await propertiesOf('5')).toBe('source,truth,relevance|language');
+  expect(await propertiesOf('10')).toBe('source,date_article,author,relevance|language,truth');
+});
+
 it('a new widget of any kind whose title alone is changed keeps its other settings, and those that were never set', async () => {
   const headers = { cookie };
   const kinds = Object.entries(catalogue).flatMap(([module, { kinds }]) =>
