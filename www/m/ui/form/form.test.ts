@@ -165,6 +165,8 @@ describe('editors', () => {
     expect([editor.getValue(), bins().length]).toEqual([['a@example.com', 'b'], 2]);
     expect(form.commit()).toMatchObject({ field: { message: 'No address' } });
     expect(messages(form)).toEqual(['No address']);
+    editor.focus();
+    expect((document.activeElement as Control).value).toBe('b');
     bins()[1]!.click();
     expect(form.commit()).toBeUndefined();
     form.el.querySelector<HTMLElement>('.addButtonWrapper button')!.click();

@@ -136,6 +136,13 @@ export default class ListEditor extends NestedEditor<unknown[], ListSchema> {
     return super.validators().filter(isRequirement);
   }
 
+  /** The first thing in a row is the button that deletes it. */
+  focus(): void {
+    const row = this.rows.find(({ el }) => el.classList.contains('error')) ?? this.rows[0];
+    if (row && !this.hasFocus()) row.options.editor.focus();
+    else super.focus();
+  }
+
   setDisabled(disabled: boolean): void {
     for (const { options } of this.rows) options.editor.setDisabled(disabled);
     super.setDisabled(disabled);

@@ -61,6 +61,12 @@ function openForm(now: CustomFieldsContent = numbers({ number: { 1: { data: [{ v
   }) as never);
   return form;
 }
+
+function typeFigure({ el }: MainForm, value: string): void {
+  const field = el.querySelector<HTMLInputElement>('input[type="number"]')!;
+  field.value = value;
+  field.dispatchEvent(new Event('input', { bubbles: true }));
+}
 afterEach(() => mainChannel.stopReplying());
 
 it('keeps what was typed when it could not be saved, and says why in its dialog', async () => {
@@ -74,10 +80,11 @@ it('keeps what was typed when it could not be saved, and says why in its dialog'
   }) => {
     request.error(null, { status: 422, responseJSON: { 'hydra:description': 'Too many people.' } });
   }) as never);
+  typeFigure(form, '70');
   form.onSubmit();
   await vi.waitFor(() => expect(refuse).toHaveBeenCalledExactlyOnceWith('Too many people.'));
   leave();
-  expect(form.el.querySelector<HTMLInputElement>('input[type="number"]')!.value).toBe('7');
+  expect(form.el.querySelector<HTMLInputElement>('input[type="number"]')!.value).toBe('70');
   expect(closed).not.toHaveBeenCalled();
 });
 
@@ -88,13 +95,14 @@ it('leaves alone what others have saved since the form opened', () => {
   const save = vi.fn();
   mainChannel.reply('store:entity:updateCustomFields', save as never);
   form.onSubmit();
-  expect(save.mock.lastCall![0]).toMatchObject({ data: { data: theirs, show: { show: shown } } });
+  expect(save).not.toHaveBeenCalled();
 
-  const field = form.el.querySelector<HTMLInputElement>('input[type="number"]')!;
-  field.value = '9';
-  field.dispatchEvent(new Event('input', { bubbles: true }));
+  typeFigure(form, '9');
   form.onSubmit();
   expect(save.mock.lastCall![0]).toMatchObject({
-    data: { data: { number: { 1: { data: [{ val: 9 }] }, 2: { data: [{ val: 5 }] } } } },
+    data: {
+      data: { number: { 1: { data: [{ val: 9 }] }, 2: { data: [{ val: 5 }] } } },
+      show: { show: shown },
+    },
   });
 });

@@ -207,6 +207,11 @@ export default class MainForm extends View<object, Widget<CustomFieldsAttributes
     };
     const showsFields = shownFields(model.get('data') ?? {}).length > 0;
     if (!this.hasFields() && !showsFields) return finish(model);
+    // Otherwise the entity would count as changed today.
+    if (!this.isChanged()) {
+      this.triggerMethod('dialog:close');
+      return;
+    }
     const tell = notePlace(this.el);
     const typed = this.readSections();
     const saving = new Promise((resolve, reject) => {
@@ -223,6 +228,15 @@ export default class MainForm extends View<object, Widget<CustomFieldsAttributes
     });
     void sendFrom(saving, this.el).then(finish, (response) =>
       tell(response, t('main:entity.admin.flash.save-error')),
+    );
+  }
+
+  private isChanged(): boolean {
+    const { opening = {}, sections } = this;
+    const isNew = ({ options: { kind, index } }: FieldSection) => !opening[kind]?.includes(index);
+    return (
+      Object.values(opening).flat().length !== sections.length ||
+      sections.some((section) => isNew(section) || Object.keys(section.getChanges()).length > 0)
     );
   }
 
