@@ -96,6 +96,18 @@ describe('changes', () => {
   });
 });
 
+it('still lists the newsletters of somebody who was deleted', async () => {
+  const url = '/rest/newsletters?with_subscribers_list=true';
+  const count = async () => {
+    const { data } = await ask('admin', 'GET', url);
+    return data!['hydra:member'].reduce((sum, item) => sum + Number(item.subscribersCount), 0);
+  };
+  const before = await count();
+  for (const id of [4, 5, 6, 7])
+    await ask('admin', 'POST', `/ajax.php?mod=users&action=delete_user&id_user=${id}`);
+  expect(await count()).toBeLessThan(before);
+});
+
 it('gives preferences back with the configuration', async () => {
   const preference = [{ category: 'global', name: 'myLastDashboard', value: 7 }];
   expect((await ask('reader', 'POST', '/rest/users/set-preference', preference)).status).toBe(204);

@@ -120,6 +120,8 @@ export default {
         call,
         words("This person can't be deleted.", 'Cette personne ne peut pas être supprimée.'),
       );
+    for (const newsletter of call.table('newsletters').all())
+      newsletter.subscribers = newsletter.subscribers.filter((id) => id !== user.id);
     call.table('users').remove(user.id);
     return {};
   },
