@@ -31,6 +31,12 @@ function itemOf(
   };
 }
 
+/** The last list of documents may be long gone. A place beside it is named in a field of its own. */
+function backToDocuments({ section = '', ...request }: NavigationRequest): NavigationRequest {
+  const isList = ['', 'validate', 'init_validate'].includes(section);
+  return { ...request, section: 'init_validate', ...(!isList && { linked: section }) };
+}
+
 /** The modules as tabs in the page's band, each with the menu of its sections. */
 export class ModulesTab extends TabView {
   readonly menuModule = new Menu('modules', null, {
@@ -57,10 +63,7 @@ export class ModulesTab extends TabView {
     for (const key of Object.keys(modules)) this.addQivModule(key);
     this.addNavigate();
     this.show();
-    // The last list of documents may be long gone.
-    restoreLastPlace((request) =>
-      request.mod === 'diff' ? { ...request, section: 'init_validate' } : request,
-    );
+    restoreLastPlace((request) => (request.mod === 'diff' ? backToDocuments(request) : request));
   }
 
   addQivModule(key: string): void {
