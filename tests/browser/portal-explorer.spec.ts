@@ -86,6 +86,7 @@ test('an administrator builds a section, orders its groups and takes it away aga
   await expect(search).toBeFocused();
   await expect(search).toHaveValue('wind');
 
+  await renamed.scrollIntoViewIfNeeded();
   await renamed.getByRole('button', { name: 'Delete' }).first().click();
   await dialogOf(page).getByRole('button', { name: 'Delete' }).click();
   await expect(renamed).toHaveCount(0);

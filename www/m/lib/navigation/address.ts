@@ -51,6 +51,9 @@ export const address = {
   /** Whether "forward" has led there. */
   isAhead: () => (orderOfEntry() ?? order) > order,
 
+  /** Where "back" leads, if the page has been there. */
+  before: addressBefore,
+
   /** Whether "back" would leave the application. */
   isFirst: () => orderOfEntry() === 1,
 
