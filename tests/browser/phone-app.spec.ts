@@ -98,6 +98,15 @@ test('a second account is added, chosen, paired again after a revocation, and re
   expect(await atDesk(platform, 'reader', 'GET', STATUS)).toEqual({ status: 'none' });
   await accounts(page).click();
   await expect(portal(page)).toBeVisible();
+
+  // Nobody is told that he couldn't sign in when he removes an account that the platform no longer knows.
+  await signOut(page);
+  await atDesk(platform, 'editor', 'POST', '/rest/user_auth/token/revoke');
+  await button(page, `Options for ${editor}`).click();
+  await button(page, 'Remove the account').click();
+  await answerDevice(page, 'Remove the account?', 'Remove');
+  await expect(accounts(page)).toHaveCount(0);
+  await expect(page.locator('simulated-phone').getByRole('alertdialog')).toHaveCount(0);
 });
 
 test('another version, a failing launch and a locked storage each leave a way on', async ({

@@ -95,7 +95,10 @@ class MobileLoginService {
     return accounts;
   }
 
-  /** Without `onSuccess` the application opens. `onFail` runs once the user has been told. */
+  /**
+   * Without `onSuccess` the application opens. `onFail` runs once the user has been told. Who signs in for another purpose,
+   * such as to remove the account, isn't told that he couldn't.
+   */
   async handleLogin(
     credentials: Credentials,
     onSuccess?: (answer: LoginAnswer) => unknown,
@@ -104,7 +107,7 @@ class MobileLoginService {
     const identity = identify(credentials);
     const server = credentials.serverUrl || storage.getServerUrl();
     const fail = async (showError: boolean, failure?: RequestFailure) => {
-      this.onLoginFail(showError);
+      this.onLoginFail(showError && !onSuccess);
       await onFail?.(failure);
     };
     if (!identity) return fail(true);
