@@ -229,4 +229,10 @@ test('a reload shows what the tab itself showed, not another one', async ({ page
   await other.goto('/m/');
   await other.goto('/index.php');
   await expect(other.locator('.sub-title')).toHaveText('Editors');
+
+  // The dissemination opens on its list of documents, yet has other pages.
+  await choose(page, 'Dissemination', 'Newsletters');
+  await expect(title(page)).toHaveText('Newsletters');
+  await page.reload();
+  await expect(title(page)).toHaveText('Newsletters');
 });
