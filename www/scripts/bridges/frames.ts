@@ -6,6 +6,7 @@ import { buildVelUrl } from '@classic/shell/io/addresses';
 import { Events } from '@/events';
 import { decodeText } from '@/lib/helpers-urls';
 import { html } from '@/lib/html';
+import { noteChange } from '@/lib/mvc';
 import { korvaneChannel } from '@/message-channels';
 
 /* The front-end's applications in frames and windows of their own. */
@@ -38,6 +39,24 @@ declare module '@/message-channels' {
 /** For each frame, a promise that resolves when its application has shown its first page. */
 export const iframeAppsDeferred: Record<string, Promise<void>> = {};
 
+/** The form tells its end only after its request has. */
+const TELLING_TIME = 1000;
+
+/** Moves an element without ending what lives in it; not every browser can. */
+interface MovingParent {
+  moveBefore?(node: Node, child: Node | null): void;
+}
+
+/** A request ends with its frame, and nobody would hear that it was refused: the frame stays out of sight until then. */
+function outlive(frame: HTMLIFrameElement, saving: Promise<unknown>): void {
+  const { body }: { body: HTMLElement & MovingParent } = document;
+  if (!body.moveBefore) return;
+  frame.hidden = true;
+  body.moveBefore(frame, null);
+  const end = () => setTimeout(() => frame.remove(), TELLING_TIME);
+  saving.then(noteChange, () => {}).then(end, end);
+}
+
 function followFrame(frame: HTMLIFrameElement, serverId: FrameOptions['serverId']): void {
   const fit = (named: string, height: string | false) => {
     if (named === `#${frame.id}` && frame.parentElement) frame.parentElement.style.height = height || '100%';
@@ -52,7 +71,17 @@ function followFrame(frame: HTMLIFrameElement, serverId: FrameOptions['serverId'
     };
     korvaneChannel.on(`frontEndLoaded_${frame.id}`, greet, frame);
   });
-  ownerOf(frame).onEnd(() => korvaneChannel.off(null, null, frame));
+  let saving: Promise<unknown> | undefined;
+  const follow = (request: Promise<unknown>) => {
+    const end = () => (saving = undefined);
+    saving = request;
+    request.then(end, end);
+  };
+  korvaneChannel.on(`formSent_${frame.id}`, follow, frame);
+  ownerOf(frame).onEnd(() => {
+    korvaneChannel.off(null, null, frame);
+    if (saving) outlive(frame, saving);
+  });
 }
 
 export function createViewIframe({ app, url, serverId, target, id, title = app }: FrameOptions): void {

@@ -52,8 +52,9 @@ export function tellCancel(): void {
   leavePage(() => host()?.ventChannel.trigger(Events.SOURCE_EDIT_CANCEL));
 }
 
-/** Whether the page shows the catalogue of another server in the place of this one. */
-export const isPutAway = (): boolean => Boolean(window.frameElement?.closest('.cairnel-menu.hidden'));
+/** Whether the page shows the catalogue of another server in the place of this one, or something else altogether. */
+export const isPutAway = (): boolean =>
+  Boolean(window.frameElement?.matches('.cairnel-menu.hidden *, [hidden]'));
 
 /** A save has failed whose form is gone. The user may have turned to another part of the page. */
 export function tellLateFailure(message: string): void {
