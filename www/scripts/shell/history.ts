@@ -62,6 +62,8 @@ const stepOf = (state: unknown) => (state as { step?: Step } | null)?.step;
 /** The query that shows a place as it was left. */
 export const queryOf = ({ params, opened }: Step) => mergeQueryString(params, opened ?? '');
 
+const lookOf = ({ opened, scrollTop, looks }: Step) => ({ opened, scrollTop, looks });
+
 const fieldsOf = (query: string) => query.split('&').toSorted().join('&');
 
 /** What the page goes on to by itself is no step of the user's: he doesn't come back to what was before. */
@@ -80,11 +82,17 @@ function record(place: Omit<Step, 'index'>, page: ShowPage | undefined, isNew: b
 /** The context shows something else from now on. */
 export function noteContent({ id, params }: Shown): void {
   if (!current) return;
+  // Whoever asks for a page anew sees it as it begins.
   if (hasActed) looksBefore = {};
+  const left = hasActed ? undefined : lookOf(current);
   const isAgain = current.context === id && fieldsOf(current.params) === fieldsOf(params);
   // A new context is empty at first.
   const hasContent = Boolean(current.params);
-  record({ context: id, params }, undefined, hasActed && hasContent && !(isAgain && !pages[current.index]));
+  record(
+    { context: id, params, ...left },
+    undefined,
+    hasActed && hasContent && !(isAgain && !pages[current.index]),
+  );
 }
 
 /** The panes show the same under another query. */
@@ -168,7 +176,7 @@ export function followHistory(show: (step: Step, showPage?: ShowPage) => void): 
     looksBefore = step.looks ?? {};
   };
   if (before) noteBefore(before);
-  current = { context: '', params: '', index };
+  current = { context: '', params: '', index, ...(before && lookOf(before)) };
   for (const type of USER_EVENTS) document.addEventListener(type, () => (hasActed = true), true);
 
   async function follow(): Promise<void> {

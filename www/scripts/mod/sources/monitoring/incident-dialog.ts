@@ -15,6 +15,7 @@ import { html, safeUrl, type Html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import { MONITORING, type IncidentData, type NoteRow } from './protocol';
 import type SectionSourceMonitoring from './section';
+import { INCIDENTS } from './sub-sections';
 
 export const isClosed = (state: unknown) => Number.parseInt(textForm(state), 10) >= 80;
 
@@ -136,9 +137,14 @@ export function showSourceIncident(sourceKey: Id, incidentId: Id, section?: Sect
     // Whoever has closed it meanwhile is somewhere else by now.
     if (dialog.owner.hasEnded) return true;
     dialog.destroy();
+    // Whoever works through the list keeps its order.
+    if (section?.sub_section === INCIDENTS) {
+      section.refreshRows();
+      return true;
+    }
     const server = section?.getCurrentServer();
     const stays = server && (server.saas || Qiv.isCairnel()) && { selserver: String(server.id) };
-    setCurrentModule({ ...MONITORING, sub_section: 'sub_getincidents', ...stays });
+    setCurrentModule({ ...MONITORING, sub_section: INCIDENTS, ...stays });
     return true;
   }
 

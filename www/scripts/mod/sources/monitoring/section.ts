@@ -167,7 +167,7 @@ export default class SectionSourceMonitoring {
   }
 
   /** Whoever mends one source after the other keeps his place in the list. */
-  private refreshRows(): void {
+  refreshRows(): void {
     if (!this.table?.refresh()) this.IHContent();
   }
 
