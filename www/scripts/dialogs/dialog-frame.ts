@@ -99,7 +99,10 @@ export class DialogFrame {
       if (event.key !== 'Enter' || event.defaultPrevented || event.isComposing) return;
       if (event.target instanceof Element && event.target.closest(OWN_ENTER)) return;
       event.preventDefault();
-      if (!event.repeat) options.onEnter();
+      const button = this.footer.querySelector<HTMLElement>('.mdc-dialog__button--default');
+      if (event.repeat) return;
+      if (button) button.click();
+      else options.onEnter();
     });
     this.letMove(options);
     owner.onEnd(openLayer({ element: container, onEscape: () => void dismiss() }));

@@ -17,7 +17,8 @@ import {
   type JSONAnswer,
 } from '@classic/shell/io/answer';
 import { describeFailure, RequestFailure, showStatutError } from '@classic/shell/io/failure';
-import { defaultParameters, exchange, type JsonOptions } from '@classic/shell/io/json-request';
+import { takeTypedIn } from '@classic/shell/guarded-forms';
+import { defaultParameters, exchange, formOf, type JsonOptions } from '@classic/shell/io/json-request';
 import { mergeQueryString, parseQueryString, serializeForm, stringifyRequest } from '@classic/shell/io/query';
 import { send, traffic, type IoResponse, type Transaction } from '@classic/shell/io/transport';
 
@@ -89,6 +90,8 @@ class IoTools {
   }
 
   jsonRequest(url: string, cfg: RequestOptions = {}): Transaction {
+    const taking = takeTypedIn(formOf(cfg));
+    if (taking) return this.requestAfter(taking, url, cfg);
     const transaction = exchange(url, cfg, {
       ...this.steps(cfg, cfg.on?.success, () => this.jsonRequest(url, cfg)),
       complete: (_outcome, response) => call(cfg.on?.complete, cfg, response.id, response),
@@ -150,6 +153,24 @@ class IoTools {
 
   abortRequestsForModule(moduleKey: string): void {
     for (const request of this.requests[moduleKey]?.splice(0) ?? []) request.abort();
+  }
+
+  /** A request that isn't sent when the form has to stay: its part tells why. */
+  private requestAfter(taking: Promise<boolean>, url: string, cfg: RequestOptions): Transaction {
+    const waiting: Transaction = {
+      id: 0,
+      status: 0,
+      statusText: '',
+      responseText: '',
+      aborted: false,
+      isInProgress: () => false,
+      abort: () => void (waiting.aborted = true),
+    };
+    void taking.then((isTaken) => {
+      if (isTaken && !waiting.aborted) this.jsonRequest(url, cfg);
+      else call(cfg.on?.complete, cfg, waiting.id, waiting);
+    });
+    return waiting;
   }
 
   private steps(cfg: RequestOptions, success?: Callback, retry?: () => void): AnswerSteps {

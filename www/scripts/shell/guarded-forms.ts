@@ -1,5 +1,5 @@
 import { holdFor } from '@/ui/core/hold';
-import InputGuard from '@/ui/core/input-guard';
+import InputGuard, { takeTyped } from '@/ui/core/input-guard';
 import { ownerOf } from './owner';
 
 const guards = new WeakMap<Element, InputGuard>();
@@ -12,6 +12,9 @@ export function guardForms(content: ParentNode): void {
     ownerOf(form).onEnd(() => guard.destroy());
   }
 }
+
+/** What stands half entered in the form is to be saved with it. */
+export const takeTypedIn = (form: Element | null) => (form && guards.has(form) ? takeTyped(form) : undefined);
 
 /** The server has taken what the form held. */
 export const noteSaved = (form: Element | null) => form && guards.get(form)?.noteSave();

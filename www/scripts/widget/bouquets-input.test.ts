@@ -2,6 +2,7 @@ import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { dialogManager } from '@classic/dialogs/dialog-manager';
 import { addToFilesLoaded } from '@classic/shell/io/answer';
 import { settings } from '@classic/shell/settings';
+import { takeTyped } from '@/ui/core/input-guard';
 import { startPlatform } from '../../../platform/testing';
 import { BouquetsInput } from './bouquets-input';
 
@@ -84,4 +85,23 @@ it.each<[Partial<BouquetsInput>, number]>([
   await build({ selection: { 1: 'Press' }, ...fields });
   expect(document.querySelectorAll('.bouquets-input__tabs button')).toHaveLength(count);
   expect(Boolean(find('.button_minus_9'))).toBe(fields.editable ?? true);
+});
+
+it('creates the source that was typed when its form is saved, and stays when something is missing', async () => {
+  const { picker } = await build();
+  find('.bouquets-input__tabs [value="create"]')!.click();
+  await vi.waitFor(() => expect(find('[data-field="url"]')).not.toBeNull());
+  const [name, url] = document.querySelectorAll<HTMLInputElement>('[data-field]');
+  // The server's script, which leaves its fields filled in.
+  const bouquetsCreate = (button: HTMLElement) =>
+    url!.value && picker.onNewSmartBouquet(99, button, 'Created', name!.value);
+  vi.stubGlobal('bouquetsCreate', bouquetsCreate);
+  expect(takeTyped(document.body)).toBeUndefined();
+  name!.value = 'Port news';
+  expect(await takeTyped(document.body)).toBe(false);
+  url!.value = 'https://port.example.org/feed';
+  expect(await takeTyped(document.body)).toBe(true);
+  expect(picker.selection).toEqual({ 99: 'Port news' });
+  expect(takeTyped(document.body)).toBeUndefined();
+  vi.unstubAllGlobals();
 });

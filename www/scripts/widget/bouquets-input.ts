@@ -3,6 +3,7 @@ import { showInformDialog } from '@classic/dialogs/messages';
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { Qiv } from '@classic/page/controller';
 import { ask, change, type Actions } from '@classic/shell/io/ask';
+import { isAskedFrom } from '@classic/shell/io/transport';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { asHtml, createNode, showFragment } from '@classic/shell/markup/fragments';
 import { loadInto } from '@classic/shell/markup/waiting';
@@ -13,7 +14,8 @@ import { Consts } from '@/consts';
 import { colon } from '@/lib/helpers/formats';
 import { cleanHtml, html, textOf } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
-import InputGuard, { noteInput } from '@/ui/core/input-guard';
+import DialogLife from '@/ui/core/dialog-life';
+import InputGuard, { noteInput, offerTyped } from '@/ui/core/input-guard';
 import { canBeChosen, isBookmark, itemsIn, markChosen, turnIntoBouquet } from './bouquets-list';
 
 declare module '@classic/page/controller' {
@@ -63,6 +65,8 @@ export class BouquetsInput {
   private order: string[] = [];
   /** What is typed for a new one, where no dialog guards it. */
   private draft?: InputGuard;
+  /** How many were created here. */
+  private created = 0;
 
   constructor(
     public id = 'bouquets-input',
@@ -173,9 +177,13 @@ export class BouquetsInput {
       html`<div id="config_bouquets_create_${this.id}" class="update_bouquet_listchoice" hidden></div>`,
     );
     container.append(area);
-    const editor = InputGuard.elementAround(this.node!);
-    // That of a page's form ends with the form's save, which doesn't take this.
-    if (editor && !editor.matches('form')) return;
+    ownerOf(container).onEnd(offerTyped({ element: area, take: () => this.takeTyped(area) }));
+    area.addEventListener('keydown', (event) => {
+      if (event.key !== 'Enter' || event.isComposing || !(event.target as Element).matches('input')) return;
+      event.preventDefault();
+      createButton(area)?.click();
+    });
+    if (InputGuard.elementAround(this.node!)) return;
     const draft = (this.draft = new InputGuard(area));
     ownerOf(container).onEnd(() => draft.destroy());
   }
@@ -305,6 +313,10 @@ export class BouquetsInput {
   /** The server's form has made a bouquet: it is chosen, and the list is asked for again. */
   onNewSmartBouquet(bouquetId: Id, element: HTMLElement, message: string, name: string): boolean {
     if (!element.closest(`.${MAIN}`)) return false;
+    this.created += 1;
+    // The server's form may leave them filled in.
+    for (const field of typedIn(element.closest('.update_bouquet_listchoice')))
+      field.defaultValue = field.value;
     this.draft?.noteSave();
     const info = element.closest('div')?.parentElement?.querySelector(`.${MAIN}_info`);
     const withSources = Boolean(this.part('bouquet_bk_list_action_'));
@@ -343,6 +355,29 @@ export class BouquetsInput {
       node.append(link, block);
     } else node.append(this.minimal_mode ? '' : this.buildSelector(), main, this.buildHidden());
     this.buildSearch();
+  }
+
+  /** Whoever saves the form means the new one that he has typed, too. */
+  private takeTyped(area: HTMLElement): Promise<boolean> | undefined {
+    const [typed] = typedIn(area);
+    return typed || isAskedFrom(area) ? this.createTyped(area, typed) : undefined;
+  }
+
+  private async createTyped(area: HTMLElement, typed?: HTMLElement): Promise<boolean> {
+    const { created } = this;
+    const button = createButton(area);
+    if (!isAskedFrom(area)) {
+      // Whoever has gone back to the list may not want it any more.
+      if (area.hidden || !button) {
+        const tab = this.node!.querySelector<HTMLButtonElement>('.bouquets-input__tabs [value="create"]');
+        if (tab) this.changeBouquetRadioDiv(tab);
+        DialogLife.around(area)?.refuse(T('bouquet_not_created'), typed);
+        return false;
+      }
+      button.click();
+    }
+    while (isAskedFrom(area)) await new Promise((resolve) => setTimeout(resolve, 50));
+    return this.created > created;
   }
 
   /** How the server's markup names this picker. */
@@ -411,6 +446,17 @@ export class BouquetsInput {
       dialogManager.resizeActive();
     });
   }
+}
+
+const typedIn = (area: Element | null) =>
+  [...(area?.querySelectorAll('input') ?? [])].filter(
+    ({ value, defaultValue }) => value.trim() && value !== defaultValue,
+  );
+
+/** Of the server's form, which may have others. */
+function createButton(area: Element): HTMLElement | undefined {
+  const buttons = area.querySelectorAll<HTMLElement>('button, [type="button"], [type="submit"]');
+  return buttons.length === 1 ? buttons[0] : undefined;
 }
 
 function markTabs(selector: Element, active: string): void {

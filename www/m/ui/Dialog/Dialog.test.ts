@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { html } from '@/lib/html';
 import { i18next } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
+import { offerTyped } from '@/ui/core/input-guard';
 import Dialog, { type DialogContent } from './Dialog.view';
 
 const all = (selector: string) => Array.from(document.querySelectorAll<HTMLElement>(selector));
@@ -86,4 +87,21 @@ it('leaves it to its view to close it, and can be used again after a refusal', a
   });
   confirm();
   expect(dialog.isDestroyed()).toBe(true);
+});
+
+it('takes what stands half entered in it before it confirms, and stays when that can’t be taken', async () => {
+  const confirmed = vi.fn();
+  const dialog = new Dialog({ message: 'Who?', onConfirm: confirmed });
+  const answers: (Promise<boolean> | undefined)[] = [Promise.resolve(false), Promise.resolve(true)];
+  const withdraw = offerTyped({ element: all('.dialog_content')[0]!, take: () => answers.shift() });
+  const press = async () => {
+    all('.mdc-dialog__button--default')[0]!.click();
+    expect(confirmed).not.toHaveBeenCalled();
+    await vi.runAllTimersAsync();
+  };
+  await press();
+  expect([confirmed.mock.calls.length, dialog.isDestroyed()]).toEqual([0, false]);
+  await press();
+  expect([confirmed.mock.calls.length, dialog.isDestroyed()]).toEqual([1, true]);
+  withdraw();
 });

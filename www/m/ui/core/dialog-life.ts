@@ -2,7 +2,7 @@ import { html, type Html } from '@/lib/html';
 import { coverPage } from '@/lib/navigation/steps';
 import { uiChannel } from '@/message-channels';
 import { div } from './div';
-import InputGuard, { noteSending } from './input-guard';
+import InputGuard, { noteSending, takeTyped } from './input-guard';
 import { closePopovers } from './layers';
 import { showMarkup } from './markup';
 import { dropSecondTap, lastPressed, offerPlace } from './refusals';
@@ -38,6 +38,8 @@ export default class DialogLife {
   private problem?: HTMLElement;
   private refused?: HTMLElement | null;
   private resume: (() => void)[] = [];
+  /** The main button is pressed again, after what was typed has been taken. */
+  private hasTaken = false;
   private readonly releases: (() => void)[];
 
   constructor(
@@ -52,12 +54,7 @@ export default class DialogLife {
       if ((focused.matches(FIELD) || focused.closest(CONTENT)) && !focused.closest(ACTIONS))
         this.lastField = focused;
     });
-    // The next try takes the refusal of the last one away.
-    element.addEventListener(
-      'click',
-      ({ target }) => (target as Element).closest(MAIN_BUTTON) && this.refuse(),
-      { capture: true },
-    );
+    element.addEventListener('click', (event) => this.onPress(event), { capture: true });
     const refuse = (reason: string) => {
       if (!element.querySelector(ACTIONS)) return false;
       this.refuse(reason);
@@ -114,6 +111,28 @@ export default class DialogLife {
       this.request = undefined;
       this.setSending(false);
     }
+  }
+
+  private onPress(event: Event): void {
+    const button = (event.target as Element).closest<HTMLElement>(MAIN_BUTTON);
+    if (!button) return;
+    // The next try takes the refusal of the last one away.
+    if (!this.hasTaken) this.refuse();
+    const taking = this.hasTaken ? undefined : takeTyped(this.element);
+    if (!taking) return;
+    event.preventDefault();
+    event.stopImmediatePropagation();
+    void this.pressOnceTaken(button, taking).catch(console.error);
+  }
+
+  /** What stands half entered in the dialog belongs to what its main button saves. */
+  private async pressOnceTaken(button: HTMLElement, taking: Promise<boolean>): Promise<void> {
+    this.setSending(true);
+    const isTaken = await taking.finally(() => this.setSending(false));
+    if (!isTaken || !lives.has(this)) return;
+    this.hasTaken = true;
+    button.click();
+    this.hasTaken = false;
   }
 
   /** What was filled in stays; it can't be changed or sent again meanwhile. */

@@ -147,6 +147,30 @@ export function noteInput(element: Element): void {
   }
 }
 
+/** A part of a form whose text counts only once it is chosen, added or created there. */
+export interface TypedPart {
+  element: Element;
+  /**
+   * The form is about to be saved: takes the text as if the user had pressed the part's own button. No answer means that
+   * there is nothing to take, and false that something can't be taken, which the part tells.
+   */
+  take(): PromiseLike<unknown> | undefined;
+}
+
+const typedParts = new Set<TypedPart>();
+
+/** Answers what ends the part. */
+export function offerTyped(part: TypedPart): () => void {
+  typedParts.add(part);
+  return () => void typedParts.delete(part);
+}
+
+/** For whoever saves a form. The answer tells whether he may go on; without one there is nothing to wait for. */
+export function takeTyped(form: Element): Promise<boolean> | undefined {
+  const taking = [...typedParts].flatMap((part) => (form.contains(part.element) && part.take()) || []);
+  return taking.length > 0 ? Promise.all(taking).then((answers) => !answers.includes(false)) : undefined;
+}
+
 function pathOf(place?: Element | null, end = place): Element[] {
   const path: Element[] = [];
   for (let part = place; part; part = part === end ? null : part.parentElement) path.push(part);

@@ -1,6 +1,7 @@
 import { cancelableDebounce } from '@/lib/helpers/helpers';
 import { foldText } from '@/lib/helpers/helpers-string';
 import { html, type Html } from '@/lib/html';
+import { offerTyped } from './input-guard';
 import { openLayer } from './layers';
 import { place } from './place';
 import { isFocusReturning } from './returning-focus';
@@ -16,6 +17,8 @@ interface SuggestionsOptions<T> {
   isChosen?(item: T): boolean;
   /** A text that is the whole label of one item picks it when the user leaves the input or presses Enter. */
   takesLabels?: boolean;
+  /** What the user is creating, to choose it. */
+  creating?(): PromiseLike<unknown> | undefined;
   /** Enter takes the first one; else only one that the arrow keys have reached. */
   takesFirst?: boolean;
   /** What the list says when nothing suits. */
@@ -49,6 +52,8 @@ export default class Suggestions<T> {
   private hasLeft = false;
   /** Something was typed since the last choice. */
   private hasTyped = false;
+  /** The server knows nothing of that name. */
+  private unknown?: string;
   private release?: (() => void)[];
   /** The input may outlive its suggestions. */
   private readonly life = new AbortController();
@@ -72,9 +77,14 @@ export default class Suggestions<T> {
     input.setAttribute('aria-controls', list.id);
     input.ariaExpanded = 'false';
     const { signal } = this.life;
+    if (options.takesLabels) {
+      const withdraw = offerTyped({ element: input, take: () => this.settle() });
+      signal.addEventListener('abort', withdraw);
+    }
     const onInput = () => {
       this.hasLeft = false;
       this.hasTyped = true;
+      this.unknown = undefined;
       this.searchSoon();
     };
     input.addEventListener('input', onInput, { signal });
@@ -162,21 +172,37 @@ export default class Suggestions<T> {
     event.stopImmediatePropagation();
   }
 
-  /** What is typed is about to be used: picks the item whose whole label it is, though the list hasn't come yet. */
-  async settle(): Promise<void> {
+  /**
+   * What is typed is about to be used: picks the item whose whole label it is, though the list hasn't come yet. Without an
+   * answer there is nothing to wait for.
+   */
+  settle(): Promise<void> | undefined {
+    const creating = this.options.creating?.();
+    return creating || this.holdsLabel() ? this.takeLast(creating) : undefined;
+  }
+
+  private async takeLast(creating?: PromiseLike<unknown>): Promise<void> {
+    // Whoever creates it tells of a failure.
+    await Promise.resolve(creating).catch(() => {});
     await this.takeLabel(true).catch(() => {});
+  }
+
+  /** The text may be the label of an item that the user hasn't picked. */
+  private holdsLabel(): boolean {
+    const { value } = this.input;
+    return Boolean(this.options.takesLabels && this.hasTyped && value.trim()) && value !== this.unknown;
   }
 
   /** The user may be faster than the list. */
   private async takeLabel(isFinal = false): Promise<void> {
     const { input, options } = this;
     const { value } = input;
-    if (this.pickLabelled() || !options.takesLabels || !this.hasTyped || !value.trim()) return;
+    if (this.pickLabelled() || !this.holdsLabel()) return;
     const found = await options.search(value);
     if (this.life.signal.aborted || input.value !== value) return;
     if (document.activeElement === input && !isFinal) return;
     this.found = found ?? [];
-    this.pickLabelled();
+    if (!this.pickLabelled()) this.unknown = value;
   }
 
   /** Answers whether the text was the label of one item. */

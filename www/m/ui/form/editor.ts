@@ -65,11 +65,6 @@ export default class Editor<V = unknown, S extends object = object> extends View
     return true;
   }
 
-  /** The form is about to be sent: ends once the server has answered what the input still waits for. */
-  settle(): PromiseLike<void> {
-    return Promise.resolve();
-  }
-
   focus(): void {
     if (!this.hasFocus()) this.controls()[0]?.focus();
   }

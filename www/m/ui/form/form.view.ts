@@ -126,11 +126,6 @@ export default class Form<O extends object = object, M = AnyModel, C = AnyCollec
     for (const [name, value] of Object.entries(values)) this.fields[name]?.setValue(value);
   }
 
-  /** Where names are looked up: lets the server answer what was typed a moment ago, before the values are checked. */
-  async settle(): Promise<void> {
-    await Promise.all(Object.values(this.fields).map(({ editor }) => editor.settle()));
-  }
-
   /** Checks all values. What is wrong is said at the fields, and answered by their names. */
   validate(): FormErrors | undefined {
     this.showGeneralError('');

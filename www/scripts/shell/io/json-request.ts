@@ -30,14 +30,17 @@ function askingForJson(url: string, options: JsonOptions): [string, TransportOpt
   return [page, { ...options, data: fields }];
 }
 
+/** The form that a request sends. */
+export const formOf = ({ form }: TransportOptions) =>
+  (typeof form?.id === 'string' ? byId(form.id) : form?.id) ?? null;
+
 /** What the callbacks of `IOTOOLS` and the promises of `ask` both stand on. */
 export function exchange(
   url: string,
   options: JsonOptions,
   steps: AnswerSteps & { complete?(outcome: Outcome, response: Transaction): void },
 ): Transaction {
-  const id = options.form?.id;
-  const form = typeof id === 'string' ? byId(id) : (id ?? null);
+  const form = formOf(options);
   const success = (answer: JsonAnswer) => {
     noteSaved(form);
     steps.success(answer);

@@ -3,6 +3,7 @@ import { $ } from '@/lib/mvc';
 import { addQuery } from '@/lib/helpers-urls';
 import { reasonOf } from '@/lib/server';
 import { isInputAtStake } from '@/ui/core/input-guard';
+import { lastPressed } from '@/ui/core/refusals';
 import { settings } from '@classic/shell/settings';
 import { platformUrl } from './addresses';
 import {
@@ -50,6 +51,13 @@ let lastId = 0;
 
 export const traffic = { inFlight: 0 };
 
+/** What was pressed for each request that is under way. */
+const pressedFor = new Map<Transaction, Element | null>();
+
+/** Whether the server still has to answer something that the user has asked for in a part of the page. */
+export const isAskedFrom = (part: Element) =>
+  [...pressedFor.values()].some((control) => part.contains(control));
+
 function bodyOf({ data = '', form }: TransportOptions): string | FormData {
   const query = typeof data === 'string' ? data : stringifyRequest(data);
   if (!form) return query;
@@ -93,6 +101,7 @@ export function send(
     },
   };
   traffic.inFlight++;
+  pressedFor.set(transaction, lastPressed());
   const request = $.ajax({
     url: platformUrl(isQuery ? addQuery(url, body) : url),
     method,
@@ -106,6 +115,7 @@ export function send(
     complete({ status, statusText, responseText }) {
       isOpen = false;
       traffic.inFlight--;
+      pressedFor.delete(transaction);
       Object.assign(transaction, { status, statusText, responseText: responseText || '' });
       const outcome = outcomeOf(transaction, options.changes);
       if (outcome === 'forbidden') window.location.assign(settings.QIV_WEB_HTTP_PATH ?? '/');

@@ -68,6 +68,7 @@ export default class AutocompleteOwners extends NestedEditor<Id[], OwnersSchema>
       labelOf: ({ name }) => name,
       pick: (person) => this.pick(person),
       takesFirst: true,
+      takesLabels: true,
       nothing: t('main:people.nobody'),
     });
   }

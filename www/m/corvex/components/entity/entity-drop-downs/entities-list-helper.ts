@@ -126,7 +126,10 @@ export default class EntitiesListHelper {
           form.trigger('existingEntity', { model });
         },
       })
-      .always(() => void ventChannel.trigger(Events.HIDE_LOADER))
+      .always(() => {
+        dropDown.creating = undefined;
+        ventChannel.trigger(Events.HIDE_LOADER);
+      })
       .done((entity) => {
         form.trigger(Events.VIEW_SUCCESS);
         SnackBarModule().success(t('main:entity.wizard.Relation.quickSave', { title }));

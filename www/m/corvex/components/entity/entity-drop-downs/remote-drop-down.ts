@@ -48,6 +48,7 @@ export default class RemoteDropDown<Item extends { _key: string }> {
       search: async (text) => (text || opensOnFocus ? find({ text: text.trim() }) : undefined),
       labelOf: textOf,
       takesLabels: true,
+      creating: () => this.creating,
       rowOf,
       nothing,
       failed: t('main:entity.search-failed'),
@@ -68,10 +69,6 @@ export default class RemoteDropDown<Item extends { _key: string }> {
     });
     const { editor } = form.fields[elementEditor]!;
     editor.validate = () => (input.value.trim() === this.text().trim() ? undefined : UNCHOSEN);
-    editor.settle = async () => {
-      await Promise.resolve(this.creating).catch(() => {});
-      await this.suggestions.settle();
-    };
     form.on('destroy', () => this.suggestions.destroy());
   }
 

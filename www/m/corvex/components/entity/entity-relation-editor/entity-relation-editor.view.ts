@@ -9,7 +9,7 @@ import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import { holdFor } from '@/ui/core/hold';
-import InputGuard from '@/ui/core/input-guard';
+import InputGuard, { takeTyped } from '@/ui/core/input-guard';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import Form, { type Schema } from '@/ui/form/form.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
@@ -157,9 +157,12 @@ export default class EntityRelationView extends View<RelationFormOptions, Entity
 
   async submit(): Promise<void> {
     if (this.isSaving) return;
-    this.isSaving = true;
-    await whileLoading(holdFor(this.form().settle(), this.el.querySelectorAll<HTMLElement>('.js-submit')));
-    this.isSaving = false;
+    const taking = takeTyped(this.el);
+    if (taking) {
+      this.isSaving = true;
+      await whileLoading(holdFor(taking, this.el.querySelectorAll<HTMLElement>('.js-submit')));
+      this.isSaving = false;
+    }
     if (!this.isDestroyed()) this.save();
   }
 

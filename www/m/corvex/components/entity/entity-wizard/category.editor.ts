@@ -34,6 +34,7 @@ export default class AutocompleteArango extends TextEditor<CategorySchema> {
         // What is typed is only added when the user asks for it.
         labelOf: ({ title, isNew }) => (isNew ? '' : title),
         takesLabels: true,
+        creating: () => this.adding,
         rowOf: ({ title, isNew }) =>
           isNew
             ? html`<i class="icon icon-plus"></i> ${t('main:common.add')} <b>${title}</b>`
@@ -50,11 +51,6 @@ export default class AutocompleteArango extends TextEditor<CategorySchema> {
   /** What was typed without being chosen is no value. */
   validate(): FieldError | undefined {
     return this.el.value.trim() === (this.current ?? '').trim() ? undefined : UNCHOSEN;
-  }
-
-  async settle(): Promise<void> {
-    await Promise.resolve(this.adding).catch(() => {});
-    await this.suggestions?.settle();
   }
 
   protected readInput(): void {
@@ -86,7 +82,8 @@ export default class AutocompleteArango extends TextEditor<CategorySchema> {
       })
       .fail((_object, response) => {
         tell(response, t('main:entity.wizard.common.form.categoryError', { title }));
-      });
+      })
+      .always(() => (this.adding = undefined));
   }
 
   private take(title: string): void {

@@ -14,6 +14,7 @@ import { t } from '@/lib/i18n';
 import { View, type AnyCollection, type AnyView } from '@/lib/mvc';
 import { mainChannel, uiChannel, ventChannel } from '@/message-channels';
 import { sendFrom } from '@/ui/core/dialog-life';
+import { takeTyped } from '@/ui/core/input-guard';
 import EntityCreationTypeSelector from '@/corvex/components/entity/entity-type-select/entity-creation-type-selector.view';
 import ContributionForm from './contribution-form.view';
 import EntityForm from './entity-form.view';
@@ -127,7 +128,7 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
 
   private async save(entityForm: EntityForm): Promise<boolean> {
     try {
-      await entityForm.settle();
+      await takeTyped(entityForm.el);
       if (this.isDestroyed()) {
         // Whoever has left was told that it was being saved.
         uiChannel.trigger('notice:error', t('main:unsaved-input.failed'));

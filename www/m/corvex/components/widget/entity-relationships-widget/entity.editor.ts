@@ -4,6 +4,8 @@ import type { Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import Suggestions from '@/ui/core/suggestions';
 import Editor from '@/ui/form/editor';
+import type { FieldError } from '@/ui/form/schema';
+import { UNCHOSEN } from '@/ui/form/validators';
 
 interface Choice {
   id: Id;
@@ -15,14 +17,12 @@ const MOST_SHOWN = 20;
 /** One entity, found by its name; its id is the value. */
 export default class EntityEditor extends Editor<Id> {
   declare private suggestions?: Suggestions<Choice>;
+  /** The name of the chosen entity. */
+  declare private title: string;
 
   initialize() {
     super.initialize();
     this.on('before:render before:destroy', () => this.suggestions?.destroy());
-  }
-
-  events() {
-    return { 'focusout input': 'showValue' };
   }
 
   template() {
@@ -36,32 +36,45 @@ export default class EntityEditor extends Editor<Id> {
     this.suggestions = new Suggestions(this.input(), {
       search: (text) => this.search(text.trim()),
       labelOf: ({ title }) => title,
-      pick: ({ id }) => {
+      pick: ({ id, title }) => {
+        this.showTitle(title);
         this.change(id);
-        this.showValue();
       },
       takesFirst: true,
+      takesLabels: true,
       nothing: t('korvane:widget.entityRelationshipsWidget.nothing'),
     });
   }
 
+  /** What was typed without being chosen is no value. */
+  validate(): FieldError | undefined {
+    return this.input().value.trim() === this.title.trim() ? undefined : UNCHOSEN;
+  }
+
   protected showValue(): void {
     const id = this.current;
-    const input = this.input();
-    if (!id) {
-      input.value = '';
-      return;
-    }
+    this.showTitle('');
+    if (!id) return;
     mainChannel.request('store:entity:getItem', {
       id,
       context: this,
-      success: (entity) => void (input.value = entity.get('title')),
+      success: (entity) => {
+        // The user may have been faster.
+        if (this.current === id && !this.input().value) this.showTitle(entity.get('title'));
+      },
     });
   }
 
   /** What is typed is a search; an empty field means no entity. */
   protected readInput(): void {
-    if (!this.input().value) this.change(null);
+    if (this.input().value) return;
+    this.title = '';
+    this.change(null);
+  }
+
+  private showTitle(title: string): void {
+    this.title = title;
+    this.input().value = title;
   }
 
   private async search(query: string): Promise<Choice[] | undefined> {
