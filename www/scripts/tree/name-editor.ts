@@ -2,13 +2,14 @@ import { tellFailure } from '@classic/dialogs/tell-failure';
 import { ClassicEvents } from '@classic/shell/events';
 import { hub } from '@classic/shell/hub';
 import { describeFailure } from '@classic/shell/io/failure';
-import { T } from '@classic/shell/labels';
+import { T, TF } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
 import { showPageWaiting } from '@classic/shell/markup/waiting';
 import { ownerOf, removeNode } from '@classic/shell/owner';
 import { html } from '@/lib/html';
 import { iconButton } from '@/ui/core/icon-button';
-import InputGuard from '@/ui/core/input-guard';
+import DialogLife from '@/ui/core/dialog-life';
+import InputGuard, { offerTyped } from '@/ui/core/input-guard';
 import type { WidgetNode } from './tree-widget';
 
 interface NameEdit {
@@ -55,6 +56,7 @@ function openEditor(node: WidgetNode, { label, name, save }: NameEdit): void {
     problem.replaceChildren();
   };
   input.addEventListener('input', clearProblem);
+  let saving: Promise<boolean> | undefined;
   const submit = () => {
     if (input.readOnly || !input.value.trim()) return input.focus();
     clearProblem();
@@ -70,8 +72,28 @@ function openEditor(node: WidgetNode, { label, name, save }: NameEdit): void {
       showFragment(problem, describeFailure(error));
       if (hasFocus()) input.focus();
     };
-    save(input.value.trim()).then(close, refuse).finally(showPageWaiting());
+    const taken = (saved?: WidgetNode) => {
+      close(saved);
+      return true;
+    };
+    saving = save(input.value.trim())
+      .then(taken, (error: unknown) => {
+        refuse(error);
+        return false;
+      })
+      .finally(showPageWaiting());
   };
+  /** For the dialog in which a section is chosen: whether the new one is meant, only the user knows. */
+  const take = async () => {
+    const life = DialogLife.around(editor);
+    const written = input.value.trim();
+    submit();
+    if (!(await saving) || name !== undefined) return saving;
+    life?.refuse(TF('main_tree_created', written));
+    return false;
+  };
+  const isTyped = () => input.value.trim() !== '' && input.value !== (name ?? '');
+  owner.onEnd(offerTyped({ element: editor, take: () => (isTyped() ? take() : undefined) }));
   confirm!.addEventListener('click', submit);
   cancel!.addEventListener('click', () => close());
   // Neither the tree nor a dialog around it is meant by these keys.

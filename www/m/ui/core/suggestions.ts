@@ -211,7 +211,8 @@ export default class Suggestions<T> {
     const label = foldText(input.value.trim());
     if (!options.takesLabels || !this.hasTyped || !label) return false;
     const named = [...found.keys()].filter((index) => foldText(options.labelOf(found[index]!)) === label);
-    if (named.length === 1) this.pick(named[0]!);
+    // Where several are chosen, a second pick would take it back.
+    if (named.length === 1 && !options.isChosen?.(found[named[0]!]!)) this.pick(named[0]!);
     return named.length === 1;
   }
 

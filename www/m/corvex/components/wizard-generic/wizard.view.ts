@@ -1,5 +1,5 @@
 import { holdFor } from '@/ui/core/hold';
-import InputGuard from '@/ui/core/input-guard';
+import InputGuard, { takeTyped } from '@/ui/core/input-guard';
 import type {
   ApiGlobalErrorEvent,
   FailedResponse,
@@ -29,6 +29,9 @@ import type { WizardStepOptions } from './wizard-step.view';
 import WizardStepperView from './wizard-stepper.view';
 
 export type { WizardStepRecord } from './steps';
+
+/** What can't be used while something is on its way. "Cancel" still leaves. */
+const HELD = '.stepper, .wizard__step, [data-button]:not([data-button="cancel"])';
 
 type KindOf<Name> = Name extends `store:${infer Kind}:update` ? Kind : never;
 
@@ -297,6 +300,14 @@ export default abstract class GenericWizardView<O extends object = object> exten
 
   /** Asks the current step for its input; it answers by "formSubmitted". One that can't be asked has none. */
   submitStep(): void {
+    const taking = takeTyped(this.el);
+    if (!taking) return this.askStep();
+    void holdFor(taking, this.el.querySelectorAll<HTMLElement>(HELD), { isSave: false }).then((isTaken) => {
+      if (isTaken && !this.isDestroyed()) this.askStep();
+    });
+  }
+
+  private askStep(): void {
     const view = this.getChildView('wizardRegion');
     if (view && 'onSubmit' in view) view.triggerMethod('submit');
     else this.onFormSubmitted();
@@ -334,8 +345,7 @@ export default abstract class GenericWizardView<O extends object = object> exten
 
   /** Shows that the object is being saved. What is entered meanwhile would be lost; "Cancel" still leaves. */
   protected waitFor(saving: PromiseLike<unknown>): void {
-    const parts = '.stepper, .wizard__step, [data-button]:not([data-button="cancel"])';
-    const held = this.el.querySelectorAll<HTMLElement>(parts);
+    const held = this.el.querySelectorAll<HTMLElement>(HELD);
     void whileLoading(holdFor(this.guard?.send(saving) ?? saving, held)).catch(() => {});
   }
 

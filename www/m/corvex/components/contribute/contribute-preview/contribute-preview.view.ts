@@ -10,7 +10,8 @@ import { Collection, View } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import { coverPage } from '@/lib/navigation/steps';
 import type { Violation } from '@/lib/server';
-import InputGuard from '@/ui/core/input-guard';
+import { holdFor, pressedControls } from '@/ui/core/hold';
+import InputGuard, { takeTyped } from '@/ui/core/input-guard';
 import type { Values } from '@/ui/form/form.view';
 import PreviewFinishDialogView from '@/corvex/components/contribute/contribute-finish/preview-finish-dialog.view';
 import type { ContributionContext } from '@/corvex/components/contribute/contribution';
@@ -129,6 +130,8 @@ export default class PreviewView extends View<ContributionContext, CapitalizedDo
   }
 
   async _onClickCreate(): Promise<void> {
+    const taking = this.isSent ? undefined : takeTyped(this.el);
+    if (taking && !(await holdFor(taking, pressedControls()))) return;
     if (this.isSent || !this.__requiredFieldsAreSet() || !this.properties.validate()) return;
     this.setSent(true);
     ventChannel.trigger(Events.SHOW_LOADER);

@@ -128,13 +128,13 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
 
   private async save(entityForm: EntityForm): Promise<boolean> {
     try {
-      await takeTyped(entityForm.el);
+      const isTaken = await takeTyped(entityForm.el);
       if (this.isDestroyed()) {
         // Whoever has left was told that it was being saved.
         uiChannel.trigger('notice:error', t('main:unsaved-input.failed'));
         return false;
       }
-      if (entityForm.validate() || this.contributionForm?.validate()) return false;
+      if (isTaken === false || entityForm.validate() || this.contributionForm?.validate()) return false;
       await this.saveEntity(entityForm);
       await this.createArea();
       await this.saveContributions();

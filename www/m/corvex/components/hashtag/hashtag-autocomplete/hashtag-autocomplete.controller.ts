@@ -275,7 +275,13 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
     this.add(hashtag);
   }
 
+  /** Something was chosen or written in the popup, and not validated. */
+  holdsInput(): boolean {
+    return Boolean(this.typed && this.options.canAdd) || !this.isUnchanged();
+  }
+
   private isUnchanged(): boolean {
+    if (typeof this.tempValue === 'string') return this.tempValue === this.value;
     const [{ models }, value] = [this.tempValue, this.value] as [Collection<Hashtag>, Collection<Hashtag>];
     return models.length === value.length && models.every((hashtag, at) => hashtag === value.at(at));
   }

@@ -1,6 +1,7 @@
 import App from '@/app';
 import { html } from '@/lib/html';
 import type { AnyView } from '@/lib/mvc';
+import { offerTyped } from '@/ui/core/input-guard';
 import popupProxy from '@/ui/popups/popup-proxy';
 import ZELKComponent from '@/ui/zelk/core/component';
 import HashtagAutocompleteController, { type HashtagPickerProps } from './hashtag-autocomplete.controller';
@@ -65,6 +66,10 @@ export default class HashtagAutocomplete extends ZELKComponent<HashtagPickerProp
     this.listenTo(controller, 'request-hide-popup', this.closePopup);
   }
 
+  onAttach() {
+    this.own(offerTyped({ element: this.el, take: () => this.takeInput() }), 'typed');
+  }
+
   onRender() {
     const { controller } = this;
     const isQuery = controller.isTypeAHashtagQuery();
@@ -91,6 +96,20 @@ export default class HashtagAutocomplete extends ZELKComponent<HashtagPickerProp
     if (!openIt) this.controller.hidePopup();
     isFloatingOpen = wasOpen;
     if (wasOpen && openIt) this.controller.showPopup();
+  }
+
+  /** The form around it is saved while its popup is open, or its search holds a text. */
+  private takeInput(): Promise<boolean> | undefined {
+    const { controller } = this;
+    if (!this.popupView || !controller.holdsInput()) return undefined;
+    const [yes, no] = [() => true, () => false];
+    if (controller.getFrame() === 'inline') return controller.takeTyped().then(yes, no);
+    return new Promise((resolve) => {
+      controller.once('validation-success', () => resolve(true));
+      controller.once('validation-error', () => resolve(false));
+      controller.once('saving', (saving: Promise<unknown>) => saving.catch(() => resolve(false)));
+      controller.validate({ hide: true });
+    });
   }
 
   private openPopup(): void {

@@ -45,15 +45,6 @@ export default class HashtagListView extends HashtagPickerField<HashtagListOptio
     return this.hashtags;
   }
 
-  /** For owners that save a search that stands below the field. False when that holds a text which is no hashtag. */
-  takeTyped(): Promise<boolean> {
-    const { controller } = this.getChildView('picker') as HashtagAutocomplete;
-    return controller.takeTyped().then(
-      () => true,
-      () => false,
-    );
-  }
-
   /** The ids, for requests. */
   export(): Id[] {
     return this.hashtags.map((hashtag) => hashtag.id!);

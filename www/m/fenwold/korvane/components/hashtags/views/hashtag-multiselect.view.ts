@@ -95,6 +95,7 @@ export default class HashtagMultiselectView extends View<HashtagMultiselectOptio
       failed: t('main:hashtags.hashtag-autocomplete.text.search-error'),
       search: (text) => this.search(text.trim().replace(/^#/, '')),
       labelOf,
+      takesLabels: true,
       rowOf: (row) =>
         row.group === undefined
           ? html`<span class="hashtag-multiselect__value">${labelOf(row)}</span>`

@@ -29,7 +29,6 @@ export default class HashtagDialogView extends View<HashtagDialogOptions> {
   }
 
   async onSubmit(): Promise<void> {
-    if (!(await this.tagComponent.takeTyped())) return void this.trigger('errors');
     const hashtags = this.tagComponent.export();
     const problem =
       hashtags.length > 0
