@@ -1,13 +1,20 @@
 import { Events } from '@/events';
 import { ventChannel } from '@/message-channels';
+import { followFocus, returnFocusTo } from '@/ui/core/returning-focus';
 
-/** Shows that the application is at work until a request has ended. For what the user starts outside of a dialog. */
+/**
+ * Shows that the application is at work until a request has ended. For what the user starts outside of a dialog. Where it
+ * deletes what he has pressed, the keyboard goes on beside it.
+ */
 export async function whileLoading<T>(request: PromiseLike<T>): Promise<T> {
+  const findFocus = followFocus(document.activeElement as HTMLElement | null);
   ventChannel.trigger(Events.SHOW_LOADER);
   try {
     return await request;
   } finally {
     ventChannel.trigger(Events.HIDE_LOADER);
+    const spot = findFocus();
+    if (document.activeElement === document.body) returnFocusTo(spot, { preventScroll: true });
   }
 }
 

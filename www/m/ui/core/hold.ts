@@ -1,6 +1,6 @@
 import { noteSending } from './input-guard';
 import { lastPressed } from './refusals';
-import { noteSpot, returnFocusTo } from './returning-focus';
+import { followFocus, returnFocusTo } from './returning-focus';
 import { holdKeys } from './typing';
 
 /** What keeps the focus while it is held, so that the next Tab leads on from it, also in a dialog. */
@@ -22,8 +22,7 @@ export async function holdFor<T>(
   const focused = document.activeElement;
   // A menu gives the focus back to its button a moment after it has been used: what it deletes may be gone by then.
   const isInMenu = focused?.closest('[role="menu"]');
-  let spot = noteSpot((isInMenu && held.at(-1)) || (focused as HTMLElement | null));
-  const follow = ({ target }: FocusEvent) => (spot = noteSpot(target as HTMLElement));
+  const findFocus = followFocus((isInMenu && held.at(-1)) || (focused as HTMLElement | null));
   const around = held.find((part) => part.contains(focused));
   for (const part of held) {
     Object.assign(part, { inert: !part.matches(KEEPS_FOCUS), ariaBusy: 'true' });
@@ -36,7 +35,6 @@ export async function holdFor<T>(
     event.stopImmediatePropagation();
   };
   window.addEventListener('click', dropPress, true);
-  window.addEventListener('focusin', follow);
   let hasFailed = true;
   try {
     // Whoever types on there has lost the focus to the page, which would take his letters for its commands.
@@ -46,18 +44,18 @@ export async function holdFor<T>(
   } finally {
     endSending(hasFailed);
     window.removeEventListener('click', dropPress, true);
-    window.removeEventListener('focusin', follow);
     for (const part of held) {
       Object.assign(part, { inert: false, ariaBusy: null });
       delete part.dataset.held;
     }
+    const spot = findFocus();
     // What can't be used loses the focus, which belongs to a refused field now. The user may have gone on elsewhere.
     const refused = held
       .map((part) => part.querySelector<HTMLElement>('[aria-invalid="true"]'))
       .find(Boolean);
     // Only a failure has to be seen: he may have scrolled on.
     if ([document.body, focused].includes(document.activeElement))
-      returnFocusTo(refused ?? spot(), { preventScroll: !hasFailed });
+      returnFocusTo(refused ?? spot, { preventScroll: !hasFailed });
   }
 }
 

@@ -65,3 +65,17 @@ export function noteSpot(
     return parts[part] ?? parts[0] ?? findSuccessor(element, path);
   };
 }
+
+/**
+ * Follows the focus while a request is on its way. The answer ends that, and finds the control that had it last, or what has
+ * taken its place.
+ */
+export function followFocus(start: HTMLElement | null): () => HTMLElement | null | undefined {
+  let spot = noteSpot(start);
+  const follow = ({ target }: FocusEvent) => (spot = noteSpot(target as HTMLElement));
+  window.addEventListener('focusin', follow);
+  return () => {
+    window.removeEventListener('focusin', follow);
+    return spot();
+  };
+}

@@ -10,6 +10,7 @@ import { t } from '@/lib/i18n';
 import { CollectionView, View, type AnyModel, type Collection } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import confirmed from '@/ui/Dialog/confirmed';
+import { noteSpot, returnFocusTo } from '@/ui/core/returning-focus';
 import ActionMenu from '@/ui/Menu/ActionMenu.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import CommentWrite from './comment-write.view';
@@ -176,8 +177,11 @@ class CommentItemView extends View<DiscussionOptions, Comment> {
     menu.closeMenu();
     const text = (name: string) => t(`main:comments.comment-delete-modal-${name}`);
     const message = text(this.isReply() ? 'message-reply' : 'message');
-    if (await confirmed({ title: text('title'), message, confirmLabel: text('accept') }))
-      void mainChannel.request('store:comments:deleteCommentById', { model: this.model });
+    if (!(await confirmed({ title: text('title'), message, confirmLabel: text('accept') }))) return;
+    const spot = noteSpot(document.activeElement as HTMLElement | null);
+    // It goes at once, and comes back if the server refuses.
+    void mainChannel.request('store:comments:deleteCommentById', { model: this.model });
+    returnFocusTo(spot(), { preventScroll: true });
   }
 }
 

@@ -265,13 +265,9 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
   }
 
   onWidgetRemove(widget: Widget): void {
-    const removed = this.el.querySelector(`.widget[data-id="${widget.id}"]`);
-    const next = removed?.nextElementSibling ?? removed?.previousElementSibling;
-    const hadFocus = removed?.contains(document.activeElement);
     for (const column of this.columns) column.remove(widget);
     this.numberWidgets();
     this.toggleEmptyView();
-    if (hadFocus) next?.querySelector<HTMLElement>('.widget__grip')?.focus();
   }
 
   onDropWidget(model: Widget | WidgetDefinition, place: WidgetPlace): void {
