@@ -65,6 +65,14 @@ test('an editor corrects a document where it stands, and loses nothing to a refu
   await page.locator('.qivCalendar').getByText('16', { exact: true }).click();
   await expect(date).toContainText('16 ');
 
+  const expires = page.locator('#expiredate_1499');
+  await expires.click();
+  await page.locator('.qivCalendar').getByText('15', { exact: true }).click();
+  await expect(expires).toContainText('15 ');
+  await expires.click();
+  await button(page, 'Remove the date').click();
+  await expect(expires).toHaveText('No date');
+
   // Marks, which the text has by now, are none of its own.
   await expect(page.locator('#text_1499 .term-mark').first()).toBeVisible();
   await page.keyboard.press('e');

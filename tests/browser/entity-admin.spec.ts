@@ -116,6 +116,8 @@ test('a custom field is created with the unit of its kind, and not twice', async
   };
   await create();
   await expect(rows(page).filter({ hasText: 'Budget' })).toContainText('Dollars');
+  await page.reload();
+  await expect(rows(page).filter({ hasText: 'Budget' })).toContainText('Dollars');
   await create();
   await expect(dialog).toContainText('There is such a field already.');
 });

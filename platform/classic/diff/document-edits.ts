@@ -51,9 +51,16 @@ function saveText(
   return { html: member === 'title' ? html`${document.title}` : value };
 }
 
+/** What a date that was taken away is sent as. */
+const NO_DATE = '00/00/0000';
+
 const saveDate = (kind: DateKind) =>
   changing((document, call) => {
     const { member } = DATES[kind];
+    if (kind !== 'creationdate' && call.asked.text('value') === NO_DATE) {
+      document[member] = 0;
+      return { html: dateDisplay(call, 0) };
+    }
     const [day = 0, month = 0, year = 0] = call.asked.text('value').split('/').map(Number);
     // It keeps its time of day.
     const date = document[member] ? new Date(document[member] * 1000) : new Date(0, 0, 1, 12);

@@ -37,6 +37,9 @@ const DATES = {
 
 export type DateAction = (typeof DATES)[keyof typeof DATES];
 
+/** The server's empty date. */
+const NO_DATE = '00/00/0000';
+
 const COLUMNS: Partial<Record<DateAction, string>> = {
   saveCreationDate: 'collect',
   savePublishDate: 'publish',
@@ -165,7 +168,10 @@ export function setupInPlaceCalendar(id: Id, hiddenId: string, displayId: string
     // One at a time, so that the date that was picked last is the one that stays.
     queue = queue.then(() => save(value));
   };
-  new Calendar(hiddenId, displayId, onSelect).build(true);
+  const calendar = new Calendar(hiddenId, displayId, onSelect);
+  // Every document has its own date; the others may be missing.
+  if (action !== 'saveCreationDate') calendar.emptyValue = NO_DATE;
+  calendar.build(true);
 }
 
 function showStatusMenu(id: Id, opener: HTMLElement): void {

@@ -1,13 +1,22 @@
+import App from '@/app';
 import { getClassicController } from '@/lib/classic';
 import type { PageState } from '@/lib/mvc';
+import { noteStep } from '@/lib/navigation/steps';
 
-/** The query of what a classic page shows, with the fields that views in it have noted; empty in the portal. */
+/** What the views of the portal's page have noted, which its entry of the browser's history holds. */
+const notedInPortal = () => (window.history.state as { view?: string } | null)?.view;
+
+/** The query of what a classic page shows, with the fields that views in it have noted; in the portal only those. */
 export const readPlace = () =>
-  new URLSearchParams(getClassicController()?.getView().getCurrentContext()?.params ?? '');
+  new URLSearchParams(
+    (App.isInKORVANEContext()
+      ? getClassicController()?.getView().getCurrentContext()?.params
+      : notedInPortal()) ?? '',
+  );
 
 /**
- * Notes how a view in a classic page shows its content: the browser's "back" and a reload lead to it again. As a step,
- * "back" leads to what showed before, too. A field without a value goes.
+ * Notes how a view shows its content: the browser's "back" and a reload lead to it again. As a step, "back" leads to what
+ * showed before, too, which only a classic page can do. A field without a value goes.
  */
 export function noteInPlace(
   fields: Record<string, string | number | null | undefined>,
@@ -19,8 +28,9 @@ export function noteInPlace(
     if (value === undefined || value === null || value === '') place.delete(name);
     else place.set(name, String(value));
   }
-  if (place.toString() !== before)
-    getClassicController()?.getView().setContextParams(place.toString(), isStep);
+  if (place.toString() === before) return;
+  if (App.isInKORVANEContext()) getClassicController()?.getView().setContextParams(place.toString(), isStep);
+  else noteStep({ view: place.toString() });
 }
 
 /** Where a paged list stands, for `noteInPlace`. */

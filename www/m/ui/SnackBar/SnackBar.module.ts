@@ -61,11 +61,15 @@ uiChannel.on('change:sent', () => {
     if (ref?.options.view.isError() && countPresses() > pressesBefore.get(ref)!) ref.dismiss();
 });
 
-/** What came of an earlier try would hide for a while that this one has failed. An offer stays. */
-function dismissEarlierNews(): void {
+/**
+ * What came of an earlier try would hide for a while what has come of this one, and may tell the opposite. An offer stays,
+ * and a warning makes way only for an error.
+ */
+function dismissEarlierNews({ type }: SnackBarOptions): void {
   for (const ref of [shown, ...waiting]) {
     const view = ref?.options.view;
     if (!view || view.isError() || view.options.action) continue;
+    if (type !== 'error' && view.options.type !== 'success') continue;
     if (countPresses() > pressesBefore.get(ref)!) ref.dismiss();
   }
 }
@@ -98,7 +102,7 @@ const service = {
       else waiting.splice(waiting.indexOf(ref), 1);
       showNext();
     });
-    if (view.isError()) dismissEarlierNews();
+    dismissEarlierNews(view.options);
     pressesBefore.set(ref, countPresses());
     waiting.push(ref);
     latest = ref;

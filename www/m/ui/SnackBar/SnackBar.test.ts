@@ -95,6 +95,26 @@ describe('snack bars', () => {
     }
   });
 
+  it('that tell of a success make way for that of the next try, which may be the opposite; warnings stay', () => {
+    SnackBarModule().success('followed');
+    vi.advanceTimersByTime(SLIDE);
+    document.body.dispatchEvent(new Event('pointerdown', { bubbles: true }));
+    SnackBarModule().success('no longer followed');
+    vi.advanceTimersByTime(SLIDE);
+    expect(shown()).toEqual(['no longer followed']);
+    SnackBarModule().dismiss();
+    SnackBarModule().warning('two of three');
+    vi.advanceTimersByTime(2 * SLIDE);
+    document.body.dispatchEvent(new Event('pointerdown', { bubbles: true }));
+    SnackBarModule().success('saved');
+    vi.advanceTimersByTime(SLIDE);
+    expect(shown()).toEqual(['two of three']);
+    for (const _message of ['two of three', 'saved']) {
+      SnackBarModule().dismiss();
+      vi.advanceTimersByTime(2 * SLIDE);
+    }
+  });
+
   it('dismissed while they come in are gone for good', () => {
     SnackBarModule().success('short');
     vi.advanceTimersByTime(200);

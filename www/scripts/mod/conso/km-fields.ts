@@ -73,7 +73,9 @@ export function addCalendars(form: HTMLElement): void {
   for (const part of form.querySelectorAll<HTMLElement>('.date-part')) {
     const input = part.querySelector('input')!;
     const tell = () => input.dispatchEvent(new Event('change', { bubbles: true }));
-    new Calendar(input.id, part.id, tell).build(true);
+    const calendar = new Calendar(input.id, part.id, tell);
+    calendar.emptyValue = '';
+    calendar.build(true);
     input.setAttribute('aria-haspopup', 'dialog');
     input.addEventListener('keydown', (event) => {
       if (!['Enter', ' ', 'ArrowDown'].includes(event.key)) return;

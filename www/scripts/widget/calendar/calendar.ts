@@ -37,6 +37,8 @@ export class Calendar {
   readonly textFieldSelector: HTMLInputElement | null;
   readonly openerDomSelector: HTMLElement | null;
   readonly paramsOK: boolean;
+  /** What the field holds without a date. With it, the calendar takes a date away that can't be deleted by typing. */
+  emptyValue?: string;
   container?: HTMLElement;
   calendar?: Month;
   /** A day of the month that shows. */
@@ -106,7 +108,10 @@ export class Calendar {
       this.currentDate = this.getCurrentDate();
       const days = container.appendChild(document.createElement('div'));
       this.calendar = drawMonth(days, this.currentDate, {
-        onPick: (day) => this.choose(day),
+        onPick: (day) => {
+          this.setTextField(day);
+          this.finish();
+        },
         onTurn: (month) => this.show(month),
       });
     } catch (error) {
@@ -149,14 +154,23 @@ export class Calendar {
   }
 
   addFooter(): void {
-    const button = createNode(
-      html`<button type="button" class="mdc-button qivCalendar__today">${T('current_date')}</button>`,
-    );
-    button.addEventListener('click', () => {
+    const add = (label: string, press: () => void) => {
+      const button = createNode(
+        html`<button type="button" class="mdc-button qivCalendar__command">${T(label)}</button>`,
+      );
+      button.addEventListener('click', press);
+      this.container?.append(button);
+    };
+    add('current_date', () => {
       this.calendar?.select(new Date());
       this.show(new Date());
     });
-    this.container?.append(button);
+    const { emptyValue, textFieldSelector: field } = this;
+    if (emptyValue === undefined || !field || field.value === emptyValue) return;
+    add('calendar_remove', () => {
+      field.value = emptyValue;
+      this.finish();
+    });
   }
 
   buildYearSwitch(): void {
@@ -196,10 +210,10 @@ export class Calendar {
     this.updateYearSwitch();
   }
 
-  private choose(day: string): void {
-    this.setTextField(day);
-    if (this.textFieldSelector) noteInput(this.textFieldSelector);
+  private finish(): void {
+    const field = this.textFieldSelector!;
+    noteInput(field);
     this.opening?.end();
-    this.onSelect?.(Calendar.formatPickedDate(day));
+    this.onSelect?.(field.value);
   }
 }

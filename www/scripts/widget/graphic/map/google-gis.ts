@@ -4,6 +4,7 @@ import { Owner, ownerOf } from '@classic/shell/owner';
 import { settings } from '@classic/shell/settings';
 import { isValueFiltered, type FilterOperator } from '@classic/widget/lab/value-filter';
 import { html } from '@/lib/html';
+import { noteInput } from '@/ui/core/input-guard';
 import { GenericGis, type GisOptions } from './generic-gis';
 import { hasGeocoder, lookUp, type FoundPlace } from './geocoder';
 import { areaAround, middleOf, readPosition, widen, type Area, type Position } from './geography';
@@ -187,6 +188,8 @@ export class GoogleGis extends GenericGis {
     this.center(location);
     if (this.areaEnabled) return;
     this.setBounds(viewport ?? widen(undefined, location));
+    const form = this.select_area_anchor && byId(this.select_area_anchor);
+    if (form) noteInput(form);
     this.gSelectArea();
     // From afar, the handles of the area would cover the markers in it.
     const area = this.getBounds();

@@ -17,7 +17,7 @@ async function search(text: string): Promise<FoundPlace[] | undefined> {
 export function addPlaceSearch(map: ServiceMap, owner: Owner, choose: (place: FoundPlace) => void) {
   const label = T('geo_find_place');
   const box = createNode(
-    html`<div class="gis-map__search print-hide">
+    html`<div class="gis-map__search print-hide" data-no-input>
       <input
         type="text"
         size="15"
