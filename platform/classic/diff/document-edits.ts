@@ -84,10 +84,12 @@ const saveRating = (
   });
 
 /** Its own pictures, and some that the platform has for any document. */
-function picturesFor({ id, picture }: CapturedDocument, { table }: Call): string[] {
+function picturesFor({ id, picture }: CapturedDocument, { table, world }: Call): string[] {
   const joined = table('attachments').filter(({ article }) => article === id);
   return [
     ...new Set([
+      // The one that it came with can be chosen again.
+      world.documents.find((document) => document.id === id)?.picture ?? '',
       picture,
       ...joined.map((file) => file.picture),
       ...[1, 2, 3].map((n) => `article-${id}-${n}`),
@@ -210,14 +212,17 @@ export default {
         aria-label="${label(call, 'dialog_selector_thumbnail')}"
       >
         ${picturesFor(document, call).map(choice)}
+        <label class="thumbnail-choice__none">
+          <input type="radio" name="picture" value="" ${!document.picture && html`checked`} />
+          ${label(call, 'qivserver_no_img')}
+        </label>
       </form>`,
     };
   }),
 
   save_thumbnail_images: changing((document, call) => {
-    document.picture =
-      picturesFor(document, call).find((picture) => picture === call.asked.text('picture')) ??
-      document.picture;
+    const chosen = call.asked.text('picture');
+    if (!chosen || picturesFor(document, call).includes(chosen)) document.picture = chosen;
     return { html: thumbnail(call, document) };
   }, 'art_id'),
 
