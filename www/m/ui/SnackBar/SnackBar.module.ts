@@ -50,7 +50,7 @@ function showNext(): void {
   });
   next.open();
   if (!next.options.view.isError()) return;
-  dropSecondTap();
+  next.once('after:closed', dropSecondTap());
   uncoverPressed(next.options.overlayRef.getOverlayElement());
 }
 

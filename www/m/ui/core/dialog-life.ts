@@ -61,9 +61,9 @@ export default class DialogLife {
       return true;
     };
     closePopovers();
-    dropSecondTap();
     lives.add(this);
     this.releases = [
+      dropSecondTap(),
       coverPage({ goBack }),
       offerPlace({ element, refuse }),
       () => guard.destroy(),

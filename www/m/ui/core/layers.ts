@@ -65,7 +65,8 @@ document.body.addEventListener('focusin', (event) => {
 function onPointerdown(event: PointerEvent) {
   const layer = open.findLast(({ isNotice }) => !isNotice);
   const target = event.target as Element;
-  if (!layer?.element || layer.element.contains(target)) return;
+  // Nobody is asked about a press that closes nothing.
+  if (!layer?.element || !layer.onPressOutside || layer.element.contains(target)) return;
   if (!isAbove(target, layer.element)) leave(layer, () => layer.onPressOutside?.(event));
 }
 

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { html } from '@/lib/html';
 import { View } from '@/lib/mvc';
+import InputGuard, { getOpenQuestion } from './input-guard';
 import { openLayer } from './layers';
 import Overlay, { OverlayState } from './overlay';
 
@@ -76,6 +77,17 @@ it('lets only the layer opened last answer Escape and presses outside', () => {
   closeDialog();
   expect(press('Escape')).toBe(false);
   expect(log).toEqual(['outside', 'menu', 'dialog']);
+});
+
+it('asks nobody about input when a press beside a layer doesn’t close it', () => {
+  document.body.innerHTML = '<main></main><menu></menu>';
+  const menu = document.querySelector('menu')!;
+  const guard = new InputGuard(menu, () => true);
+  const close = openLayer({ element: menu, coversPage: true });
+  document.querySelector('main')!.dispatchEvent(new Event('pointerdown', { bubbles: true }));
+  expect(getOpenQuestion()).toBeUndefined();
+  close();
+  guard.destroy();
 });
 
 it('leaves Escape to what the component kit has opened above, and keeps it and the focus from what lies below', () => {

@@ -40,6 +40,10 @@ it('keeps the second of two taps on one spot from what has opened between them, 
   press(50, 0);
   vi.runAllTimers();
   press(55);
-  expect(heard).toEqual(['50 1', '200 1', '50 0', '55 1']);
+  const close = dropSecondTap();
+  press(56);
+  close();
+  press(57);
+  expect(heard).toEqual(['50 1', '200 1', '50 0', '55 1', '57 1']);
   vi.useRealTimers();
 });

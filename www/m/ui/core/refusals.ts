@@ -45,17 +45,22 @@ export const countPresses = () => presses;
 /** In milliseconds: nobody aims sooner at what has just opened. In pixels: how far two taps on one spot may lie apart. */
 const [TIME_TO_SEE, ONE_SPOT] = [500, 40];
 
-/** What opens between two taps on one spot is not what the second is meant for: it would close unread. */
-export function dropSecondTap(): void {
-  if (!tap) return;
+/**
+ * What opens between two taps on one spot is not what the second is meant for: it would close unread. Call the answer once
+ * it has closed.
+ */
+export function dropSecondTap(): () => void {
+  if (!tap) return () => {};
   const { clientX, clientY } = tap;
   const drop = (event: MouseEvent) => {
     if (!event.detail || Math.hypot(event.clientX - clientX, event.clientY - clientY) > ONE_SPOT) return;
     event.preventDefault();
     event.stopImmediatePropagation();
   };
+  const end = () => window.removeEventListener('click', drop, true);
   window.addEventListener('click', drop, true);
-  setTimeout(() => window.removeEventListener('click', drop, true), TIME_TO_SEE);
+  setTimeout(end, TIME_TO_SEE);
+  return end;
 }
 
 /** Lets refusals be shown in a place; answers what ends that. */

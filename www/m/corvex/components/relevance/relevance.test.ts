@@ -55,6 +55,14 @@ it('a reader votes once, and everybody sees the new average', async () => {
   expect(CapitalizedDocument.find('1470')!.get('hasVotedForRelevance')).toBe(true);
 });
 
+it('stars that are chosen before the votes of others have come stay', async () => {
+  const view = new RelevanceOverviewView({ documentId: 1470, average: 2 });
+  region.show(view);
+  choose(1);
+  await vi.waitFor(() => expect(region.el.querySelector('.votes-stats__average')).not.toBeNull());
+  expect(view.getVoteScore()).toBe(1);
+});
+
 it('a vote that fails can be tried again, once', async () => {
   await platform.fail({
     path: '/rest/capitalized-documents/1471/vote',

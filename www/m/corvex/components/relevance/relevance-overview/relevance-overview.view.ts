@@ -124,8 +124,11 @@ export default class RelevanceOverviewView<
     this.showChildView('stats', new View({ template }));
   }
 
+  /** Stars that were chosen while the votes were on their way stay. */
   resetTempData(): void {
+    const isChosen = this.tempData !== this.data;
     this.data = this.details?.get('currentUserVote') ?? 0;
+    if (isChosen) return;
     this.uiComponents.rating?.setProp('value', this.data);
     this.__onRatingChange(this.data);
   }
