@@ -33,10 +33,11 @@ test('Back goes no further than home when the first page was deleted', async ({ 
 
 test('Forward doesn’t lead to what the user has deleted', async ({ page }) => {
   await openPortal(page, 'admin');
+  const home = page.locator('.explorer-sections');
   await page.getByRole('link', { name: 'Brands' }).click();
+  await expect(home).toBeHidden();
   await page.getByRole('button', { name: 'Delete' }).click();
   await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click();
-  const home = page.locator('.explorer-sections');
   await expect(home).toBeVisible();
   await page.goForward();
   await expect(page).toHaveURL(/\/m\/#?$/);

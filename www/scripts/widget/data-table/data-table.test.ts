@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
+import { followHistory } from '@classic/shell/history';
 import { widgetManager } from '@classic/shell/widget-manager';
 import { startPlatform } from '../../../../platform/testing';
 import { DataTable, type DataTableOptions } from './data-table';
@@ -80,6 +81,27 @@ it('asks a server that pages for each page in one order, and keeps its page when
   press('[data-column="id"]');
   await vi.waitFor(() => expect([ids(), table.page]).toEqual([[1, 2], 0]));
   expect(asked()).toContain('page=0&rowsPerPage=2&sortBy=id&sortAsc=1');
+  await platform.close();
+});
+
+it('comes back at the page where it was left, and begins anew with other rows', async () => {
+  const platform = await startPlatform();
+  const raws = Array.from({ length: 5 }, (_, id) => ({ id }));
+  await platform.fail({ path: '^/ajax', status: 200, times: 4, body: { YUIParam: { data: { raws } } } });
+  document.querySelector('#place')!.className = 'context';
+  const comeBack = async () => {
+    followHistory(vi.fn());
+    const table = build(0, { usePaginator: true, rowsPerPage: 2 });
+    await table.getData('/ajax.php');
+    return table;
+  };
+  (await comeBack()).showPage(2);
+  const table = await comeBack();
+  expect(ids()).toEqual([4]);
+  await table.getData('/ajax.php', { from: 'yesterday' });
+  expect(ids()).toEqual([0, 1]);
+  await comeBack();
+  expect(ids()).toEqual([0, 1]);
   await platform.close();
 });
 

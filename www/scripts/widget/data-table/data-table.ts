@@ -161,6 +161,8 @@ export class DataTable<R extends Row = Row, Options extends object = object> {
 
   /** Of two answers, the one asked for last shows. It never rejects. */
   getData(url: string, params: Fields = {}, options: LoadOptions<R> = {}): Promise<void> {
+    // Only the first rows come to the page at which the user has left the table.
+    if (this.request) this.keepLook(0);
     return this.fetchRows(url, params, options, this.request ? 0 : this.page);
   }
 
