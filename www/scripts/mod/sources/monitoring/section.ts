@@ -145,7 +145,7 @@ export default class SectionSourceMonitoring {
       if (noCallback) return;
       view.listenTo(ventChannel, {
         [Events.SOURCE_EDIT_CANCEL]: () => isMeant() && this.onSourceEditFormCancel(),
-        [Events.SOURCE_EDIT_SUCCESS]: () => isMeant() && this.onSourceEditFormSuccess(),
+        [Events.SOURCE_EDIT_SUCCESS]: (isLeft) => isMeant() && this.onSourceEditFormSuccess(isLeft),
       });
     };
     const placement = { target: this.SourcesStores, where: 'append', onRender } as const;
@@ -160,8 +160,9 @@ export default class SectionSourceMonitoring {
     this.forms.close();
   }
 
-  onSourceEditFormSuccess(): void {
-    this.forms.close();
+  /** One that was left meanwhile takes no other form away. */
+  onSourceEditFormSuccess(isLeft = false): void {
+    if (!isLeft) this.forms.close();
     announceSaved();
     this.refreshRows();
   }
