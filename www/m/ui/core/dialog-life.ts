@@ -16,7 +16,8 @@ const CONTENT = '.dialog_content, .mdc-dialog__content, [data-dialog-content]';
 /** The bar of its buttons, which may stand in the content. */
 const ACTIONS = '.ft, .mdc-dialog__actions, [data-dialog-actions]';
 const FIELD = 'input, select, textarea, [contenteditable="true"]';
-const MAIN_BUTTON = '.mdc-dialog__button--default, [type="submit"]:not(.dialog_cancel *)';
+const LEAVING = '.dialog_cancel *, [data-button="cancel"] *, [data-button="previous"] *';
+const MAIN_BUTTON = `.mdc-dialog__button--default, [type="submit"]:not(${LEAVING})`;
 
 const lives = new Set<DialogLife>();
 

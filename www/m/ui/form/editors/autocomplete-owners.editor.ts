@@ -77,6 +77,10 @@ export default class AutocompleteOwners extends NestedEditor<Id[], OwnersSchema>
     this.input().focus();
   }
 
+  finish(): boolean {
+    return !this.input().value.trim();
+  }
+
   /** A name that is only typed would get lost. */
   validate(): FieldError | undefined {
     return this.input().value.trim() ? { type: 'unchosen', message: 'main:people.unchosen' } : undefined;

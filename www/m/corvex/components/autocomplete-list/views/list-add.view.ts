@@ -1,6 +1,8 @@
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type AnyCollection, type Id } from '@/lib/mvc';
+import { foldText } from '@/lib/helpers/helpers-string';
+import { offerTyped } from '@/ui/core/input-guard';
 import Suggestions from '@/ui/core/suggestions';
 
 export interface ListAddOptions {
@@ -16,6 +18,8 @@ export interface Choice {
   /** Its id in the picker. */
   id: Id;
   label: string;
+  /** The label may say more. */
+  name?: string;
   add(): void;
 }
 
@@ -60,6 +64,10 @@ export default abstract class ListAdd<O extends object = object> extends View<O 
     });
   }
 
+  initialize() {
+    this.own(offerTyped({ element: this.el, take: () => this.takeNamed() }), 'typed');
+  }
+
   onBeforeDestroy() {
     this.suggestions?.destroy();
   }
@@ -92,6 +100,21 @@ export default abstract class ListAdd<O extends object = object> extends View<O 
     // Whoever hears of the change would take it for a text that is still to be added.
     this.input().value = '';
     this.triggerMethod('addForm:close');
+  }
+
+  /** A name that was written in full is as good as a choice, once the form around is saved. */
+  private takeNamed(): Promise<void> | undefined {
+    const text = this.text();
+    if (!text || text.includes('@')) return undefined;
+    const isNamed = ({ label, name = label }: Choice) => foldText(name) === foldText(text);
+    return this.find(text).then(
+      (found) => {
+        const named = found.filter(isNamed);
+        if (named.length === 1 && this.text() === text) named[0]!.add();
+      },
+      // The store tells of it, and the text stays.
+      () => {},
+    );
   }
 
   private submit(): void {

@@ -50,13 +50,13 @@ export default class EmailListAdd extends ListAdd<EmailListAddOptions> {
         const name = contact.get('name') || contact.get('fullName');
         const mail = contact.get('fullMail');
         const recipient = { type: RECIPIENT_TYPES.contact, recordId: contact.id!, label: mail || name };
-        return this.choice(recipient, mail ? `${name} (${mail})` : name);
+        return this.choice(recipient, mail ? `${name} (${mail})` : name, name);
       }),
       ...fitting.map((group) => {
         const label = group.get('name');
         const count = group.get('contactsCount') ?? 0;
         const recipient = { type: RECIPIENT_TYPES.group, recordId: group.id!, label, count };
-        return this.choice(recipient, `${label} (${count})`);
+        return this.choice(recipient, `${label} (${count})`, label);
       }),
     ];
   }
@@ -78,9 +78,9 @@ export default class EmailListAdd extends ListAdd<EmailListAddOptions> {
     }
   }
 
-  private choice(recipient: Recipient, label: string) {
+  private choice(recipient: Recipient, label: string, name: string) {
     const id = recipient.type + recipient.recordId;
-    return { id, label, add: () => this.choose(recipient, id) };
+    return { id, label, name, add: () => this.choose(recipient, id) };
   }
 
   private choose(recipient: Recipient, id: string): void {
