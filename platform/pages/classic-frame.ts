@@ -4,7 +4,7 @@ import type { FastifyInstance } from 'fastify';
 import { Consts } from '@/consts';
 import { disclaimerScript } from '../classic/conso/disclaimer';
 import { adminBar } from '../classic/main/band';
-import { lastPlace, linkedPlace } from '../classic/main/place';
+import { lastPlace } from '../classic/main/place';
 import { classicSettings, userRecord } from '../classic/main/settings';
 import { labelLanguage, labelsScript } from '../classic/pieces/labels';
 import type { Data } from '../core/data';
@@ -49,9 +49,11 @@ const units = (withMap: boolean) => [...UNITS, withMap ? 'qivModulesMap' : 'qivM
 const administeredBy = (role: User['role']) =>
   ADMINISTERED_MODULES.filter((key) => rightsOf(role)[key]?.admin);
 
-/** The dissemination opens on its list, unless a link names another section. */
-const isDesk = ({ mod, linked = 'validate' }: { mod?: string; linked?: string } = {}) =>
-  mod === 'diff' && linked === 'validate';
+type Place = Partial<Record<'mod' | 'section' | 'linked', string>>;
+
+/** The dissemination opens on its list, unless the user was on another page or follows a link there. */
+const isDesk = ({ mod, section = 'validate', linked = section }: Place = {}) =>
+  mod === 'diff' && ['validate', 'init_validate'].includes(linked);
 
 const BRAND = html`<div class="qivBandeauLeft">Korvane</div>`;
 
@@ -99,7 +101,7 @@ export function addClassicFrame(app: FastifyInstance, options: FrontEndOptions, 
       const user = data.table('users').get(userId)!;
       const { desktop: _desktop, ...asked } = request.query as Record<string, string>;
       const withMap = user.preferences.classic?.navigation === 'map';
-      const place = asked.mod ? linkedPlace(asked) : lastPlace(user);
+      const place = asked.mod ? asked : lastPlace(user);
       const script = startScript(user, place, withMap);
       const labels = `/labels.php?lang=${labelLanguage(user.lang)}&cv=${options.version}`;
       return {

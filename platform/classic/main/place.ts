@@ -10,10 +10,7 @@ const places = new WeakMap<User, object>();
 /** Where the person was last in the classic pages. */
 export const lastPlace = (user: User) => places.get(user);
 
-/** The client opens the dissemination at its start, whatever the section. That of a link comes back in a field of its own. */
-export const linkedPlace = (place: Record<string, string>) =>
-  place.mod === 'diff' && place.section ? { ...place, linked: place.section } : place;
-
+/** The client begins at the start of the dissemination, and names another of its pages in a field of its own. */
 export const askedSection = ({ asked }: Call) =>
   asked.text(asked.text('section') === 'init_validate' ? 'linked' : 'section');
 

@@ -82,10 +82,9 @@ export default class Suggestions<T> {
       signal.addEventListener('abort', withdraw);
     }
     const onInput = () => {
-      this.hasLeft = false;
       this.hasTyped = true;
       this.unknown = undefined;
-      this.searchSoon();
+      this.offer();
     };
     input.addEventListener('input', onInput, { signal });
     const field: HTMLElement = input;
@@ -99,8 +98,6 @@ export default class Suggestions<T> {
     field.addEventListener('blur', onBlur, { signal });
     // A dialog that has just opened takes the focus and gives it back: what is being looked for still counts.
     field.addEventListener('focus', () => (this.hasLeft = isFocusReturning()), { signal });
-    // He may press the input to which he was led back, which has the focus then.
-    field.addEventListener('click', () => (this.hasLeft = false), { signal });
     // An open list hears it as a layer.
     const onPress = ({ target }: Event) => {
       if (!this.release && !anchor.contains(target as Node)) this.close();
@@ -108,7 +105,7 @@ export default class Suggestions<T> {
     document.addEventListener('pointerdown', onPress, { signal, capture: true });
     if (options.opensOnFocus) {
       for (const type of ['focus', 'click'])
-        input.addEventListener(type, () => isFocusReturning() || this.searchSoon(), { signal });
+        input.addEventListener(type, () => isFocusReturning() || this.offer(), { signal });
     } else input.addEventListener('click', () => this.offerAgain(), { signal });
     list.addEventListener('mouseover', ({ target }) => {
       const row = (target as Element).closest<HTMLElement>('[role="option"]');
@@ -122,11 +119,15 @@ export default class Suggestions<T> {
     });
   }
 
-  /** Whoever comes back to a text that he hasn't chosen from the list sees it again. */
-  private offerAgain(): void {
-    if (this.release || !this.hasTyped || !this.input.value.trim()) return;
+  /** A refusal may have led back to the input, without its list. */
+  private offer(): void {
     this.hasLeft = false;
     this.searchSoon();
+  }
+
+  /** Whoever comes back to a text that he hasn't chosen from the list sees it again. */
+  private offerAgain(): void {
+    if (!this.release && this.hasTyped && this.input.value.trim()) this.offer();
   }
 
   close(): void {

@@ -42,12 +42,10 @@ export function followDragging({ onRest, onDrop }: DropHandlers): () => void {
     if (next) timer = setTimeout(() => onRest(next), RESTING_TIME);
   };
 
-  /** A place that moves off under a resting finger is no target any more: the page scrolls at its edges. */
   let finger = { clientX: 0, clientY: 0 };
-  const look = ({ clientX, clientY } = finger) => {
-    finger = { clientX, clientY };
+  const lookBelow = () => {
     const dragged = home && document.querySelector<HTMLElement>(DRAGGED);
-    if (dragged) turnTo(findTarget(dragged, document.elementFromPoint(clientX, clientY)));
+    if (dragged) turnTo(findTarget(dragged, document.elementFromPoint(finger.clientX, finger.clientY)));
   };
 
   const handlers = {
@@ -57,8 +55,12 @@ export function followDragging({ onRest, onDrop }: DropHandlers): () => void {
         ? { dragged, parent: dragged.parentElement, next: dragged.nextElementSibling }
         : undefined;
     },
-    pointermove: (event: PointerEvent) => look(event),
-    scroll: () => look(),
+    pointermove({ clientX, clientY }: PointerEvent) {
+      finger = { clientX, clientY };
+      lookBelow();
+    },
+    // The page scrolls at its edges, and takes the target away from under a resting finger.
+    scroll: lookBelow,
     pointerup({ ctrlKey }: PointerEvent) {
       const dragged = document.querySelector<HTMLElement>(DRAGGED);
       const found = target;
