@@ -13,6 +13,8 @@ interface AdminToolbarOptions {
   /** The key of the text before the number of selected records. */
   selectedText: string;
   canDelete: boolean;
+  /** The text that the rows are searched for at first. */
+  searched?: string;
 }
 
 /** A tab's commands and search or, while rows are selected, what is done to them. Triggers "search", "deselect" and "delete". */
@@ -80,7 +82,10 @@ export default class AdminToolbar extends View<AdminToolbarOptions> {
   onRender() {
     this.showChildView(
       'search',
-      new GridSearchView({ search: (text) => this.triggerMethod('search', text) }),
+      new GridSearchView({
+        search: (text) => this.triggerMethod('search', text),
+        searched: this.options.searched,
+      }),
     );
   }
 

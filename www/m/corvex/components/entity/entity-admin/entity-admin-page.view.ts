@@ -1,4 +1,4 @@
-import { noteInPlace, readPlace } from '@/corvex/helpers/classic-place';
+import { noteInPlace, pagingFields, readPaging, readPlace } from '@/corvex/helpers/classic-place';
 import type Entity from '@/corvex/models/entity.model';
 import type { EntityType } from '@/corvex/models/entity.model';
 import '@/corvex/stores/entity.store';
@@ -11,14 +11,17 @@ import Pagination from '@/ui/Pagination/Pagination.view';
 import TabGroup, { type TabChange } from '@/ui/Tab/TabGroup.view';
 import CustomFieldsView from './custom-fields.view';
 import EntitiesView from './entities.view';
+import { PAGE_SIZE } from './entity-page-base';
 import RelationsView from './relations.view';
 import { chosenOf, nodeIdOf, type ChosenNode } from './types-menu.view';
 
 const TABS = { entities: EntitiesView, relations: RelationsView, 'custom-fields': CustomFieldsView };
 type TabName = keyof typeof TABS;
 
-/** Name the tab and the node of its tree in the query of a classic page. */
-const [TAB, NODE] = ['tab', 'node'];
+/** Name the tab, the node of its tree and the search where the page's place is noted. */
+const [TAB, NODE, QUERY] = ['tab', 'node', 'q'];
+/** Another tab or type begins with its first page. */
+const FIRST_PAGE = { sort: null, order: null, page: null, size: null };
 
 /** The administration of the knowledge base: its entities, the types of their relations, and their custom fields. */
 export default class EntityAdminPage extends View {
@@ -98,11 +101,12 @@ export default class EntityAdminPage extends View {
 
   _showView(name: TabName): void {
     if (name === this._currentView) return;
-    if (this._currentView) noteInPlace({ [TAB]: name, [NODE]: undefined }, true);
+    if (this._currentView) noteInPlace({ [TAB]: name, [NODE]: null, [QUERY]: null, ...FIRST_PAGE }, true);
     this._currentView = name;
     this._currentEntityTypeFilter = undefined;
-    const node = readPlace().get(NODE) ?? undefined;
-    const tab = (this.tab = this.own(new TABS[name]({ controller: this, node }), 'tab'));
+    const [node, query] = [NODE, QUERY].map((field) => readPlace().get(field) ?? undefined);
+    const { currentPage, ...order } = readPaging();
+    const tab = (this.tab = this.own(new TABS[name]({ controller: this, node, query, order }), 'tab'));
     if (node) this.narrowTo(chosenOf(node));
     this.getUI('total').text('');
 
@@ -112,17 +116,25 @@ export default class EntityAdminPage extends View {
       'entities:count': (count: number) =>
         tab.getCollection().state.totalRecords === null && this.showTotal(count),
     });
-    tab.listenTo(tab.getCollection(), 'sync', () => this.showFailure(false));
+    tab.listenTo(tab.getCollection(), 'sync', () => {
+      this.showFailure(false);
+      this.notePlace();
+    });
     this.showChildView('tree', tab.typesTreeView);
     this.showChildView('toolbar', tab.toolbar);
     this.showChildView('grid', tab.getGrid());
     this.getRegion('pager').empty();
     tab.initDefaultSort();
-    this.fetchCollection();
+    this.fetchPage(currentPage);
   }
 
-  /** Reads the first page with the current filters. The load that was asked for last is the one that shows. */
+  /** Reads the first page with the current filters. */
   fetchCollection(): void {
+    this.fetchPage();
+  }
+
+  /** The load that was asked for last is the one that shows. */
+  private fetchPage(page = 1): void {
     const { tab } = this;
     const collection = tab.getCollection();
     this.getUI('loader').prop('hidden', false);
@@ -133,9 +145,22 @@ export default class EntityAdminPage extends View {
       this.refreshPaginator();
     };
     void collection
-      .getFirstPage({ quiet: true })
-      .done(() => end(false))
+      .getPage(page, { quiet: true })
+      .done(() => {
+        // What stood on the last page may have been deleted.
+        if (collection.isEmpty() && page > 1 && !tab.isDestroyed())
+          this.fetchPage(Math.min(collection.state.lastPage ?? 1, page - 1));
+        else end(false);
+      })
       .fail(() => end(true));
+  }
+
+  /** The browser's "back" and a reload lead to the same rows again. */
+  private notePlace(): void {
+    if (this.el.checkVisibility?.() === false) return;
+    const { state, options } = this.tab.getCollection();
+    const size = state.pageSize === PAGE_SIZE ? null : state.pageSize;
+    noteInPlace({ [QUERY]: options.filters?.query, ...pagingFields(state), size });
   }
 
   refreshPaginator(): void {

@@ -11,7 +11,14 @@ import { Events } from '@/events';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { htmlText } from '@/lib/html';
 import { t, type TextValues } from '@/lib/i18n';
-import { Collection, MnObject, type AnyModel, type Id, type PageableCollection } from '@/lib/mvc';
+import {
+  Collection,
+  MnObject,
+  type AnyModel,
+  type Id,
+  type PageableCollection,
+  type PageState,
+} from '@/lib/mvc';
 import { gridListChannel, ventChannel } from '@/message-channels';
 import DialogManager from '@/ui/mdc-dialog/mdc-dialog.manager';
 import confirmed from '@/ui/Dialog/confirmed';
@@ -26,10 +33,12 @@ import { notePlace } from '@/ui/core/refusals';
 type Filters = Pick<EntityFilters, 'entityType' | 'entityCategory'> & { query?: string };
 type Right = Parameters<typeof checkUserRight>[1];
 
+export const PAGE_SIZE = 20;
+
 /** What the lists of all tabs begin with. */
 export const firstOptions = () => ({
   mode: 'server' as const,
-  state: { pageSize: 20 },
+  state: { pageSize: PAGE_SIZE },
   filters: { query: '' },
 });
 
@@ -42,6 +51,9 @@ export default abstract class EntityPageBase<M extends AnyModel> extends MnObjec
   controller: EntityAdminPage;
   /** The node of the tree that is chosen at first. */
   node?: string;
+  /** How the rows are searched and ordered at first. */
+  query?: string;
+  order?: Partial<PageState>;
 }> {
   declare collection: PageableCollection<M, { filters: EntityFilters }>;
   /** Every record that the tab has loaded, so that the selection outlasts pages and filters. */
@@ -92,7 +104,10 @@ export default abstract class EntityPageBase<M extends AnyModel> extends MnObjec
 
   initialize() {
     const { selectLabel } = this;
+    const { query = '', order } = this.options;
     const collection = (this.collection = this.createCollection());
+    Object.assign(collection.state, order);
+    this.setFilters({ query });
     this.fullCollection = new Collection<M>();
     // A collection follows a selection from the moment when it is first asked for it.
     this.fullCollection.selection(selectLabel);
@@ -101,6 +116,7 @@ export default abstract class EntityPageBase<M extends AnyModel> extends MnObjec
       commands: this.commands(),
       selectedText: this.selectedText,
       canDelete: this.canDelete,
+      searched: query,
     });
     this.grid = new GenericGrid({
       collection,
@@ -163,7 +179,8 @@ export default abstract class EntityPageBase<M extends AnyModel> extends MnObjec
   }
 
   initDefaultSort(): void {
-    this.grid.markSorted(this.mainColumnName);
+    const { sortKey, order } = this.collection.state;
+    this.grid.markSorted(sortKey ?? this.mainColumnName, order);
   }
 
   setFilters(changes: Filters): void {
