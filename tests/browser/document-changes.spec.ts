@@ -92,6 +92,9 @@ test('a merge names its values, and leaves no score behind', async ({ page }) =>
   await expect(page.locator('.duplicate-summary')).toHaveText('0');
   // What is left shows there.
   await expect(page.locator('.duplicates-dialog')).toContainText('Other addresses');
+  // The merge has drawn anew what had opened the dialog.
+  await page.keyboard.press('Escape');
+  await expect(page.locator('.duplicate-summary')).toBeFocused();
 });
 
 test('a video plays, and a picture of it can be saved', async ({ page }) => {

@@ -63,8 +63,11 @@ const isLeavingMenu = (focused: Element | null) =>
   );
 
 /** Takes the focus into an element beside which the page stays usable; the answer gives it back if it is there yet. */
-export function borrowFocus(element: HTMLElement, start: HTMLElement): () => void {
-  const former = document.activeElement as HTMLElement | null;
+export function borrowFocus(
+  element: HTMLElement,
+  start: HTMLElement,
+  former = document.activeElement as HTMLElement | null,
+): () => void {
   let spot = noteSpot(former);
   const watch = new AbortController();
   const { signal } = watch;

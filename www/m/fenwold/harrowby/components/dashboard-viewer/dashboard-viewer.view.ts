@@ -24,6 +24,7 @@ import { coverPage } from '@/lib/navigation/steps';
 import { isScreenFromBreakpoint } from '@/lib/screen';
 import { mainChannel, ventChannel } from '@/message-channels';
 import InputGuard from '@/ui/core/input-guard';
+import { noteSpot, returnFocusTo } from '@/ui/core/returning-focus';
 import DashboardController from './dashboard-viewer.controller';
 import { gridColumns } from './layouts';
 import SortableColumnView, { isDefinition } from './sortable-column.view';
@@ -408,7 +409,11 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
   }
 
   private showRight(view: AnyView): void {
-    this.listenTo(view, 'close', this.hideRight);
+    const findOpener = noteSpot(document.activeElement as HTMLElement | null);
+    this.listenTo(view, 'close', () => {
+      this.hideRight();
+      returnFocusTo(findOpener(), { preventScroll: true });
+    });
     this.showChildView('rightDrawer', view);
     // There it lies over the page.
     if (!isScreenFromBreakpoint('md'))

@@ -5,6 +5,7 @@ import { ventChannel } from '@/message-channels';
 import { div, wrapContent } from '@/ui/core/div';
 import { borrowFocus } from '@/ui/core/focus';
 import { openLayer } from '@/ui/core/layers';
+import { noteSpot, returnFocusTo } from '@/ui/core/returning-focus';
 import { lockScroll } from '@/ui/core/scroll-lock';
 import type { Computed } from '@/ui/core/widget-state';
 import ZELKComponent from '@/ui/zelk/core/component';
@@ -102,6 +103,7 @@ interface DrawerProps {
 /** A panel at a side of a layout, made of an element with `zelk-layout-drawer`. */
 export class ZELKDrawer extends ZELKComponent<DrawerProps, { parentView?: AnyView }> {
   declare private uncover?: () => void;
+  declare private findOpener?: ReturnType<typeof noteSpot>;
 
   zelkDefaults(): DrawerProps {
     return {
@@ -199,11 +201,14 @@ export class ZELKDrawer extends ZELKComponent<DrawerProps, { parentView?: AnyVie
   }
 
   show(): void {
+    this.findOpener = noteSpot(document.activeElement as HTMLElement | null);
     this.setProp({ showing: true, mobileOpened: this.getProp('belowBreakpoint') });
   }
 
   hide(): void {
     this.setProp({ showing: false, mobileOpened: false });
+    if (this.$refs.content?.contains(document.activeElement))
+      returnFocusTo(this.findOpener?.(), { preventScroll: true });
   }
 
   showView(view: AnyView): void {
