@@ -85,6 +85,7 @@ test('an administrator builds a section, orders its groups and takes it away aga
   await expect(sections.nth(-3)).toHaveText('Under watch');
   await expect(search).toBeFocused();
   await expect(search).toHaveValue('wind');
+  await expect(page.locator('.onboard_metaSearch .suggestions')).toHaveCount(1);
 
   await renamed.scrollIntoViewIfNeeded();
   await renamed.getByRole('button', { name: 'Delete' }).first().click();

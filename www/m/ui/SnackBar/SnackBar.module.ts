@@ -28,7 +28,10 @@ function uncoverPressed(pane: HTMLElement): void {
   document.body.style.setProperty('--message-height', `${room}px`);
   const button = lastPressed()?.closest<HTMLElement>('button');
   if (!button) return;
-  const { top, bottom } = button.getBoundingClientRect();
+  const { top, bottom, left, right } = button.getBoundingClientRect();
+  const message = pane.getBoundingClientRect();
+  // What stands beside it stays under the pointer.
+  if (right < message.left || left > message.right) return;
   if (top > window.innerHeight || bottom < window.innerHeight - room) return;
   button.style.scrollMarginBottom = `${room}px`;
   button.scrollIntoView?.({ block: 'nearest' });

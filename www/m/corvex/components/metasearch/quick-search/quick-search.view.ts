@@ -156,7 +156,8 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
 
   onAttach() {
     const box = this.find('.meta-search__box');
-    this.suggestions = hashtagSuggestions(this.input(), () => this.updateIsSearching(), box);
+    // The home page takes the search along when it is drawn anew.
+    this.suggestions ??= hashtagSuggestions(this.input(), () => this.updateIsSearching(), box);
   }
 
   onBeforeDestroy() {
