@@ -37,7 +37,7 @@ export function statsMenu(call: Call) {
     },
     {
       label: call.say(words('Topics by owner', 'Sujets par propriétaire')),
-      onclick: goTo({ mod: 'space', section: 'admin' }),
+      onclick: goTo({ mod: 'space', section: 'admin', my_user: '' }),
     },
     {
       label: label(call, 'stats_section_tasklog'),

@@ -112,7 +112,20 @@ export default class InputGuard {
 
   /** For the editor's own ways out. What is open within it may have a guard of its own. */
   leave(go: () => void): void {
-    const held = findHeld((one) => one === this || this.element?.contains(one.element ?? null) === true);
+    this.askFor((one) => one === this || this.isAround(one), go);
+  }
+
+  /** For a save of all that it guards itself, after which the element is drawn anew: what is open within it would go. */
+  leaveInner(go: () => void): void {
+    this.askFor((one) => one !== this && this.isAround(one), go);
+  }
+
+  private isAround({ element }: InputGuard): boolean {
+    return this.element?.contains(element ?? null) === true;
+  }
+
+  private askFor(isMeant: (guard: InputGuard) => boolean, go: () => void): void {
+    const held = findHeld(isMeant);
     if (held.length > 0) void ask(held).then((hasAgreed) => hasAgreed && go());
     else go();
   }

@@ -14,6 +14,9 @@ type StateName = 'TYPE_MY_TOPICS' | 'TYPE_SECTIONS_ALL';
 const stateOf = (section?: string | false): StateName =>
   section === 'admin' ? 'TYPE_SECTIONS_ALL' : 'TYPE_MY_TOPICS';
 
+/** The server's table of topics by owner, which the statistics open. All else that the module shows is the portal's. */
+const isTable = ({ my_user: owner }: NavigationRequest) => owner !== undefined;
+
 function sections(): SectionRecords {
   if (!getModuleRight('space', 'admin')) return {};
   return {
@@ -42,11 +45,11 @@ export class SpaceModule extends Module {
     this.removeModule();
     // The server's page is asked for first, since asking for a page closes the portal's.
     super.display(request, initial);
-    this.showState(stateOf(this.currentSection));
+    if (!isTable(request)) this.showState(stateOf(this.currentSection));
   }
 
-  resume({ section }: NavigationRequest): void {
-    this.showState(stateOf(section));
+  resume(request: NavigationRequest): void {
+    if (!isTable(request)) this.showState(stateOf(request.section));
   }
 
   navigate(type: StateName): void {

@@ -302,8 +302,7 @@ export class CollExplorer {
     if (objection) showFieldProblem(objection.message, objection.field);
     else {
       // The answer draws the whole pane anew, also the rules, in which the user may be writing. The form itself is saved.
-      this.guard.release();
-      void InputGuard.leave(this.form, () => {
+      this.guard.leaveInner(() => {
         void this.addItem(checkParams(serializeForm({ id: formId }, `mod=coll&${params}`)));
       });
     }
