@@ -63,7 +63,7 @@ export default {
         label: label(call, 'users_add'),
         icon: 'plus',
         look: 'main',
-        onclick: 'Qiv.moduleInAdmin.users.addUser()',
+        onclick: js`Qiv.moduleInAdmin.users.addUser(${chosen})`,
       },
     ]);
     return {
@@ -89,10 +89,11 @@ export default {
 
   new_user(call) {
     const choices = Object.fromEntries(groupsOf(call).map(({ id, name }) => [id, name]));
+    const value = call.asked.text('group');
     return {
       html: form('new_user_form', { mod: 'users', action: 'create_user' }, [
         identityFields(call),
-        selectField({ name: 'group', id: 'f_group', label: call.say(GROUP), choices }),
+        selectField({ name: 'group', id: 'f_group', label: call.say(GROUP), value, choices }),
       ]),
     };
   },

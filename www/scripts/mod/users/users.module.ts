@@ -1,6 +1,7 @@
 import { showQIVDialog } from '@classic/dialogs/form-dialog';
 import { showConfirmDialog } from '@classic/dialogs/messages';
 import { change } from '@classic/shell/io/ask';
+import { stringifyRequest } from '@classic/shell/io/query';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { Module } from '@classic/page/modules/module';
 import { pageView } from '@classic/page/page-view';
@@ -25,9 +26,10 @@ export class UsersModule extends Module {
     });
   }
 
-  addUser(): void {
+  /** In the group whose list is shown, if it is one. */
+  addUser(group = ''): void {
     showQIVDialog(
-      'ajax.php?mod=users&action=new_user',
+      `ajax.php?${stringifyRequest({ mod: 'users', action: 'new_user', group })}`,
       async function () {
         await this.submit();
         pageView.refresh();
