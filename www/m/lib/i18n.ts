@@ -1,4 +1,5 @@
 import i18next, { type TOptions } from 'i18next';
+import { mainChannel } from '@/message-channels';
 
 export type TextValues = Record<string, unknown>;
 
@@ -20,6 +21,14 @@ export function textExists(key: string): boolean {
   return KEY.test(key) && i18next.exists(...lookup(key, {}));
 }
 
+/**
+ * For what shows in classic pages too: they load the texts only with the first thing that they need of the front-end. False
+ * when that fails, which the user has been told.
+ */
+export async function haveTexts(): Promise<boolean> {
+  return i18next.isInitialized || (await mainChannel.request('texts:load')) !== false;
+}
+
 /** The language of the texts, without its region. */
 export function currentLanguage(): string {
   return (i18next.language || 'en').split('-')[0]!;
@@ -34,3 +43,10 @@ function lookup(key: string, options: TextValues): [string, TOptions] {
 }
 
 export { i18next };
+
+declare module '@/message-channels' {
+  interface MainRequests {
+    /** Nobody answers outside of classic pages. */
+    'texts:load'(): Promise<boolean> | undefined;
+  }
+}

@@ -7,6 +7,7 @@ import { Owner, ownerOf, removeNode } from '@classic/shell/owner';
 import App from '@/app';
 import { ModuleLoadError } from '@/lib/lazy';
 import { coverPage } from '@/lib/navigation/steps';
+import { mainChannel } from '@/message-channels';
 import InputGuard from '@/ui/core/input-guard';
 import { whenStarted } from './front-end';
 
@@ -123,3 +124,13 @@ export function tellBridgeFailure(error: unknown): void {
   // A front-end that runs tells by itself of code that can't be had.
   if (!(error instanceof ModuleLoadError && App.isStarted)) tellFailure(error, htmlLabel('bridge_failed'));
 }
+
+mainChannel.reply('texts:load', () =>
+  whenStarted().then(
+    () => true,
+    (error: unknown) => {
+      tellBridgeFailure(error);
+      return false;
+    },
+  ),
+);

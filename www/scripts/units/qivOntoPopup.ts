@@ -1,4 +1,5 @@
 import './qivController';
+import './qivViewBridge';
 import { menuOntoAddTab } from '@classic/mod/onto/class-menu';
 import { clean_field, ontoCleanString, ontValidate, postFormOnto } from '@classic/mod/onto/entry-form';
 import {

@@ -263,6 +263,10 @@ export class DDFileUploader {
     return this.currentState === UPLOADING;
   }
 
+  hasFailed(): boolean {
+    return this.currentState === ERROR;
+  }
+
   /** A document's list of media switches its uploader off by that class. */
   private isFree(): boolean {
     return !this.isUploading() && !this.form?.classList.contains('disable_file_uploader');

@@ -1,4 +1,4 @@
-import { t } from '@/lib/i18n';
+import { haveTexts, t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import type { Ending } from '@/lib/navigation/requests';
 import { mainChannel } from '@/message-channels';
@@ -263,8 +263,8 @@ function endQuestion(): void {
 
 async function openQuestion(isSending: boolean, { signal }: AbortController): Promise<boolean> {
   const text = (name: string) => t(`main:unsaved-input.${name}`);
-  const confirmed = await loadConfirmed();
-  if (signal.aborted) return false;
+  const [confirmed, hasTexts] = await Promise.all([loadConfirmed(), haveTexts()]);
+  if (signal.aborted || !hasTexts) return false;
   return confirmed({
     title: text(isSending ? 'title-sending' : 'title'),
     message: text(isSending ? 'message-sending' : 'message'),

@@ -4,11 +4,11 @@ import { fetchAnswer } from '@classic/shell/io/ask';
 import { stringifyRequest } from '@classic/shell/io/query';
 import { htmlLabel } from '@classic/shell/labels';
 import { createNode } from '@classic/shell/markup/fragments';
-import { whenSettled } from '@classic/shell/markup/settled';
 import { showPageWaiting } from '@classic/shell/markup/waiting';
 import { byId } from '@classic/shell/nodes';
 import { html } from '@/lib/html';
 import { holdFor } from '@/ui/core/hold';
+import { takeTyped } from '@/ui/core/input-guard';
 import { addOntoTab, closeTab, findTab, getTab } from './onto-tabs';
 import { tellOpener } from './opener';
 
@@ -94,16 +94,6 @@ function readEntry(holder: Element): { name: string; query: string } {
   return { name, query: stringifyRequest({ ...own, ...Object.fromEntries(attributes) }) };
 }
 
-/** Takes the media whose address was typed without a press on "Add", and waits for those on their way. */
-async function takeMedia(form: Element): Promise<boolean> {
-  const fields = [...form.querySelectorAll<HTMLInputElement>('.upload-from-url .inputimg')];
-  const typed = fields.filter(({ value }) => value.trim());
-  for (const field of typed) field.parentElement!.querySelector('button')!.click();
-  await whenSettled(form);
-  // What couldn't be taken stands there still, and the user has been told.
-  return typed.every((field) => !field.isConnected);
-}
-
 const saving = new WeakSet<Element>();
 
 /** Saves an entry. Once the server has taken it, its view takes the place of the form's tab. */
@@ -119,7 +109,9 @@ export function postFormOnto(
   const tab = getTab();
   const save = async () => {
     const whole = form.closest<HTMLElement>('.edit_form') ?? form;
-    if (!(await takeMedia(whole))) return;
+    const taking = takeTyped(whole);
+    // What is on its way belongs to the lists, which are joined anew then.
+    if (taking && !((await taking) && ontValidate(formId))) return;
     const { name, query } = readEntry(whole);
     await holdFor(fetchAnswer(url, query, { changes: true }), [whole]);
     showSaved(name, name !== concept && new URLSearchParams(query).has('update'));

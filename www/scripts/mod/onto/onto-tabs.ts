@@ -115,11 +115,16 @@ export function addOntoTab(
   tab.node.focus({ preventScroll: true });
 }
 
-/** Closes a tab, by default the one in front. The window closes with its last entry. */
+/** For the user's ways out: closes a tab, by default the one in front, once nothing typed there is lost. */
 export function closeOntotab(index?: number): void {
-  closeTab(getTab(index));
+  leaveTab(getTab(index));
 }
 
+function leaveTab(tab: Tab | undefined): void {
+  if (tab) void InputGuard.leave(tab.panel, () => closeTab(tab));
+}
+
+/** The window closes with its last entry. */
 export function closeTab(tab: Tab | undefined): void {
   if (!tab || !entries.has(tab)) return;
   removeTab(tab);
@@ -215,11 +220,7 @@ export function additemOntoMenu(
       may('add', ...inForm) && item(T('onto_clone_tabm'), 'copy', open('clone')),
       may('add', ...inForm) && item(T('onto_new_tabm'), 'plus', open('new', '')),
     ],
-    [
-      item(T('onto_close_tabm'), 'close', () => {
-        if (tab) void InputGuard.leave(tab.panel, () => closeTab(tab));
-      }),
-    ],
+    [item(T('onto_close_tabm'), 'close', () => leaveTab(tab))],
   ];
   getMenu().addItems(groups.map((group) => group.filter((one) => one !== false)));
 }

@@ -3,6 +3,8 @@ import { addToFilesLoaded } from '@classic/shell/io/answer';
 import { showFragment } from '@classic/shell/markup/fragments';
 import { settings } from '@classic/shell/settings';
 import { html } from '@/lib/html';
+import { i18next } from '@/lib/i18n';
+import { noteInput } from '@/ui/core/input-guard';
 import { startPlatform } from '../../../../platform/testing';
 import { clean_field, ontoCleanString, postFormOnto } from './entry-form';
 import { addOntoTab, closeOntotab, getTab, initTabview, showontoQIVdialog, tabMenuOnto } from './onto-tabs';
@@ -23,8 +25,9 @@ const texts = (selector: string) =>
 const tabs = () => texts('.labelTabOnto');
 const quiet = () => vi.spyOn(console, 'warn').mockImplementation(() => {});
 
-it('keeps one tab for each entry, whatever its alphabet, and the window until the last one closes', () => {
+it('keeps one tab for each entry, whatever its alphabet, and the window until the last one closes', async () => {
   quiet();
+  await i18next.init({ lng: 'en' });
   const close = vi.spyOn(window, 'close').mockImplementation(() => {});
   showontoQIVdialog('o', '東京,大阪', 'view', '', 'Place');
   initTabview();
@@ -37,8 +40,12 @@ it('keeps one tab for each entry, whatever its alphabet, and the window until th
   addOntoTab('o', 'R&D', 'graph');
   expect([tabs(), close.mock.calls.length]).toEqual([['graph'], 0]);
   expect(platform.sent.at(-1)!.body).toContain('concept=R%26D&');
+  noteInput(getTab()!.panel);
   closeOntotab();
-  expect(close).toHaveBeenCalledOnce();
+  expect(close).not.toHaveBeenCalled();
+  await vi.waitFor(() => expect(texts('.dialog button')).toContain('main:unsaved-input.leave'));
+  [...document.querySelectorAll<HTMLElement>('.dialog button')].at(-1)!.click();
+  await vi.waitFor(() => expect(close).toHaveBeenCalledOnce());
 });
 
 it.each([

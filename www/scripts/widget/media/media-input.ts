@@ -2,10 +2,13 @@ import { showInformDialog } from '@classic/dialogs/messages';
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { T } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
+import { whenSettled } from '@classic/shell/markup/settled';
 import { whenPresent } from '@classic/shell/nodes';
+import { ownerOf } from '@classic/shell/owner';
 import { isOn, type Flag } from '@classic/shell/settings';
 import { DDFileUploader } from '@classic/widget/file-uploader';
 import { html } from '@/lib/html';
+import { offerTyped } from '@/ui/core/input-guard';
 import { drawItem, drawVideoInfo } from './media-item';
 import { addressOf, isStored, storeAddress, type MediaInfo } from './media-store';
 
@@ -56,6 +59,7 @@ export class mediaInput {
   hiddenInput?: HTMLInputElement;
   /** The address that the user has picked as the main picture; empty when he wants none. */
   private picked?: string;
+  private uploader?: DDFileUploader;
   private readonly suffix = `media${++count}`;
 
   constructor(cfg: MediaInputOptions = {}) {
@@ -114,6 +118,7 @@ export class mediaInput {
     );
     this.list = node.querySelector<HTMLElement>('.media-uploader__list')!;
     this.hiddenInput = node.querySelector('input')!;
+    ownerOf(this.list).onEnd(offerTyped({ element: node, take: () => this.takeWaiting(node) }));
     this.drawItems();
     if (!this.singleImage || !this.hasImages()) this.addUploadForm(node);
     if (hadFocus) node.querySelector('button')?.focus();
@@ -216,6 +221,16 @@ export class mediaInput {
     return this.node?.querySelector<HTMLInputElement>('.inputimg')?.value.trim() ?? '';
   }
 
+  /** Takes an address that was typed without a press on its button, and waits for a file on its way. */
+  private takeWaiting(node: HTMLElement): Promise<boolean> | undefined {
+    const { uploader } = this;
+    const isUploading = uploader?.isUploading() === true;
+    if (!this.typedAddress() && !isUploading) return undefined;
+    if (this.typedAddress()) node.querySelector<HTMLElement>('.upload-from-url button')!.click();
+    // What couldn't be taken stands there still, and the user has been told.
+    return whenSettled(node).then(() => !this.typedAddress() && !(isUploading && uploader.hasFailed()));
+  }
+
   private take(address: string): void {
     if (this.singleImage) this.imagesLoaded.length = 0;
     this.imagesLoaded.push(address);
@@ -223,7 +238,7 @@ export class mediaInput {
   }
 
   private addUploadForm(node: HTMLElement): void {
-    if (this.mediaserver) node.append(this.createUploader().render());
+    if (this.mediaserver) node.append((this.uploader = this.createUploader()).render());
     if (this.mediaserver && !this.from_url) return;
     const id = `${this.suffix}-src`;
     const label = this.T(this.mediaserver ? 'or_upload_from_url' : 'upload_from_url') || T('media_address');

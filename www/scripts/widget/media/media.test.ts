@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { dialogManager } from '@classic/dialogs/dialog-manager';
 import { settings } from '@classic/shell/settings';
+import { takeTyped } from '@/ui/core/input-guard';
 import { startPlatform } from '../../../../platform/testing';
 import { imageInput, videoInput } from './media-kinds';
 import { videoPlayer } from './video-player';
@@ -52,6 +53,16 @@ it('stores a typed address, which is still there after a refusal or a failure', 
     expect.stringMatching(/^\/data\.php\?qiv_id=[\w-]+$/),
     null,
   ]);
+});
+
+it('gives a form that is saved the address that was typed without its button, and keeps the form when that fails', async () => {
+  document.body.append(new imageInput({ mediaserver: true }).Build());
+  expect(takeTyped(document.body)).toBeUndefined();
+  find('.inputimg').value = 'https://example.org/a.png';
+  await platform.fail({ path: 'data.php', status: 500 });
+  expect(await takeTyped(document.body)).toBe(false);
+  expect(await takeTyped(document.body)).toBe(true);
+  expect(field('_CF_img_selector')).toContain('data.php');
 });
 
 it('tells of a video as text, and asks the store once', async () => {
