@@ -268,7 +268,8 @@ export class ZELKDrawer extends ZELKComponent<DrawerProps, { parentView?: AnyVie
     }
     const release = [
       lockScroll(),
-      openLayer({ element: content, onEscape: () => this.hide(), coversPage: true }),
+      // Without its element, so that nobody is asked: what is typed in the drawer is there when it opens again.
+      openLayer({ onEscape: () => this.hide(), coversPage: true }),
       borrowFocus(content, content),
     ];
     this.uncover = () => {
