@@ -94,7 +94,7 @@ export class qivMetaWidgetUtils extends qivMetaWidget {
       this.applyConfig(this.originalCfg);
       void this.updateWidget(false, { overridecache: 0 });
     };
-    return createIconButton(icon, label, reset, 'pictos adv-search-reset-btn');
+    return createIconButton(icon, label, () => this.leaveContent(reset), 'pictos adv-search-reset-btn');
   }
 
   setQuery(text: string): void {

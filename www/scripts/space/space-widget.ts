@@ -16,6 +16,7 @@ import { isOn } from '@classic/shell/settings';
 import { widgetManager } from '@classic/shell/widget-manager';
 import { MOST_FAILURES } from '@classic/widget/lab/poll';
 import { html } from '@/lib/html';
+import InputGuard from '@/ui/core/input-guard';
 import { buildBox, foldBox, showBoxActions } from './box';
 import { deleteBox, duplicateBox, publishChart } from './box-commands';
 import { editDialogId, showEditDialog } from './edit-dialog';
@@ -213,6 +214,12 @@ export class qivSpaceWidget {
     }
   }
 
+  /** For what the user does that draws the content anew: he may have typed something there. */
+  protected leaveContent(go: () => void): void {
+    if (this.contentNode) void InputGuard.leave(this.contentNode, go);
+    else go();
+  }
+
   // What stands around the content
 
   renderDecoration(): void {
@@ -254,7 +261,7 @@ export class qivSpaceWidget {
     // Not a listener, since the strip may be decorated again.
     link.onclick = (event) => {
       event.preventDefault();
-      this.reload();
+      this.leaveContent(() => this.reload());
     };
   }
 
@@ -294,7 +301,8 @@ export class qivSpaceWidget {
 
   createRefreshButton(): HTMLElement | undefined {
     if (!this.canBeReloaded) return undefined;
-    return createIconButton('icon-refresh', T('space_refresh_item'), () => this.reload(), 'MySpace_refresh');
+    const refresh = () => this.leaveContent(() => this.reload());
+    return createIconButton('icon-refresh', T('space_refresh_item'), refresh, 'MySpace_refresh');
   }
 
   showActions(event: MouseEvent, header: HTMLElement, show: boolean): void {

@@ -19,12 +19,17 @@ interface NameEdit {
   save(name: string): Promise<WidgetNode | undefined>;
 }
 
+/** Whoever turns to something else has given a name up that he was typing in a tree there. */
+export function closeNameEditors(place: Element): void {
+  place.querySelectorAll('.qiv-tree__editor').forEach(removeNode);
+}
+
 /** Asks for a name right below a node's row. What was typed stays until the server has taken it. */
 export function editName(node: WidgetNode, edit: NameEdit): void {
   const { element } = node.tree;
   // Another name may be open there, and typed.
   void InputGuard.leave(element, () => {
-    element.querySelectorAll('.qiv-tree__editor').forEach(removeNode);
+    closeNameEditors(element);
     openEditor(node, edit);
   });
 }

@@ -15,6 +15,7 @@ import { pageView } from '@classic/page/page-view';
 import { isOn, settings } from '@classic/shell/settings';
 import { jsonTreeView } from '@classic/tree/json-tree-view';
 import { myspaceClicked, rubClicked } from '@classic/tree/page-handlers';
+import { closeNameEditors } from '@classic/tree/name-editor';
 import { keyOf } from '@classic/tree/tree-data';
 import { html, type Html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
@@ -120,10 +121,12 @@ export class qivDiffMetaWidget extends qivMetaWidgetUtils {
       const button = createNode(
         html`<button type="button" class="mdc-button" data-view="${view}">${label}</button>`,
       );
-      button.addEventListener('click', () => {
+      const show = () => {
+        if (this.workContent) closeNameEditors(this.workContent);
         this.currentView = view;
         this.updateView();
-      });
+      };
+      button.addEventListener('click', () => this.leaveContent(show));
       return button;
     });
     this.header?.querySelector('.widget_toolbar')?.prepend(...buttons);
@@ -241,16 +244,22 @@ export class qivDiffMetaWidget extends qivMetaWidgetUtils {
   updateKindWebsite = () => this.showChart(this.kindWebsite, 'kind');
 
   submitForm(): void {
-    const before = this.rubrique.join(',');
+    const isTreeStale = this.tempRub !== false || this.rubrique.join(',') !== this.sectionInput?.value;
+    if (!isTreeStale || this.getCurrentView() !== 'work') return this.search();
+    this.leaveContent(() => {
+      this.search();
+      this.updateWorkView();
+    });
+  }
+
+  private search(): void {
     this.setRubrique(this.sectionInput?.value ?? '');
     this.dateRange = [this.ageInput, this.fromInput, this.toInput].map((field) => field?.value).join(',');
     this.query = this.requestInput?.value ?? '';
     this.offset = 0;
-    const isTreeStale = this.tempRub !== false || before !== this.rubrique.join(',');
     this.tempRub = false;
     void this.updateDocuments();
     this.updateGraphics();
-    if (isTreeStale && this.getCurrentView() === 'work') this.updateWorkView();
   }
 
   updateConfig({ rubrique, query, date_range: period, page, sort }: Change): void {
