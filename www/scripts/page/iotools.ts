@@ -91,7 +91,10 @@ class IoTools {
 
   jsonRequest(url: string, cfg: RequestOptions = {}): Transaction {
     const taking = takeTypedIn(formOf(cfg));
-    if (taking) return this.requestAfter(taking, url, cfg);
+    return taking ? this.requestAfter(taking, url, cfg) : this.requestNow(url, cfg);
+  }
+
+  private requestNow(url: string, cfg: RequestOptions): Transaction {
     const transaction = exchange(url, cfg, {
       ...this.steps(cfg, cfg.on?.success, () => this.jsonRequest(url, cfg)),
       complete: (_outcome, response) => call(cfg.on?.complete, cfg, response.id, response),
@@ -167,7 +170,7 @@ class IoTools {
       abort: () => void (waiting.aborted = true),
     };
     void taking.then((isTaken) => {
-      if (isTaken && !waiting.aborted) this.jsonRequest(url, cfg);
+      if (isTaken && !waiting.aborted) this.requestNow(url, cfg);
       else call(cfg.on?.complete, cfg, waiting.id, waiting);
     });
     return waiting;

@@ -450,7 +450,9 @@ export class BouquetsInput {
 
 const typedIn = (area: Element | null) =>
   [...(area?.querySelectorAll('input') ?? [])].filter(
-    ({ value, defaultValue }) => value.trim() && value !== defaultValue,
+    // A box has a value of its own, ticked or not.
+    ({ type, value, defaultValue }) =>
+      !['checkbox', 'radio'].includes(type) && value.trim() && value !== defaultValue,
   );
 
 /** Of the server's form, which may have others. */

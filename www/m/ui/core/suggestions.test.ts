@@ -94,6 +94,25 @@ it('takes what was typed in full, picked or not', async () => {
   list.destroy();
 });
 
+it('keeps what Enter has taken by its name where several can be chosen', async () => {
+  document.body.innerHTML = '<input>';
+  const input = document.querySelector('input')!;
+  const chosen = new Set<string>();
+  const list = new Suggestions(input, {
+    search: async () => ['Solar', 'Solar parks'],
+    labelOf: String,
+    takesLabels: true,
+    isChosen: (item) => chosen.has(item),
+    pick: (item) => chosen.delete(item) || chosen.add(item),
+  });
+  input.value = 'solar';
+  input.dispatchEvent(new Event('input'));
+  await vi.waitFor(() => expect(input.ariaExpanded).toBe('true'));
+  input.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
+  expect([...chosen]).toEqual(['Solar']);
+  list.destroy();
+});
+
 it('offers again what suits a text that was left without a choice', async () => {
   vi.useFakeTimers();
   document.body.innerHTML = '<input>';

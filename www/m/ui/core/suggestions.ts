@@ -150,7 +150,8 @@ export default class Suggestions<T> {
   }
 
   private onKey(event: KeyboardEvent): void {
-    if (event.key === 'Enter' && this.active < 0) this.pickLabelled();
+    const { active } = this;
+    if (event.key === 'Enter' && active < 0) this.pickLabelled();
     if (!this.release) {
       // What is entered or given up needs no suggestions any more.
       if (event.key === 'Enter' || event.key === 'Escape') this.close();
@@ -161,9 +162,8 @@ export default class Suggestions<T> {
     }
     const step = STEPS[event.key];
     const count = this.found.length;
-    if (step && count)
-      this.setActive(this.active < 0 && step < 0 ? count - 1 : (this.active + step + count) % count);
-    else if (event.key === 'Enter' && this.active >= 0) this.pick(this.active);
+    if (step && count) this.setActive(active < 0 && step < 0 ? count - 1 : (active + step + count) % count);
+    else if (event.key === 'Enter' && active >= 0) this.pick(active);
     else {
       if (event.key === 'Enter' || event.key === 'Tab') this.close();
       return;

@@ -86,20 +86,22 @@ export default class HashtagMultiselectView extends View<HashtagMultiselectOptio
 
   private renderMultiSelect(): void {
     const field = this.el.querySelector<HTMLElement>('.js-field')!;
-    const labelOf = ({ group, hashtags }: MultiselectRow) =>
-      group === NO_GROUP ? t('unassigned') : (group ?? hashtags[0]!.get('value'));
+    const nameOf = ({ hashtags }: MultiselectRow) => hashtags[0]!.get('value');
     const suggestions = new Suggestions<MultiselectRow>(this.input, {
       anchor: field,
       opensOnFocus: true,
       nothing: t('main:hashtags.hashtag-autocomplete.text.no-result'),
       failed: t('main:hashtags.hashtag-autocomplete.text.search-error'),
       search: (text) => this.search(text.trim().replace(/^#/, '')),
-      labelOf,
+      // Whoever types the name of a group may mean a hashtag: a group is only taken from the list.
+      labelOf: (row) => (row.group === undefined ? nameOf(row) : ''),
       takesLabels: true,
       rowOf: (row) =>
         row.group === undefined
-          ? html`<span class="hashtag-multiselect__value">${labelOf(row)}</span>`
-          : html`<span class="click hashtag-group" data-group="${row.group}">${labelOf(row)}</span>`,
+          ? html`<span class="hashtag-multiselect__value">${nameOf(row)}</span>`
+          : html`<span class="click hashtag-group" data-group="${row.group}"
+              >${row.group === NO_GROUP ? t('unassigned') : row.group}</span
+            >`,
       isChosen: (row) => this.isChosen(row),
       pick: (row) => this.toggle(row),
     });
@@ -129,8 +131,9 @@ export default class HashtagMultiselectView extends View<HashtagMultiselectOptio
     const ids = row.hashtags.map(({ id }) => String(id));
     if (this.isChosen(row)) this.choose(this.selected.filter((id) => !ids.includes(id)));
     else this.choose([...new Set([...this.selected, ...ids])]);
-    // What is typed next begins another search.
-    this.input.select();
+    // What is typed next begins another search. To select the text would bring back whoever has gone on.
+    if (document.activeElement === this.input) this.input.select();
+    else this.input.value = '';
   }
 
   private choose(ids: string[]): void {
