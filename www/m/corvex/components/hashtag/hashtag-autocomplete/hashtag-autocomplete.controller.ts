@@ -225,11 +225,12 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
     else this.add(hashtag);
   }
 
-  validate({ hide = false } = {}): void {
+  /** Without `creates`, a text that is no hashtag yet is refused. */
+  validate({ hide = false, creates = true } = {}): void {
     const { save } = this.options;
     if (this.isTypeAHashtagQuery()) this.checkHashtagQuery();
     // Without the popup, the text is an old one.
-    else if (hide && this.typed) this.saveFirst(hide, this.takeTyped());
+    else if (hide && this.typed) this.saveFirst(hide, this.takeTyped(creates));
     else if (save && !this.isUnchanged()) this.saveFirst(hide);
     else this.commit(hide);
   }
@@ -252,7 +253,7 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
   }
 
   /** Whoever saves means the hashtag that he has typed, too. It fails, and says why, when that is none. */
-  async takeTyped(): Promise<void> {
+  async takeTyped(creates = true): Promise<void> {
     const { typed: value, group, openings } = this;
     if (!value || !this.options.canAdd) return;
     const tell = notePlace();
@@ -263,7 +264,8 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
     const found = answer.get('collection').models.flatMap((match) => match.get('hashtags'));
     const known = found.find((hashtag) => isNamed(hashtag, value));
     // The beginning of a name may stand for one that is offered: only the user knows.
-    const hashtag = known ?? (found.length > 0 ? undefined : await this.createAndAdd({ value, group }));
+    const isNew = creates && found.length === 0;
+    const hashtag = known ?? (isNew ? await this.createAndAdd({ value, group }) : undefined);
     if (!hashtag) {
       const advice = this.canCreateNew ? 'uncreated-hashtag' : 'unknown-hashtag';
       const problem = t(`main:hashtags.hashtag-autocomplete.text.${advice}`, { name: value });

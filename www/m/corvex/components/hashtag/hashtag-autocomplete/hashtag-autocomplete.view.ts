@@ -108,7 +108,8 @@ export default class HashtagAutocomplete extends ZELKComponent<HashtagPickerProp
       controller.once('validation-success', () => resolve(true));
       controller.once('validation-error', () => resolve(false));
       controller.once('saving', (saving: Promise<unknown>) => saving.catch(() => resolve(false)));
-      controller.validate({ hide: true });
+      // The popup has a button that creates a hashtag: whoever saves the form may only have searched.
+      controller.validate({ hide: true, creates: false });
     });
   }
 
