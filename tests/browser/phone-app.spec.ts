@@ -89,6 +89,10 @@ test('a second account is added, chosen, paired again after a revocation, and re
   await page.evaluate(() => window.simulatedPhone.pressBack());
   await expect(accounts(page)).toHaveText([editor!, reader!]);
 
+  await button(page, `Options for ${reader}`).click();
+  await expect(button(page, 'Remove the account')).toBeVisible();
+  await page.evaluate(() => window.simulatedPhone.pressBack());
+  await expect(button(page, 'Remove the account')).toHaveCount(0);
   for (const answer of ['Cancel', 'Remove']) {
     await button(page, `Options for ${reader}`).click();
     await button(page, 'Remove the account').click();

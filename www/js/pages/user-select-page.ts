@@ -24,7 +24,12 @@ export class UserSelectPage extends Page {
   addEventListeners(): void {
     this.on(this.find('.js-add'), 'click', () => this.service.goToKeyActivation());
     this.on(document.body, 'click', ({ target }) => this.toggleMenu(target));
-    this.on(document.body, 'keydown', ({ key }) => key === 'Escape' && this.toggleMenu(null));
+    this.on(document.body, 'keydown', ({ key }) => key === 'Escape' && this.goBack());
+  }
+
+  /** The menu of an account closes. */
+  goBack(): void {
+    this.toggleMenu(null);
   }
 
   /** The account that was paired last stands first. */
