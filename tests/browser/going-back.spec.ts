@@ -129,6 +129,31 @@ test('classic pages come back as they were left: how far they were scrolled, the
   await returnAnd(() => expect(reading).toContainText(title));
 });
 
+test.describe('on a phone', () => {
+  test.use(touchPhone);
+
+  test('whoever was reading a document of the desk comes back to it', async ({ page }) => {
+    await page.goto('/sign-in/admin');
+    await page.goto('/index.php?mod=diff');
+    const lines = page.locator('.desk__lines [data-summary]');
+    const reading = page.locator('#tab_list_body');
+    const title = (await lines.nth(3).textContent())!.trim();
+    await lines.nth(3).click();
+    await expect(reading).toContainText(title);
+    await page.locator('[name="coll"]').click();
+    await expect(page.locator('.coll-explorer')).toBeVisible();
+    await page.goBack();
+    await expect(reading).toContainText(title);
+    await expect(reading).toBeVisible();
+    await page.reload();
+    await expect(reading).toContainText(title);
+    await expect(reading).toBeVisible();
+    await page.goBack();
+    await expect(lines.nth(3)).toBeVisible();
+    await expect(reading).toBeHidden();
+  });
+});
+
 test('lists of the analysts’ page come back as they were left', async ({ page }) => {
   await page.goto('/sign-in/admin');
   await page.goto('/index.php?mod=onto');

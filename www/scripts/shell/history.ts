@@ -103,7 +103,8 @@ export function renameContent({ id, params }: Shown): void {
 export function keepWithStep(values: Pick<Step, 'kept' | 'opened' | 'scrollTop' | 'looks'>): void {
   if (!current) return;
   current = { ...current, ...values };
-  noteStep({ step: current });
+  // Until the user has left, the browser is at another step already.
+  if (!asked) noteStep({ step: current });
 }
 
 /** Keeps how a part of the place shows its content. */

@@ -1,4 +1,5 @@
 import { ClassicEvents } from '@classic/shell/events';
+import { keepLook, takeLook } from '@classic/shell/history';
 import { hub, type Subscription } from '@classic/shell/hub';
 import { send } from '@classic/shell/io/transport';
 import { byId, one, whenPresent } from '@classic/shell/nodes';
@@ -48,6 +49,8 @@ const COLUMNS: Record<string, string> = {
 /** A second click within this time makes a double click. */
 const CLICK_DELAY = 200;
 const CHOSEN_WIDTH = 'classic-list-width';
+/** Whether the user was reading, for a phone that shows the document in the place of the list. */
+const READING = 'reading';
 
 /** The list of documents beside the open one: its selection, its clicks, and the refresh of its lines. */
 export class MailerView {
@@ -184,6 +187,7 @@ export class MailerView {
     this.forgetCover();
     this.forgetCover = undefined;
     this.getPanes()?.removeAttribute('data-reading');
+    keepLook(READING, false);
     return true;
   }
 
@@ -192,6 +196,7 @@ export class MailerView {
     if (this.forgetCover || !App.isMobileSize()) return;
     this.getPanes()?.setAttribute('data-reading', '');
     this.forgetCover = coverPage({ goBack: () => this.uncoverList(), isInView: true });
+    keepLook(READING, true);
   }
 
   private getPanes(): HTMLElement | null | undefined {
@@ -283,6 +288,7 @@ export class MailerView {
     this.lastClick = open;
     this.listenToKeys();
     this.addSplitter(body);
+    if (takeLook(READING)) this.coverList();
 
     const follow = (change: AttributeChange) => this.onDocumentAttributeChange(change);
     korvaneChannel.on(Events.ON_DOCUMENT_ATTRIBUTE_CHANGE, follow);
