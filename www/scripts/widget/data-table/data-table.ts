@@ -10,6 +10,7 @@ import { toNode, type NodeOrSelector } from '@classic/shell/nodes';
 import { Owner, ownerOf, removeNode } from '@classic/shell/owner';
 import { widgetManager } from '@classic/shell/widget-manager';
 import { html } from '@/lib/html';
+import { noteSpot } from '@/ui/core/returning-focus';
 import { textForm, type Column, type Row } from './columns';
 import { formatCheck, formatDate, formatDPU, formatMemory, formatName, formatTime } from './formatters';
 import { pagerMarkup, rangeLabel } from './pager';
@@ -349,11 +350,14 @@ export class DataTable<R extends Row = Row, Options extends object = object> {
       const fields = { ...params, ...this.pageFields(page) };
       const { YUIParam } = await fetchAnswer<{ data?: TableData<R> }>(url, fields, { signal: owner.signal });
       if (owner.hasEnded) return;
+      const { activeElement: focused } = document;
+      const spot = noteSpot(this.table.node.contains(focused) ? (focused as HTMLElement) : null);
       // An answer without rows must not leave the old ones to the next search.
       Object.assign(this, { raws: [], recordSet: [], nbRows: 0, page });
       this.dataReset();
       this.addData(YUIParam.data);
       if (this.raws.length === 0) this.updateTableData();
+      if (!focused?.isConnected) spot()?.focus({ preventScroll: true });
       options.callback?.call(options.context ?? this, YUIParam.data);
     } catch (error) {
       if (owner.hasEnded || isAborted(error)) return;
