@@ -73,7 +73,7 @@ function guardForm(editor: HTMLElement): void {
   const own = (guard = new InputGuard(editor));
   owner.onEnd(() => own.destroy());
   // What was sent from it can't be taken back.
-  const goBack = () => !getForm()?.inert && InputGuard.leave(editor, kdbFormCancel);
+  const goBack = () => !getForm()?.inert && InputGuard.leave(editor, closeForm);
   const cover = { goBack, isInView: true };
   let uncover = coverPage(cover);
   owner.onEnd(() => uncover());
@@ -193,6 +193,11 @@ export function UpdateGisForm(
 }
 
 export function kdbFormCancel(): void {
+  const editor = byId('kdbeditor');
+  if (editor) void InputGuard.leave(editor, closeForm);
+}
+
+function closeForm(): void {
   release?.();
   showMenus(true);
   show(byId('kdbeditor'), false);

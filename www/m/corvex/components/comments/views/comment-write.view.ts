@@ -155,9 +155,11 @@ export default class CommentWrite extends View<CommentWriteOptions> {
   }
 
   onCancel() {
-    this.text().replaceChildren();
-    this.onInput();
-    this.options.onCancel?.();
+    this.guard.leave(() => {
+      this.text().replaceChildren();
+      this.onInput();
+      this.options.onCancel?.();
+    });
   }
 
   focus(): void {

@@ -101,7 +101,10 @@ it('keeps a refused form, and leaves the rule as it was when the user gives up',
   expect(written().actions).toEqual([{ action: 'change_status', parameter: null }]);
   expect([one('[name="name"]').value, one('.rule-edit-accept button').disabled]).toEqual(['Changed', false]);
   one('.rule-edit-cancel button').click();
-  expect(names()[0]).toBe(name);
+  const leave = () => all('.dialog button').find((button) => button.textContent.includes('.leave'))!;
+  await vi.waitFor(() => expect(leave()).toBeDefined());
+  leave().click();
+  await vi.waitFor(() => expect(names()[0]).toBe(name));
   expect(item(0).textContent).toContain('#tender');
 });
 

@@ -60,7 +60,7 @@ export default class RuleItemEditView extends SortableItemView<RulesSetting, Rul
       label: t('korvane:addressBook.btn-modal-cancel'),
       styleType: 'primary',
       type: 'reset',
-      onClick: () => this.trigger('rule:close:edit:mode', this),
+      onClick: () => this.guard.leave(() => this.trigger('rule:close:edit:mode', this)),
     });
     this.showChildView('rule-edit-cancel', cancel);
     this.accept = new RaisedButton({
