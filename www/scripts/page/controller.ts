@@ -6,7 +6,8 @@ import {
 import { dialogManager } from '@classic/dialogs/dialog-manager';
 import { DialogPanel } from '@classic/dialogs/dialog-panel';
 import { qWindow } from '@classic/dialogs/jobs';
-import { savePreferences, showPreferences } from './preferences-dialog';
+import { tellFailure } from '@classic/dialogs/tell-failure';
+import { lazy } from '@/lib/lazy';
 import { noteChange } from '@/lib/mvc';
 import {
   drawTimedMessage,
@@ -16,6 +17,7 @@ import {
   toggleDisplayAccountSelector,
 } from './band';
 import { IOTOOLS } from './iotools';
+import type { showPreferences } from './preferences-dialog';
 import { followKeys, KeyboardEventTools, keys } from '@classic/shell/keyboard';
 import { localization, T, TF } from '@classic/shell/labels';
 import { asHtml, createNode, type Markup } from '@classic/shell/markup/fragments';
@@ -47,6 +49,8 @@ import { subscribe } from '@classic/shell/subscribe';
 import { TOOLS } from '@classic/shell/tools';
 import { widgetManager } from '@classic/shell/widget-manager';
 import { followWindowFocus } from '@classic/shell/window-focus';
+
+const loadPreferences = lazy(() => import('./preferences-dialog'));
 
 const USER_FIELDS = ['id', 'name', 'login', 'email', 'avatar'] as const;
 
@@ -195,7 +199,10 @@ export class Controller {
   qWindow = qWindow;
   /** For other windows: what the front-end remembers here is out of date. */
   noteChange = noteChange;
-  showPreferences = showPreferences;
+  showPreferences = (...given: Parameters<typeof showPreferences>) =>
+    void loadPreferences()
+      .then((preferences) => preferences.showPreferences(...given))
+      .catch(tellFailure);
   showUserProfile = showUserProfile;
   showSharepointFoldersTreeView = showSharepointFoldersTreeView;
   showAdvancedRecommendationDialog = showAdvancedRecommendationDialog;
@@ -209,7 +216,10 @@ export class Controller {
   /** A callback of the preferences dialog, which closes once the server has accepted. */
   onSavePreferences(this: unknown, data?: Record<string, string | string[]>): false {
     const dialog = this instanceof DialogPanel ? this : dialogManager.getDialogWithId('EditUser');
-    if (dialog) savePreferences(dialog, data).catch((error: unknown) => dialog.onFailure(error));
+    if (dialog)
+      loadPreferences()
+        .then((preferences) => preferences.savePreferences(dialog, data))
+        .catch((error: unknown) => dialog.onFailure(error));
     return false;
   }
 
