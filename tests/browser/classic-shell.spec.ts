@@ -236,3 +236,14 @@ test('a reload shows what the tab itself showed, not another one', async ({ page
   await page.reload();
   await expect(title(page)).toHaveText('Newsletters');
 });
+
+test('whoever deletes somebody far down a list goes on from there', async ({ page }) => {
+  await open(page);
+  const bins = page.getByRole('button', { name: /^Delete: / });
+  await expect(bins.last()).toBeVisible();
+  const next = await bins.nth((await bins.count()) - 2).getAttribute('aria-label');
+  await bins.last().click();
+  await mainButton(page).click();
+  await expect(bins.last()).toHaveAccessibleName(next!);
+  await expect(bins.last()).toBeInViewport();
+});
