@@ -12,8 +12,8 @@ export const NO_DAY = words(
 
 /** The start of a day that is typed as "DD/MM/YYYY", in milliseconds; no number for any other text. */
 export function startOfDay(text: string): number {
-  const [day = 0, month = 0, year = 0] = text.split('/').map(Number);
+  const [day = NaN, month = NaN, year = NaN] = text.split('/').map(Number);
   const start = new Date(year < 100 ? 2000 + year : year, month - 1, day);
-  // 31 February would be a day in March.
-  return start.getDate() === day ? start.getTime() : NaN;
+  // 31 February would be a day in March, and the 25th month one of another year.
+  return start.getMonth() === month - 1 ? start.getTime() : NaN;
 }

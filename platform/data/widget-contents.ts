@@ -1,5 +1,5 @@
 import { Consts } from '@/consts';
-import { localeOf } from '../core/dates';
+import { localeOf, startOfDay } from '../core/dates';
 import { asText } from '../core/form';
 import { html } from '../core/html';
 import { pictureAddress } from '../core/picture';
@@ -38,10 +38,9 @@ export function narrowed<Row extends Pick<Document, 'date' | 'title'>>(
   wanted: (name: string) => string,
   now: Seconds,
 ): Row[] {
-  const moment = (date: string) => Date.parse(date.split('/').toReversed().join('-')) / 1000;
   const age = Number(wanted('age')) * 86_400;
-  const from = moment(wanted('from')) || (age && now - age);
-  const to = moment(wanted('to')) + 86_400 || Infinity;
+  const from = startOfDay(wanted('from')) / 1000 || (age && now - age);
+  const to = startOfDay(wanted('to')) / 1000 + 86_400 || Infinity;
   const text = wanted('query').toLowerCase();
   return documents.filter(
     ({ date, title }) => date >= from && date < to && title.toLowerCase().includes(text),

@@ -65,7 +65,7 @@ const saveDate = (kind: DateKind) =>
     // It keeps its time of day.
     const date = document[member] ? new Date(document[member] * 1000) : new Date(0, 0, 1, 12);
     date.setFullYear(year, month - 1, day);
-    if (year < 1970 || date.getDate() !== day)
+    if (year < 1970 || date.getMonth() !== month - 1)
       return refuse(call, words('This is no date.', 'Ce n’est pas une date.'));
     document[member] = date.getTime() / 1000;
     return { html: dateDisplay(call, document[member]) };

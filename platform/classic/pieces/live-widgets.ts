@@ -1,6 +1,7 @@
 /* The panes of the widget that shows the documents of some sections, or those that were kept of one source. */
 import type { ClassicAnswer } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
+import { startOfDay } from '../../core/dates';
 import { foldText } from '../../core/fold-text';
 import { asText } from '../../core/form';
 import { html, type Html } from '../../core/html';
@@ -38,7 +39,7 @@ const tagsOf = ({ table }: Call, { hashtags }: CapturedDocument) =>
 /** A period is "age,from,to". */
 export function inPeriod({ world }: Call, period: string) {
   const [age, first = '', last = ''] = period.split(',');
-  const moment = (date: string) => Number(date) || Date.parse(date.split('/').toReversed().join('-')) / 1000;
+  const moment = (date: string) => Number(date) || startOfDay(date) / 1000;
   const from = moment(first) || (Number(age) && world.now - Number(age) * DAY);
   const to = moment(last) + DAY || Infinity;
   return ({ timestamp }: CapturedDocument) => timestamp >= from && timestamp < to;

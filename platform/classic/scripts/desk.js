@@ -16,6 +16,7 @@
   const hasChips = new Promise((resolve) => (announceChips = resolve));
 
   let filing = Promise.resolve();
+  let clearing;
 
   function openBasket({ id, newsletter }) {
     const query = {
@@ -217,12 +218,13 @@
       const notice = Qiv.one('#desk_notice');
       const success = ({ YUIParam }) => {
         notice.textContent = YUIParam.message;
-        setTimeout(() => notice.replaceChildren(), 5000);
+        clearing = setTimeout(() => notice.replaceChildren(), 5000);
         if (window.mailerView) Qiv.getView().reload({ pos: 'right' });
         desk.tell('controller:refreshTreeStats', { clearCaches: true });
       };
       const send = () =>
         new Promise((resolve) => {
+          clearTimeout(clearing);
           notice.textContent = Qiv.T('loading');
           const complete = () => resolve(notice.replaceChildren());
           Qiv.IOTOOLS.jsonRequest('ajax.php', { method: 'POST', data, on: { success, complete } });

@@ -269,7 +269,9 @@ export class CollExplorer {
     this.renderTree((tree) => {
       const target = tree.reveal(`${targetLevel}_${targetId}`);
       target?.expand();
-      (mode === 'move' ? tree.getNodeByKey(key) : target)?.getEl()?.focus();
+      // Whoever writes in the form meanwhile keeps his cursor.
+      if (!this.form.contains(document.activeElement))
+        (mode === 'move' ? tree.getNodeByKey(key) : target)?.getEl()?.focus();
       // The form may tell of what has moved; but what was typed into it counts for more.
       const chosen = tree.treeWidget?.getNodes().find(({ selected }) => selected);
       if (chosen && !this.isEdited)
