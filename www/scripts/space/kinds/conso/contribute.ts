@@ -1,4 +1,5 @@
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
+import { removeNode } from '@classic/shell/owner';
 import { isOn, settings, type Flag } from '@classic/shell/settings';
 import { html } from '@/lib/html';
 import type { WidgetConfig } from '@classic/space/protocol';
@@ -25,6 +26,8 @@ export class ContributeWidget extends qivSpaceWidget {
     if (!this.contentNode) return;
     const place = createNode(html`<div class="publisher"></div>`);
     showFragment(this.contentNode, place);
+    // In the portal the element around it outlives the widget.
+    this.owner.onEnd(() => removeNode(place));
     const type = isOn(settings.QIV_FEATURE_KM) && 'question';
     const form = new ContributeForm('contributeWidget', place, this.groups, type);
     form.renderTooltip();

@@ -5,6 +5,7 @@ import { hub } from '@classic/shell/hub';
 import { all, one } from '@classic/shell/nodes';
 import { ownerOf } from '@classic/shell/owner';
 import { isInputAtStake } from '@/ui/core/input-guard';
+import { ContributeWidget } from './contribute';
 import { ContributeForm } from './contribute-form';
 import { qivNotification } from './notification';
 
@@ -97,14 +98,20 @@ it('a message that is published leaves the question beside it, and refreshes the
   expect([fields.map(({ value }) => value), heard.mock.calls.length]).toEqual([['Written', ''], 1]);
 });
 
-it('a question that is being written isn’t left without asking, until it is published', async () => {
-  const form = new ContributeForm('f', one('#place')!, { 1: 'Energy' }, 'question');
-  form.renderPublication();
-  form.renderTargets(undefined, 1);
-  form.guardInput();
-  expect(isInputAtStake()).toBe(false);
-  one<HTMLTextAreaElement>('.selected textarea')!.value = 'Why?';
-  expect(isInputAtStake()).toBe(true);
-  await form.publish();
+it('a question that is being written isn’t left without asking, until it is published or given up', async () => {
+  const widget = new ContributeWidget(1, { content_node: '#place' });
+  const write = () => {
+    widget.updateContent({ YUIParam: { configuration: { groups: { 1: 'Energy' } } } });
+    expect(isInputAtStake()).toBe(false);
+    one<HTMLElement>('.option-question button')!.click();
+    one<HTMLTextAreaElement>('.selected textarea')!.value = 'Why?';
+    one<HTMLSelectElement>('.publisher select')!.value = '1';
+    expect(isInputAtStake()).toBe(true);
+  };
+  write();
+  one<HTMLElement>('.publish')!.click();
+  await vi.waitUntil(() => !isInputAtStake());
+  write();
+  widget.remove();
   expect(isInputAtStake()).toBe(false);
 });
