@@ -93,8 +93,9 @@ export default class HashtagMultiselectView extends View<HashtagMultiselectOptio
       nothing: t('main:hashtags.hashtag-autocomplete.text.no-result'),
       failed: t('main:hashtags.hashtag-autocomplete.text.search-error'),
       search: (text) => this.search(text.trim().replace(/^#/, '')),
-      // Whoever types the name of a group may mean a hashtag: a group is only taken from the list.
-      labelOf: (row) => (row.group === undefined ? nameOf(row) : ''),
+      // Whoever types the name of a group may mean a hashtag: a group is only taken from the list. He may write "#", too.
+      labelOf: (row) =>
+        row.group === undefined ? `${this.input.value.trim().startsWith('#') ? '#' : ''}${nameOf(row)}` : '',
       takesLabels: true,
       rowOf: (row) =>
         row.group === undefined
