@@ -33,6 +33,7 @@ function show<V extends AnyView>(view: V): V {
 }
 
 async function showScreen(rights: Record<string, boolean>): Promise<AdminHashtagsView> {
+  App.setKORVANEContext(true);
   App.qivConfig = { rights: { userRights: { hashtag: rights } } };
   const screen = show(new AdminHashtagsView());
   await until(() => expect(screen.el.querySelector('tbody input')).toBeTruthy());
