@@ -91,6 +91,8 @@ test('an ontology entry is made, renamed and deleted in its window, and the page
   await popup.getByRole('menuitem', { name: 'Organisation' }).click();
   const name = popup.getByRole('textbox', { name: 'Name', exact: true });
   await name.fill('Aerolune');
+  await button(popup, 'Cancel').click();
+  await button(popup, 'Keep editing').click();
   await button(popup, 'Add a value').click();
   await popup.getByRole('textbox', { name: 'Other names' }).fill('A&A');
   const picture = {
@@ -98,8 +100,9 @@ test('an ontology entry is made, renamed and deleted in its window, and the page
     mimeType: 'image/svg+xml',
     buffer: Buffer.from('<svg xmlns="http://www.w3.org/2000/svg"/>'),
   };
+  // "Save" waits for what is on its way.
+  await page.request.post('/test/faults', { data: { path: '^/data.php', delay: 500, times: 1 } });
   await popup.locator('[type="file"]').first().setInputFiles(picture);
-  await popup.locator('.onto_imageitemlist').waitFor();
   await button(popup, 'Save').click();
   await expect(dialog(popup)).toHaveText('An entry of this name exists already.');
   await popup.keyboard.press('Escape');
