@@ -29,6 +29,13 @@ function spelledOut(query: string, call: Call): string {
   return terms.reduce((text, [name, meaning]) => text.replaceAll(name!, () => meaning!), query);
 }
 
+/** The query that finds the same documents without the hashtags chosen beside it, of which any will do. */
+function withHashtags(query: string, ids: string[], { table }: Call): string {
+  const names = ids.flatMap((id) => table('hashtags').get(id) ?? []).map(({ value }) => `#${value}`);
+  if (names.length === 0) return query;
+  return [query && `(${query})`, `(${names.join(' OR ')})`].filter(Boolean).join(' ');
+}
+
 /** Any of the chosen hashtags will do. */
 function hashtagField(selected: string[]) {
   const view = {
@@ -64,7 +71,7 @@ export default {
       onclick: goTo({ mod: 'srch', req, id_bouquet: id, tag_values: tags.join(',') }),
     });
     const send = js`Qiv.getView().requestContent(${`mod=srch&id_bouquet=${encodeURIComponent(bouquet)}`}, { form_id: this.id, callback: () => Qiv.one('#req').focus() }); return false`;
-    const analyse = js`Qiv.getY().use('qivNlyzStatic', () => addNLYz(${{ req: spelledOut(req, call), bouquet }}))`;
+    const analyse = js`Qiv.getY().use('qivNlyzStatic', () => addNLYz(${{ req: withHashtags(spelledOut(req, call), tags, call), bouquet }}))`;
     const form = html`<form id="srch_form" class="classic-search" role="search" onsubmit="${send}">
       <input
         class="form-control"

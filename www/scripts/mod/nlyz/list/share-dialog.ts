@@ -3,6 +3,7 @@ import UserListFormView from '@/corvex/components/user/user-list-form.view';
 import '@/corvex/stores/analyze.store';
 import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
+import { reasonOf } from '@/lib/server';
 import { mainChannel } from '@/message-channels';
 import Dialog from '@/ui/Dialog/Dialog.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
@@ -13,8 +14,8 @@ export default function share(id: AnalysisId, ids: readonly Id[], onShared: (use
   async function onFormSubmitted(users: readonly Id[]): Promise<boolean> {
     try {
       await mainChannel.request('store:analyze:updateSharedUsers', { id, users });
-    } catch {
-      SnackBarModule().error(T('nlyz_share_failed'));
+    } catch (failure) {
+      SnackBarModule().error(reasonOf(failure) || T('nlyz_share_failed'));
       return false;
     }
     onShared(users);
