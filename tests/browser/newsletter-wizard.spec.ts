@@ -17,6 +17,8 @@ test('a scheduled newsletter is made, refused once, tested, sent and found in th
   await page.getByLabel('Frequency').selectOption('Every day');
   await expect(page.getByLabel('Day', { exact: true })).toBeDisabled();
   await expect(page.locator('.next-send')).toContainText('08:00');
+  await press(page, 'Choose sections');
+  await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click();
   await press(page, 'Next');
 
   await tab(page, 'Header and footer');
@@ -47,6 +49,14 @@ test('a scheduled newsletter is made, refused once, tested, sent and found in th
   await press(page, 'Save and send');
   await expect(page.locator('.newsletter-viewer h1')).toHaveText('Morning letter');
   await expect(page.locator('.newsletter-viewer .doclist-item').first()).toBeVisible();
+
+  // Neither way leads to an empty wizard, though a dialog has lain over the one that is done with.
+  await page.goForward();
+  await expect(page.locator('.newsletter-viewer h1')).toHaveText('Morning letter');
+  await page.goBack();
+  await expect(page.locator('.newsletter-viewer h1')).toHaveText('Morning letter');
+  await page.goBack();
+  await expect(page).toHaveURL(/#followed-newsletters$/);
 });
 
 test('the articles of a basket are edited and ordered, and go out that way', async ({ page }) => {

@@ -5,10 +5,11 @@ import type Newsletter from '@/corvex/models/newsletter.model';
 import { Events } from '@/events';
 import { getVelquorUrl } from '@/lib/helpers-urls';
 import { t } from '@/lib/i18n';
+import { replacePage } from '@/lib/navigation/steps';
 import { holdFor } from '@/ui/core/hold';
 import { whenSent } from '@/ui/core/input-guard';
 
-const goToPortal = (place = '') => location.replace(`${getVelquorUrl()}#${place}`);
+const goToPortal = (place = '') => replacePage(`${getVelquorUrl()}#${place}`);
 
 /** A visit that began at an address has no page before it, until the user has gone on from there. */
 const isOpenedHere = () => Boolean((history.state as { isOpenedHere?: boolean } | null)?.isOpenedHere);

@@ -49,6 +49,8 @@ let reachedAddress: string | undefined;
 let hasActed = false;
 /** The browser has gone on, but the page asks the user first: an entry added now would cut the way back off. */
 let isLeaving = false;
+/** The page that takes the place of this one, once the browser is at the place's first entry. */
+let successor: string | undefined;
 
 const shownCovers = () =>
   covers.filter(({ element }) => element?.checkVisibility?.({ visibilityProperty: true }) ?? true);
@@ -126,6 +128,14 @@ export function returnToEntryBefore(): void {
   window.history.go(here.isCover ? -2 : -1);
 }
 
+/** Opens another page of the platform in place of this one: neither "back" nor "forward" leads here again. */
+export function replacePage(url: string): void {
+  if (!here.isCover) return window.location.replace(url);
+  successor = url;
+  window.history.replaceState(null, '', url);
+  window.history.back();
+}
+
 function closeTop(): void {
   const cover = shownCovers().at(-1)!;
   const reached = here;
@@ -139,6 +149,10 @@ function closeTop(): void {
 
 // The first to hear it: nobody else learns of a way within a place.
 window.addEventListener('popstate', (event) => {
+  if (successor) {
+    event.stopImmediatePropagation();
+    return window.location.replace(successor);
+  }
   const left = here;
   const reached = (event.state ?? {}) as Step;
   here = reached;
