@@ -194,6 +194,12 @@ test('the front-end follows the network, the back button and the push token', as
 
   await portal(page).click();
   await expect(page).toHaveURL(/launcher\/index\.html#.*groups\/\d/);
+  const help = page.locator('.user-panel .help');
+  await button(page, /profile and settings$/).click();
+  await expect(help).toBeVisible();
+  await page.evaluate(() => window.simulatedPhone.pressBack());
+  await expect(help).toBeHidden();
+  await expect(page).toHaveURL(/groups\/\d/);
   await page.evaluate(() => window.simulatedPhone.pressBack());
   await expect(page).not.toHaveURL(/groups\/\d/);
   await expect(portal(page)).toBeVisible();

@@ -8,6 +8,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy, type Lazy } from '@/lib/lazy';
 import type { ViewClass } from '@/lib/mvc';
+import { coverPage } from '@/lib/navigation/steps';
 import { mainChannel, metasearchChannel, ventChannel } from '@/message-channels';
 import { iconButton } from '@/ui/core/icon-button';
 import routes from '@/fenwold/harrowby/constants/routes';
@@ -158,6 +159,12 @@ export default class ExplorerNavbarView extends NavbarView<MenuParams> {
     const isWanted = loadPanel && (state ?? this.activeTab !== type);
     this.activeTab = isWanted ? type : undefined;
     for (const tab of Object.keys(TABS)) this.setActiveTab(tab, tab === this.activeTab);
+    // On a desk it comes and goes with the pointer.
+    const goBack = () => {
+      this.hideNavbarDropdown();
+      return true;
+    };
+    this.own(isWanted && App.isMobile() ? coverPage({ goBack }) : undefined, 'cover');
     if (!isWanted) {
       this.panel().hidden = true;
       return;
