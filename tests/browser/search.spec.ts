@@ -268,6 +268,9 @@ test('a table of the analyses stays in its set, and names its values', async ({ 
   await expect(tables.nth(2)).toContainText('Published');
   await page.reload();
   await expect(tables.nth(2)).toContainText('Published');
+  await tables.nth(2).getByRole('button', { name: 'Delete' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click();
+  await expect(tables).toHaveCount(2);
   await page.getByRole('combobox', { name: 'Set of tables' }).click();
   await page.getByRole('option', { name: 'Month by month' }).click();
   await expect(tables).toHaveCount(1);

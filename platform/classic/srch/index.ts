@@ -7,7 +7,7 @@ import { findDocuments } from '../../domain/documents';
 import { label } from '../pieces/labels';
 import { button, header, sideMenu } from '../pieces/page';
 import { documentLink } from '../pieces/rankings';
-import { goTo, js, script } from '../pieces/script';
+import { js, script } from '../pieces/script';
 import { table } from '../pieces/table';
 
 const MOST_SHOWN = 50;
@@ -51,6 +51,8 @@ function hashtagField(selected: string[]) {
     ${script(js`ViewBridge.createView(${view});`)}`;
 }
 
+const inBouquet = (id: string) => `mod=srch&id_bouquet=${encodeURIComponent(id)}`;
+
 export default {
   page(call) {
     const [req, bouquet] = [call.asked.texts('req')[0] ?? '', call.asked.text('id_bouquet')];
@@ -68,9 +70,10 @@ export default {
       label: text,
       count,
       selected: id === bouquet,
-      onclick: goTo({ mod: 'srch', req, id_bouquet: id, tag_values: tags.join(',') }),
+      // With the words and hashtags that stand in the form, searched for or not.
+      onclick: js`Qiv.getView().requestContent(${inBouquet(id)}, { form_id: 'srch_form' }); return false`,
     });
-    const send = js`Qiv.getView().requestContent(${`mod=srch&id_bouquet=${encodeURIComponent(bouquet)}`}, { form_id: this.id, callback: () => Qiv.one('#req').focus() }); return false`;
+    const send = js`Qiv.getView().requestContent(${inBouquet(bouquet)}, { form_id: this.id, callback: () => Qiv.one('#req').focus() }); return false`;
     const analyse = js`Qiv.getY().use('qivNlyzStatic', () => addNLYz(${{ req: withHashtags(spelledOut(req, call), tags, call), bouquet }}))`;
     const form = html`<form id="srch_form" class="classic-search" role="search" onsubmit="${send}">
       <input

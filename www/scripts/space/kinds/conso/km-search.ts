@@ -10,6 +10,8 @@ const SEARCH_FIELD = '.search_res_search input';
 
 /** The server's search of knowledge documents. What is searched becomes the widget's configuration. */
 export class MyKmSearchWidget extends qivSpaceWidget {
+  private searched?: string;
+
   constructor(id: WidgetId, record?: WidgetRecord) {
     super(id, record);
     hub.listen(ClassicEvents.ON_KMDOC_UPLOADED, () => void this.updateWidget(), this.owner.signal);
@@ -17,7 +19,11 @@ export class MyKmSearchWidget extends qivSpaceWidget {
 
   render(): void {
     const { contentNode: content } = this;
+    const field = () => content?.querySelector<HTMLInputElement>(SEARCH_FIELD);
+    const typed = field() === document.activeElement ? field()?.value : undefined;
     keepingFocus(content, () => super.render());
+    // Whoever goes on typing while his search runs keeps the text.
+    if (typed !== undefined && typed !== this.searched && field()) field()!.value = typed;
     const toggle = content?.querySelector('.advanced_params_toggle');
     toggle?.addEventListener('click', (event) => {
       event.preventDefault();
@@ -27,7 +33,7 @@ export class MyKmSearchWidget extends qivSpaceWidget {
     });
     for (const select of content?.querySelectorAll('.sep2 select') ?? [])
       select.addEventListener('change', () => void this.refreshSearch());
-    content?.querySelector<HTMLInputElement>(SEARCH_FIELD)?.form?.addEventListener('submit', (event) => {
+    field()?.form?.addEventListener('submit', (event) => {
       // The server's form may have a handler of its own.
       if (event.defaultPrevented) return;
       event.preventDefault();
@@ -38,11 +44,12 @@ export class MyKmSearchWidget extends qivSpaceWidget {
   /** After a failure the fields stay as they were filled in. */
   refreshSearch(): Promise<void> {
     const { contentNode: content } = this;
+    this.searched = content?.querySelector<HTMLInputElement>(SEARCH_FIELD)?.value;
     return this.updateWidget(true, {
       _CF_group: valueIn(content, '_CF_group'),
       _CF_country: valueIn(content, '_CF_country'),
       _CF_area: valueIn(content, '_CF_area'),
-      _CF_query: content?.querySelector<HTMLInputElement>(SEARCH_FIELD)?.value,
+      _CF_query: this.searched,
       _CF_showfilters: 1,
       onFailure: tellFailure,
     });
