@@ -100,12 +100,19 @@ async function importFile(call: Call): Promise<string> {
     return tell(
       words('Choose a file that holds entries.', 'Choisissez un fichier qui contient des entrées.'),
     );
+  let replaced = 0;
   for (const values of entries) {
     const twin = findTwin(call, base, values);
     if (twin) Object.assign(twin, values);
     else addEntry(call, base, values);
+    if (twin) replaced++;
   }
-  const done = tell(words(`Entries imported: ${entries.length}.`, `Entrées importées : ${entries.length}.`));
+  const done = tell(
+    words(`Entries imported: ${entries.length}.`, `Entrées importées : ${entries.length}.`),
+    ...(replaced > 0
+      ? [words(`Replaced, as they were known: ${replaced}.`, `Remplacées, car déjà connues : ${replaced}.`)]
+      : []),
+  );
   const place = String(new URLSearchParams(placeOf(base)));
   // The page may show something else meanwhile. Whoever has come back to the list may be writing there.
   return (
