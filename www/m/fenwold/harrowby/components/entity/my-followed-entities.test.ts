@@ -34,7 +34,7 @@ it('followed entities open beside their list, the first one by itself', async ()
   });
   expect(navigated.mock.calls).toEqual([[opened(4)], [opened(5)]]);
 
-  const currentContext = { data: entities[1] } as ContextEntry;
+  const currentContext = { data: entities[1], node: { entityId: 5 } } as ContextEntry;
   ventChannel.trigger(Events.STATES_UPDATE_AFTER_NAVIGATE, {
     type: Consts.TYPE_ENTITY,
     currentContext,
