@@ -94,6 +94,21 @@ describe('changes', () => {
     expect((await ask('reader', 'PATCH', '/rest/users/2', name)).status).toBe(403);
     expect((await ask('reader', 'PATCH', '/rest/users/1', name)).data).toMatchObject(name);
   });
+
+  it('leave to everybody his inbox and his tables', async () => {
+    const lists = await Promise.all(
+      ['reader', 'editor'].map((login) => ask(login, 'GET', '/rest/search/analytics')),
+    );
+    const [own, others] = lists.map(({ data }) => (data!['hydra:member'] as { '@id': string }[])[0]!['@id']);
+    expect(own).not.toBe(others);
+    for (const analytic of [own, others]) {
+      const { status, data } = await ask('reader', 'POST', '/rest/search/analytic-views', { analytic });
+      expect(status).toBe(analytic === own ? 200 : 422);
+      if (data?.['@id']) expect((await ask('editor', 'DELETE', data['@id'])).status).toBe(404);
+    }
+    const inbox = (await ask('editor', 'GET', '/rest/inbox')).data!['@id'];
+    expect((await ask('editor', 'DELETE', inbox)).status).toBe(403);
+  });
 });
 
 it('still lists the newsletters of somebody who was deleted', async () => {

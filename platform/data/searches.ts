@@ -79,14 +79,18 @@ const LAYOUTS: [name: string, ...rows: string[]][] = [
   ['Month by month', 'date_article'],
 ];
 
+/** Everybody has layouts of his own, so that nobody loses a table to somebody else. */
 export const analyticsLayouts = ({ users }: World): AnalyticsLayout[] =>
-  LAYOUTS.map(([name], index) => ({ id: String(index + 1), userId: users[1]!.id, name }));
+  users
+    .flatMap(({ id: userId }) => LAYOUTS.map(([name]) => ({ userId, name })))
+    .map((layout, index) => ({ id: String(index + 1), ...layout }));
 
-export const analyticsViews = (): AnalyticsView[] =>
-  LAYOUTS.flatMap(([, ...rows], index) => rows.map((row) => ({ row, analytic: String(index + 1) }))).map(
-    ({ row, analytic }, index) => ({
+export const analyticsViews = ({ users }: World): AnalyticsView[] =>
+  users
+    .flatMap(() => LAYOUTS)
+    .flatMap(([, ...rows], index) => rows.map((row) => ({ row, analytic: String(index + 1) })))
+    .map(({ row, analytic }, index) => ({
       id: String(index + 1),
       analytic,
       config: { pivotOptions: { showUI: false, rows: [row] }, options: { subQuery: [] } },
-    }),
-  );
+    }));

@@ -61,10 +61,14 @@ export default resource('baskets', {
     call.query.has('actions_rule')
       ? isFilledByAskedRule(basket, call)
       : mayOpen(basket, call) || (call.may('admin') && basket.basketType !== Consts.BASKET_TYPE_INBOX),
-  write: (call, basket) => call.may('editor') && (!basket || mayOpen(basket, call) || call.may('admin')),
+  // Everybody has one inbox, which documents are sent to as long as the account lives.
+  write: (call, basket) =>
+    call.may('editor') &&
+    (!basket ||
+      (basket.basketType !== Consts.BASKET_TYPE_INBOX && (mayOpen(basket, call) || call.may('admin')))),
   accepts: {
     name: text({ required: true }),
-    basketType: choice(Consts.BASKET_TYPE_NEWSLETTER, Consts.BASKET_TYPE_INBOX),
+    basketType: choice(Consts.BASKET_TYPE_NEWSLETTER),
     owners: many('users'),
     newsletter: one('newsletters'),
   },

@@ -1,3 +1,4 @@
+import type { Call } from '../../core/call';
 import { text } from '../../core/fields';
 import { resource } from '../../core/resource';
 import { analyticsLayouts, type AnalyticsLayout } from '../../data/searches';
@@ -7,6 +8,8 @@ declare module '../../core/resource' {
     'search/analytics': AnalyticsLayout;
   }
 }
+
+export const isOwnLayout = ({ userId }: AnalyticsLayout, { user }: Call) => userId === user.id;
 
 export default resource('search/analytics', {
   type: 'AnalyticsTemplate',
@@ -19,7 +22,8 @@ export default resource('search/analytics', {
         .map((view) => call.nested('search/analytic-views', view)),
   },
   show: () => ({ userId: undefined }),
-  write: (call, layout) => !layout || layout.userId === call.user.id || call.may('admin'),
+  read: isOwnLayout,
+  write: (call, layout) => !layout || isOwnLayout(layout, call),
   accepts: { name: text({ required: true }) },
   blank: ({ user }) => ({ name: '', userId: user.id }),
   removed({ id }, { table }) {

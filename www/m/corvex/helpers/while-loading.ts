@@ -19,13 +19,15 @@ export async function whileLoading<T>(request: PromiseLike<T>): Promise<T> {
 }
 
 /** Drops what the user asks for once more, from whichever button or menu, before the first time has ended. */
-export function onceAtATime<S extends object>(change: (subject: S) => Promise<void>) {
-  const changing = new WeakSet<S>();
-  return async (subject: S): Promise<void> => {
+export function onceAtATime<S, Details extends unknown[]>(
+  change: (subject: S, ...details: Details) => Promise<void>,
+) {
+  const changing = new Set<S>();
+  return async (subject: S, ...details: Details): Promise<void> => {
     if (changing.has(subject)) return;
     changing.add(subject);
     try {
-      await change(subject);
+      await change(subject, ...details);
     } finally {
       changing.delete(subject);
     }

@@ -1,5 +1,5 @@
 /** What administrators ask of the knowledge base's index and graph service. The dynamic pages do it, not the stores. */
-import { whileLoading } from '@/corvex/helpers/while-loading';
+import { onceAtATime, whileLoading } from '@/corvex/helpers/while-loading';
 import { loadQivClassic } from '@/lib/classic';
 import { cleanHtml } from '@/lib/html';
 import { t } from '@/lib/i18n';
@@ -14,15 +14,17 @@ interface PageAnswer {
   html?: string;
 }
 
-async function post(action: string, failure: string, onSuccess: (answer: PageAnswer) => void): Promise<void> {
-  const url = getDynamicQivUrl('mod.php', `pos=right&mod=onto&section=admin_ontology&action=${action}`);
-  const tell = notePlace();
-  try {
-    onSuccess((await whileLoading(change<PageAnswer | null>(url))) ?? {});
-  } catch (problem) {
-    tell(problem, t(failure));
-  }
-}
+const post = onceAtATime(
+  async (action: string, failure: string, onSuccess: (answer: PageAnswer) => void): Promise<void> => {
+    const url = getDynamicQivUrl('mod.php', `pos=right&mod=onto&section=admin_ontology&action=${action}`);
+    const tell = notePlace();
+    try {
+      onSuccess((await whileLoading(change<PageAnswer | null>(url))) ?? {});
+    } catch (problem) {
+      tell(problem, t(failure));
+    }
+  },
+);
 
 export async function reindexEntities(): Promise<void> {
   const text = (name: string) => t(`main:entity.admin.text.reindex-confirm-${name}`);

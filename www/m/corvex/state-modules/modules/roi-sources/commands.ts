@@ -1,4 +1,5 @@
 /* What the monitoring asks of the classic pages: dialogs about one source, and the upkeep of its services. */
+import { onceAtATime, whileLoading } from '@/corvex/helpers/while-loading';
 import '@/corvex/stores/source.store';
 import { loadClassicUnit } from '@/lib/classic';
 import { t } from '@/lib/i18n';
@@ -36,13 +37,13 @@ export async function runRowAction({ id, action, onChange }: RowAction): Promise
   actions.get(action)?.();
 }
 
-export async function maintain(action: string, success: string, failure: string): Promise<void> {
+export const maintain = onceAtATime(async (action: string, success: string, failure: string) => {
   const url = getDynamicQivUrl('ajax.php', `mod=coll&action=${action}&includeJS=1&returnJSON=1`);
   const tell = notePlace();
   try {
-    await change(url);
+    await whileLoading(change(url));
     SnackBarModule().success(t(success));
   } catch (problem) {
     tell(problem, t(failure));
   }
-}
+});
