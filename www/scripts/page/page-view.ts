@@ -2,6 +2,8 @@ import { tellFailure } from '@classic/dialogs/tell-failure';
 import { html } from '@/lib/html';
 import { leavePage } from '@/lib/navigation/leaving';
 import { mainChannel } from '@/message-channels';
+import { holdFor } from '@/ui/core/hold';
+import { takeTyped } from '@/ui/core/input-guard';
 import { ClassicEvents, KeyCodes } from '@classic/shell/events';
 import { hub } from '@classic/shell/hub';
 import { IOTOOLS } from './iotools';
@@ -220,7 +222,16 @@ export class Interface {
    * value of a script link would replace the page.
    */
   requestContent(given: string, options: ContentOptions = {}): void {
-    leavePage(() => this.showContent(given, options));
+    leavePage(() => {
+      const form = options.form_id ? byId(options.form_id) : null;
+      const taking = form && takeTyped(form);
+      if (!taking) return this.showContent(given, options);
+      const context_id = this.getCurrentContext()?.id;
+      void holdFor(taking, [form], { isSave: false }).then((isTaken) => {
+        // The user may have gone on to another place.
+        if (isTaken && form.isConnected) this.showContent(given, { context_id, ...options });
+      });
+    });
   }
 
   private showContent(given: string, options: ContentOptions): void {

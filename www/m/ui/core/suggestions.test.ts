@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import { returnFocusTo } from './returning-focus';
+import { takeTyped } from './input-guard';
 import Suggestions from './suggestions';
 
 it('ends its list when the focus goes elsewhere, and opens none when a refusal leads back to its field', async () => {
@@ -135,5 +136,36 @@ it('offers again what suits a text that was left without a choice', async () => 
   document.querySelector<HTMLElement>('[role="option"]')!.click();
   expect(await isOpenAfter(() => input.click())).toBe(false);
   vi.useRealTimers();
+  list.destroy();
+});
+
+it('says of a name that it is chosen already, and holds a form back that is sent with an unknown one', async () => {
+  document.body.innerHTML = '<form><input></form>';
+  const input = document.querySelector('input')!;
+  const chosen = ['Hugo'];
+  const refuse = vi.fn();
+  const list = new Suggestions(input, {
+    search: async (text) => ['Hugo', 'Humaira'].filter((name) => name.startsWith(text)),
+    labelOf: String,
+    pick: (name) => chosen.push(name),
+    takesLabels: true,
+    taken: { includes: (name) => chosen.includes(name), note: 'Already there' },
+    refuse,
+  });
+  const type = (text: string) => {
+    input.value = text;
+    input.dispatchEvent(new Event('input'));
+  };
+  type('Hug');
+  await vi.waitFor(() => expect(input.nextElementSibling!.textContent).toContain('Already there'));
+  for (const [text, isTaken] of [
+    ['Hug', false],
+    ['Hugo', true],
+    ['Humaira', true],
+  ] as const) {
+    type(text);
+    expect(await takeTyped(document.body), text).toBe(isTaken);
+  }
+  expect([chosen, refuse.mock.calls]).toEqual([['Hugo', 'Humaira'], [['Hug', true]]]);
   list.destroy();
 });

@@ -17,12 +17,16 @@ interface SuggestionsOptions<T> {
   isChosen?(item: T): boolean;
   /** A text that is the whole label of one item picks it when the user leaves the input or presses Enter. */
   takesLabels?: boolean;
+  /** The form around is about to be sent with a text that is no label, or that couldn't be looked up: says so. */
+  refuse?(text: string, isUnknown: boolean): void;
   /** What the user is creating, to choose it. */
   creating?(): PromiseLike<unknown> | undefined;
   /** Enter takes the first one; else only one that the arrow keys have reached. */
   takesFirst?: boolean;
   /** What the list says when nothing suits. */
   nothing?: string;
+  /** What is chosen already isn't offered again; the note says so where nothing else suits. */
+  taken?: { includes(item: T): boolean; note: string };
   /** Said when the search fails and nobody else tells of it. */
   failed?: string;
   /** What the list stands below, when that isn't the input. */
@@ -45,6 +49,8 @@ let count = 0;
 export default class Suggestions<T> {
   private readonly list = document.createElement('ul');
   private found: readonly T[] = [];
+  /** What suits, too, and is chosen already. */
+  private taken: readonly T[] = [];
   private active = -1;
   /** The search that counts: what is closed or entered meanwhile gets no late answer. */
   private asked?: symbol;
@@ -78,7 +84,7 @@ export default class Suggestions<T> {
     input.ariaExpanded = 'false';
     const { signal } = this.life;
     if (options.takesLabels) {
-      const withdraw = offerTyped({ element: input, take: () => this.settle() });
+      const withdraw = offerTyped({ element: input, take: () => this.takeTyped() });
       signal.addEventListener('abort', withdraw);
     }
     const onInput = () => {
@@ -182,6 +188,17 @@ export default class Suggestions<T> {
     return creating || this.holdsLabel() ? this.takeLast(creating) : undefined;
   }
 
+  private takeTyped(): PromiseLike<unknown> | undefined {
+    const { input, options } = this;
+    const settling = this.settle();
+    const isLeft = () => this.hasTyped && Boolean(input.value.trim());
+    if (!options.refuse || !isLeft()) return settling;
+    return Promise.resolve(settling).then(() => {
+      if (isLeft()) options.refuse!(input.value.trim(), input.value === this.unknown);
+      return !isLeft();
+    });
+  }
+
   private async takeLast(creating?: PromiseLike<unknown>): Promise<void> {
     // Whoever creates it tells of a failure.
     await Promise.resolve(creating).catch(() => {});
@@ -202,7 +219,7 @@ export default class Suggestions<T> {
     const found = await options.search(value);
     if (this.life.signal.aborted || input.value !== value) return;
     if (document.activeElement === input && !isFinal) return;
-    this.found = found ?? [];
+    this.sort(found);
     if (!this.pickLabelled()) this.unknown = value;
   }
 
@@ -211,7 +228,14 @@ export default class Suggestions<T> {
     const { found, input, options } = this;
     const label = foldText(input.value.trim());
     if (!options.takesLabels || !this.hasTyped || !label) return false;
-    const named = [...found.keys()].filter((index) => foldText(options.labelOf(found[index]!)) === label);
+    const isNamed = (item: T) => foldText(options.labelOf(item)) === label;
+    const named = [...found.keys()].filter((index) => isNamed(found[index]!));
+    if (named.length === 0 && this.taken.some(isNamed)) {
+      this.hasTyped = false;
+      input.value = '';
+      this.close();
+      return true;
+    }
     // Where several are chosen, a second pick would take it back.
     if (named.length === 1 && !options.isChosen?.(found[named[0]!]!)) this.pick(named[0]!);
     return named.length === 1;
@@ -223,14 +247,21 @@ export default class Suggestions<T> {
     const asked = (this.asked = Symbol(value));
     const found = await options.search(value);
     if (!this.list.isConnected || this.hasLeft || this.asked !== asked || input.value !== value) return;
-    this.found = found ?? [];
-    if (found && (found.length > 0 || options.nothing)) this.open();
+    this.sort(found);
+    if (this.found.length === 0 && this.taken.length > 0) this.open({ nothing: options.taken!.note });
+    else if (found && (found.length > 0 || options.nothing)) this.open();
     else this.close();
+  }
+
+  private sort(found: readonly T[] = []): void {
+    const isTaken = (item: T) => this.options.taken?.includes(item) === true;
+    this.found = found.filter((item) => !isTaken(item));
+    this.taken = found.filter(isTaken);
   }
 
   private showFailure(): void {
     const { failed } = this.options;
-    this.found = [];
+    this.sort();
     if (failed && this.list.isConnected && !this.hasLeft && this.asked)
       this.open({ nothing: failed, footer: undefined });
     else this.close();

@@ -70,6 +70,10 @@ export default class AutocompleteOwners extends NestedEditor<Id[], OwnersSchema>
       takesFirst: true,
       takesLabels: true,
       nothing: t('main:people.nobody'),
+      taken: {
+        includes: ({ id }) => this.current!.some((chosen) => String(chosen) === String(id)),
+        note: t('main:people.taken'),
+      },
     });
   }
 
@@ -120,10 +124,9 @@ export default class AutocompleteOwners extends NestedEditor<Id[], OwnersSchema>
 
   private async search(query: string): Promise<Person[] | undefined> {
     if (!query) return undefined;
-    const chosen = new Set(this.current!.map(String));
-    return [...(await request({ query }))]
-      .filter(({ id }) => !chosen.has(String(id)))
-      .slice(0, MOST_SHOWN)
+    const found = await request({ query });
+    return found
+      .slice(0, MOST_SHOWN + this.current!.length)
       .map((user) => ({ id: user.id!, name: user.get('presentationName') }));
   }
 

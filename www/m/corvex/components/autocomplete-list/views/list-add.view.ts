@@ -28,6 +28,8 @@ const MOST_SHOWN = 50;
 /** The base of the forms that find what a chip picker adds. They trigger "addForm:close" when it is done. */
 export default abstract class ListAdd<O extends object = object> extends View<O & ListAddOptions> {
   declare private suggestions?: Suggestions<Choice>;
+  /** What suits the text and is chosen already. */
+  declare private taken?: Choice[];
 
   className() {
     return 'chip-picker__form';
@@ -50,7 +52,8 @@ export default abstract class ListAdd<O extends object = object> extends View<O 
       search: async (text) => {
         if (!text.trim()) return undefined;
         const found = await this.find(text.trim());
-        return found.filter(({ id }) => !this.options.items.get(id)).slice(0, MOST_SHOWN);
+        this.taken = found.filter((choice) => this.isTaken(choice));
+        return found.slice(0, MOST_SHOWN + this.taken.length);
       },
       labelOf: ({ label }) => label,
       pick: (choice) => {
@@ -58,6 +61,7 @@ export default abstract class ListAdd<O extends object = object> extends View<O 
         choice.add();
       },
       takesFirst: !this.canCreate(),
+      taken: { includes: (choice) => this.isTaken(choice), note: t('main:autocomplete-list.taken') },
       nothing: this.canCreate() ? undefined : t('main:autocomplete-list.nothing'),
       // Names with their addresses are long: they have the room of the button, too.
       anchor: this.el,
@@ -106,10 +110,9 @@ export default abstract class ListAdd<O extends object = object> extends View<O 
   private takeNamed(): Promise<void> | undefined {
     const text = this.text();
     if (!text || text.includes('@')) return undefined;
-    const isNamed = ({ label, name = label }: Choice) => foldText(name) === foldText(text);
     return this.find(text).then(
       (found) => {
-        const named = found.filter(isNamed);
+        const named = found.filter((choice) => isNamed(choice, text));
         if (named.length === 1 && this.text() === text) named[0]!.add();
       },
       // The store tells of it, and the text stays.
@@ -120,12 +123,20 @@ export default abstract class ListAdd<O extends object = object> extends View<O 
   private submit(): void {
     const text = this.text();
     this.options.displayError('');
+    const isTaken = this.taken?.some((choice) => isNamed(choice, text) && this.isTaken(choice));
     if (!text) this.input().focus();
+    else if (isTaken) this.options.displayError(t('main:autocomplete-list.taken'));
     else if (this.canCreate()) this.create(text);
     else this.options.displayError(t('main:autocomplete-list.choose'));
+  }
+
+  private isTaken({ id }: Choice): boolean {
+    return Boolean(this.options.items.get(id));
   }
 
   private input(): HTMLInputElement {
     return this.el.querySelector('input')!;
   }
 }
+
+const isNamed = ({ label, name = label }: Choice, text: string) => foldText(name) === foldText(text);

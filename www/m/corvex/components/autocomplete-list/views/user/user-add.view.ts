@@ -13,6 +13,7 @@ export default class UserAddView extends ListAdd<{ autocompleteOptions?: object 
     return users.map((user) => ({
       id: user.id!,
       label: `${user.get('presentationName')} (${user.get('login')})`,
+      name: user.get('presentationName'),
       add: () => {
         this.options.items.add(user);
         this.close();

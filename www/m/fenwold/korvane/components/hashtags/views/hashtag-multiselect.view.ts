@@ -6,6 +6,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
+import { notePlace } from '@/ui/core/refusals';
 import Suggestions from '@/ui/core/suggestions';
 import { chosenChips } from '@/ui/form/chosen-chips';
 import {
@@ -97,6 +98,11 @@ export default class HashtagMultiselectView extends View<HashtagMultiselectOptio
       labelOf: (row) =>
         row.group === undefined ? `${this.input.value.trim().startsWith('#') ? '#' : ''}${nameOf(row)}` : '',
       takesLabels: true,
+      refuse: (text, isUnknown) => {
+        const reason = isUnknown ? 'unknown-hashtag' : 'search-error';
+        const name = text.replace(/^#/, '');
+        notePlace()(undefined, t(`main:hashtags.hashtag-autocomplete.text.${reason}`, { name }));
+      },
       rowOf: (row) =>
         row.group === undefined
           ? html`<span class="hashtag-multiselect__value">${nameOf(row)}</span>`
