@@ -83,8 +83,10 @@ test('in the portal, widgets publish, follow each other and take a knowledge doc
     await form.locator(`[name="${name}"]`).fill(`Cool roofs, ${name}`);
   for (const select of await form.locator('select').all()) await select.selectOption({ index: 1 });
   await form.getByLabel('The project is still running').check();
-  await form.getByLabel('From').click();
-  await page.getByText('15', { exact: true }).last().click();
+  await form.getByLabel('From').press('Enter');
+  await expect(page.locator('.qivCalendar :focus')).toHaveText(String(new Date().getDate()));
+  await page.keyboard.press('Enter');
+  await expect(form.getByLabel('From')).toBeFocused();
   const attach = (text: string) =>
     form
       .locator('[type="file"]')

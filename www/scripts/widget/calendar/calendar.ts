@@ -124,8 +124,9 @@ export class Calendar {
     container.hidden = false;
     const top = reposition ? Math.min(y, document.body.offsetHeight - ROOM - MARGIN) : y;
     moveTo(container, { left: x + MARGIN, top: top + MARGIN });
-    // Whoever pressed the field itself may want to type.
-    if (document.activeElement !== this.textFieldSelector)
+    // Whoever pressed the field itself may want to type, if it lets him.
+    const field = this.textFieldSelector;
+    if (document.activeElement !== field || field?.readOnly)
       giveFocusBack = borrowFocus(container, this.calendar.getStartDay() ?? container);
   }
 
