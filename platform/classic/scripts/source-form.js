@@ -61,3 +61,27 @@ window.tryRules = () => {
     output.textContent = expected.querySelector(`[value="${outcome}"]`).textContent;
   }
 };
+
+/** The open form, if it still is that of this source: another one may have been opened meanwhile. */
+const formOfSource = (id) => {
+  const dialog = Qiv.getDialogManager().getDialogWithId('dialogFormularBM');
+  return dialog && String(dialog.get('idBookMark')) === String(id) ? dialog : undefined;
+};
+
+/** Only the state is drawn anew: the form may hold what isn't saved yet. The page behind it follows once it closes. */
+window.showSourceState = (id) => {
+  const dialog = formOfSource(id);
+  if (!dialog) return Qiv.getView().refresh();
+  if (!dialog.get('hasNewState')) {
+    dialog.set('hasNewState', true);
+    dialog.owner.onEnd(() => setTimeout(() => Qiv.getView().refresh()));
+  }
+  const data = { mod: 'sources', section: 'navigate', action: 'state', id };
+  const success = () => document.querySelector('#source_state button')?.focus();
+  return Qiv.IOTOOLS.jsonUpdate('ajax.php', { method: 'POST', data, on: { success } }, '#source_state');
+};
+
+window.leaveDeletedSource = (id) => {
+  formOfSource(id)?.handleClose();
+  Qiv.getView().refresh();
+};

@@ -170,8 +170,6 @@ export function readReading({ body }: Call): Reading {
   };
 }
 
-const DONE = `() => { Qiv.getDialogManager().getDialogWithId('dialogFormularBM')?.handleClose(); Qiv.getView().reload(); }`;
-
 export function stateTab(call: Call, { id, mode, status: isOn, testing }: CollectedSource) {
   const state = isOn ? (testing ? 'test' : 'activate') : 'deactivate';
   const STATES = {
@@ -184,7 +182,7 @@ export function stateTab(call: Call, { id, mode, status: isOn, testing }: Collec
       act !== state &&
       mode !== 'script' && {
         label: call.say(verb),
-        onclick: `${js`staticChangeState(${id}, ${act}, false, `}${DONE})`,
+        onclick: js`staticChangeState(${id}, ${act}, false, () => showSourceState(${id}))`,
       },
   );
   return html`<p class="classic-field">
@@ -196,7 +194,7 @@ export function stateTab(call: Call, { id, mode, status: isOn, testing }: Collec
       {
         label: label(call, 'main_delete'),
         icon: 'trash',
-        onclick: `${js`deleteSource(${id}, ${mode}, `}${DONE})`,
+        onclick: js`deleteSource(${id}, ${mode}, () => leaveDeletedSource(${id}))`,
       },
     ])}`;
 }

@@ -104,7 +104,13 @@ export default {
       { idTab: 'main', name: call.say(words('Source', 'Source')), html: mainTab(call, server, source) },
       { idTab: 'reading', name: call.say(words('Pages read', 'Pages lues')), html: readingTab(call, source) },
       ...(source
-        ? [{ idTab: 'state', name: call.say(words('State', 'État')), html: stateTab(call, source) }]
+        ? [
+            {
+              idTab: 'state',
+              name: call.say(words('State', 'État')),
+              html: html`<div id="source_state">${stateTab(call, source)}</div>`,
+            },
+          ]
         : []),
     ];
     const title = `${source?.name ?? label(call, 'source_add_new')} · ${server.name}`;
@@ -126,6 +132,8 @@ export default {
       },
     };
   },
+
+  state: (call) => ({ html: stateTab(call, call.find('sources', call.asked.text('id'))) }),
 
   getScriptCapacity(call) {
     if (!Object.hasOwn(CONNECTORS, call.asked.text('idScript'))) return { html: '' };

@@ -18,6 +18,7 @@ import { html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
+import { sendFrom } from '@/ui/core/dialog-life';
 
 const loadProfile = lazy(() => import('@classic/units/qivSourceProfile'));
 
@@ -75,8 +76,8 @@ export function staticChangeState(
     create_bouquet: createBouquet ? 1 : 0,
     source_ids: sourceId,
   };
-  fetchAnswer('ajax.php?', fields, { changes: true })
-    .catch(acceptPlainAnswer)
+  // The dialog of a source's form takes no second change meanwhile.
+  sendFrom(fetchAnswer('ajax.php?', fields, { changes: true }).catch(acceptPlainAnswer))
     .then(() => callback && callback.call(scope))
     .catch(tellFailure)
     .finally(showPageWaiting());
@@ -87,13 +88,17 @@ export const resetSource = (sourceId: Id) =>
   change('sources.reset', { section: 'navigate', source_id: sourceId, what: 'all' }).catch(acceptPlainAnswer);
 
 export function staticPurgeSource(sourceId: Id): void {
-  const purge = async () => {
-    await resetSource(sourceId).then(
-      () => showInformDialog(htmlLabel('source_purge_ok')),
-      (error: unknown) => tellFailure(error, htmlLabel('source_purge_ko')),
+  const purge = () =>
+    resetSource(sourceId).then(
+      () => {
+        showInformDialog(htmlLabel('source_purge_ok'));
+        return true;
+      },
+      (error: unknown) => {
+        tellFailure(error, htmlLabel('source_purge_ko'));
+        return false;
+      },
     );
-    return true;
-  };
   showConfirmDialog(htmlLabel('source_purge_confirm'), purge, htmlLabel('source_reset_title'), {
     validateLabel: htmlLabel('main_reset'),
   });

@@ -112,7 +112,8 @@ it('leaves the keyboard in its row when the rows are read again', async () => {
   await platform.fail({ path: '^/ajax', status: 200, times: 2, body: { YUIParam: { data } } });
   const formatter = ({ value }: { value: unknown }) => html`<button type="button">${String(value)}</button>`;
   const table = build(0, { columns: [{ key: 'id', formatter }] });
-  await table.getData('/ajax.php');
+  const nameDay = () => table.modifyColumn('id', { label: 'Yesterday' });
+  await table.getData('/ajax.php', {}, { callback: nameDay });
   const second = () => document.querySelectorAll<HTMLElement>('td button')[1]!;
   const before = second();
   before.focus();

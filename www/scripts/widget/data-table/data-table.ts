@@ -357,8 +357,10 @@ export class DataTable<R extends Row = Row, Options extends object = object> {
       this.dataReset();
       this.addData(YUIParam.data);
       if (this.raws.length === 0) this.updateTableData();
-      if (!focused?.isConnected) spot()?.focus({ preventScroll: true });
+      // It may draw the table anew, too.
       options.callback?.call(options.context ?? this, YUIParam.data);
+      if (!focused?.isConnected && document.activeElement === document.body)
+        spot()?.focus({ preventScroll: true });
     } catch (error) {
       if (owner.hasEnded || isAborted(error)) return;
       if (this.table.rows.length > 0) {

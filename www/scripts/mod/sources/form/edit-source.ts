@@ -18,7 +18,7 @@ export function editSource(sourceId: Id, given: EditOptions = {}): void {
     ...(cfg.server_id !== undefined && { server_id: cfg.server_id }),
     ...(cfg.cgu_checked && { cgu_checked: 1 }),
   });
-  const save = (): Promise<void> => validateSaveBM(dialog, cfg);
+  const save = () => validateSaveBM(dialog, cfg);
   const dialog = createQIVDialogTabbed(`ajax.php?${query}`, save, FORM_DIALOG, {
     modal: true,
     validateLabel: htmlLabel('main_save'),

@@ -51,14 +51,14 @@ export function onChangeForm(): void {
   });
 }
 
-/** Checks the credentials, then the form, then saves it. It ends when the server has answered. */
-export async function validateSaveBM(dialog: DialogPanel, cfg?: EditOptions): Promise<void> {
+/** Checks the credentials, then the form, then saves it. It ends when the server has answered: false, if nothing was saved. */
+export async function validateSaveBM(dialog: DialogPanel, cfg?: EditOptions): Promise<false | void> {
   // The checks of the mode before must not pass for those of one whose script hasn't come.
   if (Qiv.bmFormSource?.mode !== valueOf('selmode')) await buildFormObject();
   const form = Qiv.bmFormSource;
-  let saving: Promise<void> | undefined;
+  let saving: Promise<false | void> | undefined;
   await form?.validateAuthentication(() => {
     if (form.validateForm()) saving = form.save(dialog, cfg);
   });
-  await saving;
+  return saving ?? false;
 }

@@ -213,7 +213,8 @@ export default class Source {
     return true;
   }
 
-  async save(dialog: DialogPanel, { server_id: serverId, ...cfg }: EditOptions = {}): Promise<void> {
+  /** It answers false when the server hasn't kept the form. */
+  async save(dialog: DialogPanel, { server_id: serverId, ...cfg }: EditOptions = {}): Promise<false | void> {
     this.beforeSave();
     const action = control('action');
     if (action) action.value = 'save';
@@ -229,7 +230,7 @@ export default class Source {
         changes: true,
       }),
     );
-    if (!answer) return;
+    if (!answer) return false;
     dialog.handleClose();
     const { need_reset: needsReset, source_id: sourceId } = answer.YUIParam;
     if (needsReset && sourceId) offerReset(sourceId);
