@@ -247,6 +247,7 @@ it('waits as it was left while another view shows analyses, and is read again af
   const main = String(pageView.getCurrentContextId());
   const ticked = () => boxes().filter(({ checked }) => checked).length;
   const isReady = () => boxes().length > 0 && !one('#nlyz_content .waiting');
+  await until(isReady);
   tick(0, 1);
   strip().actionCluster();
   modules.nlyz!.currentSection = 'nlyz_cur';
