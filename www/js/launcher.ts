@@ -33,6 +33,9 @@ async function run(): Promise<void> {
     const reason = error instanceof RequestFailure ? error.statusText : String(error);
     console.error(`Failed to launch app from URL '${address}', please contact your administrator: ${reason}`);
     await nativeAlert(`Failed to launch app: ${reason}`);
+    // What waits for an application that this user may not open would lead him there at every start.
+    if (error instanceof RequestFailure && [403, 404].includes(error.status))
+      await MobilePersistenceService.removeRouteParams();
     // A start page that signed in by itself would lead straight back here.
     MobileHelperService.openLocalFile('index.html?logout=true');
   }

@@ -217,8 +217,9 @@ class MobileLoginService {
     this.goTo(USER_SELECT, () => new UserSelectPage(this));
   }
 
-  /** The phone's back button. */
+  /** The phone's back button. It waits as all buttons do: a key on its way can't be taken back. */
   goBack(): void {
+    if (find('#pages').inert) return;
     if (!LoginSettings.close()) this.page?.goBack();
   }
 

@@ -11,6 +11,8 @@ import MainLayout, { type MainLayoutOptions } from './components/main-layout/mai
 /** Shows the one layout of the application, on the tab that the address names. */
 export default class AppController {
   private lastAddress = '';
+  /** The address of the entity that is proposed, until it is created: it names it. */
+  private entityAddress: string = routes.CONTRIBUTE_ENTITY;
 
   showDefaultScreen(): void {
     this.show({});
@@ -40,10 +42,12 @@ export default class AppController {
 
   private show(options: MainLayoutOptions): void {
     this.lastAddress = window.location.hash.slice(1);
+    this.entityAddress = options.defaultTab === 'entity' ? this.lastAddress : routes.CONTRIBUTE_ENTITY;
     const layout = new MainLayout(options);
     layout.on('tab:show', (type: ContributeType) => this.noteTab(type));
-    // The address may name it, and would offer it anew.
+    // The address would offer it anew.
     layout.on('entity:created', () => {
+      this.entityAddress = routes.CONTRIBUTE_ENTITY;
       if (this.lastAddress.startsWith(routes.CONTRIBUTE_ENTITY)) this.noteTab('entity');
     });
     App.getRegion().show(layout);
@@ -51,7 +55,7 @@ export default class AppController {
 
   /** A reload leads back to the tab. */
   private noteTab(type: ContributeType): void {
-    this.lastAddress = type;
-    history.navigate(type, { replace: true });
+    this.lastAddress = type === 'entity' ? this.entityAddress : type;
+    history.navigate(this.lastAddress, { replace: true });
   }
 }

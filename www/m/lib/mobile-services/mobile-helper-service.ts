@@ -56,8 +56,12 @@ const APP_URL: Record<string, string> = {
 const STRICT_URL =
   /^(ftp|https?):\/\/(([a-z\d]([a-z\d-]*[a-z\d])?\.)+[a-z]{2,}|(\d{1,3}\.){3}\d{1,3})(:\d+)?(\/[-\w%.~+]*)*(\?[-\w;&%.~+=]*)?(#[-\w]*)?$/i;
 
-/** Who was in the news feed comes back to it; everybody else starts in the portal. */
+/**
+ * What was shared while nobody could sign in is contributed first. Who was in the news feed comes back to it; everybody else
+ * starts in the portal.
+ */
 function homeApplication(): string {
+  if (MobilePersistenceService.getRouteParams()) return Consts.APP_CONTRIBUTE;
   const last = MobilePersistenceService.getModuleName();
   return last === Consts.APP_LANTERNEL ? last : Consts.APP_BRIGHTFOLD;
 }

@@ -64,3 +64,10 @@ test.each<[IosIntent, string, number]>([
   MobileSharingService.handleIosIntent(intent);
   expect([storage.getRouteParams(), alerts.length]).toEqual([share, alertCount]);
 });
+
+test('what was shared while nobody could sign in opens after the next sign-in', async () => {
+  await storage.saveModuleName('');
+  await storage.saveRouteParams('{"action":"share","type":"note","data":"Kept"}');
+  MobileHelperService.goToPhoneApp({ logged: true });
+  expect(storage.getModuleName()).toBe('contribute');
+});

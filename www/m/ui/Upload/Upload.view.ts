@@ -69,6 +69,7 @@ export default class Upload<O extends object = object> extends CollectionView<
         <input
           type="file"
           name="${fieldName}"
+          data-no-input
           ${accept && html`accept="${accept}"`}
           ${multiple && html`multiple`}
         />
@@ -126,7 +127,7 @@ export default class Upload<O extends object = object> extends CollectionView<
 
   onChoose({ target }: JQuery.ChangeEvent) {
     const input = target as HTMLInputElement;
-    this.addFiles(input.files ?? []);
+    this.takeFiles(input.files ?? []);
     // The same file can be chosen again.
     input.value = '';
   }
@@ -143,9 +144,7 @@ export default class Upload<O extends object = object> extends CollectionView<
   onDrop(event: JQuery.DropEvent) {
     event.preventDefault();
     this.markZone(false);
-    this.addFiles((event.originalEvent as DragEvent).dataTransfer?.files ?? []);
-    // A choice counts by its own event. A text, or a file that is refused, leaves nothing here.
-    if (this.hasUnsent()) noteInput(this.el);
+    this.takeFiles((event.originalEvent as DragEvent).dataTransfer?.files ?? []);
   }
 
   onSent(answer: unknown, file: File) {
@@ -168,6 +167,12 @@ export default class Upload<O extends object = object> extends CollectionView<
     this.focus();
     this.startNext();
     this.triggerMethod('upload:remove', item.options.file);
+  }
+
+  private takeFiles(files: Iterable<File>): void {
+    this.addFiles(files);
+    // A text that is dropped, or a file that is refused, leaves nothing here.
+    if (this.hasUnsent()) noteInput(this.el);
   }
 
   private startNext(): void {

@@ -15,6 +15,8 @@ import { describeUploadFailure, uploadSharedFile } from './shared-file';
 export default class FileView extends ContributeStarter {
   /** Repeats the step that failed, so that the file needn't be found again. */
   declare private retry?: () => Promise<void>;
+  /** What another app has shared: the form doesn't hold it, and it may not have arrived. */
+  declare private sharedPath?: string;
 
   get contributeType() {
     return Consts.CONTRIBUTE_TYPE_FILE;
@@ -34,6 +36,10 @@ export default class FileView extends ContributeStarter {
 
   onClickRetry(): void {
     void this.retry?.();
+  }
+
+  protected holdsInput(): boolean {
+    return this.sharedPath !== undefined || super.holdsInput();
   }
 
   async _onUploadSuccess(attachment: Attachment): Promise<void> {
@@ -58,6 +64,7 @@ export default class FileView extends ContributeStarter {
   }
 
   private async uploadShared(path: string): Promise<void> {
+    this.sharedPath = path;
     this.offerRetry();
     this.getRegion('form').empty();
     ventChannel.trigger(Events.SHOW_LOADER);
