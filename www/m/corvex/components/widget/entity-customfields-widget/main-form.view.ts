@@ -6,6 +6,7 @@ import { View } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import { abandonFrom, sendFrom } from '@/ui/core/dialog-life';
+import { noteInput } from '@/ui/core/input-guard';
 import { notePlace } from '@/ui/core/refusals';
 import '@/ui/form/editors/list.editor';
 import '@/ui/form/object.editor';
@@ -123,11 +124,14 @@ class FieldSection extends Form<SectionOptions> {
 /** The form of the chosen fields, with its own buttons. Triggers "dialog:close" when it is done. */
 export default class MainForm extends View<object, Widget<CustomFieldsAttributes>> {
   declare private sections: FieldSection[];
+  /** Those of fields that are no longer chosen, too: whoever chooses one again finds what he typed. */
+  declare private made: Set<FieldSection>;
   /** The fields that were shown when it opened. */
   declare private opening?: FieldSelection;
 
   preinitialize() {
     this.sections = [];
+    this.made = new Set();
   }
 
   className() {
@@ -156,14 +160,14 @@ export default class MainForm extends View<object, Widget<CustomFieldsAttributes
       </footer>`;
   }
 
-  /** Shows the sections of these fields; what was typed in those that stay is kept. */
+  /** Shows the sections of these fields. */
   reInitData(selection: FieldSelection): void {
+    if (this.opening) noteInput(this.el);
     this.opening ??= structuredClone(selection);
     const { data = {}, metadata, show } = this.model.get('data') ?? {};
     const chosen = FIELD_KINDS.flatMap((kind) => (selection[kind] ?? []).map((index) => ({ kind, index })));
-    const former = this.sections;
     this.sections = chosen.map(({ kind, index }) => {
-      const known = former.find(({ options }) => options.kind === kind && options.index === index);
+      const known = [...this.made].find(({ options: field }) => field.kind === kind && field.index === index);
       const options = {
         kind,
         index,
@@ -174,9 +178,10 @@ export default class MainForm extends View<object, Widget<CustomFieldsAttributes
       return known ?? new FieldSection(options);
     });
     const place = this.el.querySelector('.customfields-config__sections')!;
-    for (const section of former) if (!this.sections.includes(section)) this.removeRegion(section.cid);
+    for (const section of this.made) section.el.classList.toggle('hidden', !this.sections.includes(section));
     for (const section of this.sections) {
-      if (this.hasRegion(section.cid)) continue;
+      if (this.made.has(section)) continue;
+      this.made.add(section);
       const el = document.createElement('div');
       place.append(el);
       this.addRegion(section.cid, { el, replaceElement: true });
@@ -215,16 +220,21 @@ export default class MainForm extends View<object, Widget<CustomFieldsAttributes
     const tell = notePlace(this.el);
     const typed = this.readSections();
     const saving = new Promise((resolve, reject) => {
-      const request = {
-        id: model.id!,
-        error: (_target: unknown, response: unknown) => reject(response),
-      };
+      const id = model.id!;
       const save = () => {
         const data = this.getData(typed);
-        mainChannel.request('store:entity:updateCustomFields', { ...request, model, data, success: resolve });
+        const error = (_target: unknown, response: unknown) => reject(response);
+        mainChannel.request('store:entity:updateCustomFields', { id, model, data, success: resolve, error });
       };
       // All figures are sent, and others may have changed some since the form opened.
-      mainChannel.request('store:widget:refresh', { ...request, success: save });
+      mainChannel.request('store:widget:refresh', {
+        id,
+        success: save,
+        error(_widget, response, event) {
+          event.preventDefault();
+          reject(response);
+        },
+      });
     });
     void sendFrom(saving, this.el).then(finish, (response) =>
       tell(response, t('main:entity.admin.flash.save-error')),

@@ -1,6 +1,7 @@
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
+import { noteInput } from '@/ui/core/input-guard';
 import { writeCell } from './figures';
 import type { Axis } from './formulas';
 import { readCopied, type default as SheetDraft } from './sheet-draft';
@@ -121,6 +122,8 @@ export default class SheetEditorView extends View<{ draft: SheetDraft }> {
 
   private change(apply: () => void): void {
     apply();
+    // Pasting, deleting and the tools are no typing.
+    noteInput(this.el);
     this.grid.refresh();
     this.showTools();
   }
