@@ -82,7 +82,7 @@ export default class SourceExplorer {
   private treeLoads = 0;
   private hasCatalogue = false;
   /** The open form is that of a row, whose server needn't be the one that the tree shows. */
-  private editsRow = false;
+  private edited?: Source;
   /** A frame that is still starting reports its first page before the form. */
   private awaitsForm = false;
 
@@ -212,21 +212,21 @@ export default class SourceExplorer {
   }
 
   displaySourceEditForm(source?: Source): void {
-    this.editsRow = Boolean(source);
+    this.edited = source;
     this.awaitsForm = true;
     if (source) this.showServerName(source.get('serverId'));
     this.showEditing(true);
   }
 
   onSourceEditFormCancel(): void {
-    const { editsRow } = this;
+    const { edited } = this;
     this.showEditing(false);
-    if (editsRow) this.navigateInCairnelMenu();
+    if (edited) this.navigateInCairnelMenu();
   }
 
   /** One that was left meanwhile takes no other form away. */
   onSourceEditFormSuccess(isLeft = false): void {
-    const isNew = !isLeft && !this.editsRow;
+    const isNew = !isLeft && !this.edited;
     announceSaved();
     if (!isLeft) this.onSourceEditFormCancel();
     ventChannel.trigger(Events.SOURCE_LIST_REFRESH, { filters: this.filters, isNew });
@@ -360,10 +360,22 @@ export default class SourceExplorer {
   }
 
   private showEditing(isEditing: boolean): void {
-    if (!isEditing) this.editsRow = this.awaitsForm = false;
+    const { edited } = this;
     this.page.classList.toggle('source-explorer--editing', isEditing);
-    if (isEditing) this.uncover ??= coverPage({ goBack: () => this.leaveForm() });
-    else this.endCover();
+    if (isEditing) {
+      this.uncover ??= coverPage({ goBack: () => this.leaveForm() });
+      return;
+    }
+    this.edited = undefined;
+    this.awaitsForm = false;
+    this.endCover();
+    if (edited && this.page.contains(document.activeElement)) this.focusRow(edited);
+  }
+
+  /** Whoever mends one source after the other goes on from its row. */
+  private focusRow(source: Source): void {
+    const key = JSON.stringify(String(source.get('sourceKey')));
+    this.page.querySelector(`[data-sourcekey=${key}]`)?.closest('button')?.focus({ preventScroll: true });
   }
 
   /** The form takes the place of the list, to which the browser's "back" leads. */

@@ -12,7 +12,7 @@ import type { Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import confirmed from '@/ui/Dialog/confirmed';
 import Dialog from '@/ui/Dialog/Dialog.view';
-import { holdPressed } from '@/ui/core/hold';
+import { holdFor, holdPressed } from '@/ui/core/hold';
 import { notePlace } from '@/ui/core/refusals';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { canOpen, canSwitch, mayDelete, mayEdit } from './rights';
@@ -32,8 +32,12 @@ const counted = (count: number, singular: string, plural: string) =>
 
 /** What can be done with the sources of a list. Rows show a change at once, and go back when it is refused. */
 export default class SourceActions {
-  /** `reload` has the list show what the server holds. */
-  constructor(private readonly reload: () => void) {}
+  constructor(
+    /** Has the list show what the server holds. */
+    private readonly reload: () => void,
+    /** What in the list acts on these sources. */
+    private readonly controlsOf: (sources: readonly Source[]) => HTMLElement[],
+  ) {}
 
   async toggleSourceAction({
     model: sources,
@@ -76,7 +80,8 @@ export default class SourceActions {
       confirmLabel: t('main:common.delete'),
     };
     if (!(await confirmed(question))) return;
-    await this.tellCount(mainChannel.request(Events.SOURCE_DELETE, sources), sources.length, {
+    const deleting = mainChannel.request(Events.SOURCE_DELETE, sources);
+    await this.tellCount(deleting, sources, {
       singular: t('korvane:cairnel:snackbar.delete-singular'),
       plural: t('korvane:cairnel:snackbar.delete-plural'),
       failed: t('korvane:cairnel:snackbar.delete-failed'),
@@ -90,7 +95,7 @@ export default class SourceActions {
     const title = t('korvane:cairnel:sourceList.menu-reset');
     const message = t('korvane:cairnel:sourceList.menu-reset-confirm', { count: sources.length });
     if (!(await confirmed({ title, message, confirmLabel: title }))) return;
-    await this.tellCount(mainChannel.request(Events.SOURCE_RESET, sources), sources.length, {
+    await this.tellCount(mainChannel.request(Events.SOURCE_RESET, sources), sources, {
       singular: t('korvane:cairnel:snackbar.reset-singular'),
       plural: t('korvane:cairnel:snackbar.reset-plural'),
       failed: t('korvane:cairnel:snackbar.reset-failed'),
@@ -172,12 +177,12 @@ export default class SourceActions {
   /** The server answers how many sources it has handled, or why it has handled none. */
   private async tellCount(
     request: PromiseLike<number | string> | number,
-    asked: number,
+    sources: readonly Source[],
     { singular, plural, failed }: Record<'singular' | 'plural' | 'failed', string>,
   ): Promise<void> {
     try {
-      const answer = await request;
-      const count = Number(answer);
+      const answer = await holdFor(Promise.resolve(request), this.controlsOf(sources));
+      const [asked, count] = [sources.length, Number(answer)];
       if (!(count >= 1)) snackBar.error(Number.isNaN(count) && typeof answer === 'string' ? answer : failed);
       else if (count >= asked) snackBar.success(counted(count, singular, plural));
       else {

@@ -37,13 +37,19 @@ class SourceNameCell extends GridCell<Source> {
   }
 
   modelEvents() {
-    return { 'change:name': 'render' };
+    return { 'change:name': 'onRename' };
   }
 
   template() {
     const { name, sourceKey } = this.model.attributes;
     const text = sourceKey ? html`<span data-sourcekey="${sourceKey}">${name}</span>` : html`${name}`;
     return canOpen(this.model) ? html`<button type="button">${text}</button>` : text;
+  }
+
+  onRename() {
+    const hadFocus = this.el.contains(document.activeElement);
+    this.render();
+    if (hadFocus) this.el.querySelector('button')?.focus({ preventScroll: true });
   }
 
   onClick() {

@@ -39,7 +39,11 @@ export default class SourceListView extends View<SourceListOptions> {
   preinitialize() {
     this.filters = {};
     this.loads = 0;
-    Object.assign(this, { sources: new Sources(), actions: new SourceActions(() => void this.reload()) });
+    const actions = new SourceActions(
+      () => void this.reload(),
+      (sources) => this.controlsOf(sources),
+    );
+    Object.assign(this, { sources: new Sources(), actions });
   }
 
   initialize() {
@@ -189,6 +193,11 @@ export default class SourceListView extends View<SourceListOptions> {
       active: status !== 'disabled',
       inactive: status !== 'enabled',
     });
+  }
+
+  private controlsOf(sources: readonly Source[]): HTMLElement[] {
+    const lines = this.$('tbody tr').filter((index) => sources.includes(this.sources.at(index)!));
+    return [...lines, ...this.$('.source-list__tools--apart')];
   }
 
   /** Goes on as the user has left the list. */
