@@ -100,7 +100,7 @@ export function publishButtons(call: Call, group = '0', callback = 'undefined'):
     {
       label: call.say(words('Share an experience', 'Partager une expérience')),
       icon: 'lightbulb',
-      onclick: `Qiv.getY().use('qivKMDocUploader', () => new KMDocUploader(null, ${callback}))`,
+      onclick: `Qiv.getY().use('qivKMDocUploader', () => new KMDocUploader(null, ${callback}, ${js`${group}`}))`,
     },
   ]);
 }

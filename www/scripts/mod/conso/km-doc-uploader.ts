@@ -97,12 +97,17 @@ export class KMDocUploader {
   private record: KMRecord = { ongoing: '0' };
   private lastFocused?: HTMLElement;
 
-  /** `callback` runs after the upload, in the place of the overview. */
+  /**
+   * `callback` runs after the upload, in the place of the overview. `group` is the one that is chosen at first for a new
+   * document.
+   */
   constructor(
     record?: KMRecord | null,
     private readonly callback?: () => void,
+    group?: Id,
   ) {
     if (record?.id) this.initDoc(record);
+    else this.record.group = group;
     this.init().catch(tellFailure);
   }
 

@@ -1,4 +1,5 @@
 import { tellFailure } from '@classic/dialogs/tell-failure';
+import { keepLook, takeLook } from '@classic/shell/history';
 import { platformUrl } from '@classic/shell/io/addresses';
 import { fetchAnswer } from '@classic/shell/io/ask';
 import { describeFailure, isAborted } from '@classic/shell/io/failure';
@@ -297,6 +298,20 @@ export class AbstractGraphic<Data = unknown> {
     this.drawing = new Owner(ownerOf(node).signal);
     fitToPaper(node, this.drawing.signal);
     return { node, owner: this.drawing };
+  }
+
+  /** Keeps what the user has chosen in it: "back" and a reload come back to it. What a dialog shows ends with that. */
+  protected keepLook(look: unknown): void {
+    if (this.isInPage()) keepLook(`graphic ${this.anchor}`, look);
+  }
+
+  /** What he had chosen when he comes back, once. */
+  protected takeLook(): unknown {
+    return this.isInPage() ? takeLook(`graphic ${this.anchor}`) : undefined;
+  }
+
+  private isInPage(): boolean {
+    return Boolean(this.getAnchorNode()?.closest('.context'));
   }
 
   private printIfAsked(): void {

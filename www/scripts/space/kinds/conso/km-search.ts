@@ -18,12 +18,12 @@ export class MyKmSearchWidget extends qivSpaceWidget {
   }
 
   render(): void {
-    const { contentNode: content } = this;
-    const field = () => content?.querySelector<HTMLInputElement>(SEARCH_FIELD);
-    const typed = field() === document.activeElement ? field()?.value : undefined;
+    const { contentNode: content, field: before } = this;
+    const typed = before === document.activeElement ? before?.value : undefined;
     keepingFocus(content, () => super.render());
+    const { field } = this;
     // Whoever goes on typing while his search runs keeps the text.
-    if (typed !== undefined && typed !== this.searched && field()) field()!.value = typed;
+    if (typed !== undefined && typed !== this.searched && field) field.value = typed;
     const toggle = content?.querySelector('.advanced_params_toggle');
     toggle?.addEventListener('click', (event) => {
       event.preventDefault();
@@ -33,7 +33,7 @@ export class MyKmSearchWidget extends qivSpaceWidget {
     });
     for (const select of content?.querySelectorAll('.sep2 select') ?? [])
       select.addEventListener('change', () => void this.refreshSearch());
-    field()?.form?.addEventListener('submit', (event) => {
+    field?.form?.addEventListener('submit', (event) => {
       // The server's form may have a handler of its own.
       if (event.defaultPrevented) return;
       event.preventDefault();
@@ -44,7 +44,7 @@ export class MyKmSearchWidget extends qivSpaceWidget {
   /** After a failure the fields stay as they were filled in. */
   refreshSearch(): Promise<void> {
     const { contentNode: content } = this;
-    this.searched = content?.querySelector<HTMLInputElement>(SEARCH_FIELD)?.value;
+    this.searched = this.field?.value;
     return this.updateWidget(true, {
       _CF_group: valueIn(content, '_CF_group'),
       _CF_country: valueIn(content, '_CF_country'),
@@ -53,5 +53,9 @@ export class MyKmSearchWidget extends qivSpaceWidget {
       _CF_showfilters: 1,
       onFailure: tellFailure,
     });
+  }
+  /** The server draws it anew with each answer. */
+  private get field() {
+    return this.contentNode?.querySelector<HTMLInputElement>(SEARCH_FIELD);
   }
 }

@@ -20,6 +20,11 @@ export class TagCloud extends LinkCloud<CloudData> {
     const node = this.beginDrawing()?.node;
     if (!node) return;
     this.jsFunc = data.jsfunc;
+    const chosen = this.takeLook();
+    if (typeof chosen === 'string') {
+      this.mode = chosen;
+      this.setLevels();
+    }
     if (this.label) add(node, titleLine(this.label));
     node.append(this.addDialog(data) ?? '');
     const background = data.backgroundColor || this.getThemingValue('backgroundColor') || 'B0F2FF';
@@ -39,6 +44,7 @@ export class TagCloud extends LinkCloud<CloudData> {
     const entries = modes.map((key): [string, string] => [key, T(`cloud_by_${key}`)]);
     addSelector(line, T('cloud_mode'), entries, this.mode, (chosen) => {
       this.mode = chosen;
+      this.keepLook(chosen);
       this.setLevels();
       this.render();
       this.getAnchorNode()?.querySelector('select')?.focus();

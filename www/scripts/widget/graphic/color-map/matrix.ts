@@ -79,6 +79,7 @@ export class Matrix_D3 extends AbstractGraphic<ColorMapData> {
   render(): void {
     const node = this.beginDrawing()?.node;
     if (!node) return;
+    Object.assign(this, this.takeLook());
     const frame = add(node, html`<div class="square-matrix" style="border-color: #${this.color}"></div>`);
     const holder = add(frame, html`<div class="graphic-holder"></div>`);
     this.area = add(
@@ -159,10 +160,12 @@ export class Matrix_D3 extends AbstractGraphic<ColorMapData> {
     ];
     addSelector(panel, T('value_colormap'), codings, this.sprop, (coding) => {
       this.sprop = coding;
+      this.keepChoices();
       this.draw();
     });
     addSelector(panel, T('organiz_colormap'), orders, this.order, (order) => {
       this.order = order;
+      this.keepChoices();
       this.matrix_order();
     });
   }
@@ -191,6 +194,11 @@ export class Matrix_D3 extends AbstractGraphic<ColorMapData> {
 
   protected hasData(): boolean {
     return this.highest > 0;
+  }
+
+  private keepChoices(): void {
+    const { sprop, order } = this;
+    this.keepLook({ sprop, order });
   }
 
   private band() {
