@@ -65,6 +65,11 @@ test('an administrator stops, copies, edits and deletes newsletters, and reads t
   await page.getByLabel('Only those with statistics').check();
   await expect(page.locator('.newsletter-stats tbody tr.empty')).toBeVisible();
 
+  await page.reload();
+  await expect(page.locator('#newsletter_list')).toBeHidden();
+  await expect(page.getByRole('searchbox')).toHaveValue('food saf');
+  await expect(page.locator('.newsletter-stats tbody tr.empty')).toBeVisible();
+
   await button(page, 'Administration').click();
   await choose('Food safety weekly', 'What it has sent');
   await expect(page.locator('.newsletter-sendings li').first()).toBeVisible();
