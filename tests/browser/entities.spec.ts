@@ -51,7 +51,15 @@ test('an editor gives an entity a page, a name and a comment, and all of the scr
   await page.locator('.add-informations').getByRole('button', { name: 'Comments' }).click();
   await page.locator('.comments__write').getByRole('textbox').fill('They have a new name.');
   await page.getByRole('button', { name: 'Publish' }).click();
-  await expect(page.getByRole('button', { name: 'Comments 2' })).toBeVisible();
+  const comments = page.getByRole('button', { name: 'Comments 2' });
+  await expect(comments).toBeVisible();
+
+  // Where the comments lie over the page, the keyboard goes on in them.
+  await page.setViewportSize({ width: 700, height: 800 });
+  await comments.press('Enter');
+  await expect(page.locator('.zelk-layout-drawer')).toBeFocused();
+  await page.keyboard.press('Escape');
+  await expect(comments).toBeFocused();
 });
 
 test('relations load when they come into sight, show a new one at once, and lead on by keyboard', async ({

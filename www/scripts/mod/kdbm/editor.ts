@@ -13,6 +13,7 @@ import { coverPage } from '@/lib/navigation/steps';
 import { answerIn, ServerFailure } from '@/lib/server';
 import { holdFor } from '@/ui/core/hold';
 import InputGuard, { sendGuarded } from '@/ui/core/input-guard';
+import { noteSpot } from '@/ui/core/returning-focus';
 import { fieldOf, getForm, setField, textOf } from './page';
 
 const loadHint = lazy(() => import('@/corvex/components/kdb/KdbAddFileHintBtn.vue'));
@@ -33,8 +34,8 @@ let release: (() => void) | undefined;
 
 let guard: InputGuard | undefined;
 
-/** What had the focus in the list. */
-let opener: Element | null = null;
+/** Finds what had the focus in the list, which may have been drawn anew. */
+let findOpener: ReturnType<typeof noteSpot> | undefined;
 
 function show(element: HTMLElement | null, isShown: boolean, display = ''): void {
   if (element)
@@ -121,7 +122,7 @@ const hasWorked = (frame: HTMLIFrameElement) =>
 function openEditor(update: string | number, action = 'add'): boolean {
   const editor = byId('kdbeditor');
   if (!editor) return false;
-  opener = document.activeElement;
+  findOpener = noteSpot(document.activeElement as HTMLElement | null);
   guardForm(editor);
   clearForm(update === -1);
   setField(fieldOf('action'), action);
@@ -202,6 +203,10 @@ function closeForm(): void {
   showMenus(true);
   show(byId('kdbeditor'), false);
   show(byId('kdbdisplay'), true);
-  if (opener instanceof HTMLElement) opener.focus();
-  opener = null;
+  returnToOpener();
+}
+
+export function returnToOpener(): void {
+  findOpener?.()?.focus();
+  findOpener = undefined;
 }

@@ -7,7 +7,7 @@ import { byId } from '@classic/shell/nodes';
 import { html, serverHtml, type Html } from '@/lib/html';
 import { ask } from '@/lib/server';
 import { holdFor } from '@/ui/core/hold';
-import { submitFile } from './editor';
+import { returnToOpener, submitFile } from './editor';
 import { fieldOf, fieldsOf, FORM, getContext, getForm, sendChange, setField } from './page';
 import { checkCoordinate, cleanPlaceName, isCoefficient } from './values';
 
@@ -49,17 +49,19 @@ function askFor(field: HTMLInputElement, what: string): false {
 
 const writeWithPoint = (field: HTMLInputElement) => setField(field, field.value.trim().replace(',', '.'));
 
-/** Whoever works through a long list goes on where he was. */
-function returnToRow(id = ''): void {
-  if (document.activeElement === document.body)
-    byId(`lex0_${id}`)?.closest('tr')?.querySelector('button')?.focus();
+/** Whoever works through a long list goes on where he was, and whoever adds entries at their button. */
+function returnToList(id = ''): void {
+  if (document.activeElement !== document.body) return;
+  const row = byId(`lex0_${id}`)?.closest('tr');
+  if (row) row.querySelector('button')?.focus();
+  else returnToOpener();
 }
 
 function send(form: HTMLFormElement): void {
   if (form.inert) return;
   const id = fieldOf('update')?.value;
   holdFor(sendChange(serializeForm({ id: form }), form, id === '-1'), [form]).then(
-    () => returnToRow(id),
+    () => returnToList(id),
     tellFailure,
   );
 }

@@ -9,6 +9,7 @@ import { mainChannel } from '@/message-channels';
 import { holdFor } from '@/ui/core/hold';
 import InputGuard from '@/ui/core/input-guard';
 import { offerPlace } from '@/ui/core/refusals';
+import { nearestControl, returnFocusTo } from '@/ui/core/returning-focus';
 import Suggestions from '@/ui/core/suggestions';
 import { mentionToken, readMentions, showMentions } from '@/corvex/components/comments/mentions';
 
@@ -158,7 +159,9 @@ export default class CommentWrite extends View<CommentWriteOptions> {
     this.guard.leave(() => {
       this.text().replaceChildren();
       this.onInput();
+      const around = this.el.parentElement;
       this.options.onCancel?.();
+      if (this.isDestroyed()) returnFocusTo(nearestControl(around), { preventScroll: true });
     });
   }
 
