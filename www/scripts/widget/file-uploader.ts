@@ -10,7 +10,7 @@ import { html, textOf, type Html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
 import { noteChange } from '@/lib/mvc';
 import { addQuery } from '@/lib/helpers-urls';
-import { sendGuarded } from '@/ui/core/input-guard';
+import { noteInput, sendGuarded } from '@/ui/core/input-guard';
 
 const loadNotice = lazy(() => import('./upload-notice'));
 
@@ -254,7 +254,10 @@ export class DDFileUploader {
     });
     zone.addEventListener('drop', (event) => {
       event.preventDefault();
-      if (this.isFree()) this.uploadFileWithXHR(event.dataTransfer?.files[0]);
+      if (!this.isFree()) return;
+      // A chosen file tells it by itself.
+      noteInput(zone);
+      this.uploadFileWithXHR(event.dataTransfer?.files[0]);
     });
     return (this.dropZone = zone);
   }

@@ -8,7 +8,7 @@ import { ownerOf } from '@classic/shell/owner';
 import { isOn, type Flag } from '@classic/shell/settings';
 import { DDFileUploader } from '@classic/widget/file-uploader';
 import { html } from '@/lib/html';
-import { offerTyped } from '@/ui/core/input-guard';
+import { noteInput, offerTyped } from '@/ui/core/input-guard';
 import { drawItem, drawVideoInfo } from './media-item';
 import { addressOf, isStored, storeAddress, type MediaInfo } from './media-store';
 
@@ -152,7 +152,7 @@ export class mediaInput {
   removeImage(item: HTMLElement): void {
     const [removed] = this.imagesLoaded.splice(Number(item.dataset.imageIndex), 1);
     if (removed === this.picked) this.picked = undefined;
-    this.Build();
+    noteInput(this.Build());
   }
 
   /** Makes an item the main picture; when it is that already, there is none any more. */
@@ -164,6 +164,7 @@ export class mediaInput {
       other.querySelector('[aria-pressed]')?.setAttribute('aria-pressed', String(isChosen));
     }
     this.writeMain(this.picked);
+    noteInput(item);
   }
 
   removeSelection(): void {
