@@ -41,7 +41,8 @@ HTMLElement.prototype.togglePopover ??= () => false;
 
 // A busy machine takes its time to load what a test waits for.
 const { waitFor } = vi;
-vi.waitFor = (callback, options = 10_000) => waitFor(callback, options);
+vi.waitFor = (callback, options = {}) =>
+  waitFor(callback, typeof options === 'number' ? options : { timeout: 10_000, ...options });
 
 // What a page still loads when the next one starts would take that one's mocks. A busy machine takes its time for it.
 afterAll(() => vi.dynamicImportSettled(), 120_000);
