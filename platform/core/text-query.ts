@@ -11,7 +11,10 @@ export interface SearchedText {
 type Test = (text: SearchedText) => boolean;
 
 const TOKEN = /\[(?:NOT )?[^\]]*\]|[()]|(?:[a-z]+:)?"[^"]*"|[^\s()]+/gi;
-const WORDS = /[\p{L}\p{N}_-]+/gu;
+/** Emoji are words, too. */
+const WORDS = /[\p{L}\p{N}\p{So}_-]+/gu;
+/** "l'énergie" is written with several signs, and a phrase can hold commas. */
+const BETWEEN_WORDS = '[^\\p{L}\\p{N}\\p{So}_-]+';
 const HEAD = 100;
 
 const fields: Record<string, (text: SearchedText) => string> = {
@@ -40,7 +43,8 @@ export function parseQuery(query: string): QueryPart {
     const parts = [both()];
     while (tokens[0] === 'OR') {
       tokens.shift();
-      parts.push(both());
+      // Whoever ends with it hasn't written the other one yet.
+      if (tokens.length > 0) parts.push(both());
     }
     return joined('any', parts);
   };
@@ -87,6 +91,8 @@ function term(token: string): Test {
   }
   const [, scope = 'all', content = token] = /^([a-z]+):(.+)$/i.exec(token) ?? [];
   const field = fields[scope.toLowerCase()] ?? fields.all!;
-  const wanted = foldText(content).match(WORDS)?.join(' ') ?? '';
-  return (text) => field(text).includes(wanted);
+  const [word = '', ...others] = foldText(content).match(WORDS) ?? [];
+  if (others.length === 0) return (text) => field(text).includes(word);
+  const phrase = new RegExp([word, ...others].join(BETWEEN_WORDS), 'u');
+  return (text) => phrase.test(field(text));
 }

@@ -134,7 +134,7 @@ function statistics(documents: CapturedDocument[], call: Call): Record<string, u
 
 function countFacet({ statistic, values, label }: Facet, documents: CapturedDocument[], call: Call) {
   const counts = new Map<string | number, number>();
-  for (const value of documents.flatMap((document) => values(document, call))) {
+  for (const value of documents.flatMap((document) => [...new Set(values(document, call))])) {
     counts.set(value, (counts.get(value) ?? 0) + 1);
   }
   return [...counts]
