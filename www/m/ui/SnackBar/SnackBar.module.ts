@@ -22,6 +22,8 @@ let isRead = false;
 /** How often the user had acted when an error was told, and when it came into sight. */
 const pressesBefore = new WeakMap<SnackBarRef, number>();
 
+const hasActedSince = (ref: SnackBarRef) => countPresses() > pressesBefore.get(ref)!;
+
 /** An error stays: the button that is to be tried again comes out from under it, if the page can be scrolled. */
 function uncoverPressed(pane: HTMLElement): void {
   const room = pane.offsetHeight;
@@ -46,8 +48,8 @@ function showNext(): void {
   pressesBefore.set(next, countPresses());
   next.once('after:opened', () => {
     const timer = setTimeout(() => {
-      if (duration) next.dismiss();
-      else isRead = true;
+      isRead = !duration;
+      if (duration || (waiting.length > 0 && hasActedSince(next))) next.dismiss();
     }, duration ?? TIME_TO_READ);
     next.once('after:closed', () => clearTimeout(timer));
   });
@@ -60,20 +62,21 @@ function showNext(): void {
 // What comes of the next try would wait behind the error. What is sent by itself, such as a preview, is none.
 uiChannel.on('change:sent', () => {
   if (isRead) shown?.dismiss();
-  for (const ref of [shown, ...waiting])
-    if (ref?.options.view.isError() && countPresses() > pressesBefore.get(ref)!) ref.dismiss();
+  for (const ref of [shown, ...waiting]) if (ref?.options.view.isError() && hasActedSince(ref)) ref.dismiss();
 });
 
 /**
  * What came of an earlier try would hide for a while what has come of this one, and may tell the opposite. An offer stays,
- * and a warning makes way only for an error.
+ * and a warning makes way only for an error. An error does once it could be read: not every try sends something.
  */
 function dismissEarlierNews({ type }: SnackBarOptions): void {
   for (const ref of [shown, ...waiting]) {
     const view = ref?.options.view;
-    if (!view || view.isError() || view.options.action) continue;
-    if (type !== 'error' && view.options.type !== 'success') continue;
-    if (countPresses() > pressesBefore.get(ref)!) ref.dismiss();
+    if (!view || view.options.action) continue;
+    const isEarlier = view.isError()
+      ? ref === shown && isRead
+      : type === 'error' || view.options.type === 'success';
+    if (isEarlier && hasActedSince(ref)) ref.dismiss();
   }
 }
 

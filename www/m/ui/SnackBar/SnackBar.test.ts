@@ -75,6 +75,24 @@ describe('snack bars', () => {
     expect(shown()).toEqual(['saved']);
   });
 
+  it('that report an error make way for what the next try says without the server, once they could be read', () => {
+    SnackBarModule().error('refused');
+    vi.advanceTimersByTime(SLIDE);
+    document.body.dispatchEvent(new Event('pointerdown', { bubbles: true }));
+    SnackBarModule().error('choose one first');
+    vi.advanceTimersByTime(SLIDE);
+    expect(shown()).toEqual(['refused']);
+    vi.advanceTimersByTime(4000);
+    expect(shown()).toEqual(['choose one first']);
+    vi.advanceTimersByTime(SLIDE + 4000);
+    document.body.dispatchEvent(new Event('pointerdown', { bubbles: true }));
+    SnackBarModule().error('choose another one');
+    vi.advanceTimersByTime(SLIDE);
+    expect(shown()).toEqual(['choose another one']);
+    SnackBarModule().dismiss();
+    vi.advanceTimersByTime(SLIDE);
+  });
+
   it('that tell of an earlier success make way for an error, unless they offer something', () => {
     SnackBarModule().success('saved');
     vi.advanceTimersByTime(SLIDE);
