@@ -6,6 +6,7 @@ import { htmlLabel } from '@classic/shell/labels';
 import { createNode } from '@classic/shell/markup/fragments';
 import { waitingMessage } from '@classic/shell/markup/waiting';
 import { html } from '@/lib/html';
+import { noteSpot, returnFocusTo } from '@/ui/core/returning-focus';
 import { chartAsJpeg, findChart } from '@classic/widget/graphic/chart-picture';
 import { getPortal } from './global-portal';
 import type { qivSpaceWidget } from './space-widget';
@@ -57,7 +58,10 @@ export function deleteBox(widget: qivSpaceWidget): void {
     await change('space.closeBox', { boxId: widget.id });
     widget.node?.classList.add('MySpaceBox--leaving');
     widget.owner.later(FADING_TIME, () => {
+      const focused = document.activeElement as HTMLElement | null;
+      const spot = widget.node?.contains(focused) ? noteSpot(focused) : undefined;
       widget.remove();
+      returnFocusTo(spot?.());
       getPortal().updateSpace();
       getPortal().saveBoxesPosition();
     });

@@ -9,6 +9,7 @@ import { ownerOf } from '@classic/shell/owner';
 import { getModuleRight } from '@classic/shell/settings';
 import { createSortable } from '@/corvex/components/sortable/create-sortable';
 import { SharedBoxMenu, type BoxCommand, type BoxMenu } from './box-menu';
+import { sendInTurn } from './in-turn';
 import type { qivSpaceWidget } from './space-widget';
 
 /** What the boxes need of their page. */
@@ -26,6 +27,11 @@ export interface BoxPortal {
 
 const COLUMN = '.MySpace_column';
 const sortable = new WeakSet<Element>();
+/** Where the boxes stood before the user moved one. */
+let before = new Map<Element, Element[]>();
+let saves = 0;
+
+const noteArrangement = () => (before = new Map(all(COLUMN).map((column) => [column, [...column.children]])));
 
 async function makeSortable(column: HTMLElement): Promise<void> {
   sortable.add(column);
@@ -34,6 +40,7 @@ async function makeSortable(column: HTMLElement): Promise<void> {
     draggable: '.draggableBox',
     handle: '.MySpaceBox_grip',
     filter: 'button',
+    onStart: noteArrangement,
     onSort: ({ to }) => to === column && GlobalPortal.saveBoxesPosition(),
   });
   ownerOf(column).onEnd(() => list.destroy());
@@ -48,6 +55,7 @@ function movesOf({ node: box }: qivSpaceWidget): BoxCommand[] {
     key,
     text,
     run() {
+      noteArrangement();
       place();
       box.querySelector<HTMLElement>('.MySpace_menu')?.focus();
       GlobalPortal.saveBoxesPosition();
@@ -96,7 +104,16 @@ export const GlobalPortal: BoxPortal = {
   },
 
   saveBoxesPosition() {
-    change('space.saveBoxesPosition', { positions: this.getItemsOrder() }).catch(tellFailure);
+    const [positions, arrangement] = [this.getItemsOrder(), before];
+    before = new Map();
+    const save = ++saves;
+    sendInTurn(() => change('space.saveBoxesPosition', { positions })).catch((error: unknown) => {
+      tellFailure(error);
+      // What was moved since then is saved with the next order.
+      if (save !== saves) return;
+      for (const [column, boxes] of arrangement)
+        column.append(...boxes.filter(({ isConnected }) => isConnected));
+    });
   },
 };
 

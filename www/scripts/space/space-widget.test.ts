@@ -6,7 +6,9 @@ import { settings } from '@classic/shell/settings';
 import { widgetManager } from '@classic/shell/widget-manager';
 import { $ } from '@/lib/mvc';
 import { startPlatform } from '../../../platform/testing';
+import type { BoxCommand } from './box-menu';
 import { createSpaceWidget } from './factory';
+import { GlobalPortal } from './global-portal';
 import type { WidgetRecord } from './protocol';
 import { qivSpaceWidget } from './space-widget';
 
@@ -131,4 +133,31 @@ it('keeps its form open, and its name, until the server takes the settings', asy
   dialog.handleSubmit();
   await vi.waitFor(() => expect(widget.getEditDialog()).toBeUndefined());
   expect(widget.originalCfg).toMatchObject({ title: 'Renamed', configuration: { nbArtSum: 2 } });
+});
+
+it('puts a box back whose move is refused, and sends the next moves one after the other', async () => {
+  settings.perms = { modules: { space: { _edit: 1 } } };
+  const box = (id: string) => `<div item_id="${id}"><button class="MySpace_menu"></button></div>`;
+  document.body.innerHTML = `<div class="MySpace_column">${['a', 'b', 'c'].map(box).join('')}</div>`;
+  const widget = Object.assign(create(), { node: one('[item_id="a"]') });
+  const order = () => GlobalPortal.getItemsOrder();
+  const moveDown = () => {
+    GlobalPortal.boxMenu.widget = widget;
+    (GlobalPortal.boxMenu.items as BoxCommand[]).find(({ key }) => key === 'down')!.run(widget);
+  };
+  await platform.fail({ path: '^/ajax', status: 500 });
+  moveDown();
+  expect(order()).toBe('b,a,c');
+  await vi.waitFor(() => expect(order()).toBe('a,b,c'));
+
+  await platform.fail({ path: '^/ajax', status: 200, body: {}, delay: 50 });
+  platform.sent.length = 0;
+  moveDown();
+  moveDown();
+  await vi.waitFor(() => expect(platform.sent).toHaveLength(1));
+  await vi.waitFor(() => expect(platform.sent).toHaveLength(2));
+  expect(platform.sent.map(({ body }) => new URLSearchParams(body).get('positions'))).toEqual([
+    'b,a,c',
+    'b,c,a',
+  ]);
 });

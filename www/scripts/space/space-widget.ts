@@ -20,6 +20,7 @@ import InputGuard from '@/ui/core/input-guard';
 import { buildBox, foldBox, showBoxActions } from './box';
 import { deleteBox, duplicateBox, publishChart } from './box-commands';
 import { editDialogId, showEditDialog } from './edit-dialog';
+import { sendInTurn } from './in-turn';
 import type { UpdateOptions, WidgetAnswer, WidgetConfig, WidgetId, WidgetRecord } from './protocol';
 
 declare module '@classic/shell/widget-manager' {
@@ -312,7 +313,8 @@ export class qivSpaceWidget {
   minimize(): void {
     this.contOpened = !this.contOpened;
     foldBox(this);
-    change('space.onMinimizeBox', { boxId: this.id, isOpened: this.contOpened ? 1 : 0 }).catch(tellFailure);
+    const fields = { boxId: this.id, isOpened: this.contOpened ? 1 : 0 } as const;
+    sendInTurn(() => change('space.onMinimizeBox', fields)).catch(tellFailure);
   }
 
   showEditDialog(onSubmit?: Validation<DialogFormTabbed>): void {

@@ -17,6 +17,12 @@ it.each([
   ['is deleted', 'two', (part: Element) => part.remove(), 'three'],
   ['is deleted as the last one', 'three', (part: Element) => part.remove(), 'two'],
   [
+    'is deleted before what ends the list',
+    'three',
+    (part: Element) => part.replaceWith(document.createElement('script')),
+    'two',
+  ],
+  [
     'makes way for another page',
     'two',
     (part: Element) => (part.parentElement!.innerHTML = '<button>x</button>'),

@@ -42,7 +42,12 @@ function findSuccessor(element: HTMLElement, path: readonly [Element, number][])
   let found = around;
   for (const [, inner] of path.slice(0, Math.max(start, 0)).toReversed()) found = found?.children[inner];
   if (found && isAlike(found)) return found as HTMLElement;
-  return around && [around as HTMLElement, ...partsOf(around)].find(isAlike);
+  // Behind the last one of a list something else may stand.
+  for (let near: Element | null | undefined = around; near; near = near.previousElementSibling) {
+    const part = [near as HTMLElement, ...partsOf(near)].find(isAlike);
+    if (part) return part;
+  }
+  return undefined;
 }
 
 /**
