@@ -100,7 +100,7 @@ export default {
       // Whoever has closed the form is somewhere else by now, and is told there that the import has ended.
       js: js`if (Qiv.one('#coll_import_form')) {
           Qiv.setCurrentModule({ mod: 'coll', section: 'navigate' });
-          showInformDialog(${call.say(outcome)}, null, ${label(call, 'menu_import')});
+          showInformDialog(${call.say(outcome)}, () => { Qiv.one('.coll-form')?.focus(); }, ${label(call, 'menu_import')});
         }`,
     };
   },

@@ -67,7 +67,7 @@ export default class SourceExplorer {
   filters = toFilter({ type: 'mode' });
   view: TreeKind = 'mode';
   modes?: Modes;
-  private readonly page = createNode(html`<div class="source-explorer"></div>`);
+  private readonly page = createNode(html`<div class="source-explorer source-explorer--starting"></div>`);
   private readonly area = createNode(
     html`<div id="filter_content" class="filter_content qiv-tree source-tree"></div>`,
   );
@@ -150,6 +150,7 @@ export default class SourceExplorer {
       else this.createModeTree(modes);
     } catch {
       if (!isWanted()) return;
+      this.page.classList.remove('source-explorer--starting');
       showFailure(this.area, htmlLabel('sources_tree_failed'), () => {
         showWaiting(this.area);
         void this.buildTree();
@@ -294,9 +295,12 @@ export default class SourceExplorer {
   }
 
   private buildTreeTabs(side: HTMLElement): void {
+    // They have their room from the start: the tree would move under the pointer.
+    const place = createNode(html`<div class="source-explorer__kinds"></div>`);
+    side.prepend(place);
     void createView({
-      target: side,
-      where: 'prepend',
+      target: place,
+      where: 'append',
       regionId: 'source-tree-filters',
       viewPath: 'source/source-tree-filters/source-tree-filters.view',
       viewOptions: { userDefaultFilter: this.view },
