@@ -6,7 +6,7 @@ import InputGuard, { noteSending, takeTyped } from './input-guard';
 import { closePopovers } from './layers';
 import { showMarkup } from './markup';
 import { dropSecondTap, lastPressed, offerPlace } from './refusals';
-import { returnFocusTo } from './returning-focus';
+import { findRefused, returnFocusTo } from './returning-focus';
 
 /** Answers whether the dialog has closed; a question may come first. */
 type WayOut = () => boolean | Promise<boolean>;
@@ -188,8 +188,7 @@ export default class DialogLife {
 
   /** What the user types next must not get lost. */
   private returnFocus(): void {
-    const refused = this.element.querySelector<HTMLElement>('[aria-invalid="true"]');
-    const place = refused ?? this.lastField ?? this.firstField();
+    const place = findRefused(this.element) ?? this.lastField ?? this.firstField();
     returnFocusTo(place ?? this.element.querySelector<HTMLElement>(MAIN_BUTTON));
   }
 

@@ -1,6 +1,6 @@
 import { noteSending } from './input-guard';
 import { lastPressed } from './refusals';
-import { followFocus, returnFocusTo } from './returning-focus';
+import { findRefused, followFocus, returnFocusTo } from './returning-focus';
 import { holdKeys } from './typing';
 
 /** What keeps the focus while it is held, so that the next Tab leads on from it, also in a dialog. */
@@ -50,9 +50,7 @@ export async function holdFor<T>(
     }
     const spot = findFocus();
     // What can't be used loses the focus, which belongs to a refused field now. The user may have gone on elsewhere.
-    const refused = held
-      .map((part) => part.querySelector<HTMLElement>('[aria-invalid="true"]'))
-      .find(Boolean);
+    const refused = held.map(findRefused).find(Boolean);
     // Only a failure has to be seen: he may have scrolled on.
     if ([document.body, focused].includes(document.activeElement))
       returnFocusTo(refused ?? spot, { preventScroll: !hasFailed });

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { noteSpot } from './returning-focus';
+import { findRefused, noteSpot } from './returning-focus';
 
 const card = (name: string) =>
   `<div class="card"><a href="#">${name}</a><div><button class="more" id="${name}"></button></div></div>`;
@@ -33,4 +33,11 @@ it.each([
   const spot = noteSpot(button(name));
   change(button(name)!.closest('.card')!);
   expect(spot()?.id).toBe(successor);
+});
+
+it('a refused list leads to its first field, not to the button that deletes it', () => {
+  document.body.innerHTML = `<div><input id="fine" /></div>
+    <div class="has-error"><button></button><select id="list"></select></div>
+    <div class="has-error"><input id="later" aria-invalid="true" /></div>`;
+  expect(findRefused(document.body)?.id).toBe('list');
 });

@@ -31,6 +31,17 @@ export function nearestControl(element: Element | null): HTMLElement | undefined
   return undefined;
 }
 
+const isSeen = (part: Element) => part.checkVisibility?.() !== false;
+
+/** The first control whose value was refused. A list, or another group of controls, is marked as a whole. */
+export function findRefused(element: Element): HTMLElement | undefined {
+  const place = [...element.querySelectorAll<HTMLElement>('[aria-invalid="true"], .has-error')].find(isSeen);
+  if (!place?.matches('.has-error')) return place;
+  const parts = partsOf(place).filter(isSeen);
+  const isField = (part: Element) => part.matches(`select, ${TEXT_FIELD}`);
+  return parts.find((part) => part.matches('[aria-invalid="true"]')) ?? parts.find(isField) ?? parts[0];
+}
+
 const placeOf = (part: Element) => [...part.parentElement!.children].indexOf(part);
 
 /** What has taken the place of a control that was drawn anew or deleted: the same one, or that of its neighbour. */

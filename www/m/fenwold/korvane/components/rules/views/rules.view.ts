@@ -7,6 +7,7 @@ import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import type { AnyView, Id } from '@/lib/mvc';
+import { coverPage } from '@/lib/navigation/steps';
 import { mainChannel } from '@/message-channels';
 import confirmed from '@/ui/Dialog/confirmed';
 import { holdFor } from '@/ui/core/hold';
@@ -126,8 +127,10 @@ export default class RulesView extends RulesFrameView {
   async showRulesChecker(): Promise<void> {
     const Checker = await this.whileAlive(loadChecker());
     const checker = this.getAndToggleRegion('checkerList');
-    if (checker instanceof Checker) checker.check();
-    else this.showPanel('checkerList', new Checker(this._getSubViewOptions()));
+    if (checker instanceof Checker) {
+      this.coverList('checkerList');
+      checker.check();
+    } else this.showPanel('checkerList', new Checker(this._getSubViewOptions()));
   }
 
   onFilterRulesListByRubriqueId(ids: readonly Id[]): void {
@@ -206,13 +209,24 @@ export default class RulesView extends RulesFrameView {
   }
 
   private showPanel(region: 'logsList' | 'checkerList', view: AnyView): void {
-    this.listenTo(view, 'back', () => {
-      this.getAndToggleRegion('rulesList');
-      this.focusBar();
-    });
+    this.listenTo(view, 'back', this.uncoverList);
     this.showChildView(region, view);
     this.getAndToggleRegion(region);
+    this.coverList(region);
     view.el.querySelector('input')?.focus();
+  }
+
+  /** The browser's "back" leads to the rules, too. */
+  private coverList(region: 'logsList' | 'checkerList'): void {
+    const cover = { goBack: () => this.uncoverList(), element: this.getRegion(region).el, isInView: true };
+    this.own(coverPage(cover), 'cover');
+  }
+
+  private uncoverList(): true {
+    this.own(undefined, 'cover');
+    this.getAndToggleRegion('rulesList');
+    this.focusBar();
+    return true;
   }
 
   /** A rule that doesn't fit the search goes out of sight as soon as it is saved. */
