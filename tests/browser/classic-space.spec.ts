@@ -22,6 +22,11 @@ async function choose(page: Page, title: string, command: string) {
 test('my space shows the portal’s topics, and gives the panes back to other modules', async ({ page }) => {
   await open(page, '/index.php', 'admin');
   await expect(page.getByRole('heading', { name: 'My topics' })).toBeVisible();
+  // The band that shows the new name comes, though the module begins anew.
+  await button(page, 'Clara Whitlock').click();
+  await page.getByLabel('Name', { exact: true }).fill('Clara');
+  await mainButton(page).click();
+  await expect(button(page, 'Clara')).toBeVisible();
   await page.getByRole('tab', { name: 'My space' }).hover();
   await item(page, 'Published topics').click();
   await expect(page.locator('.explorer-card').first()).toBeVisible();

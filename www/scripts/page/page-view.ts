@@ -1,17 +1,17 @@
 import { tellFailure } from '@classic/dialogs/tell-failure';
-import { html } from '@/lib/html';
+import { html, serverHtml } from '@/lib/html';
 import { leavePage } from '@/lib/navigation/leaving';
 import { mainChannel } from '@/message-channels';
 import { holdFor } from '@/ui/core/hold';
 import { takeTyped } from '@/ui/core/input-guard';
 import { ClassicEvents, KeyCodes } from '@classic/shell/events';
 import { hub } from '@classic/shell/hub';
-import { IOTOOLS } from './iotools';
+import { fetchAnswer } from '@classic/shell/io/ask';
 import { mergeQueryString, readQuery, serializeForm } from '@classic/shell/io/query';
 import { keys } from '@classic/shell/keyboard';
 import { localization } from '@classic/shell/labels';
 import { asHtml, createNode, showFragment, type Markup } from '@classic/shell/markup/fragments';
-import { showWaiting, waitingMessage } from '@classic/shell/markup/waiting';
+import { loadInto, showWaiting, waitingMessage } from '@classic/shell/markup/waiting';
 import { findModule, removeClosableBridgedViews, setCurrentModule, setCurrentModuleInView } from './registry';
 import { getModuleAttribut, resolvePublicModule, type NavigationRequest } from './sections';
 import {
@@ -379,9 +379,15 @@ export class Interface {
     button.setAttribute('aria-expanded', String(show));
   }
 
+  /** The band belongs to no module: whoever turns to another one meanwhile still gets it. */
   private reloadHeaderBar(): void {
     const bar = one('.qivBandeauRight');
-    if (bar) IOTOOLS.jsonUpdate('ajax.php?mod=main&action=reload_head_admin_bar', {}, bar, true);
+    if (!bar) return;
+    void loadInto(bar, async ({ signal }) => {
+      const url = 'ajax.php?mod=main&action=reload_head_admin_bar';
+      const { html: content = '' } = await fetchAnswer(url, '', { method: 'GET', signal });
+      return serverHtml(content);
+    });
   }
 
   /** The browser went back or forth. Panes that still show the place stay as they are. */
