@@ -40,9 +40,12 @@ Element.prototype.scrollIntoView ??= () => {};
 HTMLElement.prototype.togglePopover ??= () => false;
 
 // A busy machine takes its time to load what a test waits for.
-const { waitFor } = vi;
-vi.waitFor = (callback, options = {}) =>
-  waitFor(callback, typeof options === 'number' ? options : { timeout: 10_000, ...options });
+const { waitFor, waitUntil } = vi;
+type WaitOptions = Parameters<typeof waitFor>[1];
+const patient = (options: WaitOptions = {}) =>
+  typeof options === 'number' ? options : { timeout: 10_000, ...options };
+vi.waitFor = (callback, options) => waitFor(callback, patient(options));
+vi.waitUntil = (callback, options) => waitUntil(callback, patient(options));
 
 // What a page still loads when the next one starts would take that one's mocks. A busy machine takes its time for it.
 afterAll(() => vi.dynamicImportSettled(), 120_000);
