@@ -7,6 +7,7 @@ import { Collection, Model, View, type Id } from '@/lib/mvc';
 import { change, reasonOf } from '@/lib/server';
 import { isPhoneApp } from '@/lib/phone-bridge';
 import { getDynamicQivUrl } from '@/lib/helpers-urls';
+import { coverPage } from '@/lib/navigation/steps';
 import { docToolbarChannel, mainChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import { holdFor } from '@/ui/core/hold';
@@ -77,7 +78,7 @@ export default class AnnexeList extends View<SynthesisOptions, CapitalizedDocume
         ${button('createPreview', 'th-large')} ${button('createGrid', 'th-list')}
       </div>
       <div class="js-content"></div>
-      <div class="js-slide hidden"></div>`;
+      <div class="js-slide hidden" tabindex="-1"></div>`;
   }
 
   onRender() {
@@ -142,13 +143,25 @@ export default class AnnexeList extends View<SynthesisOptions, CapitalizedDocume
   openSlideView(index = 0): void {
     const annex = this.getNumbered()[index];
     if (!annex) return;
+    const goBack = () => {
+      this.closeSlideView();
+      return true;
+    };
+    this.own(coverPage({ goBack, element: this.el }), 'slide');
     this.showChildView('slide', new SynthesisSlide({ annex }));
     this.toggleSlide(true);
+    this.el.querySelector<HTMLElement>('.js-slide')!.focus({ preventScroll: true });
   }
 
   closeSlideView(): void {
+    const slide = this.getChildView('slide') as SynthesisSlide | undefined;
+    const hasFocus = this.el.querySelector('.js-slide')!.contains(document.activeElement);
+    this.own(undefined, 'slide');
     this.toggleSlide(false);
     this.getRegion('slide').empty();
+    if (!slide || !hasFocus) return;
+    const { numAnnexId } = slide.options.annex;
+    this.el.querySelector<HTMLElement>(`[data-annex="${numAnnexId}"]`)?.focus();
   }
 
   private toggleSlide(isShown: boolean): void {
