@@ -47,8 +47,12 @@ function hashtagField(selected: string[]) {
     view: 'hashtag-multiselect',
     viewOptions: { selected, hashtagId: 1 },
   };
-  return html`<div id="srch_hashtags" class="classic-search__field"></div>
-    ${script(js`ViewBridge.createView(${view});`)}`;
+  // Whoever searches before the field has come keeps them.
+  const chosen = selected.map((id) => html`<input type="hidden" name="tag_values[]" value="${id}" />`);
+  const show = js`ViewBridge.createView(${view}).then(() => Qiv.one('#srch_chosen')?.remove(), () => {});`;
+  return html`<span id="srch_chosen" hidden>${chosen}</span>
+    <div id="srch_hashtags" class="classic-search__field"></div>
+    ${script(show)}`;
 }
 
 const inBouquet = (id: string) => `mod=srch&id_bouquet=${encodeURIComponent(id)}`;
