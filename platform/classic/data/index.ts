@@ -79,9 +79,10 @@ export default {
           title: 'Pack',
           cell: (mode) =>
             html`${PACKS[mode]!.name}
-              <div class="help-block">${call.say(PACKS[mode]!.about)}</div>`,
+              <div class="help-block">${call.say(PACKS[mode]!.about)}</div>
+              <div class="classic-table__narrow">${sources(mode)}</div>`,
         },
-        { title: 'Sources', cell: sources },
+        { title: 'Sources', cell: sources, isExtra: true },
         {
           title: label(call, 'main_actions'),
           atEnd: true,

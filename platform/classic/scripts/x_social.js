@@ -5,7 +5,10 @@ window.QivClassic.define('socialExtension', ['qivSource'], ({ Source }) => ({
 
     isAuthenticatedWithOAuth() {
       if (Source.prototype.isAuthenticatedWithOAuth.call(this)) return true;
-      window.showInformDialog(document.querySelector('#bm_social_oauth_label').dataset.missing);
+      const account = document.querySelector('#bm_social_oauth_label');
+      window.showInformDialog(account.dataset.missing, () =>
+        setTimeout(() => account.querySelector('button').focus()),
+      );
       return false;
     },
   }),

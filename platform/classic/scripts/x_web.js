@@ -9,7 +9,9 @@ window.QivClassic.define('webExtension', ['qivSource'], ({ Source }) => ({
       if (!Source.prototype.validateForm.call(this)) return false;
       const field = document.querySelector('#max_depth_val');
       if (Number(field.value) <= 5) return true;
-      window.showInformDialog(field.closest('[data-too-deep]').dataset.tooDeep);
+      window.showInformDialog(field.closest('[data-too-deep]').dataset.tooDeep, () =>
+        setTimeout(() => field.focus()),
+      );
       return false;
     },
   }),

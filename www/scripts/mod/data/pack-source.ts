@@ -80,9 +80,18 @@ export function packsource_search(
   place.hidden = false;
   place.style.display = 'block';
   const fit = () => dialogManager.resizeActive();
+  // Whoever turns the pages goes on with the results, and not at the top of the form.
+  const turnsPages = place.contains(document.activeElement);
+  if (turnsPages) {
+    place.tabIndex = -1;
+    place.focus({ preventScroll: true });
+  }
   void loadInto(place, async ({ signal }) =>
     asHtml((await ask('data.search', fields, { signal })).html),
-  ).then(fit);
+  ).then(() => {
+    fit();
+    if (turnsPages && document.activeElement === place) place.querySelector('button')?.focus();
+  });
   fit();
 }
 

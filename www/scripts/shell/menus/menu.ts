@@ -162,7 +162,10 @@ export class Menu<Options extends MenuOptions = MenuOptions> {
     this.markCaller(false);
     if (!this.caller) return;
     this.cfg.callerMouseOut?.(this.caller);
-    if (hadFocus) this.caller.focus({ preventScroll: true });
+    if (!hadFocus) return;
+    // The caller may be what its button stands in.
+    const button = this.caller.tabIndex < 0 && this.caller.querySelector<HTMLElement>('button');
+    (button || this.caller).focus({ preventScroll: true });
   }
 
   destroy(): void {

@@ -10,7 +10,7 @@ import { waitingMessage } from '@classic/shell/markup/waiting';
 import { byId } from '@classic/shell/nodes';
 import { settings } from '@classic/shell/settings';
 import { extendClass } from '@/lib/extensions';
-import { html, type Html } from '@/lib/html';
+import { html, noHtml, type Html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import { resetSource } from '@classic/mod/sources/actions';
 import {
@@ -190,7 +190,7 @@ export default class Source {
     const answer = await this.waitFor(ask('data.check_authentification', fields, { signal }));
     waiting.remove();
     if (answer?.YUIParam.success) onSuccess();
-    else if (answer) refuse(htmlLabel('bm_authentication_error'));
+    else if (answer) refuseField(`pack_source_passwd_${mode}`, htmlLabel('bm_authentication_error'));
   }
 
   async getOauthToken(): Promise<void> {
@@ -240,6 +240,8 @@ export default class Source {
 
   /** A failure is told in the dialog, which keeps all that was typed. */
   private async waitFor<Answer>(request: Promise<Answer>): Promise<Answer | undefined> {
+    // What the last one was refused for no longer holds.
+    formDialog()?.showProblem(noHtml);
     this.waitDuringValidation();
     try {
       return await request;
