@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { borrowFocus, trapFocus } from './focus';
 
 const element = (id: string) => document.getElementById(id)!;
@@ -60,4 +60,19 @@ it('a dialog whose button has nothing left to do gives the focus to one beside i
   element('delete').setAttribute('disabled', '');
   trap.deactivate();
   expect(document.activeElement).toBe(element('add'));
+});
+
+it('a dialog gives the focus back to the field of a frame, and not to the top of what that shows', () => {
+  document.body.innerHTML = '<iframe></iframe><div id="dialog" tabindex="-1"></div>';
+  const frame = document.querySelector('iframe')!;
+  const inner = frame.contentDocument!;
+  inner.body.innerHTML = '<input>';
+  const field = inner.querySelector('input')!;
+  field.focus();
+  frame.focus();
+  const focused = vi.spyOn(field, 'focus');
+  trapFocus(element('dialog'), () => element('dialog'))
+    .activate()
+    .deactivate();
+  expect(focused).toHaveBeenCalled();
 });

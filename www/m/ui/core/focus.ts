@@ -1,7 +1,7 @@
 import { createFocusTrap, type FocusTrap } from 'focus-trap';
 import { isAbove } from './layers';
 import { lastPressed } from './refusals';
-import { CONTROL, noteSpot } from './returning-focus';
+import { CONTROL, findFocused, noteSpot } from './returning-focus';
 
 /** What was done in a dialog may leave its button nothing to do: one beside it is in reach of the keyboard. */
 const usableBeside = (control: HTMLElement | SVGElement) =>
@@ -32,7 +32,9 @@ export function trapFocus(element: HTMLElement, start: () => HTMLElement): Focus
     // A menu that opened a dialog is gone when the dialog closes, but it has tried to give the focus back, too.
     setReturnFocus: (former) =>
       usableBeside(
-        former !== document.body && ((former as HTMLElement).checkVisibility?.() ?? former.isConnected)
+        former !== document.body &&
+          !(former instanceof HTMLIFrameElement) &&
+          ((former as HTMLElement).checkVisibility?.() ?? former.isConnected)
           ? former
           : (spot() ?? former),
       ),
@@ -43,7 +45,7 @@ export function trapFocus(element: HTMLElement, start: () => HTMLElement): Focus
     preventScroll: true,
     // Before the trap's own listener, which would fetch the focus back.
     onActivate: () => {
-      const focused = document.activeElement as HTMLElement | null;
+      const focused = findFocused();
       // What is held while it is sent has lost the focus when an alert tells that this failed.
       const pressed = () => lastPressed()?.closest<HTMLElement>(CONTROL) ?? null;
       spot = noteSpot(focused === document.body ? pressed() : focused);

@@ -42,6 +42,13 @@ export function findRefused(element: Element): HTMLElement | undefined {
   return parts.find((part) => part.matches('[aria-invalid="true"]')) ?? parts.find(isField) ?? parts[0];
 }
 
+/** What has the focus, also within a frame of the page: one that gets it back begins at its own top. */
+export function findFocused(): HTMLElement | null {
+  const focused = document.activeElement as HTMLElement | null;
+  const inner = focused instanceof HTMLIFrameElement ? focused.contentDocument : null;
+  return inner && inner.activeElement !== inner.body ? (inner.activeElement as HTMLElement) : focused;
+}
+
 const placeOf = (part: Element) => [...part.parentElement!.children].indexOf(part);
 
 /** What has taken the place of a control that was drawn anew or deleted: the same one, or that of its neighbour. */
