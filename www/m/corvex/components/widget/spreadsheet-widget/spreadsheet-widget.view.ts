@@ -1,4 +1,5 @@
 import PivotTableView from '@/corvex/components/pivot/pivot-table.view';
+import { attributesOf, measuresOf } from '@/corvex/helpers/pivot';
 import { sayIsDrawn } from '@/corvex/helpers/say-is-drawn';
 import { getQivConfigValue } from '@/lib/helpers/helpers-config';
 import { normalizeSheet, smartConf } from '@/lib/helpers/pivotator';
@@ -62,10 +63,13 @@ export default class SpreadsheetWidgetView extends WidgetContentView<Spreadsheet
     if (!getQivConfigValue('diff', 'spreedsheetPivot')) this.fitToPaper();
     else if (sheet) {
       const records = normalizeSheet(sheet);
-      this.showChildView(
-        'pivot',
-        new PivotTableView({ records, ...smartConf(records), rendererName: 'Table' }),
-      );
+      const { rows, cols } = smartConf(records);
+      // Of two columns, the one with figures is what the table is about.
+      const isAboutFigures =
+        attributesOf(records).length === 2 &&
+        measuresOf(records).some((how) => how.method === 'sum' && cols?.includes(how.attribute));
+      const sides = isAboutFigures ? { rows } : { rows, cols };
+      this.showChildView('pivot', new PivotTableView({ records, ...sides, rendererName: 'Table' }));
     }
     sayIsDrawn(this);
   }
