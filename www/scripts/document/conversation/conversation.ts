@@ -2,6 +2,7 @@ import { showQIVDialog, type DialogForm } from '@classic/dialogs/form-dialog';
 import { showConfirmDialog } from '@classic/dialogs/messages';
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { ClassicEvents } from '@classic/shell/events';
+import { keepLook, takeLook } from '@classic/shell/history';
 import { hub } from '@classic/shell/hub';
 import { ask, change, type Answer } from '@classic/shell/io/ask';
 import { stringifyRequest } from '@classic/shell/io/query';
@@ -56,6 +57,11 @@ export class conversation {
 
   display(): void {
     if (!this.anchor) return;
+    const name = `thread ${this.id}`;
+    // "Back" and a reload come back to its order and page.
+    Object.assign(this, takeLook(name));
+    const { chronological, currentPage } = this;
+    keepLook(name, { chronological, currentPage });
     whenPresent(this.anchor, (place) => {
       void loadInto(place, async ({ signal }) => {
         const fields = { ...this.inThread(), chronological: this.chronological ? '1' : '0' } as const;

@@ -2,6 +2,7 @@ import { showQIVDialog, type DialogForm } from '@classic/dialogs/form-dialog';
 import { showConfirmDialog } from '@classic/dialogs/messages';
 import { downloadBy, tellFailure } from '@classic/dialogs/tell-failure';
 import { ClassicEvents } from '@classic/shell/events';
+import { keepLook, takeLook } from '@classic/shell/history';
 import { hub } from '@classic/shell/hub';
 import { change, type Answer } from '@classic/shell/io/ask';
 import { stringifyRequest } from '@classic/shell/io/query';
@@ -92,6 +93,7 @@ export class qivDiffMetaWidget extends qivMetaWidgetUtils {
     this.emptywidget = config.emptywidget;
     this.tempRub = false;
     this.offset = 0;
+    Object.assign(this, takeLook(this.lookName));
   }
 
   updateWidget(save = false, options?: UpdateOptions): Promise<void> {
@@ -191,6 +193,7 @@ export class qivDiffMetaWidget extends qivMetaWidgetUtils {
 
   updateView(): void {
     this.showView();
+    this.noteLook();
     if (this.getCurrentView() === 'work') return;
     if (this.tempRub !== false) {
       this.tempRub = false;
@@ -213,10 +216,21 @@ export class qivDiffMetaWidget extends qivMetaWidgetUtils {
     });
   }
 
+  private get lookName(): string {
+    return `documents ${this.id}`;
+  }
+
+  /** "Back" and a reload come back to what the user has searched for. */
+  private noteLook(): void {
+    const { rubrique, rub_names, dateRange, query, sort, offset, currentView } = this;
+    keepLook(this.lookName, { rubrique, rub_names, dateRange, query, sort, offset, currentView });
+  }
+
   // The panes
 
   updateDocuments(): Promise<void> {
     const { docs } = this;
+    this.noteLook();
     // The pane's own buttons are about to go.
     if (docs?.contains(document.activeElement)) docs.focus({ preventScroll: true });
     const fields = {
