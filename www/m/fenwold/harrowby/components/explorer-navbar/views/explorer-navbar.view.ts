@@ -9,7 +9,7 @@ import { t } from '@/lib/i18n';
 import { lazy, type Lazy } from '@/lib/lazy';
 import type { ViewClass } from '@/lib/mvc';
 import { coverPage } from '@/lib/navigation/steps';
-import { mainChannel, metasearchChannel, ventChannel } from '@/message-channels';
+import { mainChannel, metasearchChannel, uiChannel, ventChannel } from '@/message-channels';
 import { iconButton } from '@/ui/core/icon-button';
 import routes from '@/fenwold/harrowby/constants/routes';
 import type { MenuParams } from '@/fenwold/harrowby/components/main-layout/views/main-layout.view';
@@ -77,6 +77,12 @@ export default class ExplorerNavbarView extends NavbarView<MenuParams> {
       this.toggling = this.toggleDropdownCollapsable(type, state).catch(console.error);
     });
     this.listenTo(ventChannel, Events.TOGGLE_MY_SPACE_MODE, this.setMySpaceMode);
+    // On a phone the panel is a step of its own.
+    this.listenTo(
+      uiChannel,
+      'page:back',
+      () => this.activeTab && !App.isMobile() && this.hideNavbarDropdown(),
+    );
     this.listenToDom(window, 'click', ({ target }) => {
       if (target instanceof Element) this.onWindowClick(target);
     });
