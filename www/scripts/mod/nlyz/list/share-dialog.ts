@@ -3,19 +3,19 @@ import UserListFormView from '@/corvex/components/user/user-list-form.view';
 import '@/corvex/stores/analyze.store';
 import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
-import { reasonOf } from '@/lib/server';
 import { mainChannel } from '@/message-channels';
 import Dialog from '@/ui/Dialog/Dialog.view';
-import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import { notePlace } from '@/ui/core/refusals';
 import type { AnalysisId } from '@classic/mod/nlyz/protocol';
 
 /** Lets the user choose who sees an analysis. The dialog stays open until the server has agreed. */
 export default function share(id: AnalysisId, ids: readonly Id[], onShared: (users: readonly Id[]) => void) {
   async function onFormSubmitted(users: readonly Id[]): Promise<boolean> {
+    const tell = notePlace();
     try {
       await mainChannel.request('store:analyze:updateSharedUsers', { id, users });
     } catch (failure) {
-      SnackBarModule().error(reasonOf(failure) || T('nlyz_share_failed'));
+      tell(failure, T('nlyz_share_failed'));
       return false;
     }
     onShared(users);
