@@ -5,7 +5,7 @@ import type Form from '@/ui/form/form.view';
 import AttachmentsListView from './attachment-list/attachment-list.view';
 import AttachmentReaderView from './attachment-reader/attachment-reader.view';
 
-it('lists the files of a new document, and takes in what is uploaded', () => {
+it('lists the files of a new document, takes in what is uploaded, and lets it go again', () => {
   const collection = new Collection<Attachment>([new Attachment({ name: 'Report', isMain: true })]);
   const list = new AttachmentsListView({ collection, excludeMainAttachment: true }).render();
   const chips = () => [...list.el.querySelectorAll('.mat-chip')].map((chip) => chip.textContent.trim());
@@ -14,6 +14,8 @@ it('lists the files of a new document, and takes in what is uploaded', () => {
   const form = list.getChildView('upload') as Form;
   form.getEditor('file')!.trigger('upload:success', new Attachment({ fileName: 'figures.csv' }));
   expect(chips()).toEqual(['figures.csv']);
+  list.$('.chip_deleteIcon').trigger('click');
+  expect([chips(), collection.length]).toEqual([[], 1]);
 });
 
 it.each([

@@ -8,10 +8,10 @@ import MdChip from '@/ui/Chip/md-chip.behavior';
 import AttachmentUploader from '@/corvex/components/upload/attachment-uploader.editor';
 import Form from '@/ui/form/form.view';
 
-/** One file as a chip. */
-export class AttachmentItem extends View<object, Attachment> {
+/** One file as a chip. What the document was made from stays. */
+export class AttachmentItem extends View<{ model: Attachment }, Attachment> {
   behaviors() {
-    return { MdChip };
+    return { MdChip: { behaviorClass: MdChip, removable: !this.options.model.get('isMain') } };
   }
 
   template() {
@@ -42,6 +42,10 @@ class AttachmentChips extends CollectionView<ListOptions, unknown, Collection<At
 
   behaviors() {
     return { MdChipList };
+  }
+
+  childViewEvents() {
+    return { remove: ({ model }: AttachmentItem) => this.collection.remove(model) };
   }
 
   viewFilter({ model }: AttachmentItem) {

@@ -169,7 +169,10 @@ export default class PreviewView extends View<ContributionContext, CapitalizedDo
   private edit(field: string): void {
     if (this.isSent) return;
     this._toggleAutoEdit(true);
-    this.form!.fields[field]?.focus();
+    const editor = this.form!.fields[field];
+    editor?.focus();
+    // The browser brings no more of it in sight than the line that is written.
+    editor?.el.scrollIntoView({ block: 'nearest' });
   }
 
   private getMissing(): string[] {
