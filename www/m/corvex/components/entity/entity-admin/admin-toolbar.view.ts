@@ -25,6 +25,10 @@ export default class AdminToolbar extends View<AdminToolbarOptions> {
     this.menus = new Map();
   }
 
+  className() {
+    return 'entity-admin__toolbars';
+  }
+
   behaviors() {
     return { AutoInstanciateUi };
   }
@@ -92,7 +96,8 @@ export default class AdminToolbar extends View<AdminToolbarOptions> {
   showSelected(count: number): void {
     if (!this.isRendered()) return;
     const hadFocus = this.getUI('selected')[0]!.contains(document.activeElement);
-    this.getUI('normal').prop('hidden', count > 0);
+    // It keeps its room: whoever ticks one row and the next at once would hit another one.
+    this.getUI('normal').toggleClass('entity-admin__toolbar--covered', count > 0);
     this.getUI('selected').prop('hidden', count === 0);
     this.getUI('count').text(count);
     if (hadFocus && count === 0) this.el.querySelector('input')!.focus();
