@@ -24,12 +24,15 @@ const KNOWN: Record<string, [Level, string]> = {
 };
 
 const MISSING: [Level, string] = ['warning', 'missing'];
+/** Nobody is to blame, and the administrator can't help. */
+const OFFLINE: [Level, string] = ['warning', 'offline'];
 
 /** Tells the user why a request failed. */
 export default class AlertGenericView extends View<{ params?: AlertParams }> {
   template() {
     const { status = '', ...params } = this.options.params ?? {};
-    const known = params.isPart ? MISSING : KNOWN[status];
+    const isOffline = status === 0 && !navigator.onLine;
+    const known = isOffline ? OFFLINE : params.isPart ? MISSING : KNOWN[status];
     const [level, name] = known ?? [params.level ?? 'danger', 'alert'];
     const text = (part: 'subtitle' | 'message') =>
       t((!known && params[part]) || `main:alertGeneric.${name}-${part}`);
