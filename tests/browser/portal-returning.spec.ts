@@ -84,6 +84,32 @@ for (const address of ['newsletters/1', 'followed-newsletters/newsletters/1']) {
   });
 }
 
+test('whoever comes back finds the page of an entity, and the condition of a search, that he had chosen', async ({
+  page,
+}) => {
+  const chosen = page.getByRole('tab', { selected: true });
+  await page.goto('/m/#entities/41');
+  await page.getByRole('tab', { name: 'News' }).click();
+  await expect(chosen).toHaveText('News');
+  await page.goto('/m/#entities/44');
+  await expect(chosen).toHaveText('Overview');
+  await page.goBack();
+  await expect(chosen).toHaveText('News');
+  await page.reload();
+  await expect(chosen).toHaveText('News');
+
+  // The search hasn't run yet when one of its results is pressed.
+  await page.goto('/m/#search?filters[query]=solar');
+  await expect(page.locator('.doclist-item').first()).toBeVisible();
+  await page.locator('.selected-filter button').first().click();
+  await page.locator('.small-edit input').press('End');
+  await page.keyboard.type(' unit');
+  await page.locator('.doclist-item a').first().click();
+  await expect(page).toHaveURL(/#capitalized-documents/);
+  await page.goBack();
+  await expect(page.locator('.selected-filter').first()).toHaveText('solar unit');
+});
+
 test('a meta widget is filtered at once, asks once for a date, and is whole again later', async ({
   page,
 }) => {

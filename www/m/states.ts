@@ -43,9 +43,10 @@ const hasDeletedPart = ({ ids = {} }: NavigationRequest) =>
 export default class StateHandler {
   /** Whether the navigation that is running wants no alerts. */
   silentError = false;
+  /** Whether the user is on his way to another page. */
+  isNavigating = false;
   private modes: DisplayModes = {};
   private run: Run | undefined;
-  private isNavigating = false;
   private readonly graph: RoutingGraph;
   private readonly context = new RouteContext();
   private readonly navigator: Navigator;

@@ -107,6 +107,11 @@ export const address = {
     written = answered = shown;
     writtenDepth = depth;
   },
+
+  /** Where the user was, when the page hadn't written it yet before he went on: "back" leads there. */
+  leaveBehind(url: string): void {
+    if (!App.isInKORVANEContext() && history.getKnownFragment() === written) this.write(url, writtenDepth);
+  },
 };
 
 /**

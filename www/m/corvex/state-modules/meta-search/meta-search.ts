@@ -71,9 +71,13 @@ interface ShownResults extends Pick<SearchParams, 'requestId' | 'onlyNewDocs'> {
 const shownHere = () => (window.history.state as { results?: ShownResults } | null)?.results;
 /** How the next results are paged, where that isn't from the start. */
 let nextPaging: Partial<PageState> | undefined;
+/** Whether the search has changed since it last ran. */
+let hasChanged = false;
 
-const searchSoon = cancelableDebounce((search: { searchResults(): Promise<void> }) => {
-  void search.searchResults();
+const searchSoon = cancelableDebounce((search: { searchResults(): Promise<void> }): void => {
+  // A result that is slow to open would never do so.
+  if (App.stateHandler?.isNavigating) searchSoon(search);
+  else void search.searchResults();
 }, SEARCH_DELAY);
 
 /** The filters that the current search can have. */
@@ -244,15 +248,24 @@ export const useMetaSearch = defineStore('metasearch', {
       noteStep({ results });
     },
 
-    /** The page has gone: nothing of its search may reach the next one. */
+    /**
+     * The page has gone: nothing of its search may reach the next one. A change that it was about to search for awaits the
+     * user's return.
+     */
     leave(): void {
       searchSoon.cancel();
+      const left = mainChannel.request('states:getRoutePathHistory').at(-1);
+      if (hasChanged && left?.type === Consts.TYPE_META_SEARCH) {
+        Object.assign(left, { cfg: this.routeData, url: this.url });
+        address.leaveBehind(this.url);
+      }
       lastSearch = undefined;
       this.shownAs = undefined;
     },
 
     reset({ filters = {}, type, ...params }: SearchParams = {}): void {
       searchSoon.cancel();
+      hasChanged = false;
       lastSearch = nextPaging = undefined;
       this.isInitialized = false;
       const { idx, type: filterType, changeCategory: _command, ...selected } = filters;
@@ -290,6 +303,7 @@ export const useMetaSearch = defineStore('metasearch', {
       if (this.isRoiSourceSearchType) return;
       if (change.archiveMode) this.setArchiveMode({ validate: true, ...change.archiveMode });
       this.currentUserRequestOnlyNewDocs = false;
+      hasChanged = true;
       searchSoon(this);
     },
 
@@ -309,6 +323,7 @@ export const useMetaSearch = defineStore('metasearch', {
 
     async searchResults(): Promise<void> {
       const search = (lastSearch = {});
+      hasChanged = false;
       const { archiveModeValues, currentUserRequest, currentUserRequestOnlyNewDocs: isOnlyNew } = this;
       this.searchResultsLoading = true;
       this.searchFailed = false;

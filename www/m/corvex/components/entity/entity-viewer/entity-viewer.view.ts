@@ -2,6 +2,7 @@ import App from '@/app';
 import { Consts } from '@/consts';
 import type Dashboard from '@/corvex/models/dashboard.model';
 import type { default as Entity, EntityType } from '@/corvex/models/entity.model';
+import { noteInPlace, readPlace } from '@/corvex/helpers/classic-place';
 import { Events } from '@/events';
 import { loadQivConfig } from '@/lib/helpers/helpers';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
@@ -42,6 +43,8 @@ export interface EntityViewerOptions {
 }
 
 const HOME_TAB = 0;
+/** Where the browser's history holds the page that the user has chosen. */
+const PAGE = 'entityPage';
 const FULL_SCREEN = 'entity-viewer--full-screen';
 
 /** Something that the knowledge base knows: what it is, and the pages about it. */
@@ -286,10 +289,11 @@ export default class EntityViewerComponent extends ZELKLayout<EntityViewerOption
         html`${tabs.map(({ id, name }) => html`<div md-tab md-tab-id="${id}" label="${name}"></div>`)}`,
       hideHeaderIfSingleTab: false,
       scrollable: true,
-      selectedTabId: this.selectedDashboardId ?? null,
+      selectedTabId: this.selectedDashboardId ?? this.readPage(),
     });
     this.tabGroupUi = tabGroup;
-    this.listenTo(tabGroup, 'select:change', (_group: unknown, { new: tab }: TabChange) => {
+    this.listenTo(tabGroup, 'select:change', (_group: unknown, { old, new: tab }: TabChange) => {
+      if (old && this.isPlace()) noteInPlace({ [PAGE]: tab.id });
       this.showPage(tab.id).catch(console.error);
     });
     this.showChildView('tabs', tabGroup);
@@ -303,6 +307,17 @@ export default class EntityViewerComponent extends ZELKLayout<EntityViewerOption
       this.listenTo(page.get('widgets'), 'update', this.showCreationBanner);
     }
     this.showCreationBanner();
+  }
+
+  /** Whether it is what the address leads to. */
+  private isPlace(): boolean {
+    return !this.isShortMode() && !App.isInKORVANEContext();
+  }
+
+  /** The page to which "back" or a reload leads. */
+  private readPage(): string | null {
+    const isReturning = this.isPlace() && mainChannel.request('states:isNavigatingThroughHistory');
+    return isReturning ? readPlace().get(PAGE) : null;
   }
 
   /** A new entity has no page with anything on it. */
