@@ -1,17 +1,56 @@
 import { serverHtml } from '@/lib/html';
+import { noteSurroundings, opensKeyboard, returnFocusTo } from '@/ui/core/returning-focus';
 import { fetchAnswer } from '@classic/shell/io/ask';
+import { describeFailure, isMissing } from '@classic/shell/io/failure';
+import { readQuery } from '@classic/shell/io/query';
+import { T } from '@classic/shell/labels';
 import { showFragment } from '@classic/shell/markup/fragments';
-import { loadInto, showWaiting } from '@classic/shell/markup/waiting';
+import { loadInto, showFailure, showWaiting } from '@classic/shell/markup/waiting';
 import { renewOwner } from '@classic/shell/owner';
 import type { Context, Position } from './context';
+import { setCurrentModule } from './registry';
 
 const findEntry = (left: HTMLElement) => left.querySelector<HTMLElement>('[aria-current="true"]');
 const topOf = (element: Element) => element.getBoundingClientRect().top;
 
-/** What was pressed went with the old content: the keyboard goes on from its like in the new one, or from the pane. */
-function keepFocus({ left, right }: Context['panes']): void {
-  if (document.activeElement !== document.body) return;
-  (findEntry(left) ?? right.closest<HTMLElement>('[role="main"]'))?.focus({ preventScroll: true });
+interface Spot {
+  /** Of the page. */
+  title?: string;
+  find: ReturnType<typeof noteSurroundings>;
+}
+
+/** Where the keyboard was last in the right pane, unless it has gone to the left one since. */
+const spots = new WeakMap<Element, Spot | undefined>();
+/** In milliseconds: views of the front-end come into the page after it. */
+const DRAWING_TIMES = [500, 1500];
+
+function followSpot({ left, right }: Context['panes']): void {
+  if (spots.has(right)) return;
+  spots.set(right, undefined);
+  right.addEventListener('focusin', ({ target }) =>
+    spots.set(right, { title: titleOf(right), find: noteSurroundings(target as HTMLElement) }),
+  );
+  left.addEventListener('focusin', () => spots.set(right, undefined));
+}
+
+const titleOf = (pane: Element) => pane.querySelector('h1, [role="heading"]')?.textContent;
+
+/**
+ * What was pressed went with the old content: the keyboard goes on from what has taken its place, from the entry of the
+ * new page, or from the pane.
+ */
+function keepFocus({ left, right }: Context['panes'], signal: AbortSignal, spot?: Spot): void {
+  const findSpot = spot?.title === titleOf(right) ? spot?.find : undefined;
+  let given: Element = document.body;
+  const give = () => {
+    if (signal.aborted || document.activeElement !== given) return;
+    const found = findSpot?.();
+    const next = found && !opensKeyboard(found) ? found : findEntry(left);
+    returnFocusTo(next ?? right.closest<HTMLElement>('[role="main"]'), { preventScroll: true });
+    given = document.activeElement ?? given;
+  };
+  give();
+  if (findSpot) for (const time of DRAWING_TIMES) setTimeout(give, time);
 }
 
 /** Scrolls a long menu to the entry of the page that is shown: to where it was pressed, if it was. */
@@ -28,8 +67,10 @@ export function loadPanes(
   onShown: (payload: object) => void,
 ): void {
   const pane = panes[position === 'left' ? 'left' : 'right'];
-  // In a pane, or in a dialog that was opened there
-  const hadFocus = document.activeElement !== document.body;
+  followSpot(panes);
+  const spot = spots.get(panes.right);
+  // In a pane, or in a dialog that was opened there. A button that is disabled meanwhile has lost it.
+  const hadFocus = spot !== undefined || document.activeElement !== document.body;
   const pressed = panes.left.querySelector('[aria-current]:focus');
   const pressedAt = pressed ? topOf(pressed) : undefined;
   void loadInto(pane, async ({ signal }) => {
@@ -42,12 +83,14 @@ export function loadPanes(
         showEntry(panes.left, pressedAt);
       }
       showFragment(pane, serverHtml((left ? answer.right : answer.html) ?? ''));
-      if (hadFocus) keepFocus(panes);
+      if (hadFocus) keepFocus(panes, signal, spot);
       onShown(answer.YUIParam);
     } catch (error) {
       // The failure is told in the other pane.
       if (left && !left.hasEnded) panes.left.replaceChildren();
-      throw error;
+      const { mod } = readQuery(query);
+      if (signal.aborted || !isMissing(error) || query === `mod=${mod}`) throw error;
+      showFailure(pane, describeFailure(error), () => setCurrentModule({ mod }), T('main_overview'));
     }
   });
 }

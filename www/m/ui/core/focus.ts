@@ -1,7 +1,7 @@
 import { createFocusTrap, type FocusTrap } from 'focus-trap';
 import { isAbove } from './layers';
 import { lastPressed } from './refusals';
-import { CONTROL, findFocused, noteSpot } from './returning-focus';
+import { CONTROL, findFocused, noteSpot, noteSurroundings } from './returning-focus';
 
 /** What was done in a dialog may leave its button nothing to do: one beside it is in reach of the keyboard. */
 const usableBeside = (control: HTMLElement | SVGElement) =>
@@ -13,14 +13,14 @@ const usableBeside = (control: HTMLElement | SVGElement) =>
  * as a menu or another dialog, may have it meanwhile.
  */
 export function trapFocus(element: HTMLElement, start: () => HTMLElement): FocusTrap {
-  let spot: ReturnType<typeof noteSpot>;
+  let spot: ReturnType<typeof noteSurroundings>;
   const watch = (event: FocusEvent) => {
     const target = event.target as HTMLElement;
     if (isAbove(target, element)) {
       trap.pause();
       return;
     }
-    if (!element.contains(target)) spot = noteSpot(target);
+    if (!element.contains(target)) spot = noteSurroundings(target);
     if (trap.paused) trap.unpause();
   };
   const trap = createFocusTrap(element, {
@@ -48,7 +48,7 @@ export function trapFocus(element: HTMLElement, start: () => HTMLElement): Focus
       const focused = findFocused();
       // What is held while it is sent has lost the focus when an alert tells that this failed.
       const pressed = () => lastPressed()?.closest<HTMLElement>(CONTROL) ?? null;
-      spot = noteSpot(focused === document.body ? pressed() : focused);
+      spot = noteSurroundings(focused === document.body ? pressed() : focused);
       document.addEventListener('focusin', watch, true);
     },
     onDeactivate: () => document.removeEventListener('focusin', watch, true),

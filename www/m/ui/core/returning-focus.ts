@@ -19,19 +19,23 @@ const TEXT_FIELD = 'input, textarea, [contenteditable="true"]';
 
 const partsOf = (row: Element | null) => [...(row?.querySelectorAll<HTMLElement>(CONTROL) ?? [])];
 
+export const opensKeyboard = (part: Element) =>
+  part.matches(TEXT_FIELD) && Boolean(window.matchMedia?.('(hover: none)').matches);
+
+const isSeen = (part: Element) => part.checkVisibility?.() !== false;
+const isUsable = (part: Element) => isSeen(part) && !part.matches(':disabled');
+
 /** The first control in an element, or else around it. On a phone a field would open the keyboard. */
 export function nearestControl(element: Element | null): HTMLElement | undefined {
-  const isPhone = window.matchMedia?.('(hover: none)').matches;
-  const isFit = (part: HTMLElement) =>
-    part.checkVisibility?.() !== false && !(isPhone && part.matches(TEXT_FIELD));
   for (let around = element; around; around = around.parentElement) {
-    const found = partsOf(around).find(isFit);
+    const found = firstControl(around);
     if (found) return found;
   }
   return undefined;
 }
 
-const isSeen = (part: Element) => part.checkVisibility?.() !== false;
+const firstControl = (around: Element | null) =>
+  partsOf(around).find((part) => isUsable(part) && !opensKeyboard(part));
 
 /** The first control whose value was refused. A list, or another group of controls, is marked as a whole. */
 export function findRefused(element: Element): HTMLElement | undefined {
@@ -86,6 +90,20 @@ export function noteSpot(
     if (element.isConnected) return element;
     const parts = partsOf(current);
     return parts[part] ?? parts[0] ?? findSuccessor(element, path);
+  };
+}
+
+/** The same where the page around it may have changed, too: if its like can't be used there, it finds what can. */
+export function noteSurroundings(element: HTMLElement | null): () => HTMLElement | null | undefined {
+  const findSpot = noteSpot(element);
+  const around: Element[] = [];
+  for (let part = element?.parentElement; part && part !== document.body; part = part.parentElement)
+    around.push(part);
+  return () => {
+    const found = findSpot();
+    if (found) return isUsable(found) ? found : nearestControl(found);
+    // Nothing, as long as the new content is on its way: whoever shows it looks after the focus.
+    return firstControl(around.find(({ isConnected }) => isConnected) ?? null);
   };
 }
 

@@ -34,6 +34,9 @@ export function refusalOf(error: unknown): JsonAnswer | undefined {
 
 export const isAborted = (error: unknown) => error instanceof RequestFailure && error.kind === 'aborted';
 
+export const isMissing = (error: unknown) =>
+  (error instanceof RequestFailure ? error.response : (error as ServerFailure | null))?.status === 404;
+
 /** What went wrong with a response, in words. */
 export function showStatutError(response?: IoResponse): string {
   if (!response?.status) return T('main_error_unreachable');

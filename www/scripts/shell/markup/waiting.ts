@@ -1,5 +1,5 @@
 import { html, type Html } from '@/lib/html';
-import { describeFailure, isAborted } from '@classic/shell/io/failure';
+import { describeFailure, isAborted, isMissing } from '@classic/shell/io/failure';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { renewOwner, type Owner } from '@classic/shell/owner';
 import { asHtml, createNode, showFragment, type Content, type Markup } from './fragments';
@@ -27,15 +27,20 @@ export function showWaiting(place: Element): void {
   showFragment(place, html`<div class="contentDefault">${waitingMessage()}</div>`);
 }
 
-/** Says in a place why it stays empty. */
-export function showFailure(place: Element, message: Html, retry?: () => void): void {
+/** Says in a place why it stays empty, with a button that leads on. */
+export function showFailure(
+  place: Element,
+  message: Html,
+  goOn?: () => void,
+  label = T('main_retry'),
+): void {
   const block = createNode(
     html`<div class="error_io" role="alert">
       <p>${message}</p>
-      ${retry && html`<button type="button" class="mdc-button mdc-button--outlined">${T('main_retry')}</button>`}
+      ${goOn && html`<button type="button" class="mdc-button mdc-button--outlined">${label}</button>`}
     </div>`,
   );
-  if (retry) block.lastElementChild!.addEventListener('click', retry);
+  if (goOn) block.lastElementChild!.addEventListener('click', goOn);
   showFragment(place, block);
 }
 
@@ -54,7 +59,9 @@ export async function loadInto(
     if (content && !owner.hasEnded) showFragment(place, content);
   } catch (error) {
     if (owner.hasEnded || isAborted(error)) return;
-    showFailure(place, describeFailure(error), () => void loadInto(place, load));
+    // What has been deleted stays away.
+    const retry = isMissing(error) ? undefined : () => void loadInto(place, load);
+    showFailure(place, describeFailure(error), retry);
   }
 }
 
