@@ -25,6 +25,9 @@ test('no way out of a form drops what was typed without a question', async ({ co
 
       await field.click();
       expect.soft(await warnsOfClosing(page), `${name}, untouched`).toBe(false);
+      await page.keyboard.type('No');
+      await page.keyboard.press('Backspace');
+      await page.keyboard.press('Backspace');
       await page.keyboard.type(TYPED);
       expect.soft(await warnsOfClosing(page), `${name}, typed in`).toBe(true);
       const isInDialog = await field.evaluate(
@@ -47,6 +50,21 @@ test('no way out of a form drops what was typed without a question', async ({ co
       }
       await page.close();
     });
+  }
+});
+
+test('a text that was deleted again as it was typed is nothing to lose', async ({ page }) => {
+  const { address, writesIn } = forms.find(({ name }) => name === 'company form')!;
+  await page.goto('/sign-in/editor');
+  await page.goto(address);
+  await page.locator(writesIn!).first().click();
+  for (const [key, isAtStake] of [
+    ['N', true],
+    ['Backspace', false],
+    ['N', true],
+  ] as const) {
+    await page.keyboard.press(key);
+    expect(await warnsOfClosing(page), key).toBe(isAtStake);
   }
 });
 

@@ -7,14 +7,18 @@ import { followFocus, returnFocusTo } from '@/ui/core/returning-focus';
  * deletes what he has pressed, the keyboard goes on beside it.
  */
 export async function whileLoading<T>(request: PromiseLike<T>): Promise<T> {
-  const findFocus = followFocus(document.activeElement as HTMLElement | null);
+  const focused = document.activeElement as HTMLElement | null;
+  // It fades while the request is on its way.
+  const menu = focused?.closest('[role="menu"]');
+  const findFocus = followFocus(focused);
   ventChannel.trigger(Events.SHOW_LOADER);
   try {
     return await request;
   } finally {
     ventChannel.trigger(Events.HIDE_LOADER);
     const spot = findFocus();
-    if (document.activeElement === document.body) returnFocusTo(spot, { preventScroll: true });
+    if (document.activeElement === document.body || menu?.contains(document.activeElement))
+      returnFocusTo(spot, { preventScroll: true });
   }
 }
 

@@ -63,6 +63,7 @@ export default class InputGuard {
 
   /** Without a place it is all of the element. */
   noteInput(place = this.element): void {
+    if (isTypedWithin(place)) return;
     if (!this.places.has(place)) this.places.set(place, pathOf(place, this.element));
     this.isReleased = false;
     // The question must be at hand when the connection isn't.
@@ -71,7 +72,18 @@ export default class InputGuard {
 
   noteSave(): void {
     this.places.clear();
+    typing = undefined;
     endQuestion();
+  }
+
+  /** Whether something was changed in that very place. */
+  has(place: Element): boolean {
+    return this.places.has(place);
+  }
+
+  /** The place holds again what it held. */
+  forget(place: Element): void {
+    this.places.delete(place);
   }
 
   /** For a save that takes all of it, and holds less: "Cancel" may stand there, or what can't be changed. */
@@ -151,13 +163,17 @@ export async function sendGuarded<T>(request: PromiseLike<T>): Promise<T> {
   }
 }
 
-/** The user has changed something there, typing or not. The innermost guard around the element takes care of it. */
-export function noteInput(element: Element): void {
-  if (element.closest(NO_INPUT)) return;
+function guardAround(element: Element): InputGuard | undefined {
   for (let part: Element | null = element; part; part = part.parentElement) {
     const guard = [...guards].find((one) => one.element === part);
-    if (guard) return guard.noteInput(element);
+    if (guard) return guard;
   }
+  return undefined;
+}
+
+/** The user has changed something there, typing or not. The innermost guard around the element takes care of it. */
+export function noteInput(element: Element): void {
+  if (!element.closest(NO_INPUT)) guardAround(element)?.noteInput(element);
 }
 
 /** A part of a form whose text counts only once it is chosen, added or created there. */
@@ -199,6 +215,7 @@ const contains = (part: Element | InputGuard, place: Element) =>
  */
 export function noteSending(parts: readonly (Element | InputGuard)[]): (hasFailed?: boolean) => void {
   sent.add(parts);
+  typing = undefined;
   return (hasFailed = false) => {
     sent.delete(parts);
     if (hasFailed) failures += 1;
@@ -219,14 +236,51 @@ export async function whenSent(): Promise<boolean> {
   return failures === before;
 }
 
-for (const type of ['input', 'change']) {
-  document.addEventListener(
-    type,
-    // Forms and rich texts send events of their own while they are set up, or emptied after a save.
-    ({ isTrusted, target }) => isTrusted && target instanceof Element && noteInput(target),
-    true,
-  );
+const TEXT = 'textarea, input:is(:not([type]), [type="text"], [type="email"], [type="url"], [type="tel"])';
+
+/**
+ * The field in which the user types, with what it held before. Whoever deletes what he has just typed has entered nothing.
+ * That ends with all that may have used the text: Enter, a press or a way elsewhere, a save.
+ */
+let typing: { field: Element; text: string; latest: string } | undefined;
+
+/** A form tells the change of a field as its own while the field's event is still under way, which counts already. */
+const isTypedWithin = (place?: Element | null) =>
+  typing !== undefined &&
+  place !== typing.field &&
+  place?.contains(typing.field) === true &&
+  window.event?.type === 'input' &&
+  window.event.target === typing.field;
+
+const valueOf = (field: Element) => (field as HTMLInputElement).value;
+
+function beginTyping({ isTrusted, target }: Event): void {
+  const field = target as Element;
+  const text = valueOf(field);
+  // Another text has been put there: the form has taken the one that was typed.
+  if (!isTrusted || (typing?.field === field && typing.latest === text)) return;
+  const isNew = field.matches(TEXT) && !guardAround(field)?.has(field);
+  typing = isNew ? { field, text, latest: text } : undefined;
 }
+
+function hearTyping({ isTrusted, target }: Event): void {
+  // Forms and rich texts send events of their own while they are set up, or emptied after a save.
+  if (!isTrusted || !(target instanceof Element)) return;
+  noteInput(target);
+  if (typing?.field !== target) return;
+  typing.latest = valueOf(target);
+  if (typing.latest === typing.text) guardAround(target)?.forget(target);
+}
+
+function endTyping({ target, type, key }: Event & { key?: string }): void {
+  const isWithin = type === 'pointerdown' && target === typing?.field;
+  if (!isWithin && (type !== 'keydown' || key === 'Enter')) typing = undefined;
+}
+
+document.addEventListener('beforeinput', beginTyping, true);
+for (const type of ['input', 'change']) document.addEventListener(type, hearTyping, true);
+for (const type of ['keydown', 'pointerdown', 'focusout', 'drop'])
+  document.addEventListener(type, endTyping, true);
 
 const isInPage = ({ element }: InputGuard) => element !== null && !element?.matches(STAYING);
 

@@ -107,12 +107,21 @@ export function noteSurroundings(element: HTMLElement | null): () => HTMLElement
   };
 }
 
+const MENU = '[role="menu"]';
+/** What the open menu belongs to, and gets the focus back: what is chosen there may delete it before that. */
+let menuButton: HTMLElement | undefined;
+
+window.addEventListener('focusin', ({ target, relatedTarget }) => {
+  const isEntered = (target as Element).closest?.(MENU) && !(relatedTarget as Element | null)?.closest(MENU);
+  if (isEntered) menuButton = (relatedTarget as HTMLElement | null) ?? undefined;
+});
+
 /**
  * Follows the focus while a request is on its way. The answer ends that, and finds the control that had it last, or what has
  * taken its place.
  */
 export function followFocus(start: HTMLElement | null): () => HTMLElement | null | undefined {
-  let spot = noteSpot(start);
+  let spot = noteSpot((start?.closest(MENU) && menuButton) || start);
   const follow = ({ target }: FocusEvent) => (spot = noteSpot(target as HTMLElement));
   window.addEventListener('focusin', follow);
   return () => {

@@ -28,12 +28,7 @@ export function showWaiting(place: Element): void {
 }
 
 /** Says in a place why it stays empty, with a button that leads on. */
-export function showFailure(
-  place: Element,
-  message: Html,
-  goOn?: () => void,
-  label = T('main_retry'),
-): void {
+export function showFailure(place: Element, message: Html, goOn?: () => void, label = T('main_retry')): void {
   const block = createNode(
     html`<div class="error_io" role="alert">
       <p>${message}</p>

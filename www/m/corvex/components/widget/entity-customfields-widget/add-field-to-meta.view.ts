@@ -1,3 +1,4 @@
+import type Entity from '@/corvex/models/entity.model';
 import type { EntityType } from '@/corvex/models/entity.model';
 import type Widget from '@/corvex/models/widget/widget.model';
 import { Events } from '@/events';
@@ -65,29 +66,30 @@ export default class AddFieldToMeta extends Form<object, Widget<CustomFieldsAttr
     this.triggerMethod('dialog:close');
   }
 
-  async onSubmit(): Promise<void> {
+  onSubmit(): void {
     if (this.validate()) return;
     const { model } = this;
     const { label: name, customFieldType, ...units } = this.getValue();
     const unit = units[String(customFieldType)];
     const tell = notePlace(this.el);
-    const entity = await mainChannel.request('store:entity:getItem', {
-      id: model.get('dashboard')!.get('parentId')!,
-    });
-    const adding = mainChannel
-      .request('store:entity:updateCustomFieldsMeta', {
+    const add = ({ attributes }: Entity) =>
+      mainChannel.request('store:entity:updateCustomFieldsMeta', {
         replace: false,
         data: { label: name, customFieldType, ...(unit ? { unit } : {}) },
-        id: entity.get('entityType') as EntityType,
-      })
-      .done((answer) => {
+        id: attributes.entityType as EntityType,
+      });
+    const adding = mainChannel
+      .request('store:entity:getItem', { id: model.get('dashboard')!.get('parentId')! })
+      .then(add);
+    void sendFrom(adding, this.el).then(
+      (answer) => {
         const metadata = answer['hydra:member'][0]?.customType ?? {};
         model.set('data', { ...model.get('data'), metadata });
         ventChannel.trigger(Events.ENTITY_NEW_CUSTOMFIELD_CREATED, model);
         this.triggerMethod('dialog:close');
-      })
-      .fail((_field, response) => tell(response, t('main:entity.admin.flash.save-error')));
-    void sendFrom(adding, this.el).catch(() => {});
+      },
+      (response) => tell(response, t('main:entity.admin.flash.save-error')),
+    );
   }
 }
 
