@@ -1,6 +1,6 @@
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { html, serverHtml } from '@/lib/html';
-import { leavePage } from '@/lib/navigation/leaving';
+import { endPage, leavePage } from '@/lib/navigation/leaving';
 import { mainChannel } from '@/message-channels';
 import { holdFor } from '@/ui/core/hold';
 import { takeTyped } from '@/ui/core/input-guard';
@@ -330,8 +330,9 @@ export class Interface {
     else this.reload({ headerbar: true, pos: 'both' });
   }
 
+  /** An answer may ask for it: the dialog whose input it has taken closes right after it, and is no reason for a question. */
   reloadPage(): void {
-    window.location.reload();
+    setTimeout(() => endPage(() => window.location.reload()));
   }
 
   /** Ends what the panes show, and lets them wait. */
