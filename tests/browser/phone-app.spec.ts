@@ -294,3 +294,17 @@ test('back from an entity that the feed has opened leads to the document in the 
   await expect(page.locator('.article-content').first()).toBeVisible();
   expect(new URL(page.url()).hash).toBe(route);
 });
+
+test('back from the feed’s first list leads to the portal, also when its menu has been open', async ({
+  page,
+  platform,
+}) => {
+  await openPhoneApp(page, platform);
+  await page.evaluate(() => window.MobileHelperService!.goToPhoneApp({ route: '' }, 'quillet'));
+  await button(page, 'Menu').click();
+  await expect(page.locator('.accordeon')).toBeVisible();
+  await page.evaluate(() => window.simulatedPhone.pressBack());
+  await expect(page.locator('.accordeon')).toBeHidden();
+  await page.evaluate(() => window.simulatedPhone.pressBack());
+  await expect(portal(page)).toBeVisible();
+});

@@ -123,6 +123,12 @@ export function addStep(values = {}): void {
   addCoverStepLater();
 }
 
+/** Where the place that the page shows begins in the browser's history, which counts the pages before it too. */
+export function getPlaceInHistory(): number | undefined {
+  const { index } = window.navigation?.currentEntry ?? {};
+  return index === undefined ? undefined : index - Number(here.isCover ?? false);
+}
+
 /** The page shows what the entry before this place holds, and goes on from there. */
 export function returnToEntryBefore(): void {
   window.history.go(here.isCover ? -2 : -1);

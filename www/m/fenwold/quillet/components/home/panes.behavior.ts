@@ -1,12 +1,11 @@
 import App from '@/app';
 import { Events } from '@/events';
 import { Behavior } from '@/lib/mvc';
+import { getPlaceInHistory } from '@/lib/navigation/steps';
 import { isScreenFromBreakpoint } from '@/lib/screen';
 import { mainChannel, ventChannel } from '@/message-channels';
 import { openLayer } from '@/ui/core/layers';
 import type HomeLayout from './views/home.view';
-
-const getPlaceInHistory = () => window.navigation?.currentEntry?.index;
 
 /** The entries before this one are those of the applications that the phone has shown before. */
 const start = getPlaceInHistory();
