@@ -1,3 +1,4 @@
+import { downloadBy } from '@classic/dialogs/tell-failure';
 import { createNode } from '@classic/shell/markup/fragments';
 import type { SourceExport, SourceFilter } from '@/corvex/helpers/source-catalogue';
 import { html } from '@/lib/html';
@@ -18,15 +19,15 @@ export function exportFields(filter: SourceFilter, request: SourceExport): Recor
   };
 }
 
-/** The file comes in a new tab: the selected sources, or all that the list finds. */
+/** Of the selected sources, or of all that the list finds. */
 export function exportSources(filter: SourceFilter, request: SourceExport): void {
   const fields = Object.entries(exportFields(filter, request));
   const form = createNode<HTMLFormElement>(
-    html`<form method="post" target="_blank" action="${config.restBaseUrl}/sources/export" hidden>
+    html`<form method="post" action="${config.restBaseUrl}/sources/export" hidden>
       ${fields.map(([name, value]) => html`<input type="hidden" name="${name}" value="${value}" />`)}
     </form>`,
   );
   document.body.append(form);
-  form.submit();
+  downloadBy(form);
   form.remove();
 }

@@ -2,6 +2,7 @@ import HashtagListView from '@/corvex/components/autocomplete-list/views/tag/has
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type Id } from '@/lib/mvc';
+import { noteInput } from '@/ui/core/input-guard';
 import type Dialog from '@/ui/Dialog/Dialog.view';
 
 interface HashtagDialogOptions {
@@ -25,7 +26,10 @@ export default class HashtagDialogView extends View<HashtagDialogOptions> {
 
   onRender() {
     this.tagComponent = this.showChildView('field', new HashtagListView({ expandedSearch: true }));
-    this.listenTo(this.tagComponent.getValue(), 'update', () => this.$('.js-problem').text(''));
+    this.listenTo(this.tagComponent.getValue(), 'update', () => {
+      this.$('.js-problem').text('');
+      noteInput(this.el);
+    });
   }
 
   async onSubmit(): Promise<void> {

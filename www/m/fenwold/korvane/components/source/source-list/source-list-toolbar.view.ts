@@ -99,9 +99,12 @@ export default class SourceListToolbar extends View<ToolbarOptions> {
 
   showSelection(selected: readonly Source[]): void {
     const isSelecting = selected.length > 0;
+    const hadFocus = this.el.contains(document.activeElement);
     this.el.classList.toggle('tableToolbar--selectMode', isSelecting);
     this.$('.js-selecting').prop('hidden', !isSelecting);
     this.$('.js-filters').prop('hidden', isSelecting);
+    // What the user has pressed there is about to go.
+    if (hadFocus && !isSelecting) this.$('#btn-source-list-export').trigger('focus');
     this.$('.js-count').text(t('korvane:cairnel:sourceList.selected', { count: selected.length }));
     const control = this.uiComponents?.status?.matSwitch;
     const areOn = isSelecting && selected.every((source) => Number(source.get('status')) === 1);
