@@ -4,6 +4,7 @@ import type { EditorInstance } from '@classic/editor-plugins/editor-instance';
 import { uploadStorageServer } from '@classic/editor-plugins/image-server/picture-storage';
 import type { Subscription } from '@classic/shell/hub';
 import { change } from '@classic/shell/io/ask';
+import { sendInTurn } from '@classic/shell/io/in-turn';
 import type { Fields } from '@classic/shell/io/query';
 import type { Menu } from '@classic/shell/menus/menu';
 import { all, byId, whenPresent } from '@classic/shell/nodes';
@@ -80,7 +81,7 @@ export class DocumentView {
   /** Answers whether the server took the value. */
   static async requestKeyAttributeChange(key: string, id: Id, value: number | string): Promise<boolean> {
     try {
-      await change(`diff.slider_${key}`, { id_art: id, value });
+      await sendInTurn(`${key} ${id}`, () => change(`diff.slider_${key}`, { id_art: id, value }));
     } catch (error) {
       tellFailure(error);
       return false;

@@ -2,6 +2,7 @@
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import type { JsonAnswer } from '@classic/shell/io/answer';
 import { change } from '@classic/shell/io/ask';
+import { sendInTurn } from '@classic/shell/io/in-turn';
 import { htmlLabel } from '@classic/shell/labels';
 import { asHtml, showFragment } from '@classic/shell/markup/fragments';
 import { all, pointInNode, whenPresent } from '@classic/shell/nodes';
@@ -9,7 +10,6 @@ import { ownerOf } from '@classic/shell/owner';
 import { getModuleRight } from '@classic/shell/settings';
 import { createSortable } from '@/corvex/components/sortable/create-sortable';
 import { SharedBoxMenu, type BoxCommand, type BoxMenu } from './box-menu';
-import { sendInTurn } from './in-turn';
 import type { qivSpaceWidget } from './space-widget';
 
 /** What the boxes need of their page. */
@@ -107,7 +107,7 @@ export const GlobalPortal: BoxPortal = {
     const [positions, arrangement] = [this.getItemsOrder(), before];
     before = new Map();
     const save = ++saves;
-    sendInTurn(() => change('space.saveBoxesPosition', { positions })).catch((error: unknown) => {
+    sendInTurn('boxes', () => change('space.saveBoxesPosition', { positions })).catch((error: unknown) => {
       tellFailure(error);
       // What was moved since then is saved with the next order.
       if (save !== saves) return;

@@ -5,6 +5,7 @@ import { tellFailure } from '@classic/dialogs/tell-failure';
 import { runAnswer } from '@classic/shell/io/answer';
 import { ask, change } from '@classic/shell/io/ask';
 import { describeFailure, isAborted } from '@classic/shell/io/failure';
+import { sendInTurn } from '@classic/shell/io/in-turn';
 import type { Fields } from '@classic/shell/io/query';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { asHtml, createNode, evalScripts, showFragment, type Markup } from '@classic/shell/markup/fragments';
@@ -20,7 +21,6 @@ import InputGuard from '@/ui/core/input-guard';
 import { buildBox, foldBox, showBoxActions } from './box';
 import { deleteBox, duplicateBox, publishChart } from './box-commands';
 import { editDialogId, showEditDialog } from './edit-dialog';
-import { sendInTurn } from './in-turn';
 import type { UpdateOptions, WidgetAnswer, WidgetConfig, WidgetId, WidgetRecord } from './protocol';
 
 declare module '@classic/shell/widget-manager' {
@@ -314,7 +314,7 @@ export class qivSpaceWidget {
     this.contOpened = !this.contOpened;
     foldBox(this);
     const fields = { boxId: this.id, isOpened: this.contOpened ? 1 : 0 } as const;
-    sendInTurn(() => change('space.onMinimizeBox', fields)).catch(tellFailure);
+    sendInTurn(`fold ${this.id}`, () => change('space.onMinimizeBox', fields)).catch(tellFailure);
   }
 
   showEditDialog(onSubmit?: Validation<DialogFormTabbed>): void {

@@ -1,5 +1,6 @@
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { fetchAnswer } from '@classic/shell/io/ask';
+import { sendInTurn } from '@classic/shell/io/in-turn';
 import { stringifyRequest } from '@classic/shell/io/query';
 import { asHtml, showFragment } from '@classic/shell/markup/fragments';
 import { byId } from '@classic/shell/nodes';
@@ -11,7 +12,9 @@ async function saveStatus(id: Id, value: string): Promise<void> {
   if (!(await mayChangeStatus([id], value))) return;
   if (window.mailerView) window.mailerView.updateAuthor = value === PUBLISHED;
   const query = stringifyRequest({ mod: 'diff', action: 'saveStatus', id_art: id, value });
-  const answer = await fetchAnswer(`ajax.php?${query}`, '', { changes: true });
+  const answer = await sendInTurn(`status ${id}`, () =>
+    fetchAnswer(`ajax.php?${query}`, '', { changes: true }),
+  );
   const [display, field] = [byId(`status_${id}`), byId<HTMLInputElement>(`status_hidden_${id}`)];
   if (display) showFragment(display, asHtml(answer.html));
   display?.classList.add('inplace');
