@@ -106,6 +106,26 @@ test('an editor corrects a document where it stands, and loses nothing to a refu
   await expect(page.locator('#summary_en_1499')).toBeVisible();
 });
 
+test('whoever writes on after "Save" does so in the text, and gives the page no commands', async ({
+  page,
+  fail,
+}) => {
+  await openWindow(page, 1499);
+  await button(page, 'Edit').click();
+  await editorBody(page).pressSequentially('One. ');
+  await fail({ path: '^/ajax', method: 'POST', delay: 1000 });
+  const answer = page.waitForResponse(/ajax/);
+  await button(page, 'Save').click();
+  await page.keyboard.type('Two. ');
+  await answer;
+  await expect(editorBody(page)).toContainText('One. Two. ');
+  await button(page, 'Save').click();
+  await expect(page.locator('#text_1499')).toContainText('One. Two. ');
+  await page.keyboard.type('text');
+  await expect(page.locator('#text_1499')).toBeVisible();
+  await expect(page.locator('.rich-editor')).toHaveCount(0);
+});
+
 test('files are joined, shown, made the main document and taken away', async ({ page }) => {
   await openWindow(page, 1475);
   await expect(button(page, 'Files')).toBeHidden();

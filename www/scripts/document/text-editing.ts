@@ -9,6 +9,7 @@ import { html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import { coverPage } from '@/lib/navigation/steps';
 import InputGuard from '@/ui/core/input-guard';
+import { holdKeys } from '@/ui/core/typing';
 import type { DocumentView } from './document-view';
 import {
   displayedLang,
@@ -138,6 +139,22 @@ export function closeEditor(view: DocumentView, editor: RichEditor): void {
   removeEditor(editor);
 }
 
+/** Comes once the user has pressed no key for a second. */
+const pauseInTyping = () =>
+  new Promise<void>((resolve) => {
+    let timer = 0;
+    const wait = () => {
+      window.clearTimeout(timer);
+      timer = window.setTimeout(end, 1000);
+    };
+    const end = () => {
+      window.removeEventListener('keydown', wait, true);
+      resolve();
+    };
+    window.addEventListener('keydown', wait, true);
+    wait();
+  });
+
 /** After a refusal the editor stays as it is. */
 export async function saveEditor(view: DocumentView, instance: EditorInstance): Promise<void> {
   const editor = editorOf(view, instance);
@@ -149,12 +166,13 @@ export async function saveEditor(view: DocumentView, instance: EditorInstance): 
   if (editor) unchanged.set(editor, markup);
   try {
     await saveDraft(draft);
-    if (editor && !editor.owner.hasEnded && !hasChanges(editor)) view.resetEditors(instance);
+    if (!editor || editor.owner.hasEnded || hasChanges(editor)) return;
+    view.resetEditors(instance);
+    // Whoever writes on at that moment gives the document no commands by his letters.
+    if (document.activeElement) await holdKeys(pauseInTyping(), document.activeElement);
   } catch (error) {
     if (editor?.owner.hasEnded) return offerToSave(draft, reopen, true);
     if (editor) unchanged.set(editor, former ?? '');
-    // The pressed button waited, and has lost the focus: the message leads back to the text.
-    if (document.activeElement === document.body) instance.jodit.focus();
     tellFailure(error);
   }
 }

@@ -22,6 +22,9 @@ export default class SaveCancelView extends EditorControlView {
     const { type, editor } = this.options;
     if (!type || !editor.instance || this.isSaving) return;
     editor.leaveFullScreen();
+    // The pressed button is switched off meanwhile. Whoever writes on does so in the text, not by the page's commands.
+    const { activeElement } = document;
+    if (activeElement === document.body || this.el.contains(activeElement)) editor.instance.jodit.focus();
     this.showSaving(true);
     try {
       await editor.host[type === 'summary' ? 'summaryEditorSave' : 'editorSave'](editor.instance);
