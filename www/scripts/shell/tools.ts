@@ -19,6 +19,12 @@ export function isValidDate(text: string): boolean {
   return date.getUTCMonth() === month - 1;
 }
 
+/** Whether a period ends before it begins. Its ends are such dates, and may be empty. */
+export function isReversed(from: string, to: string): boolean {
+  const [start, end] = [from, to].map((day) => day.split('/').toReversed().join(''));
+  return Boolean(start && end) && start! > end!;
+}
+
 /** Seconds since 1970 as "dd/mm/yyyy hh:mm", in the user's time zone. */
 export function formatDate(seconds: number, hideTime = false): string {
   const date = new Date(seconds * 1000);
@@ -56,6 +62,7 @@ const UTF8Decode = (bytes: string) =>
 /** The small helpers of the server's scripts. */
 export const TOOLS = {
   isValidDate,
+  isReversed,
   showTooltip,
   hideTooltip,
   evalScripts,

@@ -1,6 +1,6 @@
 import { showFieldProblem } from '@classic/dialogs/messages';
 import { htmlLabel } from '@classic/shell/labels';
-import { isValidDate } from '@classic/shell/tools';
+import { isReversed, isValidDate } from '@classic/shell/tools';
 
 type Field = HTMLInputElement | null | undefined;
 
@@ -13,5 +13,8 @@ export function acceptPeriod(from: Field, to: Field, age: Field): boolean {
     [from, to].find((field) => field && !isValidDate(field.value)) ??
     (/^\d*$/.test(age?.value ?? '') ? undefined : age);
   if (wrong) showFieldProblem(htmlLabel('space_error_invalid_date'), wrong);
-  return !wrong;
+  else if (to && isReversed(from?.value ?? '', to.value))
+    showFieldProblem(htmlLabel('space_error_reversed_period'), to);
+  else return true;
+  return false;
 }

@@ -7,7 +7,7 @@ import { htmlLabel, T } from '@classic/shell/labels';
 import { setCurrentModule } from '@classic/page/registry';
 import { byId } from '@classic/shell/nodes';
 import { settings } from '@classic/shell/settings';
-import { isValidDate } from '@classic/shell/tools';
+import { isReversed, isValidDate } from '@classic/shell/tools';
 import type { AnalysisId } from './protocol';
 
 export const LIST_SECTION = 'navigate';
@@ -47,6 +47,9 @@ export function showSearchDialog(id: string, fields: Fields, send: (query: strin
       const dates = [...this.getBody().querySelectorAll<HTMLInputElement>('.calendarField')];
       const wrong = dates.find(({ value }) => !isValidDate(value));
       if (wrong) return this.showProblem(htmlLabel('space_error_invalid_date'), wrong);
+      const [from, to] = dates;
+      if (from && to && isReversed(from.value, to.value))
+        return this.showProblem(htmlLabel('space_error_reversed_period'), to);
       const [, own] = /\.php\?(.*)/s.exec(byId('diffdialog')?.getAttribute('action') ?? '') ?? [];
       return send(joinQueries(serializeForm({ id: 'diffdialog' }), own)).then(() => true);
     },

@@ -1,3 +1,4 @@
+import type { TOOLS } from '@classic/shell/tools';
 import { Events } from '@/events';
 import { loadClassicUnit, loadQivClassic } from '@/lib/classic';
 import { html } from '@/lib/html';
@@ -17,10 +18,10 @@ export async function openClassicForm(widget: Widget): Promise<void> {
       return false;
     if (window.HT_DynamicList?.checkAllList('#edit_form') === false) return false;
     const values = Qiv.getIOTOOLS().parseQueryString(dialogs.getEditFormParams()) ?? {};
-    const wrong = findWrongDate(values, Qiv.TOOLS.isValidDate);
+    const wrong = findWrongDate(values, Qiv.TOOLS);
     if (!wrong) return save(widget, values);
-    const field = dialog.getBody().querySelector<HTMLElement>(`[name="${wrong}"]`);
-    dialog.showProblem(html`${Qiv.T('space_error_invalid_date')}`, field);
+    const field = dialog.getBody().querySelector<HTMLElement>(`[name="${wrong.name}"]`);
+    dialog.showProblem(html`${Qiv.T(wrong.problem)}`, field);
     return false;
   }
   const dialogId = `widgetEditDialog_${widget.id}`;
@@ -38,13 +39,19 @@ export async function wireAnalysisForm(widget: Widget, dialogId: string): Promis
   qivMyNlyzViewer.wireWhenOpen(widget.id!, dialogId);
 }
 
-/** The name of the first field of a period that can't be sent. */
-export function findWrongDate(values: Values, isValidDate: (text: string) => boolean): string | undefined {
+/** The first field for which a period can't be sent, and the key of what to say about it. */
+export function findWrongDate(
+  values: Values,
+  { isValidDate, isReversed }: Pick<typeof TOOLS, 'isValidDate' | 'isReversed'>,
+): { name: string; problem: string } | undefined {
   const suffix = 'from_dt_rg' in values ? 'dt_rg' : 'age';
-  const isRight = (text: string, name: string) => (name === 'age' ? /^\d*$/.test(text) : isValidDate(text));
-  return ['from', 'to', 'age']
-    .filter((name) => !isRight(String(values[`${name}_${suffix}`] ?? ''), name))
-    .map((name) => `${name}_${suffix}`)[0];
+  const [from, to, age] = ['from', 'to', 'age'].map((end) => String(values[`${end}_${suffix}`] ?? ''));
+  const wrong =
+    (!isValidDate(from!) && 'from') || (!isValidDate(to!) && 'to') || (!/^\d*$/.test(age!) && 'age');
+  if (wrong) return { name: `${wrong}_${suffix}`, problem: 'space_error_invalid_date' };
+  return isReversed(from!, to!)
+    ? { name: `to_${suffix}`, problem: 'space_error_reversed_period' }
+    : undefined;
 }
 
 /** Answers true once the platform has accepted; the dialog tells of a failure, at the field that is to blame. */

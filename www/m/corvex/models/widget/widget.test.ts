@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest';
-import { isValidDate } from '@classic/shell/tools';
+import { TOOLS } from '@classic/shell/tools';
 import { Events } from '@/events';
 import { $ } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
@@ -13,10 +13,12 @@ it.each<[Record<string, string>, string?]>([
   [{ name: 'x' }],
   [{ from_dt_rg: '29/02/2024', to_dt_rg: '', age_dt_rg: '' }],
   [{ from_dt_rg: '31/02/2024', to_dt_rg: '', age_dt_rg: '' }, 'from_dt_rg'],
+  [{ from_dt_rg: '02/01/2026', to_dt_rg: '01/02/2026', age_dt_rg: '' }],
+  [{ from_dt_rg: '31/12/2026', to_dt_rg: '01/01/2026', age_dt_rg: '' }, 'to_dt_rg'],
   [{ from_age: '', to_age: '', age_age: '12' }],
   [{ from_age: '', to_age: '', age_age: 'a year' }, 'age_age'],
 ])('the form of a classic widget is sent only with right dates: %o', (form, wrong) => {
-  expect(findWrongDate(form, isValidDate)).toBe(wrong);
+  expect(findWrongDate(form, TOOLS)?.name).toBe(wrong);
 });
 
 it('a widget that can’t be refreshed is usable again', () => {
