@@ -72,7 +72,7 @@ export async function focusCairnelMenu(
   return true;
 }
 
-/** A source was saved in a frame, of which the page's stores know nothing. */
+/** A source was saved in a frame, or by the platform's own form: the page's stores know nothing of it. */
 export function announceSaved(): void {
   noteChange();
   SnackBarModule().success(T('source_saved'));

@@ -225,10 +225,14 @@ export default class SourceExplorer {
     if (edited) this.navigateInCairnelMenu();
   }
 
-  /** One that was left meanwhile takes no other form away. */
   onSourceEditFormSuccess(isLeft = false): void {
-    const isNew = !isLeft && !this.edited;
     announceSaved();
+    this.showSaved(isLeft);
+  }
+
+  /** One that was left meanwhile takes no other form away. */
+  private showSaved(isLeft: boolean): void {
+    const isNew = !isLeft && !this.edited;
     if (!isLeft) this.onSourceEditFormCancel();
     ventChannel.trigger(Events.SOURCE_LIST_REFRESH, { filters: this.filters, isNew });
   }
@@ -315,7 +319,7 @@ export default class SourceExplorer {
     );
     const callback = () => {
       // Another source's form may be open beside the dialog.
-      this.onSourceEditFormSuccess(this.page.classList.contains('source-explorer--editing'));
+      this.showSaved(this.page.classList.contains('source-explorer--editing'));
       this.reloadTree();
     };
     button.addEventListener('click', () =>

@@ -13,6 +13,7 @@ import { extendClass } from '@/lib/extensions';
 import { html, noHtml, type Html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import { resetSource } from '@classic/mod/sources/actions';
+import { announceSaved } from '@classic/mod/sources/catalogues';
 import {
   control,
   displayModuleAgain,
@@ -232,6 +233,7 @@ export default class Source {
     );
     if (!answer) return false;
     dialog.handleClose();
+    announceSaved();
     const { need_reset: needsReset, source_id: sourceId } = answer.YUIParam;
     if (needsReset && sourceId) offerReset(sourceId);
     if (cfg.callback) Reflect.apply(cfg.callback, cfg.context ?? window, cfg.args ?? []);

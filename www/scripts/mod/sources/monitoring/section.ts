@@ -126,7 +126,7 @@ export default class SectionSourceMonitoring {
   /** The form of a source of the catalogue's service is the catalogue's; that of any other the platform's own. */
   editSource(id: Id, serverId?: Id): void {
     if (serverId === undefined || !this.getCurrentServer()?.saas)
-      return editSource(id, { serverId, callback: () => this.onSourceEditFormSuccess() });
+      return editSource(id, { serverId, callback: () => this.showSaved() });
     void this.buildCairnelMenu({ serverId });
     this.forms.open(serverId, id);
   }
@@ -160,10 +160,14 @@ export default class SectionSourceMonitoring {
     this.forms.close();
   }
 
-  /** One that was left meanwhile takes no other form away. */
   onSourceEditFormSuccess(isLeft = false): void {
-    if (!isLeft) this.forms.close();
     announceSaved();
+    this.showSaved(isLeft);
+  }
+
+  /** One that was left meanwhile takes no other form away. */
+  private showSaved(isLeft = false): void {
+    if (!isLeft) this.forms.close();
     this.refreshRows();
   }
 
