@@ -122,10 +122,12 @@ export default {
   ag_affect(call) {
     const editors = call.table('users').filter(({ role }) => role !== 'reader');
     const choices = Object.fromEntries(editors.map((user) => [user.id, user.name]));
+    const [owner, ...others] = new Set(askedDocuments(call).map(({ user }) => user));
     const field = selectField({
       name: 'f_user',
       label: call.say(words('In the care of', 'Confier à')),
-      value: call.user.id,
+      // Whoever has them all now, if that is an editor.
+      value: owner && others.length === 0 && owner in choices ? owner : call.user.id,
       choices,
     });
     return actionDialog(
