@@ -119,6 +119,9 @@ test('an administrator sees consumption against the contract, and cost and yield
   await expect(page.getByRole('heading', { name: 'Documents kept' })).toBeVisible();
   await expect(setting('Logarithmic scale')).toBeChecked();
   await expect(setting('Stacked')).not.toBeChecked();
+  await page.reload();
+  await expect(rows).toHaveCount(5);
+  await expect(page.getByLabel('Chart')).toHaveValue('criteria-projection');
 
   const choose = async (action: string) => {
     await rows.first().getByRole('button').click();
@@ -128,6 +131,7 @@ test('an administrator sees consumption against the contract, and cost and yield
   await choose('Edit');
   await page.locator('#frmBookmark').getByLabel('Name').fill(name);
   await mainButton(page).click();
+  await expect(page.getByText('The source is saved.')).toBeVisible();
   await expect(rows.first()).toContainText(name);
   await choose('Where it is used');
   await expect(page.locator('.source_usemap_container')).toContainText('Scenario');

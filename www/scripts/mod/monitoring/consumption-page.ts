@@ -5,6 +5,7 @@ import { ask } from '@classic/shell/io/ask';
 import { htmlLabel, localization, T } from '@classic/shell/labels';
 import { createNode } from '@classic/shell/markup/fragments';
 import { loadInto } from '@classic/shell/markup/waiting';
+import { noteInPlace } from '@/corvex/helpers/classic-place';
 import { html } from '@/lib/html';
 import { buildLegendItem, buildProgressBar, buildSectionTitle, buildSummarySubTitle, dayOf } from './bars';
 import { buildConsumptionData, type ConsumptionAnswer, type ConsumptionData } from './consumption';
@@ -76,6 +77,7 @@ export default function drawConsumption(module: MonitoringModule): HTMLElement {
 
   function show(shift: number): void {
     module.monthShift = shift;
+    noteInPlace({ month: shift });
     month.textContent = nameOfMonth(shift);
     next.set('disabled', shift >= 0);
     void loadInto(content, async ({ signal }) => {

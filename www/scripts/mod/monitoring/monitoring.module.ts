@@ -37,13 +37,16 @@ export class MonitoringModule extends Module {
   }
 
   /** A reload names one of the server's lists by its action. */
-  display({ section, action }: NavigationRequest = {}): void {
+  display(request: NavigationRequest = {}): void {
+    const { section, action, month } = request;
+    if (month) this.monthShift = Number(month) || 0;
     const { performance, consumption } = this.sections;
     const asked = section ?? action?.replace(/^a_/, '');
     const { key, onclick } =
       Object.values(this.sections).find((one) => one.key === asked) ?? performance ?? consumption!;
     this.currentSection = key;
-    onclick?.call(this);
+    if (key === 'performance') this.showPerformance(request);
+    else onclick?.call(this);
   }
 
   /** What lay over the panes has ended with the change of context. */
@@ -56,8 +59,9 @@ export class MonitoringModule extends Module {
     void loadInto(right, async () => (await loadConsumption())(this));
   }
 
-  private showPerformance(): void {
-    this.enter({ mod: KEY, section: 'performance' }, false);
+  /** The other fields tell what the user has asked there. */
+  private showPerformance({ url: _url, action: _action, ...place }: NavigationRequest = {}): void {
+    this.enter({ ...place, mod: KEY, section: 'performance' }, false);
     void createComponentFullScreen({
       module: 'corvex',
       component: 'roi-source',

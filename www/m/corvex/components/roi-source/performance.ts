@@ -1,11 +1,16 @@
 import { computed, markRaw, onScopeDispose, ref, shallowRef, watch } from 'vue';
 import type { ChartViewOptions } from '@/corvex/components/charts/chart-options';
+import { noteInPlace, readPlace } from '@/corvex/helpers/classic-place';
 import {
   rendererOf,
   showsAttribute,
   type Preset,
 } from '@/corvex/state-modules/modules/roi-sources/chart-model';
-import { useRoiSources } from '@/corvex/state-modules/modules/roi-sources/roi-sources';
+import {
+  useRoiSources,
+  type MonitoringContext,
+} from '@/corvex/state-modules/modules/roi-sources/roi-sources';
+import { dayjs } from '@/lib/dates';
 import { Model } from '@/lib/mvc';
 import { chartOf, entriesOf, inUnit, VALUE_OF } from './figures';
 
@@ -24,11 +29,20 @@ const PRESETS: Preset[] = [
 /** Yields can't be added up over entries or over time. */
 const FOR_YIELDS = PRESETS.slice(0, 3);
 
+/** What the user asks, in the query of the page around it. */
+const PLACE = 'performance';
+
+interface Noted extends Partial<MonitoringContext> {
+  preset?: Preset;
+}
+
 /** Keeps the ranking and its chart in step with what the user asks. */
 export function usePerformance() {
   const roi = useRoiSources();
   const { context } = roi;
-  const chosen = ref<Preset>('top');
+  const { preset: noted = 'top', ...asked } = JSON.parse(readPlace().get(PLACE) ?? '{}') as Noted;
+  Object.assign(context, asked);
+  const chosen = ref<Preset>(noted);
   const presets = computed(() => (context.indicator === 'profitable' ? FOR_YIELDS : PRESETS));
   const preset = computed({
     get: () => (presets.value.includes(chosen.value) ? chosen.value : 'top'),
@@ -128,9 +142,17 @@ export function usePerformance() {
     }
   }
 
+  /** A reload leads to the same figures. A period up to today stays one. */
+  function notePlace() {
+    const to = context.to === dayjs().format('YYYY-MM-DD') ? undefined : context.to;
+    const question: Noted = { ...context, critKeys: undefined, to, preset: preset.value };
+    noteInPlace({ [PLACE]: JSON.stringify(question) });
+  }
+
   const question = () => JSON.stringify([{ ...context, critKeys: undefined }, preset.value]);
   roi.initInternalWidgetModel({ displayLimit: context.top, timeGranularity: roi.getTimeGranularity });
   watch(question, load, { immediate: true });
+  watch(question, notePlace, { immediate: true });
   onScopeDispose(() => latest++);
   return {
     preset,

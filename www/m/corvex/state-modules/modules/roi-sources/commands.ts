@@ -28,7 +28,10 @@ export async function runRowAction({ id, action, onChange }: RowAction): Promise
   const actions = new Map(
     Object.entries({
       editSource: () => globals.editSource(id, { serverId: source.get('serverId'), callback: onChange }),
-      deleteSource: () => globals.deleteSource(id, source.get('mode').key, onChange),
+      deleteSource: () =>
+        source.get('readOnly')
+          ? void SnackBarModule().error(t('main:monitoring.read-only'))
+          : globals.deleteSource(id, source.get('mode').key, onChange),
       exploreSource: () => globals.showSourceProfile(id),
       reportSource: () => MonitoringIncidents.showSourceIncident(id, 0),
       usageSource: () => globals.showSourceUseMap(id),
