@@ -3,6 +3,7 @@ import type Hashtag from '@/corvex/models/hashtag.model';
 import { html } from '@/lib/html';
 import type { Collection } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
+import { keepBelow } from '@/ui/core/keep-below';
 import ListToolbar from '@/fenwold/korvane/components/grouped-list/list-toolbar.view';
 import { hashtagText } from '@/fenwold/korvane/components/hashtags/messages';
 
@@ -76,9 +77,11 @@ export default class HashtagsToolbar extends ListToolbar<{ groups: Collection<Ha
     const count = selected.length;
     const hadFocus = this.el.contains(document.activeElement) ? document.activeElement : null;
     this.el.classList.toggle('tableToolbar--selectMode', count > 0);
-    this.toggleMarked('showOnSelection', count > 0);
-    this.toggleMarked('hideOnSelection', count === 0);
-    this.toggleMarked('hideOnAllHashtags', count === 0 && hasActiveGroup);
+    keepBelow(this.el, () => {
+      this.toggleMarked('showOnSelection', count > 0);
+      this.toggleMarked('hideOnSelection', count === 0);
+      this.toggleMarked('hideOnAllHashtags', count === 0 && hasActiveGroup);
+    });
     this.$('.showOnSelection_2').prop('disabled', count < 2);
     this.$('.js-count').text(hashtagText('selectedCount', { count }));
     const chips = selected

@@ -6,6 +6,7 @@ import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import { iconButton } from '@/ui/core/icon-button';
+import { keepBelow } from '@/ui/core/keep-below';
 import type MdSwitch from '@/ui/switch/md-switch.behavior';
 import { flatButton } from '@/fenwold/korvane/components/grouped-list/list-toolbar.view';
 import { mayDelete, mayEdit } from './rights';
@@ -100,9 +101,11 @@ export default class SourceListToolbar extends View<ToolbarOptions> {
   showSelection(selected: readonly Source[]): void {
     const isSelecting = selected.length > 0;
     const hadFocus = this.el.contains(document.activeElement);
-    this.el.classList.toggle('tableToolbar--selectMode', isSelecting);
-    this.$('.js-selecting').prop('hidden', !isSelecting);
-    this.$('.js-filters').prop('hidden', isSelecting);
+    keepBelow(this.el, () => {
+      this.el.classList.toggle('tableToolbar--selectMode', isSelecting);
+      this.$('.js-selecting').prop('hidden', !isSelecting);
+      this.$('.js-filters').prop('hidden', isSelecting);
+    });
     // What the user has pressed there is about to go.
     if (hadFocus && !isSelecting) this.$('#btn-source-list-export').trigger('focus');
     this.$('.js-count').text(t('korvane:cairnel:sourceList.selected', { count: selected.length }));
