@@ -2,7 +2,7 @@ import { expect, test, type Page } from './fixtures';
 import { openAutoHashtags } from './screens';
 
 test.use({
-  crowded: ['newsletters', 'dashboards', 'hashtags', 'companies', 'kdb/lists', 'search/analytics'],
+  crowded: ['newsletters', 'dashboards', 'hashtags', 'companies', 'kdb/lists'],
 });
 
 interface Place {
@@ -12,6 +12,7 @@ interface Place {
   list: string;
   entries?: string;
   open?: (page: Page) => Promise<void>;
+  fill?: (page: Page) => Promise<void>;
 }
 
 const PLACES: Place[] = [
@@ -31,7 +32,16 @@ const PLACES: Place[] = [
     entries: '[role=option]',
     open: (page) => page.locator('.hashtag-autocomplete button').first().click(),
   },
-  { address: '/m/#search?filters[query]=solar&page=analyze', as: 'editor', list: 'search/analytics' },
+  {
+    address: '/m/#search?filters[query]=solar&page=analyze',
+    as: 'editor',
+    list: 'search/analytics',
+    // Everybody has his own there.
+    async fill({ request }) {
+      for (let count = 0; count < 30; count += 1)
+        await request.post('/rest/search/analytics', { data: { name: `Set ${count}` } });
+    },
+  },
   { address: '/m/?qlt', as: 'editor', list: 'dashboards' },
 ];
 
@@ -45,10 +55,11 @@ test('a list without a pager comes whole, however long it is', async ({ page }) 
     const { 'hydra:member': members, 'hydra:totalItems': total } = answer;
     if (total) answers.set(list, { shown: (members as unknown[]).length, total });
   });
-  for (const { address, as, list, entries, open } of PLACES) {
+  for (const { address, as, list, entries, open, fill } of PLACES) {
     answers.clear();
     await page.goto('about:blank');
     await page.request.get(`/sign-in/${as}`, { maxRedirects: 0 });
+    await fill?.(page);
     await page.goto(address);
     await open?.(page);
     await expect.poll(() => answers.get(list)?.shown, address).toBeGreaterThan(25);
