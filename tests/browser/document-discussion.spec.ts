@@ -28,17 +28,19 @@ test('people discuss a document, and mention each other', async ({ page }) => {
   const total = panel.locator('.comments__total');
   await expect(total).toHaveText(/\d/);
   const before = Number(await total.textContent());
-  await panel.locator('.comments__write').getByRole('textbox').click();
+  const form = panel.locator('.comments__write');
+  await form.getByRole('textbox').click();
   await page.keyboard.type('Ask @clara');
   await page.getByRole('option', { name: 'Clara Whitlock' }).click();
   await page.keyboard.type(' <b>first</b>');
-  await page.keyboard.press('Control+Enter');
+  await form.getByRole('button', { name: 'Publish' }).click();
   const comment = panel.locator('.comment-container', { hasText: 'Ask @Clara Whitlock <b>first</b>' });
   await expect(comment.locator('.editor_token')).toHaveText('@Clara Whitlock');
+  await expect(form.getByRole('textbox')).toBeFocused();
 
   await comment.getByRole('button', { name: 'Reply' }).click();
   await page.keyboard.type('She knows');
-  await comment.getByRole('button', { name: 'Publish' }).click();
+  await page.keyboard.press('Control+Enter');
   await expect(comment).toContainText('1 reply');
   await expect(total).toHaveText(String(before + 2));
 

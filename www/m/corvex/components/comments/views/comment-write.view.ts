@@ -9,7 +9,7 @@ import { mainChannel } from '@/message-channels';
 import { holdFor } from '@/ui/core/hold';
 import InputGuard from '@/ui/core/input-guard';
 import { offerPlace } from '@/ui/core/refusals';
-import { nearestControl, returnFocusTo } from '@/ui/core/returning-focus';
+import { nearestControl, opensKeyboard, returnFocusTo } from '@/ui/core/returning-focus';
 import Suggestions from '@/ui/core/suggestions';
 import { mentionToken, readMentions, showMentions } from '@/corvex/components/comments/mentions';
 
@@ -179,12 +179,20 @@ export default class CommentWrite extends View<CommentWriteOptions> {
     this.refuse('');
     // A refusal must not cost what was written, nor must a way out meanwhile.
     const main = this.el.querySelector<HTMLElement>('.comment-write__main')!;
+    const around = this.el.parentElement;
     const sending = holdFor(this.guard.send(this.options.submit(text)), [main]);
     sending.then(
       () => {
-        if (this.isDestroyed()) return;
-        this.text().replaceChildren();
+        if (this.isDestroyed()) {
+          if (document.activeElement === document.body)
+            returnFocusTo(nearestControl(around), { preventScroll: true });
+          return;
+        }
+        const [field, isHere] = [this.text(), main.contains(document.activeElement)];
+        field.replaceChildren();
         this.onInput();
+        // The pressed button is switched off now. Whoever writes on means the next comment, not the page's commands.
+        if (isHere && !opensKeyboard(field)) returnFocusTo(field, { preventScroll: true });
       },
       // The store has told of it.
       () => {},
