@@ -77,11 +77,14 @@ export default class NewsletterStatsView extends View {
         </label>
       </div>
       <div class="classic-card js-newsletter-stats-content" hidden>
-        <p class="classic-card__empty js-failure" role="alert" hidden>
-          ${t('korvane:newsletter-stats.failed')}
-          <button type="button" class="mdc-button js-retry">${t('main:my-baskets.retry')}</button>
-        </p>
-        <div class="js-grid"></div>
+        <p class="classic-card__empty js-reversed" role="alert" hidden>${t('main:archive.reversed')}</p>
+        <div class="js-result">
+          <p class="classic-card__empty js-failure" role="alert" hidden>
+            ${t('korvane:newsletter-stats.failed')}
+            <button type="button" class="mdc-button js-retry">${t('main:my-baskets.retry')}</button>
+          </p>
+          <div class="js-grid"></div>
+        </div>
       </div>`;
   }
 
@@ -130,6 +133,11 @@ export default class NewsletterStatsView extends View {
   /** Up to now, unless the user has chosen a day. */
   announcePeriod(): void {
     const [start, end] = this.days();
+    const isReversed = Boolean(start && end) && start! > end!;
+    this.$('[type="date"]').attr('aria-invalid', String(isReversed));
+    this.$('.js-reversed').prop('hidden', !isReversed);
+    this.$('.js-result').prop('hidden', isReversed);
+    if (isReversed) return;
     ventChannel.trigger(Events.NEWSLETTER_STATS_UPDATE, {
       ...(start && { from_date: dayjs(start).unix() }),
       to_date: (end ? dayjs(end).endOf('day') : dayjs()).unix(),
