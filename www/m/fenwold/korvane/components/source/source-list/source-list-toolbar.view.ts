@@ -105,10 +105,10 @@ export default class SourceListToolbar extends View<ToolbarOptions> {
       this.el.classList.toggle('tableToolbar--selectMode', isSelecting);
       this.$('.js-selecting').prop('hidden', !isSelecting);
       this.$('.js-filters').prop('hidden', isSelecting);
+      this.$('.js-count').text(t('korvane:cairnel:sourceList.selected', { count: selected.length }));
     });
     // What the user has pressed there is about to go.
     if (hadFocus && !isSelecting) this.$('#btn-source-list-export').trigger('focus');
-    this.$('.js-count').text(t('korvane:cairnel:sourceList.selected', { count: selected.length }));
     const control = this.uiComponents?.status?.matSwitch;
     const areOn = isSelecting && selected.every((source) => Number(source.get('status')) === 1);
     // Silently: this is no wish of the user's.
