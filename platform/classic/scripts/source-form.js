@@ -74,7 +74,7 @@ window.showSourceState = (id) => {
   if (!dialog) return Qiv.getView().refresh();
   if (!dialog.get('hasNewState')) {
     dialog.set('hasNewState', true);
-    dialog.owner.onEnd(() => setTimeout(() => Qiv.getView().refresh()));
+    dialog.owner.onEnd(() => setTimeout(() => dialog.get('showChange')()));
   }
   const data = { mod: 'sources', section: 'navigate', action: 'state', id };
   const success = () => document.querySelector('#source_state button')?.focus();
@@ -82,6 +82,8 @@ window.showSourceState = (id) => {
 };
 
 window.leaveDeletedSource = (id) => {
-  formOfSource(id)?.handleClose();
-  Qiv.getView().refresh();
+  const dialog = formOfSource(id);
+  if (!dialog) return Qiv.getView().refresh();
+  dialog.handleClose();
+  dialog.get('showChange')();
 };

@@ -5,7 +5,7 @@ import { htmlLabel } from '@classic/shell/labels';
 import type { Id } from '@/lib/mvc';
 import { validateSaveBM } from './form-object';
 import { makeRulesSortable } from './rows';
-import { FORM_DIALOG, type EditOptions } from './source-form';
+import { FORM_DIALOG, showChange, type EditOptions } from './source-form';
 
 /** Opens the server's form of a source; that of a new one for the id 0. */
 export function editSource(sourceId: Id, given: EditOptions = {}): void {
@@ -24,6 +24,8 @@ export function editSource(sourceId: Id, given: EditOptions = {}): void {
     validateLabel: htmlLabel('main_save'),
   });
   dialog.set('idBookMark', sourceId);
+  // For the server's own buttons in the form, which change the source without a save.
+  dialog.set('showChange', () => showChange(cfg));
   dialog.onRendering = makeRulesSortable;
   dialog.owner.onEnd(() => delete Qiv.bmFormSource);
   dialog.initAndShow();

@@ -16,7 +16,7 @@ export interface EditOptions {
   serverId?: Id;
   /** The terms of the cloud service were accepted. */
   cgu_checked?: boolean;
-  /** Runs after the save, in the place of showing the module again; with `context` as `this`, and `args`. */
+  /** Shows what has changed, in the place of showing the module again; with `context` as `this`, and `args`. */
   callback?(...args: never[]): unknown;
   context?: { server_restriction?: Id };
   args?: unknown[];
@@ -39,4 +39,10 @@ export function displayModuleAgain(): void {
   if (mainChannel.request('states:holdsInput')) return;
   const module = findModule(settings.CURRENT_MODULE);
   module?.display({ reset: 'true', mod: module.key }, true);
+}
+
+/** Where the form was opened. */
+export function showChange({ callback, context, args }: EditOptions): void {
+  if (callback) Reflect.apply(callback, context ?? window, args ?? []);
+  else displayModuleAgain();
 }

@@ -16,9 +16,9 @@ import { resetSource } from '@classic/mod/sources/actions';
 import { announceSaved } from '@classic/mod/sources/catalogues';
 import {
   control,
-  displayModuleAgain,
   FORM_ID,
   formDialog,
+  showChange,
   sourceForm,
   valueOf,
   type EditOptions,
@@ -236,8 +236,7 @@ export default class Source {
     announceSaved();
     const { need_reset: needsReset, source_id: sourceId } = answer.YUIParam;
     if (needsReset && sourceId) offerReset(sourceId);
-    if (cfg.callback) Reflect.apply(cfg.callback, cfg.context ?? window, cfg.args ?? []);
-    else displayModuleAgain();
+    showChange(cfg);
   }
 
   /** A failure is told in the dialog, which keeps all that was typed. */
