@@ -1,10 +1,6 @@
 /* A site, which is read to some depth. */
 window.QivClassic.define('webExtension', ['qivSource'], ({ Source }) => ({
   webSource: Source.extend({
-    onChangeForm() {
-      document.querySelector('#max_depth_val').value ||= '1';
-    },
-
     validateForm() {
       if (!Source.prototype.validateForm.call(this)) return false;
       const field = document.querySelector('#max_depth_val');

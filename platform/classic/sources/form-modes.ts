@@ -77,18 +77,18 @@ Qiv.on('contentready', () => tryRules(), '#test_url_list');
 selectMode(${ANCHOR}, ${modeOf(source, server)}, ${source?.id ?? 0}, ${modesOf(server, call)});`;
 
 function limits(call: Call, source?: CollectedSource) {
-  const limit = (id: string, name: string, title: string) =>
-    html`<div id="${id}">
-      ${textField({ name: `${id}_val`, label: title, value: option(source, name) })}
-    </div>`;
+  const limit = (id: string, title: string, value: string) =>
+    html`<div id="${id}">${textField({ name: `${id}_val`, label: title, value })}</div>`;
+  // A site that is read without one keeps it so.
+  const depth = source?.mode === 'web' ? option(source, 'Depth') : '1';
   const tooDeep = call.say(
     words('A site is read to a depth of 5 at most.', 'Un site est lu sur 5 niveaux au plus.'),
   );
   return forModes(
     ['web'],
-    html`${limit('max_documents', 'MaxDocuments', call.say(words('Most documents', 'Nombre maximal de documents')))}
+    html`${limit('max_documents', call.say(words('Most documents', 'Nombre maximal de documents')), option(source, 'MaxDocuments'))}
       <div data-too-deep="${tooDeep}">
-        ${limit('max_depth', 'Depth', call.say(words('Depth', 'Profondeur')))}
+        ${limit('max_depth', call.say(words('Depth', 'Profondeur')), depth)}
       </div>`,
   );
 }
