@@ -210,6 +210,19 @@ it('asks before a changed rule is lost, and follows the tree once its editor has
   expect(names()).not.toContain('Given up');
 });
 
+it('leaves the keyboard to whoever types elsewhere while a rule is being saved', async () => {
+  await open();
+  edit(0);
+  one('.rule-edit-accept button').focus();
+  await save();
+  expect(document.activeElement).toBe(one('.ruleItem_name'));
+  edit(0);
+  const saving = save();
+  one('.js-search').focus();
+  await saving;
+  expect(document.activeElement).toBe(one('.js-search'));
+});
+
 it('says so when the search hides a rule that was just saved', async () => {
   await open();
   enter(one('.js-search'), 'section of its own');

@@ -75,14 +75,19 @@ export default class RulesView extends RulesFrameView {
       this.revealEditor();
       return;
     }
+    // Whoever has turned to something else while the rule was being saved goes on there.
+    const { activeElement } = document;
+    const hasFocus = !view.wasUpdated || activeElement === document.body || view.el.contains(activeElement);
     list.selectedView?.model.set('isSelected', false);
     const item = (list.selectedView = list.closeEditor(view));
     if (view.wasUpdated) {
       this.onFilterRulesListByName(list.filters.name, true);
       this.tellIfHidden(view.savedRule!);
     }
-    if (item && !item.isDestroyed()) item.focus();
-    else this.focusBar();
+    if (hasFocus) {
+      if (item && !item.isDestroyed()) item.focus();
+      else this.focusBar();
+    }
     this.showSectionsToCome();
   }
 
