@@ -54,6 +54,12 @@ test('a chart leads to its documents, outlives a failure, follows its box, print
 
   await page.setViewportSize({ width: 900, height: 800 });
   await expect.poll(async () => (await canvas.boundingBox())!.width).toBeLessThan(600);
+  await fail({ path: '^/mod', method: 'GET', status: 500 });
+  await page.getByLabel('Print').click();
+  await page
+    .getByRole('dialog', { name: 'Something went wrong' })
+    .getByRole('button', { name: 'Close' })
+    .click();
   await page.getByLabel('Print').click();
   await expect(page.locator('body')).toHaveAttribute('data-printed', '1', { timeout: 15_000 });
   const [exported] = await Promise.all([

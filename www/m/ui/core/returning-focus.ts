@@ -64,9 +64,10 @@ function findSuccessor(element: HTMLElement, path: readonly [Element, number][])
   let found = around;
   for (const [, inner] of path.slice(0, Math.max(start, 0)).toReversed()) found = found?.children[inner];
   if (found && isAlike(found)) return found as HTMLElement;
-  // Behind the last one of a list something else may stand.
-  for (let near: Element | null | undefined = around; near; near = near.previousElementSibling) {
-    const part = [near as HTMLElement, ...partsOf(near)].find(isAlike);
+  // Behind the last one of a list something else may stand. Beside a dialog stands the whole page, which is no list.
+  const inList = parent === document.body ? [] : [...(parent?.children ?? [])].slice(0, place).toReversed();
+  for (const near of [around, ...inList]) {
+    const part = near && [near as HTMLElement, ...partsOf(near)].find(isAlike);
     if (part) return part;
   }
   return undefined;

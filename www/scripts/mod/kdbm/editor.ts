@@ -3,6 +3,7 @@ import { tellFailure } from '@classic/dialogs/tell-failure';
 import { ClassicEvents } from '@classic/shell/events';
 import { hub } from '@classic/shell/hub';
 import { showPageWaiting } from '@classic/shell/markup/waiting';
+import { failureIn } from '@classic/shell/io/failure-in-frame';
 import { createNode } from '@classic/shell/markup/fragments';
 import { byId, one } from '@classic/shell/nodes';
 import { Owner, ownerOf, renewOwner } from '@classic/shell/owner';
@@ -10,7 +11,6 @@ import { isOn, type Flag } from '@classic/shell/settings';
 import { html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
 import { coverPage } from '@/lib/navigation/steps';
-import { answerIn, ServerFailure } from '@/lib/server';
 import { holdFor } from '@/ui/core/hold';
 import InputGuard, { sendGuarded } from '@/ui/core/input-guard';
 import { noteSpot } from '@/ui/core/returning-focus';
@@ -102,21 +102,16 @@ export function submitFile(form: HTMLFormElement): void {
     frame.addEventListener('load', () => frame.contentDocument?.URL !== 'about:blank' && resolve());
   });
   const hear = () => {
-    if (!hasWorked(frame)) {
+    const failure = failureIn(frame);
+    if (failure) {
       own?.noteInput();
-      tellFailure(new ServerFailure(answerIn(frame)));
+      tellFailure(failure);
     }
     frame.remove();
   };
   void holdFor(sendGuarded(answered), [form]).then(hear).finally(showPageWaiting());
   form.submit();
 }
-
-/** Not every browser tells the status; but what the platform refuses, it refuses in JSON. */
-const hasWorked = (frame: HTMLIFrameElement) =>
-  frame.contentDocument !== null &&
-  frame.contentDocument.contentType !== 'application/json' &&
-  answerIn(frame).status < 400;
 
 /** Shows the empty form in the place of the list; false on a page without one. */
 function openEditor(update: string | number, action = 'add'): boolean {

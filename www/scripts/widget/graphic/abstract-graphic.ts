@@ -3,6 +3,7 @@ import { keepLook, takeLook } from '@classic/shell/history';
 import { platformUrl } from '@classic/shell/io/addresses';
 import { fetchAnswer } from '@classic/shell/io/ask';
 import { describeFailure, isAborted } from '@classic/shell/io/failure';
+import { failureIn } from '@classic/shell/io/failure-in-frame';
 import { joinQueries, stringifyRequest } from '@classic/shell/io/query';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { asHtml, createNode, showFragment, type Markup } from '@classic/shell/markup/fragments';
@@ -237,11 +238,14 @@ export class AbstractGraphic<Data = unknown> {
     if (!node || !this.url) return;
     const address = `${this.url.replace('returnJSON=1', 'returnJSON=0')}&minimal=1&includeJS=1`;
     node.querySelector('#printFrame')?.remove();
-    node.append(
-      createNode(
-        html`<iframe id="printFrame" class="graphic-print-frame" src="${platformUrl(address)}"></iframe>`,
-      ),
+    const frame = createNode<HTMLIFrameElement>(
+      html`<iframe id="printFrame" class="graphic-print-frame" src="${platformUrl(address)}"></iframe>`,
     );
+    frame.addEventListener('load', () => {
+      const failure = failureIn(frame);
+      if (failure) tellFailure(failure);
+    });
+    node.append(frame);
   }
 
   exportOffice(): Promise<void> {

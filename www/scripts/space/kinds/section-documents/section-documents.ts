@@ -93,7 +93,10 @@ export class qivDiffMetaWidget extends qivMetaWidgetUtils {
     this.emptywidget = config.emptywidget;
     this.tempRub = false;
     this.offset = 0;
-    Object.assign(this, takeLook(this.lookName));
+    const look = takeLook(this.lookName);
+    Object.assign(this, look);
+    // With new settings it begins anew.
+    keepLook(this.lookName, look);
   }
 
   updateWidget(save = false, options?: UpdateOptions): Promise<void> {
@@ -230,7 +233,6 @@ export class qivDiffMetaWidget extends qivMetaWidgetUtils {
 
   updateDocuments(): Promise<void> {
     const { docs } = this;
-    this.noteLook();
     // The pane's own buttons are about to go.
     if (docs?.contains(document.activeElement)) docs.focus({ preventScroll: true });
     const fields = {
@@ -272,6 +274,7 @@ export class qivDiffMetaWidget extends qivMetaWidgetUtils {
     this.query = this.requestInput?.value ?? '';
     this.offset = 0;
     this.tempRub = false;
+    this.noteLook();
     void this.updateDocuments();
     this.updateGraphics();
   }
@@ -285,6 +288,7 @@ export class qivDiffMetaWidget extends qivMetaWidgetUtils {
     if (offset) this.offset = offset.join(',');
     else if (page == null && (isNewSearch || sort != null)) this.offset = 0;
     this.sort = sort ?? this.sort;
+    this.noteLook();
     if (isNewSearch || (page ?? sort) != null) void this.updateDocuments();
     if (isNewSearch) this.updateGraphics();
   }
