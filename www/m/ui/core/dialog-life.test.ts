@@ -6,7 +6,7 @@ import { mainChannel, uiChannel } from '@/message-channels';
 import Dialog from '@/ui/Dialog/Dialog.view';
 import DialogManager from '@/ui/mdc-dialog/mdc-dialog.manager';
 import MDCDialog from '@/ui/mdc-dialog/mdc-dialog.view';
-import { sendFrom } from './dialog-life';
+import DialogLife, { sendFrom } from './dialog-life';
 import { noteInput } from './input-guard';
 import { openLayer } from './layers';
 
@@ -155,6 +155,18 @@ it('stays as it is while its request is under way, except for "Cancel", which ha
   press('.dialog_cancel button');
   expect(dialog.isDestroyed()).toBe(true);
   expect(abandoned).toHaveBeenCalledExactlyOnceWith('Title', expect.any(Promise));
+});
+
+it('leaves the focus where it is when it has closed before its request ends, and is still fading', async () => {
+  document.body.innerHTML = '<button>Opener</button><div class="fading"><input /></div>';
+  const [opener, dialog, field] = [all('button')[0]!, all('.fading')[0]!, all('input')[0]!];
+  const life = new DialogLife(dialog, () => true);
+  field.focus();
+  const sending = life.send(Promise.resolve());
+  life.end();
+  opener.focus();
+  await sending;
+  expect(document.activeElement).toBe(opener);
 });
 
 it('leaves the refusal of a store to its caller, and no second one that nobody handles', async () => {

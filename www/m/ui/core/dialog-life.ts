@@ -147,7 +147,8 @@ export default class DialogLife {
       this.waitingPlace.focus();
       this.hold();
     } else for (const resume of this.resume.splice(0)) resume();
-    if (!isSending && element.isConnected) this.returnFocus();
+    // One that has closed is still fading, and has given the focus back.
+    if (!isSending && lives.has(this)) this.returnFocus();
   }
 
   private hold(): void {
