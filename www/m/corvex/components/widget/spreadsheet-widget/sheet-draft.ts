@@ -103,11 +103,18 @@ export default class SheetDraft {
   }
 
   private change(apply: () => void): void {
-    if (this.past.push(this.grid) > MOST_STEPS) this.past.shift();
-    this.future = [];
-    this.grid = structuredClone(this.grid);
+    const before = this.grid;
+    const content = JSON.stringify(this.toWorkbook());
+    this.grid = structuredClone(before);
     apply();
     this.compute();
+    // Whoever empties an empty cell has nothing to take back, and nothing to lose.
+    if (JSON.stringify(this.toWorkbook()) === content) {
+      this.grid = before;
+      return;
+    }
+    if (this.past.push(before) > MOST_STEPS) this.past.shift();
+    this.future = [];
   }
 
   private type(place: Place, text: string): void {

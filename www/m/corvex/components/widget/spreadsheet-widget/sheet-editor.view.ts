@@ -121,9 +121,11 @@ export default class SheetEditorView extends View<{ draft: SheetDraft }> {
   }
 
   private change(apply: () => void): void {
+    const { draft } = this.options;
+    const before = draft.grid;
     apply();
     // Pasting, deleting and the tools are no typing.
-    noteInput(this.el);
+    if (draft.grid !== before) noteInput(this.el);
     this.grid.refresh();
     this.showTools();
   }

@@ -62,6 +62,17 @@ it('lets formulas follow their cells, and takes back step by step', () => {
   expect(read()).toEqual(['SUM(A1:A3) 7', 'A3 4']);
 });
 
+it('takes only what changes something for a step', () => {
+  const draft = new SheetDraft({});
+  draft.clear([A1, C1]);
+  draft.splice('row', 0, -1);
+  expect(draft.canUndo()).toBe(false);
+  draft.write(A1, [['1']]);
+  draft.write(A1, [['1']]);
+  draft.undo();
+  expect([draft.at(A1), draft.canUndo()]).toEqual([undefined, false]);
+});
+
 it('keeps of a workbook whatever wasn’t typed over, and stores no empty cells', () => {
   const foreign = { index: 3, value: 9, formula: 'VLOOKUP(A1,Second!A:B,2)' };
   const cells = [{ index: 0, value: 1 }, { index: 2, value: 4, formula: 'A1*2', bold: true }, foreign];
