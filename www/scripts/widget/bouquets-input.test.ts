@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { dialogManager } from '@classic/dialogs/dialog-manager';
 import { addToFilesLoaded } from '@classic/shell/io/answer';
+import { fetchAnswer } from '@classic/shell/io/ask';
 import { settings } from '@classic/shell/settings';
 import { takeTyped } from '@/ui/core/input-guard';
 import { startPlatform } from '../../../platform/testing';
@@ -103,5 +104,21 @@ it('creates the source that was typed when its form is saved, and stays when som
   expect(await takeTyped(document.body)).toBe(true);
   expect(picker.selection).toEqual({ 99: 'Port news' });
   expect(takeTyped(document.body)).toBeUndefined();
+  vi.unstubAllGlobals();
+});
+
+it('creates a source once, however often its button is pressed', async () => {
+  await build();
+  find('.bouquets-input__tabs [value="create"]')!.click();
+  await vi.waitFor(() => expect(find('[data-creation] button')).not.toBeNull());
+  const create = vi.fn(() => void fetchAnswer('ajax.php', { mod: 'bouquets', action: 'getInputSearch' }));
+  vi.stubGlobal('bouquetsCreate', create);
+  const press = () => find('[data-creation] button')!.click();
+  press();
+  press();
+  expect(create).toHaveBeenCalledOnce();
+  await vi.waitFor(() => expect(find('[data-held]')).toBeNull());
+  press();
+  expect(create).toHaveBeenCalledTimes(2);
   vi.unstubAllGlobals();
 });

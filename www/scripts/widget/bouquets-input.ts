@@ -15,6 +15,7 @@ import { colon } from '@/lib/helpers/formats';
 import { cleanHtml, html, textOf } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import DialogLife from '@/ui/core/dialog-life';
+import { holdFor } from '@/ui/core/hold';
 import InputGuard, { noteInput, offerTyped } from '@/ui/core/input-guard';
 import { canBeChosen, isBookmark, itemsIn, markChosen, turnIntoBouquet } from './bouquets-list';
 
@@ -182,6 +183,10 @@ export class BouquetsInput {
       if (event.key !== 'Enter' || event.isComposing || !(event.target as Element).matches('input')) return;
       event.preventDefault();
       createButton(area)?.click();
+    });
+    // The server's script sends the form: a second press would create the same again.
+    area.addEventListener('click', () => {
+      if (isAskedFrom(area)) void holdFor(whenAnswered(area), [area]);
     });
     if (InputGuard.elementAround(this.node!)) return;
     const draft = (this.draft = new InputGuard(area));
@@ -376,7 +381,7 @@ export class BouquetsInput {
       }
       button.click();
     }
-    while (isAskedFrom(area)) await new Promise((resolve) => setTimeout(resolve, 50));
+    await whenAnswered(area);
     return this.created > created;
   }
 
@@ -446,6 +451,10 @@ export class BouquetsInput {
       dialogManager.resizeActive();
     });
   }
+}
+
+async function whenAnswered(area: Element): Promise<void> {
+  while (isAskedFrom(area)) await new Promise((resolve) => setTimeout(resolve, 50));
 }
 
 const typedIn = (area: Element | null) =>
