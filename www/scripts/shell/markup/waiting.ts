@@ -35,8 +35,21 @@ export function showFailure(place: Element, message: Html, goOn?: () => void, la
       ${goOn && html`<button type="button" class="mdc-button mdc-button--outlined">${label}</button>`}
     </div>`,
   );
-  if (goOn) block.lastElementChild!.addEventListener('click', goOn);
+  if (goOn)
+    block.lastElementChild!.addEventListener('click', () => {
+      if (place instanceof HTMLElement) focusPlace(place);
+      goOn();
+    });
   showFragment(place, block);
+}
+
+/** The pressed button is about to go: the next Tab leads into what comes in its place. */
+function focusPlace(place: HTMLElement): void {
+  if (!place.hasAttribute('tabindex')) {
+    place.tabIndex = -1;
+    place.addEventListener('blur', () => place.removeAttribute('tabindex'), { once: true });
+  }
+  place.focus({ preventScroll: true });
 }
 
 /**
