@@ -2,7 +2,7 @@ import HashtagListView from '@/corvex/components/autocomplete-list/views/tag/has
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type Id } from '@/lib/mvc';
-import { noteInput } from '@/ui/core/input-guard';
+import InputGuard from '@/ui/core/input-guard';
 import type Dialog from '@/ui/Dialog/Dialog.view';
 
 interface HashtagDialogOptions {
@@ -26,10 +26,8 @@ export default class HashtagDialogView extends View<HashtagDialogOptions> {
 
   onRender() {
     this.tagComponent = this.showChildView('field', new HashtagListView({ expandedSearch: true }));
-    this.listenTo(this.tagComponent.getValue(), 'update', () => {
-      this.$('.js-problem').text('');
-      noteInput(this.el);
-    });
+    this.listenTo(this.tagComponent.getValue(), 'update', () => this.$('.js-problem').text(''));
+    this.own(new InputGuard(this.el, () => this.tagComponent.export().length > 0));
   }
 
   async onSubmit(): Promise<void> {
