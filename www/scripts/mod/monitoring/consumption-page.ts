@@ -75,11 +75,17 @@ export default function drawConsumption(module: MonitoringModule): HTMLElement {
     addButton({ label, onclick: () => show(module.monthShift + step) });
   const [previous, next] = [turn(T('consumption_previous'), -1), turn(T('consumption_next'), 1)];
 
+  /** At the end of its way, a button hands the keyboard to the other one. */
+  function end(button: typeof next, other: typeof next, isEnd: boolean): void {
+    if (isEnd && document.activeElement === button.node) other.node.focus();
+    button.set('disabled', isEnd);
+  }
+
   function show(shift: number): void {
     module.monthShift = shift;
     noteInPlace({ month: shift });
     month.textContent = nameOfMonth(shift);
-    next.set('disabled', shift >= 0);
+    end(next, previous, shift >= 0);
     void loadInto(content, async ({ signal }) => {
       const { YUIParam } = await ask(
         'monitoring.getDatas',
@@ -87,7 +93,8 @@ export default function drawConsumption(module: MonitoringModule): HTMLElement {
         { signal },
       );
       const data = buildConsumptionData(YUIParam.monitoring, shift);
-      previous.set('disabled', data.subscriptionDate !== undefined && data.fromDate <= data.subscriptionDate);
+      const isFirst = data.subscriptionDate !== undefined && data.fromDate <= data.subscriptionDate;
+      end(previous, next, isFirst);
       return buildSummary(data, shift, signal);
     });
   }
