@@ -17,6 +17,12 @@ it.each([
   ['is deleted', 'two', (part: Element) => part.remove(), 'three'],
   ['is deleted as the last one', 'three', (part: Element) => part.remove(), 'two'],
   [
+    'is the last one of a list that is drawn anew without it',
+    'three',
+    (part: Element) => (part.parentElement!.outerHTML = `<main>${card('one')}${card('two')}</main>`),
+    'two',
+  ],
+  [
     'is deleted before what ends the list',
     'three',
     (part: Element) => part.replaceWith(document.createElement('script')),

@@ -62,7 +62,9 @@ function findSuccessor(element: HTMLElement, path: readonly [Element, number][])
   const [parent, place] = path[start] ?? [];
   const around = parent?.children[place!] ?? parent?.lastElementChild;
   let found = around;
-  for (const [, inner] of path.slice(0, Math.max(start, 0)).toReversed()) found = found?.children[inner];
+  // The last row may be gone, and the new one have fewer buttons.
+  for (const [, inner] of path.slice(0, Math.max(start, 0)).toReversed())
+    found = found?.children[inner] ?? found?.lastElementChild;
   if (found && isAlike(found)) return found as HTMLElement;
   // Behind the last one of a list something else may stand. Beside a dialog stands the whole page, which is no list.
   const inList = parent === document.body ? [] : [...(parent?.children ?? [])].slice(0, place).toReversed();
