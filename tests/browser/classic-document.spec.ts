@@ -299,7 +299,7 @@ test('a comment that is written while its document is translated stays, and the 
 test.describe('on a phone', () => {
   test.use(touchPhone);
 
-  test('a translated document stays open, and Back closes its menu with it', async ({ page }) => {
+  test('a translated document stays open, and Back closes its menu first', async ({ page }) => {
     await page.request.get('/sign-in/editor', { maxRedirects: 0 });
     await page.goto('/index.php?mod=diff');
     await page.getByRole('button', { name: /^Astrovenn rachète/ }).tap();
@@ -313,6 +313,8 @@ test.describe('on a phone', () => {
     await expect(page.locator('.q-menu')).toBeVisible();
     await page.goBack();
     await expect(page.locator('.q-menu')).toBeHidden();
+    await expect(button(page, 'More actions')).toBeVisible();
+    await page.goBack();
     await expect(button(page, 'More actions')).toBeHidden();
   });
 });

@@ -10,6 +10,7 @@ import { place } from '@/ui/core/place';
 import { lockScroll } from '@/ui/core/scroll-lock';
 import { WidgetState } from '@/ui/core/widget-state';
 import UIView from '@/ui/UIView/UIView.view';
+import Platform from '@/ui/zelk/plugins/Platform';
 
 export interface MenuOptions {
   content?: AnyView | AnyView[] | null;
@@ -22,7 +23,7 @@ export interface MenuOptions {
   positionY?: 'below' | 'above';
   /** A CSS width, or "fill" for the reference's own. */
   width?: string;
-  /** The user fills something in there: the browser's "back" closes the menu alone. */
+  /** The user fills something in there: the browser's "back" closes the menu alone, as it does on a phone. */
   takesInput?: boolean;
 }
 
@@ -89,7 +90,7 @@ export default class Menu extends UIView<MenuOptions, MenuState> {
       if (opened) this.open();
       else this.close();
     });
-    if (!this.get('takesInput')) this.listenTo(uiChannel, 'page:back', this.closeMenu);
+    if (!this.coversPage()) this.listenTo(uiChannel, 'page:back', this.closeMenu);
     this.el.addEventListener('keydown', (event) => moveFocus(event, this.getItems()));
   }
 
@@ -129,6 +130,10 @@ export default class Menu extends UIView<MenuOptions, MenuState> {
     if (this.isRendered()) this.showChildViewInContainer(this.$('.menu_content'), view);
   }
 
+  private coversPage(): boolean {
+    return this.get('takesInput') === true || Platform.is.mobile === true;
+  }
+
   private getItems(): HTMLElement[] {
     return [...this.el.querySelectorAll<HTMLElement>(ITEMS)];
   }
@@ -153,7 +158,7 @@ export default class Menu extends UIView<MenuOptions, MenuState> {
     for (const item of items) item.role = 'menuitem';
     const trap = trapFocus(el, () => el.querySelector<HTMLElement>(FIRST) ?? items[0] ?? el);
     this.release = [
-      openLayer({ element: pane, onEscape: () => this.closeMenu(), coversPage: this.get('takesInput') }),
+      openLayer({ element: pane, onEscape: () => this.closeMenu(), coversPage: this.coversPage() }),
       lockScroll(),
       this.place(pane),
       () => {
