@@ -36,11 +36,14 @@ interface Noted extends Partial<MonitoringContext> {
   preset?: Preset;
 }
 
+const today = () => dayjs().format('YYYY-MM-DD');
+
 /** Keeps the ranking and its chart in step with what the user asks. */
 export function usePerformance() {
   const roi = useRoiSources();
   const { context } = roi;
-  const { preset: noted = 'top', ...asked } = JSON.parse(readPlace().get(PLACE) ?? '{}') as Noted;
+  const place = readPlace().get(PLACE);
+  const { preset: noted = 'top', ...asked }: Noted = place ? { to: today(), ...JSON.parse(place) } : {};
   Object.assign(context, asked);
   const chosen = ref<Preset>(noted);
   const presets = computed(() => (context.indicator === 'profitable' ? FOR_YIELDS : PRESETS));
@@ -144,7 +147,8 @@ export function usePerformance() {
 
   /** A reload leads to the same figures. A period up to today stays one. */
   function notePlace() {
-    const to = context.to === dayjs().format('YYYY-MM-DD') ? undefined : context.to;
+    if (!isPeriodValid.value) return;
+    const to = context.to === today() ? undefined : context.to;
     const question: Noted = { ...context, critKeys: undefined, to, preset: preset.value };
     noteInPlace({ [PLACE]: JSON.stringify(question) });
   }
