@@ -56,10 +56,8 @@ test('a chart leads to its documents, outlives a failure, follows its box, print
   await expect.poll(async () => (await canvas.boundingBox())!.width).toBeLessThan(600);
   await fail({ path: '^/mod', method: 'GET', status: 500 });
   await page.getByLabel('Print').click();
-  await page
-    .getByRole('dialog', { name: 'Something went wrong' })
-    .getByRole('button', { name: 'Close' })
-    .click();
+  await expect(page.getByRole('alertdialog')).toContainText('The request failed');
+  await page.keyboard.press('Escape');
   await page.getByLabel('Print').click();
   await expect(page.locator('body')).toHaveAttribute('data-printed', '1', { timeout: 15_000 });
   const [exported] = await Promise.all([

@@ -6,6 +6,7 @@ import type HashtagGroup from '@/corvex/models/hashtag-group.model';
 import type Hashtag from '@/corvex/models/hashtag.model';
 import type { StorePromise } from '@/corvex/stores/store';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
+import { validateHashtagValue } from '@/lib/helpers/helpers-string';
 import { t } from '@/lib/i18n';
 import { Collection, MnObject, type Id } from '@/lib/mvc';
 import { getQivRestUrl } from '@/lib/helpers-urls';
@@ -427,7 +428,10 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
       },
       error: (_object, response, event) => {
         event.preventDefault();
-        const reason = reasonOf(response);
+        // The platform may say no more than that the value is wrong.
+        const reason = validateHashtagValue(value)
+          ? reasonOf(response)
+          : t('korvane:hashtags.addErrorMessage');
         const message = t('main:hashtags.hashtag-autocomplete.text.create-hashtag-error', {
           hashtag_name: value,
         });
