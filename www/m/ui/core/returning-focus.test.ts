@@ -47,3 +47,14 @@ it('a refused list leads to its first field, not to the button that deletes it',
     <div class="has-error"><input id="later" aria-invalid="true" /></div>`;
   expect(findRefused(document.body)?.id).toBe('list');
 });
+
+it('where a table is drawn anew, the focus stays near a deleted row, though the next one has no such button', () => {
+  const row = (name: string, count: number) =>
+    `<tr><td><b>${name}</b></td><td>${'<button></button>'.repeat(count)}</td></tr>`;
+  const table = (...rows: string[]) => `<table><tbody>${rows.join('')}</tbody></table>`;
+  document.body.innerHTML = `<main>${table(row('one', 2), row('two', 2), row('three', 1))}</main>`;
+  const main = document.querySelector('main')!;
+  const spot = noteSpot(main.querySelector<HTMLElement>('tr:nth-child(2) button:last-child'));
+  main.innerHTML = table(row('one', 2), row('three', 1));
+  expect(spot()?.closest('tr')?.textContent).toBe('three');
+});

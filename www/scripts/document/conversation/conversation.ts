@@ -13,6 +13,7 @@ import { byId, one, whenPresent } from '@classic/shell/nodes';
 import { renewOwner } from '@classic/shell/owner';
 import type { Html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
+import { noteSpot } from '@/ui/core/returning-focus';
 
 type FollowUp = (this: conversation) => void;
 
@@ -63,9 +64,15 @@ export class conversation {
     const { chronological, currentPage } = this;
     keepLook(name, { chronological, currentPage });
     whenPresent(this.anchor, (place) => {
-      void loadInto(place, async ({ signal }) => {
+      const focused = document.activeElement as HTMLElement | null;
+      const spot = noteSpot(place.contains(focused) ? focused : null);
+      const shown = loadInto(place, async ({ signal }) => {
         const fields = { ...this.inThread(), chronological: this.chronological ? '1' : '0' } as const;
         return asHtml((await ask('conso.showConversation', fields, { signal })).html);
+      });
+      // The button that turns the page or the order is drawn anew.
+      void shown.then(() => {
+        if (document.activeElement === document.body) spot()?.focus({ preventScroll: true });
       });
     });
   }
