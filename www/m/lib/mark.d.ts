@@ -6,6 +6,8 @@ declare module 'mark.js' {
     className?: string;
     /** Marks each word of a term by itself; on when not given. */
     separateWordSearch?: boolean;
+    /** What counts as the same as another text. */
+    synonyms?: Record<string, string>;
     accuracy?: Accuracy | { value: Accuracy; limiters: readonly string[] };
     acrossElements?: boolean;
     /** Characters that a match may hold between those of the term. */

@@ -33,6 +33,13 @@ describe('the text helpers', () => {
     expect(marks.map((mark) => mark.parentElement!.textContent)).toEqual(['Solar energy', 'wind energy']);
   });
 
+  it('mark a term whichever apostrophe the text has', () => {
+    document.body.innerHTML = `<p>Prix de l’énergie</p><p>l'énergie</p>`;
+    highlightText(["l'énergie"], [document.body]);
+    const marks = [...document.querySelectorAll('.text-keywords-highlight')];
+    expect(marks.map((mark) => mark.textContent)).toEqual(['l’énergie', "l'énergie"]);
+  });
+
   it.each([
     ['fr', 'fr'],
     ['de', 'en'],

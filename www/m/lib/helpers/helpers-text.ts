@@ -35,6 +35,8 @@ export function highlightText(
     new Mark((anchors.length ? anchors : elements).toArray()).mark(terms, {
       className: 'text-keywords-highlight',
       separateWordSearch: false,
+      // Keyboards write the first one, and newspapers the other.
+      synonyms: { "'": '’' },
     });
   }
 }

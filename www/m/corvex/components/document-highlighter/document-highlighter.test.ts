@@ -123,6 +123,7 @@ it.each([
   ['c++', 'C++ or C', 'C++'],
   ['eu', 'The E.U. and Europe', 'E.U'],
   ['lodz', 'Łódź', 'Łódź'],
+  ["l'énergie", "L’énergie ou l'energie", "L’énergie|l'energie"],
   ['*', 'Anything', ''],
 ])('finds %s in "%s"', (term, text, expected) => {
   show(text, { searchTerms: [term] });

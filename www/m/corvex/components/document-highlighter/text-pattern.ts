@@ -18,6 +18,8 @@ function toSource(token: string): string {
   if (token === '?') return '[^]?';
   if (token === '*') return `[^]{0,${LONGEST_RUN}}?`;
   if (!token.trim()) return String.raw`\s+`;
+  // Keyboards write the first one, and newspapers the other.
+  if (/['’]/.test(token)) return "['’]";
   return token.at(-1)!.replace(/[$()*+.?[\\\]^{|}]/, String.raw`\$&`);
 }
 
