@@ -1,5 +1,6 @@
 import { afterAll, afterEach, beforeAll, expect, it, vi } from 'vitest';
 import { dialogManager } from '@classic/dialogs/dialog-manager';
+import { createQIVDialog } from '@classic/dialogs/form-dialog';
 import { applyConfig } from '@classic/shell/loader';
 import { endOwnersIn } from '@classic/shell/owner';
 import { settings } from '@classic/shell/settings';
@@ -11,7 +12,8 @@ import { SourceDocsPreview } from './docs-preview';
 import { exportFields } from './explorer/export';
 import { keyOf, toFilter } from './explorer/filter';
 import { checkCustomParam } from './form/custom-feed';
-import { getModuleToLoad } from './form/form-object';
+import { getModuleToLoad, validateSaveBM } from './form/form-object';
+import { getConnectorForm } from './form/modes';
 import { cairnelPreview } from './form/preview';
 import Source from './form/source';
 import { SourcesModule } from './sources.module';
@@ -32,6 +34,7 @@ afterEach(() => {
   platform.sent.length = 0;
 });
 
+const find = (selector: string) => document.querySelector<HTMLElement>(selector);
 const shown = () => document.body.textContent;
 const confirm = () => dialogManager.getLastDialog()!.handleSubmit();
 const showForm = (content: string, id = 'frmBookmark') =>
@@ -127,6 +130,22 @@ it('a mode has its extension only when the server has declared one', () => {
   expect(getModuleToLoad('qiv_news')).toBe('qivSource');
   applyConfig({ groups: { extensions: { modules: { cairnelExtension: { path: 'x.js' } } } } });
   expect(['qiv_news', 'rss'].map(getModuleToLoad)).toEqual(['cairnelExtension', 'qivSource']);
+});
+
+it('a source is saved with the options of its connector, and not without them', async () => {
+  const content = `<form id="frmBookmark"><p id="mode"><input id="selmode"></p><p class="connector_container"></p></form>`;
+  const dialog = createQIVDialog(false, false, 'dialogFormularBM', { content: { html: content } });
+  dialog.initAndShow();
+  const choose = () =>
+    getConnectorForm(false, false, { mode: 'tenders', label: '', div: find('#mode')!, source_id: 0 });
+  await platform.fail({ path: 'ajax.php', status: 500 });
+  choose();
+  await expect(validateSaveBM(dialog)).rejects.toThrow();
+  choose();
+  expect(find('[name="script_query"]')).toBeNull();
+  // The name is missing.
+  expect(await validateSaveBM(dialog)).toBe(false);
+  expect(find('[name="script_query"]')).not.toBeNull();
 });
 
 it('the preview of a feed sends its addresses whole, and no query', async () => {

@@ -3,6 +3,7 @@ import { Qiv } from '@classic/page/controller';
 import { hasUnit, loadUnit } from '@classic/shell/loader';
 import { whenPresent } from '@classic/shell/nodes';
 import { lazy } from '@/lib/lazy';
+import { whenOptionsShow } from './modes';
 import type Source from './source';
 import { FORM_ID, formDialog, valueOf, type EditOptions } from './source-form';
 
@@ -53,6 +54,7 @@ export function onChangeForm(): void {
 
 /** Checks the credentials, then the form, then saves it. It ends when the server has answered: false, if nothing was saved. */
 export async function validateSaveBM(dialog: DialogPanel, cfg?: EditOptions): Promise<false | void> {
+  await whenOptionsShow(dialog);
   // The checks of the mode before must not pass for those of one whose script hasn't come.
   if (Qiv.bmFormSource?.mode !== valueOf('selmode')) await buildFormObject();
   const form = Qiv.bmFormSource;

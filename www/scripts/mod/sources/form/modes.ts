@@ -1,10 +1,11 @@
+import type { DialogPanel } from '@classic/dialogs/dialog-panel';
 import { ask } from '@classic/shell/io/ask';
 import { asHtml, createNode, showFragment, type Markup } from '@classic/shell/markup/fragments';
 import { loadInto } from '@classic/shell/markup/waiting';
 import { Menu, type MenuItem } from '@classic/shell/menus/menu';
 import { byId, whenPresent } from '@classic/shell/nodes';
-import { renewOwner } from '@classic/shell/owner';
-import { html } from '@/lib/html';
+import { renewOwner, type Owner } from '@classic/shell/owner';
+import { html, noHtml } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import { formDialog, valueOf } from './source-form';
 
@@ -77,6 +78,11 @@ export function selectMode(anchor: string, mode: string, sourceId: Id, modes: Mo
     whenPresent(`#${anchor}`, (div) => getConnectorForm(false, false, choiceOf(entry, div, sourceId)));
 }
 
+const loads = new WeakMap<DialogPanel, Promise<void>>();
+
+/** A save sends the options of the form's connector, too. It fails when they couldn't be had. */
+export const whenOptionsShow = (dialog: DialogPanel) => loads.get(dialog);
+
 /** Shows a script's options in the place of any others; `finish` gets them before they show. */
 function loadOptions(id: Id, idScript: string, finish: (options: HTMLElement) => void): void {
   const dialog = formDialog();
@@ -84,13 +90,21 @@ function loadOptions(id: Id, idScript: string, finish: (options: HTMLElement) =>
   if (!dialog || !place) return;
   if (!idScript) {
     renewOwner(place);
+    loads.delete(dialog);
     return showFragment(place, html``);
   }
-  void loadInto(place, async (owner) => {
+  const load = async (owner: Owner) => {
     const answer = await ask('sources.getScriptCapacity', { id, idScript }, owner);
     showFragment(place, asHtml(answer.html));
+    // A save may have been refused for want of them.
+    dialog.showProblem(noHtml);
     if (answer.html) finish(place);
     dialog.updateSizeAndPosition();
+  };
+  void loadInto(place, (owner) => {
+    const loading = load(owner);
+    loads.set(dialog, loading);
+    return loading;
   });
 }
 
