@@ -171,10 +171,8 @@ export default {
     if (!chosen)
       return refuse(
         call,
-        words(
-          'Search for what to follow, and choose it.',
-          'Cherchez ce qu’il faut suivre, puis choisissez-le.',
-        ),
+        words('Search here, and choose a result.', 'Cherchez ici, puis choisissez un résultat.'),
+        'pack_source_query',
       );
     const subject = call.world.sectors.find(
       ({ id }) => id === call.asked.text(`pack_source_subject-entries_${mode}`),
