@@ -88,9 +88,12 @@ test('an upload that fails or is refused says so, and only an accepted one is an
   };
   const person = 'Ada Quill;ada@example.org;Analyst';
   await fail({ path: 'import_users', status: 201 });
-  for (const text of [person, 'nonsense']) {
+  for (const [text, problem] of [
+    [person, 'This failure was ordered.'],
+    [`${person}\n\nnonsense`, 'Line 3 can’t be read'],
+  ] as const) {
     await choose(text);
-    await expect(page.locator('.dropzone.error')).toBeVisible();
+    await expect(page.locator('.dropzone.error')).toContainText(problem);
     await page.getByRole('button', { name: 'Try again' }).click();
   }
   await expect(page.getByText('The file was uploaded.')).toHaveCount(0);

@@ -12,6 +12,8 @@ const FORM = words(
   'Chaque ligne du fichier désigne un lecteur : nom;adresse e-mail;fonction',
 );
 
+const PERSON = /^[^;]+;\s*[^@\s;]+@[^@\s;]+\s*(;|$)/;
+
 export default {
   page: (call) => ({
     jsFiles: ['scripts/qivDDFileUploader.js'],
@@ -22,10 +24,12 @@ export default {
         const uploader = new DDFileUploader({
           url: '/ajax.php',
           requestParams: { mod: 'users', action: 'import_users' },
-          labels: { error_details: ${call.say(FORM)} },
           uploadCallback(answer) {
-            if (JSON.parse(answer).respType !== 'OK') uploader.onError();
-            else if (Qiv.one('#people_file')) Qiv.getView().requestContent('mod=users&section=users');
+            const { respType, YUIParam } = JSON.parse(answer);
+            if (respType !== 'OK') {
+              uploader.labels.error_details = YUIParam.error;
+              uploader.onError();
+            } else if (Qiv.one('#people_file')) Qiv.getView().requestContent('mod=users&section=users');
             else if (Qiv.getCurrentModule() === 'users') Qiv.getView().reload();
           },
         });
@@ -36,10 +40,19 @@ export default {
   /** Whoever is known already stays as he is. */
   async import_users(call) {
     const { file } = call.body;
-    const lines = (file instanceof File ? await file.text() : '').trim().split(/\s*\n\s*/);
-    if (!lines.every((line) => /^[^;]+;\s*[^@\s;]+@[^@\s;]+\s*(;|$)/.test(line))) return refuse(call, FORM);
+    const lines = (file instanceof File ? await file.text() : '').split(/\r?\n/);
+    const people = lines.filter((line) => line.trim());
+    if (people.length === 0) return refuse(call, FORM);
+    const wrong = lines.findIndex((line) => line.trim() && !PERSON.test(line)) + 1;
+    if (wrong) {
+      const problem = words(
+        `Line ${wrong} can’t be read: nobody was imported.`,
+        `La ligne ${wrong} est illisible : personne n’a été importé.`,
+      );
+      return refuse(call, problem);
+    }
     const users = call.table('users');
-    for (const line of lines) {
+    for (const line of people) {
       const [name = '', email = '', job = ''] = line.split(';').map((part) => part.trim());
       if (users.find((user) => user.email === email)) continue;
       const account = { role: 'reader', login: email, lang: call.language } as const;
