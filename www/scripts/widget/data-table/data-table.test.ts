@@ -58,7 +58,7 @@ it('answers the ticked rows, whatever their order, and makes way for a table of 
   expect([ids(), widgetManager.getWidgetWithId('t', 'dataTable')]).toEqual([[0], next]);
 });
 
-it('asks a server that pages for each page in one order, and keeps its page when that fails', async () => {
+it('asks a server that pages for each page in one order, and keeps its rows when that fails, but not under another query', async () => {
   const platform = await startPlatform();
   const answer = (...shown: number[]) => {
     const data = { raws: shown.map((id) => ({ id })), count: '5' };
@@ -82,6 +82,10 @@ it('asks a server that pages for each page in one order, and keeps its page when
   press('[data-column="id"]');
   await vi.waitFor(() => expect([ids(), table.page]).toEqual([[1, 2], 0]));
   expect(asked()).toContain('page=0&rowsPerPage=2&sortBy=id&sortAsc=1');
+
+  await platform.fail({ path: '^/ajax', status: 500 });
+  await table.getData('/ajax.php', { mod: 'stats', from: '8' });
+  expect([ids(), document.querySelector('#place [role="alert"]')]).toEqual([[], expect.any(HTMLElement)]);
   await platform.close();
 });
 

@@ -2,7 +2,7 @@ import { tellFailure } from '@classic/dialogs/tell-failure';
 import { fetchAnswer } from '@classic/shell/io/ask';
 import { describeFailure, isAborted } from '@classic/shell/io/failure';
 import { keepLook, takeLook } from '@classic/shell/history';
-import type { Fields } from '@classic/shell/io/query';
+import { stringifyRequest, type Fields } from '@classic/shell/io/query';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { createNode, showFragment, type Markup } from '@classic/shell/markup/fragments';
 import { showFailure } from '@classic/shell/markup/waiting';
@@ -93,6 +93,8 @@ export class DataTable<R extends Row = Row, Options extends object = object> {
   protected readonly owner = new Owner();
   private searched = '';
   private request?: { url: string; params: Fields; options: LoadOptions<R>; owner: Owner };
+  /** What the rows that show were asked for, without their page and order. */
+  private shownQuery?: string;
 
   constructor(
     readonly id: string,
@@ -346,6 +348,7 @@ export class DataTable<R extends Row = Row, Options extends object = object> {
     const owner = new Owner(this.owner.signal);
     this.request = { url, params, options, owner };
     this.table.node.setAttribute('aria-busy', 'true');
+    const query = stringifyRequest({ url, ...params });
     try {
       const fields = { ...params, ...this.pageFields(page) };
       const { YUIParam } = await fetchAnswer<{ data?: TableData<R> }>(url, fields, { signal: owner.signal });
@@ -353,7 +356,7 @@ export class DataTable<R extends Row = Row, Options extends object = object> {
       const { activeElement: focused } = document;
       const spot = noteSpot(this.table.node.contains(focused) ? (focused as HTMLElement) : null);
       // An answer without rows must not leave the old ones to the next search.
-      Object.assign(this, { raws: [], recordSet: [], nbRows: 0, page });
+      Object.assign(this, { raws: [], recordSet: [], nbRows: 0, page, shownQuery: query });
       this.dataReset();
       this.addData(YUIParam.data);
       if (this.raws.length === 0) this.updateTableData();
@@ -363,11 +366,14 @@ export class DataTable<R extends Row = Row, Options extends object = object> {
         spot()?.focus({ preventScroll: true });
     } catch (error) {
       if (owner.hasEnded || isAborted(error)) return;
-      if (this.table.rows.length > 0) {
+      if (this.table.rows.length > 0 && query === this.shownQuery) {
         this.hideMessage();
         tellFailure(error);
         return;
       }
+      // Rows of another query would be taken for those that were asked for.
+      Object.assign(this, { raws: [], recordSet: [], nbRows: 0 });
+      this.updateTableData();
       showFailure(this.showMessage(''), describeFailure(error), () => {
         this.showMessage(T('loading'));
         void this.fetchRows(url, params, options, page);

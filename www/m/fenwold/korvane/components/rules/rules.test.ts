@@ -185,7 +185,7 @@ it('sends documents to the folders that are ticked', async () => {
   expect(item(4).textContent).toContain('/sites/watch/Health, /sites/watch/Weekly review');
 });
 
-it('asks before a changed rule is lost, and follows the tree once its editor has closed', async () => {
+it('asks before a changed rule is lost', async () => {
   await open();
   const answer = async (button: 'cancel' | 'confirm') => {
     await vi.waitFor(() => one(`.dialog_${button} button`).click());
@@ -200,14 +200,15 @@ it('asks before a changed rule is lost, and follows the tree once its editor has
   await answer('cancel');
   expect(one('[name="name"]').value).toBe('Half an hour of work');
   await save();
-  expect(numbers()).toEqual([7]);
+  expect(names()[0]).toBe('Half an hour of work');
 
   edit(0);
   enter(one('[name="name"]'), 'Given up');
-  view.filterRulesListByRubriqueId([0]);
+  view.filterRulesListByRubriqueId([2]);
   await answer('confirm');
-  await vi.waitFor(() => expect(names()).toContain('Half an hour of work'));
-  expect(names()).not.toContain('Given up');
+  await vi.waitFor(() => expect(numbers()).toEqual([7]));
+  view.filterRulesListByRubriqueId([0]);
+  expect(names()[0]).toBe('Half an hour of work');
 });
 
 it('leaves the keyboard to whoever types elsewhere while a rule is being saved', async () => {

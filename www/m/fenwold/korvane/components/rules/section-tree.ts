@@ -25,8 +25,17 @@ export function onceTreeIsDisplayed(run: () => void): () => void {
   return () => subscription?.detach();
 }
 
+const entryOf = (id: Id) =>
+  getClassicController()
+    ?.all(`#${ANCHOR} [data-tree-id]`)
+    .find(({ dataset }) => dataset.treeId === String(id));
+
 /** The name of a section whose entry is in sight, without the count behind it. */
 export function sectionNameInTree(id: Id): string {
-  const entries = getClassicController()?.all(`#${ANCHOR} [data-tree-id]`) ?? [];
-  return entries.find(({ dataset }) => dataset.treeId === String(id))?.dataset.label?.trim() ?? '';
+  return entryOf(id)?.dataset.label?.trim() ?? '';
+}
+
+/** Turns to a section as the user does. */
+export function pressSectionInTree(id: Id): void {
+  entryOf(id)?.click();
 }

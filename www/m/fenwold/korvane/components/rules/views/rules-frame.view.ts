@@ -6,10 +6,15 @@ import { html, noHtml } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type AnyView, type Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
+import InputGuard from '@/ui/core/input-guard';
 import { showMarkup } from '@/ui/core/markup';
 import { beginsAtRoot, ROOT } from '@/fenwold/korvane/components/rules/rule-filters';
 import type { RulesSetting } from '@/fenwold/korvane/components/rules/rule-records';
-import { findSectionTree, onceTreeIsDisplayed } from '@/fenwold/korvane/components/rules/section-tree';
+import {
+  findSectionTree,
+  onceTreeIsDisplayed,
+  pressSectionInTree,
+} from '@/fenwold/korvane/components/rules/section-tree';
 import { failure, waiting } from '@/fenwold/korvane/components/rules/states.template';
 import ActionBarView, { type BarAction } from './action-bar.view';
 import RulesListView from './rules-list.view';
@@ -36,8 +41,6 @@ export default abstract class RulesFrameView extends View<RulesOptions> {
   /** There once all is loaded. */
   declare protected list: RulesListView;
   declare private lastRefresh?: object;
-  /** Chosen in the tree while the user stayed in an editor. */
-  declare private sectionsToCome?: readonly Id[];
 
   get scenarioId(): Id | null {
     const { scenarioId } = this.options;
@@ -137,14 +140,20 @@ export default abstract class RulesFrameView extends View<RulesOptions> {
       this.options.filters = { rubId: Number(ids[0] ?? 0) };
       return;
     }
+    const [shown = ROOT] = this.list.filters.rubIds;
     const filter = () => {
-      this.sectionsToCome = undefined;
       this.getUI('type').val(Consts.RULES_TYPE_ALL);
       this.getUI('search').val('');
       Object.assign(this.list.filters, { name: '', type: Consts.RULES_TYPE_ALL, rubIds: ids });
       this.list.onFilterRulesList();
     };
-    this.leaveEditor(filter, () => (this.sectionsToCome = ids));
+    const editor = this.list.lastEditedView;
+    if (!editor) return filter();
+    // The tree has come back to the rules that are listed.
+    if (editor.guard?.isAtStake() && String(ids[0]) === String(shown)) return;
+    void Promise.resolve(InputGuard.leave(editor.el, filter)).then(
+      (hasLeft) => hasLeft || pressSectionInTree(shown),
+    );
   }
 
   onSearch(): void {
@@ -211,11 +220,6 @@ export default abstract class RulesFrameView extends View<RulesOptions> {
     if (guard?.isAtStake()) stay?.();
     if (guard) guard.leave(go);
     else go();
-  }
-
-  /** The list follows the tree again. */
-  protected showSectionsToCome(): void {
-    if (this.sectionsToCome) this.onFilterRulesListByRubriqueId(this.sectionsToCome);
   }
 
   protected focusBar(): void {

@@ -88,7 +88,6 @@ export default class RulesView extends RulesFrameView {
       if (item && !item.isDestroyed()) item.focus();
       else this.focusBar();
     }
-    this.showSectionsToCome();
   }
 
   async executeRuleDialog(): Promise<void> {
