@@ -1,7 +1,7 @@
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { html, serverHtml } from '@/lib/html';
 import { endPage, leavePage } from '@/lib/navigation/leaving';
-import { mainChannel } from '@/message-channels';
+import { mainChannel, uiChannel } from '@/message-channels';
 import { holdFor } from '@/ui/core/hold';
 import { takeTyped } from '@/ui/core/input-guard';
 import { ClassicEvents, KeyCodes } from '@classic/shell/events';
@@ -243,6 +243,8 @@ export class Interface {
         new Error(`A problem occured while serializing the form '${options.form_id}'.`, { cause: error }),
       );
     }
+    // What an earlier try was refused for no longer holds.
+    if (options.form_id) uiChannel.trigger('change:sent');
     if (options.use_base_url) query = mergeQueryString(pageState.baseUrl, query);
     const isSplit = Boolean(getModuleAttribut(readQuery(query), 'isSplitted'));
     const context = this.beginContent(query, isSplit, options.context_id);
