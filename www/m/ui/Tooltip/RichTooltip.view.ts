@@ -39,7 +39,7 @@ function follow(target: EventTarget | null) {
 document.addEventListener('pointerover', ({ target }) => follow(target));
 document.addEventListener('pointerout', ({ relatedTarget }) => relatedTarget ?? follow(null));
 // After a press, as on an entry of its menu, a button may get the focus back: nobody asks what it is then.
-const isSought = (target: EventTarget | null) =>
+export const isSought = (target: EventTarget | null) =>
   target instanceof Element && target.matches(':focus-visible');
 document.addEventListener('focusin', ({ target }) => follow(isSought(target) ? target : null), true);
 document.addEventListener('focusout', ({ relatedTarget }) => relatedTarget ?? follow(null));

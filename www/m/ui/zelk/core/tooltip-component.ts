@@ -1,6 +1,6 @@
 import type { AnyCollection, AnyModel } from '@/lib/mvc';
 import { div } from '@/ui/core/div';
-import RichTooltip from '@/ui/Tooltip/RichTooltip.view';
+import RichTooltip, { isSought } from '@/ui/Tooltip/RichTooltip.view';
 import ZELKComponent from './component';
 
 /** The base of in-house widgets with a tooltip, which a child with `zelk-tooltip` brings. */
@@ -46,6 +46,10 @@ export default class ZELKTooltipComponent<
     this.el.append(this.tooltip.el);
     this.listenToOnce(this, 'before:render before:destroy', this.dropTooltip);
     this.tooltip.computePosition();
+  }
+
+  protected showTooltipInFocus(): void {
+    this.el.addEventListener('focusin', ({ target }) => isSought(target) && this.showTooltip());
   }
 
   private dropTooltip(): void {

@@ -59,6 +59,8 @@ describe('the in-house button', () => {
   it('makes its tooltip when the pointer comes, and takes it along when it goes', () => {
     const button = make('<button round icon="pencil"><span zelk-tooltip>Edit <b>it</b></span></button>');
     expect(button.el.getAttribute('aria-label')).toBe('Edit it');
+    // The menu that was opened by a press gives the focus back.
+    button.el.dispatchEvent(new FocusEvent('focusin'));
     expect(document.querySelector('.richTooltip')).toBeNull();
     button.el.dispatchEvent(new MouseEvent('mouseenter'));
     expect(document.querySelector('.richTooltip')!.innerHTML).toBe(

@@ -156,7 +156,7 @@ export class ZELKBtn<O extends object = object, M = AnyModel, C = AnyCollection>
         if (this.getProp('isActionable')) this.triggerMethod(type, event);
       });
     }
-    this.el.addEventListener('focusin', () => this.showTooltip());
+    this.showTooltipInFocus();
   }
 
   onBeforeMounted() {

@@ -32,7 +32,8 @@ export class ZELKItem<
     el.classList.toggle('zelk-item--clickable', this.getProp('clickable'));
     el.classList.toggle('zelk-item--dense', this.getProp('dense'));
     el.addEventListener('click', (event) => this.triggerMethod('click', event));
-    for (const type of ['mouseenter', 'focusin']) el.addEventListener(type, () => this.showTooltip());
+    el.addEventListener('mouseenter', () => this.showTooltip());
+    this.showTooltipInFocus();
   }
 
   onBeforeMounted() {
