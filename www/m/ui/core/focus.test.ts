@@ -76,3 +76,16 @@ it('a dialog gives the focus back to the field of a frame, and not to the top of
     .deactivate();
   expect(focused).toHaveBeenCalled();
 });
+
+it('a dialog gives the focus back to the text of an editor, whose body is the field', () => {
+  document.body.innerHTML = '<iframe></iframe><div id="dialog" tabindex="-1"></div>';
+  const frame = document.querySelector('iframe')!;
+  const text = frame.contentDocument!.body;
+  Object.defineProperty(text, 'isContentEditable', { value: true });
+  frame.focus();
+  const focused = vi.spyOn(text, 'focus');
+  trapFocus(element('dialog'), () => element('dialog'))
+    .activate()
+    .deactivate();
+  expect(focused).toHaveBeenCalled();
+});

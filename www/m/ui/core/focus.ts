@@ -1,7 +1,7 @@
 import { createFocusTrap, type FocusTrap } from 'focus-trap';
 import { isAbove } from './layers';
 import { lastPressed } from './refusals';
-import { CONTROL, findFocused, noteSpot, noteSurroundings } from './returning-focus';
+import { CONTROL, findInFrame, noteSpot, noteSurroundings } from './returning-focus';
 
 /** What was done in a dialog may leave its button nothing to do: one beside it is in reach of the keyboard. */
 const usableBeside = (control: HTMLElement | SVGElement) =>
@@ -45,10 +45,14 @@ export function trapFocus(element: HTMLElement, start: () => HTMLElement): Focus
     preventScroll: true,
     // Before the trap's own listener, which would fetch the focus back.
     onActivate: () => {
-      const focused = findFocused();
+      const focused = document.activeElement as HTMLElement | null;
       // What is held while it is sent has lost the focus when an alert tells that this failed.
       const pressed = () => lastPressed()?.closest<HTMLElement>(CONTROL) ?? null;
-      spot = noteSurroundings(focused === document.body ? pressed() : focused);
+      const findSpot = noteSurroundings(focused === document.body ? pressed() : focused);
+      const inner = findInFrame();
+      const findInner = noteSurroundings(inner);
+      // The frame may be gone by then.
+      spot = () => (inner?.ownerDocument.defaultView ? findInner() : findSpot());
       document.addEventListener('focusin', watch, true);
     },
     onDeactivate: () => document.removeEventListener('focusin', watch, true),

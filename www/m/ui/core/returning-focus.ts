@@ -46,11 +46,13 @@ export function findRefused(element: Element): HTMLElement | undefined {
   return parts.find((part) => part.matches('[aria-invalid="true"]')) ?? parts.find(isField) ?? parts[0];
 }
 
-/** What has the focus, also within a frame of the page: one that gets it back begins at its own top. */
-export function findFocused(): HTMLElement | null {
-  const focused = document.activeElement as HTMLElement | null;
-  const inner = focused instanceof HTMLIFrameElement ? focused.contentDocument : null;
-  return inner && inner.activeElement !== inner.body ? (inner.activeElement as HTMLElement) : focused;
+/** What has the focus within a frame of the page: one that gets it back begins at its own top. */
+export function findInFrame(): HTMLElement | null {
+  const frame = document.activeElement;
+  const inner = frame instanceof HTMLIFrameElement ? frame.contentDocument?.activeElement : null;
+  const focused = (inner ?? null) as HTMLElement | null;
+  // The body of a text editor is a field.
+  return focused?.localName === 'body' && !focused.isContentEditable ? null : focused;
 }
 
 const placeOf = (part: Element) => [...part.parentElement!.children].indexOf(part);
