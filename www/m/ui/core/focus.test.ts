@@ -89,3 +89,14 @@ it('a dialog gives the focus back to the text of an editor, whose body is the fi
     .deactivate();
   expect(focused).toHaveBeenCalled();
 });
+
+it('a field that gets the focus back has nothing selected, which the next letter would replace', () => {
+  document.body.innerHTML = '<input value="Typed"><div id="dialog" tabindex="-1"></div>';
+  const field = document.querySelector('input')!;
+  field.focus();
+  field.setSelectionRange(5, 5);
+  trapFocus(element('dialog'), () => element('dialog'))
+    .activate()
+    .deactivate();
+  expect([document.activeElement, field.selectionStart, field.selectionEnd]).toEqual([field, 5, 5]);
+});

@@ -30,14 +30,18 @@ export function trapFocus(element: HTMLElement, start: () => HTMLElement): Focus
       element.contains(document.activeElement) ? (document.activeElement as HTMLElement) : start(),
     fallbackFocus: element,
     // A menu that opened a dialog is gone when the dialog closes, but it has tried to give the focus back, too.
-    setReturnFocus: (former) =>
-      usableBeside(
+    setReturnFocus: (former) => {
+      const place = usableBeside(
         former !== document.body &&
           !(former instanceof HTMLIFrameElement) &&
           ((former as HTMLElement).checkVisibility?.() ?? former.isConnected)
           ? former
           : (spot() ?? former),
-      ),
+      );
+      // The trap itself would select all that a field holds, and the next letter would take its place.
+      place.focus({ preventScroll: true });
+      return false;
+    },
     delayInitialFocus: false,
     delayReturnFocus: false,
     escapeDeactivates: false,
