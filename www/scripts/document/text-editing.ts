@@ -9,7 +9,7 @@ import { html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import { coverPage } from '@/lib/navigation/steps';
 import InputGuard from '@/ui/core/input-guard';
-import { holdKeys } from '@/ui/core/typing';
+import { dropTyping } from '@/ui/core/drop-typing';
 import type { DocumentView } from './document-view';
 import {
   displayedLang,
@@ -139,22 +139,6 @@ export function closeEditor(view: DocumentView, editor: RichEditor): void {
   removeEditor(editor);
 }
 
-/** Comes once the user has pressed no key for a second. */
-const pauseInTyping = () =>
-  new Promise<void>((resolve) => {
-    let timer = 0;
-    const wait = () => {
-      window.clearTimeout(timer);
-      timer = window.setTimeout(end, 1000);
-    };
-    const end = () => {
-      window.removeEventListener('keydown', wait, true);
-      resolve();
-    };
-    window.addEventListener('keydown', wait, true);
-    wait();
-  });
-
 /** After a refusal the editor stays as it is. */
 export async function saveEditor(view: DocumentView, instance: EditorInstance): Promise<void> {
   const editor = editorOf(view, instance);
@@ -168,8 +152,7 @@ export async function saveEditor(view: DocumentView, instance: EditorInstance): 
     await saveDraft(draft);
     if (!editor || editor.owner.hasEnded || hasChanges(editor)) return;
     view.resetEditors(instance);
-    // Whoever writes on at that moment gives the document no commands by his letters.
-    if (document.activeElement) await holdKeys(pauseInTyping(), document.activeElement);
+    dropTyping();
   } catch (error) {
     if (editor?.owner.hasEnded) return offerToSave(draft, reopen, true);
     if (editor) unchanged.set(editor, former ?? '');

@@ -1,4 +1,5 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
+import { dropTyping } from './drop-typing';
 import { holdFor } from './hold';
 import { holdKeys, isTyped } from './typing';
 
@@ -48,4 +49,23 @@ it('letters that are typed on while a text is being sent are no commands', async
   await sending;
   press(document.body, 'n');
   expect(commands).toEqual(['Enter', 'n']);
+});
+
+it('letters that are typed on once a text has closed are no commands, until the user pauses', async () => {
+  vi.useFakeTimers();
+  document.body.innerHTML = '<button></button>';
+  const button = document.querySelector('button')!;
+  const commands: string[] = [];
+  document.addEventListener('keydown', ({ key }) => commands.push(key));
+  const press = (key: string) => button.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+  button.focus();
+  dropTyping();
+  for (const key of ['t', 'e', 'x']) {
+    press(key);
+    await vi.advanceTimersByTimeAsync(900);
+  }
+  await vi.advanceTimersByTimeAsync(200);
+  press('n');
+  vi.useRealTimers();
+  expect(commands).toEqual(['n']);
 });

@@ -6,6 +6,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
+import { dropTyping } from '@/ui/core/drop-typing';
 import { holdFor } from '@/ui/core/hold';
 import InputGuard from '@/ui/core/input-guard';
 import { offerPlace } from '@/ui/core/refusals';
@@ -184,9 +185,10 @@ export default class CommentWrite extends View<CommentWriteOptions> {
     sending.then(
       () => {
         if (this.isDestroyed()) {
-          if (document.activeElement === document.body)
-            returnFocusTo(nearestControl(around), { preventScroll: true });
-          return;
+          const spot = document.activeElement === document.body && nearestControl(around);
+          if (!spot) return;
+          returnFocusTo(spot, { preventScroll: true });
+          return dropTyping();
         }
         const [field, isHere] = [this.text(), main.contains(document.activeElement)];
         field.replaceChildren();
