@@ -84,6 +84,23 @@ for (const address of ['newsletters/1', 'followed-newsletters/newsletters/1']) {
   });
 }
 
+test('"back" doesn\'t lead to an issue of a newsletter that was deleted', async ({ page, context }) => {
+  await context.request.get('/sign-in/admin');
+  await page.goto('/m/#newsletters/1');
+  const issues = page.locator('.newsletter-sending__name');
+  const chosen = page.locator('.newsletter-sending__name[aria-current="true"]');
+  for (const index of [2, 1]) {
+    await issues.nth(index).click();
+    await expect(issues.nth(index)).toHaveAttribute('aria-current', 'true');
+  }
+  const other = await issues.nth(2).textContent();
+  await page.locator('.newsletter-sending .q-btn').click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete', exact: true }).click();
+  await expect(issues.first()).toHaveAttribute('aria-current', 'true');
+  await page.goBack();
+  await expect(chosen).toHaveText(other!);
+});
+
 test('whoever comes back finds the page of an entity, and the condition of a search, that he had chosen', async ({
   page,
 }) => {

@@ -121,3 +121,32 @@ test('an editor that is being saved can be left, and a late refusal says what it
     await expect(page.locator('.snack-bar')).toHaveText(/could not be saved\.\s+This failure was ordered\./);
   }
 });
+
+test('a message that was written for a refused PDF file comes back with its document, and goes into no other file', async ({
+  page,
+  fail,
+}) => {
+  const dialog = page.locator('.export-dialog');
+  const message = dialog.locator('.jodit-wysiwyg');
+  const open = async (document: number) => {
+    await page.goto(`/m/#capitalized-documents/${document}`);
+    await page.locator('.document-toolbar').getByRole('button', { name: 'Export' }).click();
+    await page.getByRole('menuitem', { name: 'Export as a PDF file' }).click();
+  };
+  const send = async () => {
+    const sent = page.waitForRequest(/export-post\/pdf/);
+    await dialog.getByRole('button', { name: 'Export', exact: true }).click();
+    return (await sent).postData();
+  };
+  await open(1471);
+  await dialog.getByRole('tab', { name: 'Header' }).click();
+  await message.pressSequentially('Read the end');
+  await fail({ path: 'export-post/pdf', status: 422 });
+  expect(await send()).toContain('Read the end');
+  await press(page, 'OK');
+
+  await open(1463);
+  expect(await send()).not.toContain('Read the end');
+  await open(1471);
+  await expect(message).toHaveText('Read the end');
+});
