@@ -9,10 +9,12 @@ import { one } from '@classic/shell/nodes';
 import { openWindow } from '@classic/shell/windows';
 import type { CodeEditor } from '@/corvex/components/code-editor/code-editor';
 import { html } from '@/lib/html';
+import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
 
 const loadCodeEditor = lazy(() => import('@/corvex/components/code-editor/code-editor'));
+const loadConfirmed = lazy(() => import('@/ui/Dialog/confirmed'));
 
 type Template = { tpl_name: string; tpl_content: string };
 
@@ -74,6 +76,8 @@ function choose(id: string, name: string): void {
 class TemplateEditor {
   readonly dialog: DialogForm;
   private code?: CodeEditor;
+  /** What the user hasn't written himself. */
+  private given = '';
 
   constructor(
     private readonly id: Id,
@@ -101,6 +105,7 @@ class TemplateEditor {
   }
 
   private wire(): void {
+    this.given = this.area.value;
     const start = this.find<HTMLSelectElement>('#template_from_select_item');
     start?.addEventListener('change', () => start.value && void this.startFrom(start));
     this.find('#tpl_editor_show_preview')?.addEventListener('click', () => void showPreview(this.read()));
@@ -125,11 +130,26 @@ class TemplateEditor {
       const answer = await ask('diff.get_tpl_content', { section: 'newsletters', tpl_id }, { signal });
       if (select.value !== tpl_id) return;
       if (answer.respType !== 'OK') return showInformDialog(htmlLabel('template_cant_be_loaded'));
-      this.area.value = answer.html ?? '';
-      this.code?.setText(this.area.value);
+      if (this.area.value !== this.given && !(await this.mayReplace(select))) {
+        select.value = '';
+        return;
+      }
+      this.given = this.area.value = answer.html ?? '';
+      this.code?.setText(this.given);
     } catch (error) {
       if (!isAborted(error)) showInformDialog(htmlLabel('template_cant_be_loaded'));
     }
+  }
+
+  private async mayReplace({ selectedOptions }: HTMLSelectElement): Promise<boolean> {
+    const [confirmed] = await Promise.all([loadConfirmed(), whenStarted()]);
+    return confirmed({
+      title: selectedOptions[0]!.text,
+      message: t('main:unsaved-input.message'),
+      confirmLabel: t('main:common.apply'),
+      cancelLabel: t('main:unsaved-input.stay'),
+      signal: this.dialog.owner.signal,
+    });
   }
 
   private async save(): Promise<boolean> {
