@@ -112,7 +112,8 @@ it('asks the platform for the documents to export', async () => {
   vi.stubGlobal('fetch', request);
   await pdfExportDoc(5, { lang: 'fr' });
   await pdfExportDoc([5, 6]);
-  await wordExportDocs([1, 2]);
+  // The second press, while the file is being made.
+  await Promise.all([wordExportDocs([1, 2]), wordExportDocs([1, 2])]);
   expect(request.mock.calls.map(([url]: unknown[]) => url)).toEqual([
     '/rest/capitalized-documents/export-post/pdf?f_doc=5&lg=fr',
     '/rest/capitalized-documents/export-post/pdf?f_doc=5,6',

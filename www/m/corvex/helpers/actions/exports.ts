@@ -33,6 +33,15 @@ function drawChart(chart: Element): string | undefined {
   return picture.toDataURL('image/png');
 }
 
+const underWay = new Map<string, Promise<boolean>>();
+
+/** A file that is still being made isn't made again. */
+function makeOnce(url: string, make: () => Promise<boolean>): Promise<boolean> {
+  const making = underWay.get(url) ?? make().finally(() => underWay.delete(url));
+  underWay.set(url, making);
+  return making;
+}
+
 /** Saves the shown topic as a Word file. The server writes the texts itself, and takes the charts from the page. */
 export function wordExportDashboard(dashboard: Dashboard): Promise<boolean> {
   const widgets = document.querySelectorAll<HTMLElement>('div[data-widgetid]');
@@ -42,13 +51,9 @@ export function wordExportDashboard(dashboard: Dashboard): Promise<boolean> {
     content[widget.dataset.widgetid!] = (chart && drawChart(chart)) ?? 1;
   }
   const url = dashboard.url({ export: true });
-  return downloadFileAdvanced(
-    url,
-    `topic-${dashboard.id}.doc`,
-    WORD,
-    'main:alertGeneric.topic-export-subtitle',
-    'POST',
-    content,
+  const failure = 'main:alertGeneric.topic-export-subtitle';
+  return makeOnce(url, () =>
+    downloadFileAdvanced(url, `topic-${dashboard.id}.doc`, WORD, failure, 'POST', content),
   );
 }
 
@@ -57,7 +62,7 @@ export function wordExportDocs(ids: Id | Id[], lang?: string): Promise<boolean> 
   const items = ['f_auto=1', 'f_officexml=1', 'mod=diff', `f_doc[]=${[ids].flat().join(',')}`];
   if (lang) items.push(`lg=${encodeURIComponent(lang)}`);
   const url = getDynamicQivUrl('/mod/diff/xml/xexport.php', items.join('&'));
-  return downloadFileAdvanced(url, 'document.doc', 'application/msword', FAILURE);
+  return makeOnce(url, () => downloadFileAdvanced(url, 'document.doc', 'application/msword', FAILURE));
 }
 
 /** Saves documents as one PDF file; answers whether the server has made it. */
