@@ -146,7 +146,7 @@ class TemplateEditor {
     return confirmed({
       title: selectedOptions[0]!.text,
       message: t('main:unsaved-input.message'),
-      confirmLabel: t('main:common.apply'),
+      confirmLabel: t('korvane:newsletter-wizard.models-manager.code.replace'),
       cancelLabel: t('main:unsaved-input.stay'),
       signal: this.dialog.owner.signal,
     });
