@@ -13,6 +13,8 @@ export function useMenuStep(hide: () => void) {
   onBeforeUnmount(end);
   return {
     begin() {
+      // What opens again while it still fades hasn't told that it closed.
+      end();
       uncover = Platform.is.mobile ? coverPage({ goBack }) : undefined;
     },
     end,
