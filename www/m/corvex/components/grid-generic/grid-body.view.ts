@@ -103,8 +103,13 @@ export default class GridBody<M extends AnyModel = AnyModel> extends CollectionV
   private keepFocus(change: () => void): void {
     const focused = document.activeElement as HTMLElement | null;
     const row = this.children.find(({ el }) => el.contains(focused));
+    if (!row) return change();
     const spot = noteSpot(focused);
+    // As the focused row goes, the browser looks how long the page is: without the others, the list would scroll up.
+    const table = this.el.parentElement!;
+    table.style.height = `${table.offsetHeight}px`;
     change();
-    if (row) returnFocusTo(spot(this.children.findByModel(row.model)?.el), { preventScroll: true });
+    table.style.height = '';
+    returnFocusTo(spot(this.children.findByModel(row.model)?.el), { preventScroll: true });
   }
 }
