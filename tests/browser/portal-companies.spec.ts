@@ -63,4 +63,13 @@ test('a topic is compared with others and with entities', async ({ page }) => {
   await expect(page.locator('.battlecard').nth(2).locator('.widget').first()).toBeVisible();
   await page.getByRole('button', { name: 'Take Solar power out' }).click();
   await expect(names).toHaveText(['Green hydrogen', 'Helvarion Energy']);
+
+  // The name of the next one, typed while the chosen one is on its way, stays.
+  await page.request.post('/test/faults', { data: { path: '^/rest/dashboards/\\d', delay: 1000, times: 1 } });
+  const next = page.getByLabel('Compare with');
+  await next.fill('Offshore wind');
+  await page.getByRole('option', { name: 'Offshore wind' }).first().click();
+  await next.fill('Nordalis');
+  await expect(names.last()).toHaveText('Offshore wind');
+  await expect(next).toHaveValue('Nordalis');
 });

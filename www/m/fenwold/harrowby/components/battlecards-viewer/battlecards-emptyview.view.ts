@@ -44,6 +44,9 @@ async function findCandidates(query: string): Promise<Candidate[]> {
 
 /** The place for one more card. Triggers "changeCard" with the topic or the entity that the reader chose. */
 export default class BattlecardsEmptyView extends View {
+  /** What was typed to find the last choice. */
+  declare private chosenBy?: string;
+
   className() {
     return 'u-fit battlecard battlecard--empty';
   }
@@ -67,8 +70,11 @@ export default class BattlecardsEmptyView extends View {
         html`${name} <small class="battlecard__kind">${t(`main:${kind}.typeName`)}</small>`,
       nothing: t('main:common.grid.no-result'),
       takesFirst: true,
-      pick: ({ id, kind }) =>
-        kind === 'entity' ? this._onCardSelectedEntity(id) : this._onCardSelectedDashBoard(id),
+      pick: ({ id, kind }) => {
+        this.chosenBy = this.input().value;
+        if (kind === 'entity') this._onCardSelectedEntity(id);
+        else this._onCardSelectedDashBoard(id);
+      },
     });
     this.own(suggestions, 'suggestions');
   }
@@ -105,7 +111,8 @@ export default class BattlecardsEmptyView extends View {
   }
 
   private changeCard(model: Dashboard | Entity): void {
-    this.input().value = '';
+    // The name that is typed meanwhile is for the next card.
+    if (this.input().value === this.chosenBy) this.input().value = '';
     this.triggerMethod('changeCard', model);
   }
 
