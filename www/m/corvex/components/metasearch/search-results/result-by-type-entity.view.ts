@@ -13,7 +13,7 @@ export default class ResultByTypeEntityView extends EntitiesListView {
   initialize() {
     super.initialize();
     // A page that lost an entity for good gets the next one.
-    this.listenTo(this.collection, 'realRemove', () => void this.collection.fetch());
+    this.listenTo(this.collection, 'destroy', () => void this.collection.fetch());
   }
 
   className() {
