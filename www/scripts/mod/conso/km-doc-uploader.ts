@@ -6,13 +6,14 @@ import { ClassicEvents } from '@classic/shell/events';
 import { hub } from '@classic/shell/hub';
 import { ask, change, type Answer } from '@classic/shell/io/ask';
 import type { Fields } from '@classic/shell/io/query';
-import { htmlLabel } from '@classic/shell/labels';
+import { htmlLabel, T } from '@classic/shell/labels';
 import { showFragment } from '@classic/shell/markup/fragments';
 import { showPageWaiting } from '@classic/shell/markup/waiting';
 import { formatDate } from '@classic/shell/tools';
 import { Calendar } from '@classic/widget/calendar/calendar';
 import { html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import {
   addCalendars,
   fileFields,
@@ -227,6 +228,8 @@ export class KMDocUploader {
     announceUpload();
     const isLeft = owner.hasEnded;
     this.dialog!.handleClose();
+    // The list behind may be that of another group.
+    if (this.callback && !isLeft) SnackBarModule().success(T('contributeForm_publish_ok'));
     if (this.callback) this.callback();
     else if (!isLeft) showOverview(answer.YUIParam.conversationid!);
     return true;
