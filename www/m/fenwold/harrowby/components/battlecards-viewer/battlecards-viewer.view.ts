@@ -128,8 +128,12 @@ export default class BattlecardsViewerView extends CollectionView<
       return { model, widgets: await fetchWidgets(model) };
     };
     const loaded = await this.whileAlive(Promise.allSettled(names.map(load)));
+    const chosen = this.cards.slice(1).map(({ model }) => model);
     for (const card of loaded)
-      if (card.status === 'fulfilled') this.addCard(card.value.model, card.value.widgets);
+      if (card.status === 'fulfilled' && !chosen.includes(card.value.model))
+        this.addCard(card.value.model, card.value.widgets);
+    // Whoever was faster with a choice of his own has left these out of the address.
+    if (chosen.length > 0) this.keepCards();
   }
 
   private addCard(model: Dashboard | Entity, widgets: Widget[]): BattlecardView {
