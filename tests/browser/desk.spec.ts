@@ -207,6 +207,9 @@ test('he publishes twenty at once, is warned of duplicates, files, collects and 
     .locator('.rubrique-dialog .q-tree__node-header', { hasText: 'Health' })
     .locator('.q-checkbox')
     .click();
+  // A ticked box is input like any other.
+  await page.keyboard.press('Escape');
+  await page.getByRole('button', { name: 'Keep editing' }).click();
   await page.locator('.rubrique-dialog').getByRole('button', { name: 'Save' }).click();
   await expect(lines(page).nth(0)).toContainText('Finance, Health');
 
