@@ -28,6 +28,8 @@ export async function holdFor<T>(
     Object.assign(part, { inert: !part.matches(KEEPS_FOCUS), ariaBusy: 'true' });
     part.dataset.held = '';
   }
+  // The browser does so only when it draws the page, and letters that are typed until then would be commands.
+  if (around?.inert) (focused as HTMLElement).blur();
   // A press on it would go through to what it stands on, such as a card that opens.
   const dropPress = (event: MouseEvent) => {
     if (!held.some((part) => isOn(part, event))) return;

@@ -43,7 +43,7 @@ it('letters that are typed on while a text is being sent are no commands', async
   document.querySelector('input')!.focus();
   let end = () => {};
   const sending = holdFor(new Promise<void>((resolve) => (end = resolve)), [document.querySelector('form')!]);
-  press(document.body, 'e');
+  press(document.activeElement!, 'e');
   press(document.querySelector('button')!, 'Enter');
   end();
   await sending;
