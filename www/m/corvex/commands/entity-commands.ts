@@ -22,7 +22,7 @@ export async function editPages(entity: Entity): Promise<void> {
   await (await loadHelper()).displayEditPages(entity);
 }
 
-/** Deletes an entity after a question, and leaves its page. */
+/** Deletes an entity after a question, and leaves its page. The list that held it hears "realRemove". */
 export const remove = onceAtATime(async (entity: Entity) => {
   const { id, collection } = entity;
   const [title, message] = ['main:entity.actions.deleteTitle', 'main:entity.actions.deleteMessage'];
@@ -37,6 +37,7 @@ export const remove = onceAtATime(async (entity: Entity) => {
       // Whoever has gone on meanwhile stays where he is.
       if (findShown() === shown) leaveForGood();
       SnackBarModule().success(t('main:entity.admin.flash.delete-entity-success'));
+      collection?.trigger('realRemove');
     });
 });
 

@@ -149,13 +149,14 @@ it('an entity leaves its list and its page only once the server has deleted it',
   for (const name of [Events.SHOW_LOADER, Events.HIDE_LOADER, Events.STATES_GO_BACK]) {
     ventChannel.on(name, () => void heard.push(name));
   }
+  list.on('realRemove', () => void heard.push('removed'));
   await platform.fail({ path: `entities/${entity.id}`, status: 500 });
   entity.onClickDelete();
   await vi.waitFor(() => expect(heard).toEqual([Events.SHOW_LOADER, Events.HIDE_LOADER]));
   expect(list.last()).toBe(entity);
   heard.splice(0);
   entity.onClickDelete();
-  const order = [Events.SHOW_LOADER, Events.HIDE_LOADER, Events.STATES_GO_BACK];
+  const order = [Events.SHOW_LOADER, Events.HIDE_LOADER, Events.STATES_GO_BACK, 'removed'];
   await vi.waitFor(() => expect(heard).toEqual(order));
   expect(list.includes(entity)).toBe(false);
 });
