@@ -44,6 +44,18 @@ it('a caller can tell the failure itself', async () => {
   expect(told).not.toHaveBeenCalled();
 });
 
+it('a list whose last page has lost all that it held shows the one before', async () => {
+  fakeServer(({ url }) => ({
+    '@type': 'hydra:PagedCollection',
+    'hydra:member': url.includes('page=1&') ? [{ name: 'first' }] : [],
+    'hydra:totalItems': 5,
+  }));
+  const list = new PageableCollection([], { state: { pageSize: 5, currentPage: 2 } });
+  list.url = () => '/rest/rows';
+  await list.fetch();
+  await vi.waitFor(() => expect([list.pluck('name'), list.state.currentPage]).toEqual([['first'], 1]));
+});
+
 it('figures are ordered by their size, also when they come as texts', () => {
   expect([3, '2.5', -5, 2.25, '-10', 0].toSorted(compareValues)).toEqual(['-10', -5, 0, 2.25, '2.5', 3]);
 });

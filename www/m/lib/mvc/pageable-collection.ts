@@ -169,7 +169,14 @@ export class PageableCollection<M extends AnyModel = AnyModel, O extends object 
   }
 
   fetch(options: RequestOptions = {}): JQuery.jqXHR {
-    return super.fetch({ ...options, page: this.state.currentPage });
+    const request = super.fetch({ ...options, page: this.state.currentPage });
+    return request.done(() => {
+      const { currentPage, lastPage } = this.state;
+      // What stood on the last page may be gone since.
+      const isBehindAll =
+        this.mode === 'server' && this.lastLength === 0 && currentPage > (lastPage ?? Infinity);
+      if (isBehindAll) void this.getLastPage();
+    });
   }
 
   sync(method: SyncMethod, target: AnyCollection, options: RequestOptions): JQuery.jqXHR {

@@ -189,10 +189,7 @@ export default abstract class GroupedListView<M extends AnyModel, G extends AnyM
     const group = this.groups.get(place.get(GROUP) ?? '') ?? null;
     const query = place.get(QUERY) ?? undefined;
     if (!group && !query && page === 1 && !isSorted) return;
-    if (!(await this.showRows(group, { query, page }, false))) return;
-    this.toolbar.refreshFilterBar(query);
-    // Others may have deleted what stood on the last page.
-    if (this.rows.isEmpty() && page > 1) await this.whileAlive(this.rows.getLastPage()).catch(() => {});
+    if (await this.showRows(group, { query, page }, false)) this.toolbar.refreshFilterBar(query);
   }
 
   /** Nothing changes on the screen unless the rows come; the list itself tells why they didn't. */

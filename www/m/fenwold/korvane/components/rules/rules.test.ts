@@ -199,7 +199,12 @@ it('asks before a changed rule is lost', async () => {
   view.filterRulesListByRubriqueId([2]);
   await answer('cancel');
   expect(one('[name="name"]').value).toBe('Half an hour of work');
-  await save();
+  // The save ends while the user is asked about it.
+  const saving = save();
+  view.filterRulesListByRubriqueId([2]);
+  await saving;
+  await vi.waitFor(() => expect(numbers()).toEqual([7]));
+  view.filterRulesListByRubriqueId([0]);
   expect(names()[0]).toBe('Half an hour of work');
 
   edit(0);

@@ -151,9 +151,12 @@ export default abstract class RulesFrameView extends View<RulesOptions> {
     if (!editor) return filter();
     // The tree has come back to the rules that are listed.
     if (editor.guard?.isAtStake() && String(ids[0]) === String(shown)) return;
-    void Promise.resolve(InputGuard.leave(editor.el, filter)).then(
-      (hasLeft) => hasLeft || pressSectionInTree(shown),
-    );
+    void this.whileAlive(Promise.resolve(InputGuard.leave(editor.el, filter))).then((hasLeft) => {
+      if (hasLeft) return;
+      // A slow save that ends while the user is asked leaves him nothing to lose.
+      if (editor.isDestroyed()) filter();
+      else pressSectionInTree(shown);
+    });
   }
 
   onSearch(): void {
