@@ -258,6 +258,25 @@ test('documents of an outside index are captured; one that fails stays picked', 
   await expect(found(page)).toHaveText(`${count - 2} results`);
 });
 
+test('what is picked until the next page shows stays picked', async ({ page, fail }) => {
+  await openPortal(page, 'editor', '#search?filters[type]=IndexedDocument&filters[idx]=press');
+  const boxes = page.locator('.doclist-item-checkbox input');
+  const picked = () =>
+    boxes.evaluateAll((all) =>
+      all.flatMap((box, place) => ((box as HTMLInputElement).checked ? [place] : [])),
+    );
+  await boxes.nth(0).check();
+  await boxes.nth(1).check();
+  await fail({ path: '^/rest/indexed-documents', delay: 2000 });
+  await page.getByRole('button', { name: 'Next page' }).first().click();
+  await boxes.nth(0).uncheck();
+  await boxes.nth(2).check();
+  await expect.poll(picked).toEqual([]);
+  await expect(page.locator('.capture-bar')).toContainText('2 documents');
+  await page.getByRole('button', { name: 'Previous page' }).first().click();
+  await expect.poll(picked).toEqual([1, 2]);
+});
+
 test('a table of the analyses stays in its set, and names its values', async ({ page }) => {
   await openPortal(page, 'editor', '#search?filters[query]=solar&page=analyze');
   const tables = page.locator('.analytics-view');
