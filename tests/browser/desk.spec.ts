@@ -202,6 +202,7 @@ test('he publishes twenty at once, is warned of duplicates, files, collects and 
   await expect(lines(page).nth(0)).toContainText('Finance');
   await expect(lines(page).nth(1)).toContainText('Finance');
 
+  await fail({ path: '^/rest/rubriques-for-documents', delay: 1500 });
   await page.getByLabel('Actions…').selectOption('ag_classify');
   await page
     .locator('.rubrique-dialog .q-tree__node-header', { hasText: 'Health' })

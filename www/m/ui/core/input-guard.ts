@@ -176,6 +176,9 @@ export function noteInput(element: Element): void {
   if (!element.closest(NO_INPUT)) guardAround(element)?.noteInput(element);
 }
 
+/** It is again as it was before. */
+export const forgetInput = (element: Element): void => guardAround(element)?.forget(element);
+
 /** A part of a form whose text counts only once it is chosen, added or created there. */
 export interface TypedPart {
   element: Element;
