@@ -98,6 +98,10 @@ test('a template is written from another one, previewed without its scripts, and
   await expect(preview.frameLocator('iframe[sandbox]').getByRole('heading')).toHaveText('Mine');
   await expect(page).not.toHaveTitle('taken');
 
+  await editor.getByLabel('Start from').selectOption({ label: 'Weekly letter' });
+  await button(page, 'Keep editing').click();
+  await expect(editor.locator('.cm-content')).toContainText('Mine');
+
   await confirm.click();
   await acknowledge('Give the template a name.');
   await editor.getByLabel('Name').fill('Board report');

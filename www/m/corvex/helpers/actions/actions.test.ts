@@ -111,8 +111,8 @@ it('asks the platform for the documents to export', async () => {
   const request = vi.fn(() => Promise.resolve(new Response('', { status: 500 })));
   vi.stubGlobal('fetch', request);
   await pdfExportDoc(5, { lang: 'fr' });
-  await pdfExportDoc([5, 6]);
   // The second press, while the file is being made.
+  await Promise.all([pdfExportDoc([5, 6]), pdfExportDoc([5, 6])]);
   await Promise.all([wordExportDocs([1, 2]), wordExportDocs([1, 2])]);
   expect(request.mock.calls.map(([url]: unknown[]) => url)).toEqual([
     '/rest/capitalized-documents/export-post/pdf?f_doc=5&lg=fr',

@@ -36,9 +36,9 @@ function drawChart(chart: Element): string | undefined {
 const underWay = new Map<string, Promise<boolean>>();
 
 /** A file that is still being made isn't made again. */
-function makeOnce(url: string, make: () => Promise<boolean>): Promise<boolean> {
-  const making = underWay.get(url) ?? make().finally(() => underWay.delete(url));
-  underWay.set(url, making);
+function makeOnce(order: string, make: () => Promise<boolean>): Promise<boolean> {
+  const making = underWay.get(order) ?? make().finally(() => underWay.delete(order));
+  underWay.set(order, making);
   return making;
 }
 
@@ -73,5 +73,7 @@ export function pdfExportDoc(ids: Id | Id[], options: PdfOptions = {}): Promise<
   if (options.display_options) items.push(`display_options=${encodeURIComponent(options.display_options)}`);
   const url = getQivRestUrl('/capitalized-documents/export-post/pdf', items.join('&'));
   const name = list.length > 1 ? 'documents.pdf' : `document_${list[0]}.pdf`;
-  return downloadFileAdvanced(url, name, 'application/pdf', FAILURE, 'POST', options.custom_options);
+  return makeOnce(url + JSON.stringify(options.custom_options), () =>
+    downloadFileAdvanced(url, name, 'application/pdf', FAILURE, 'POST', options.custom_options),
+  );
 }

@@ -129,15 +129,20 @@ class TemplateEditor {
     try {
       const answer = await ask('diff.get_tpl_content', { section: 'newsletters', tpl_id }, { signal });
       if (select.value !== tpl_id) return;
-      if (answer.respType !== 'OK') return showInformDialog(htmlLabel('template_cant_be_loaded'));
+      if (answer.respType !== 'OK') throw new Error('There is no such template');
       if (this.area.value !== this.given && !(await this.mayReplace(select))) {
         select.value = '';
         return;
       }
-      this.given = this.area.value = answer.html ?? '';
+      this.area.value = answer.html ?? '';
+      // The field has line breaks of its own.
+      this.given = this.area.value;
       this.code?.setText(this.given);
     } catch (error) {
-      if (!isAborted(error)) showInformDialog(htmlLabel('template_cant_be_loaded'));
+      if (isAborted(error) || select.value !== tpl_id) return;
+      // So that it can be chosen again.
+      select.value = '';
+      showInformDialog(htmlLabel('template_cant_be_loaded'));
     }
   }
 
