@@ -72,4 +72,16 @@ test('a topic is compared with others and with entities', async ({ page }) => {
   await next.fill('Nordalis');
   await expect(names.last()).toHaveText('Offshore wind');
   await expect(next).toHaveValue('Nordalis');
+
+  // One that can't be had after a reload is there again after the next, whatever is added meanwhile.
+  await page.request.post('/test/faults', {
+    data: { path: '^/rest/entities/\\d', status: 500, times: 1 },
+  });
+  await page.reload();
+  await page.getByRole('button', { name: 'Close' }).click();
+  await next.fill('Solar power');
+  await page.getByRole('option', { name: 'Solar power' }).first().click();
+  await expect(names).toHaveText(['Green hydrogen', 'Offshore wind', 'Solar power']);
+  await page.reload();
+  await expect(names).toHaveText(['Green hydrogen', 'Offshore wind', 'Solar power', 'Helvarion Energy']);
 });

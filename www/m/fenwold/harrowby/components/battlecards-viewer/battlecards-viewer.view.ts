@@ -2,6 +2,7 @@ import { Consts } from '@/consts';
 import Dashboard from '@/corvex/models/dashboard.model';
 import type Entity from '@/corvex/models/entity.model';
 import type Widget from '@/corvex/models/widget/widget.model';
+import type { FailedResponse } from '@/corvex/stores/store';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { Collection, CollectionView, type AnyView } from '@/lib/mvc';
@@ -19,19 +20,6 @@ interface BattlecardsOptions {
 
 const nameOf = (model: Dashboard | Entity) =>
   `${model instanceof Dashboard ? Consts.TYPE_DASHBOARD : Consts.TYPE_ENTITY}-${model.id}`;
-
-function fetchCard(name: string): PromiseLike<Dashboard | Entity> {
-  const [type, id] = name.split('-');
-  // What was deleted meanwhile is missing without a word.
-  const error = (_target: unknown, _response: unknown, event: Event) => event.preventDefault();
-  if (type === Consts.TYPE_ENTITY) return mainChannel.request('store:entity:getItem', { id, error });
-  return mainChannel.request('store:dashboard:getItem', {
-    id,
-    widgetWithContent: true,
-    withWidgets: true,
-    error,
-  });
-}
 
 /** The widgets of a topic, or those of all pages of an entity. */
 async function fetchWidgets(model: Dashboard | Entity): Promise<Widget[]> {
@@ -54,10 +42,13 @@ export default class BattlecardsViewerView extends CollectionView<
   declare private controller: DashboardController;
   declare private cards: BattlecardView[];
   declare private emptyCard: BattlecardsEmptyView;
+  /** The names of kept cards that haven't come: they are on their way, or the server is in trouble. */
+  declare private awaited: Set<string>;
 
   preinitialize() {
     this.controller = new DashboardController();
     this.cards = [];
+    this.awaited = new Set();
   }
 
   className() {
@@ -113,27 +104,42 @@ export default class BattlecardsViewerView extends CollectionView<
   /** The comparison is there again after a look at one of its topics, and after a reload. */
   private keepCards(): void {
     const { cfg } = mainChannel.request('states:getContextFromType', Consts.TYPE_BATTLECARDS_DASH)!;
-    cfg.cards = this.cards
-      .slice(1)
-      .map(({ model }) => nameOf(model))
-      .join(',');
+    const shown = this.cards.slice(1).map(({ model }) => nameOf(model));
+    cfg.cards = [...new Set([...shown, ...this.awaited])].join(',');
     address.goOn();
     mainChannel.trigger('controller:updateUrl');
   }
 
   private async showKeptCards(): Promise<void> {
-    const names = this.options.cards?.split(',').filter(Boolean) ?? [];
+    this.awaited = new Set(this.options.cards?.split(',').filter(Boolean));
     const load = async (name: string) => {
-      const model = await fetchCard(name);
+      const model = await this.fetchCard(name);
       return { model, widgets: await fetchWidgets(model) };
     };
-    const loaded = await this.whileAlive(Promise.allSettled(names.map(load)));
-    const chosen = this.cards.slice(1).map(({ model }) => model);
-    for (const card of loaded)
-      if (card.status === 'fulfilled' && !chosen.includes(card.value.model))
-        this.addCard(card.value.model, card.value.widgets);
-    // Whoever was faster with a choice of his own has left these out of the address.
-    if (chosen.length > 0) this.keepCards();
+    const loaded = await this.whileAlive(Promise.allSettled([...this.awaited].map(load)));
+    for (const card of loaded) {
+      if (card.status === 'rejected') continue;
+      const { model, widgets } = card.value;
+      // The reader may have been faster with a choice of his own.
+      if (this.awaited.has(nameOf(model))) this.addCard(model, widgets);
+    }
+  }
+
+  private fetchCard(name: string): PromiseLike<Dashboard | Entity> {
+    const [type, id] = name.split('-');
+    const error = (_target: unknown, { status }: FailedResponse, event: Event) => {
+      // What was deleted meanwhile, or isn't shared any more, is missing without a word.
+      if (status !== 403 && status !== 404) return;
+      event.preventDefault();
+      this.awaited.delete(name);
+    };
+    if (type === Consts.TYPE_ENTITY) return mainChannel.request('store:entity:getItem', { id, error });
+    return mainChannel.request('store:dashboard:getItem', {
+      id,
+      widgetWithContent: true,
+      withWidgets: true,
+      error,
+    });
   }
 
   private addCard(model: Dashboard | Entity, widgets: Widget[]): BattlecardView {
@@ -144,6 +150,7 @@ export default class BattlecardsViewerView extends CollectionView<
     card.on('destroy', () => collection.reset([], { silent: true }));
     this.addChildView(card, cards.length);
     cards.push(card);
+    this.awaited.delete(nameOf(model));
     this.alignCards();
     return card;
   }
