@@ -80,6 +80,8 @@ for (const [kind, { address, open, path, button, field }] of Object.entries(dial
     await page.keyboard.press('Escape');
     await page.keyboard.press('Enter');
     await page.mouse.click(5, 400);
+    // The page below has commands for letters.
+    await expect(page.locator('body')).not.toBeFocused();
     await page.keyboard.type('more');
     await expect(dialog).toHaveAttribute('aria-busy', 'true');
     const refusal = dialog.getByText('This failure was ordered.');

@@ -134,10 +134,7 @@ export class DialogFrame {
 
   private holdFocus(): () => void {
     this.surface.setAttribute('aria-modal', 'true');
-    const mask = createNode(html`<div id="${this.id}_mask" class="mdc-dialog__scrim"></div>`);
-    // It closes nothing, and whoever presses beside the dialog types on in his field.
-    mask.addEventListener('mousedown', (event) => event.preventDefault());
-    this.container.append(mask);
+    this.container.append(createNode(html`<div id="${this.id}_mask" class="mdc-dialog__scrim"></div>`));
     const unlock = lockScroll();
     const trap = trapFocus(this.surface, () => this.firstFocus()).activate();
     return () => {

@@ -17,9 +17,16 @@ const CONTENT = '.dialog_content, .mdc-dialog__content, [data-dialog-content]';
 const ACTIONS = '.ft, .mdc-dialog__actions, [data-dialog-actions]';
 const FIELD = 'input, select, textarea, [contenteditable="true"]';
 const LEAVING = '.dialog_cancel *, [data-button="cancel"] *, [data-button="previous"] *';
+/** What lies between a dialog and the page. */
+const SHADE = '.dialog-overlay, .mdc-dialog__scrim, .qiv-modal-overlay, .q-dialog__backdrop';
 const MAIN_BUTTON = `.mdc-dialog__button--default, [type="submit"]:not(${LEAVING})`;
 
 const lives = new Set<DialogLife>();
+
+// Whoever presses beside a dialog that stays types on in his field: the page would take his letters for its commands.
+document.addEventListener('mousedown', (event) => {
+  if (event.target instanceof Element && event.target.matches(SHADE)) event.preventDefault();
+});
 
 /**
  * What becomes of the input, the request and the refusal of a dialog, whatever its kind.
