@@ -6,7 +6,7 @@ import { readQuery } from '@classic/shell/io/query';
 import { T } from '@classic/shell/labels';
 import { showFragment } from '@classic/shell/markup/fragments';
 import { loadInto, showFailure, showWaiting } from '@classic/shell/markup/waiting';
-import { renewOwner } from '@classic/shell/owner';
+import { Owner, renewOwner } from '@classic/shell/owner';
 import type { Context, Position } from './context';
 import { setCurrentModule } from './registry';
 
@@ -21,8 +21,8 @@ interface Spot {
 
 /** Where the keyboard was last in the right pane, unless it has gone to the left one since. */
 const spots = new WeakMap<Element, Spot | undefined>();
-/** In milliseconds: views of the front-end come into the page after it. */
-const DRAWING_TIMES = [500, 1500];
+/** In milliseconds: what comes later is no part of what the user has asked for. */
+const LONGEST_DRAWING = 15_000;
 
 function followSpot({ left, right }: Context['panes']): void {
   if (spots.has(right)) return;
@@ -41,16 +41,32 @@ const titleOf = (pane: Element) => pane.querySelector('h1, [role="heading"]')?.t
  */
 function keepFocus({ left, right }: Context['panes'], signal: AbortSignal, spot?: Spot): void {
   const findSpot = spot?.title === titleOf(right) ? spot?.find : undefined;
+  const drawing = new Owner(signal);
   let given: Element = document.body;
   const give = () => {
-    if (signal.aborted || document.activeElement !== given) return;
+    if (document.activeElement !== given) drawing.end();
+    if (drawing.hasEnded) return;
     const found = findSpot?.();
     const next = found && !opensKeyboard(found) ? found : findEntry(left);
     returnFocusTo(next ?? right.closest<HTMLElement>('[role="main"]'), { preventScroll: true });
     given = document.activeElement ?? given;
   };
   give();
-  if (findSpot) for (const time of DRAWING_TIMES) setTimeout(give, time);
+  if (findSpot) followDrawing(right, drawing, give);
+}
+
+/** Views of the front-end come into the page after it, one by one, until the user goes on. */
+function followDrawing(pane: Element, drawing: Owner, onDrawn: () => void): void {
+  let frame = 0;
+  const observer = new MutationObserver(() => {
+    cancelAnimationFrame(frame);
+    frame = requestAnimationFrame(onDrawn);
+  });
+  observer.observe(pane, { childList: true, subtree: true });
+  drawing.onEnd(() => observer.disconnect());
+  drawing.later(LONGEST_DRAWING, () => drawing.end());
+  for (const type of ['keydown', 'pointerdown'])
+    window.addEventListener(type, () => drawing.end(), { capture: true, signal: drawing.signal });
 }
 
 /** Scrolls a long menu to the entry of the page that is shown: to where it was pressed, if it was. */
