@@ -65,6 +65,25 @@ test('whoever jumps back to a place like the one that shows stays on the analyst
   await expect(collection).toBeVisible();
 });
 
+test('whoever can’t be asked without a connection stays, and Back asks him once it is there again', async ({
+  page,
+  context,
+}) => {
+  await page.goto('/sign-in/admin');
+  await page.goto('/index.php?mod=bouquets');
+  await page.locator('[name="sources"]').hover();
+  await page.getByRole('menuitem', { name: 'Add many sources' }).click();
+  await page.locator('[name="lines"]').click();
+  await context.setOffline(true);
+  await page.keyboard.type('https://example.org');
+  await page.goBack();
+  await expect(page.getByText('There is no connection.')).toBeVisible();
+  await context.setOffline(false);
+  await page.goBack();
+  await expect(page.getByRole('dialog', { name: 'Leave without saving?' })).toBeVisible();
+  await expect(page.locator('[name="lines"]')).toHaveValue('https://example.org');
+});
+
 test('on the analysts’ page, a group outlives a reload, and Back passes over it once it is deleted', async ({
   page,
 }) => {

@@ -320,8 +320,9 @@ function endQuestion(): void {
 
 async function openQuestion(isSending: boolean, { signal }: AbortController): Promise<boolean> {
   const text = (name: string) => t(`main:unsaved-input.${name}`);
-  const [confirmed, hasTexts] = await Promise.all([loadConfirmed(), haveTexts()]);
-  if (signal.aborted || !hasTexts) return false;
+  // Whoever can't be asked is told why, and stays.
+  const [confirmed, hasTexts] = await Promise.all([loadConfirmed().catch(() => undefined), haveTexts()]);
+  if (signal.aborted || !confirmed || !hasTexts) return false;
   return confirmed({
     title: text(isSending ? 'title-sending' : 'title'),
     message: text(isSending ? 'message-sending' : 'message'),
