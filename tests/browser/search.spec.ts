@@ -323,6 +323,45 @@ test.describe('on a phone', () => {
     await page.getByRole('option', { name: 'Published' }).tap();
     await expect(page).toHaveURL(/filters\[query\]=solar&filters\[status\]=publie/);
     await expect(sheet).toBeVisible();
+    // The list of a filter is still open: Back closes it alone.
+    const options = page.getByRole('option');
+    await expect(options.first()).toBeVisible();
+    await page.goBack();
+    await expect(options).toHaveCount(0);
+    await expect(sheet).toBeVisible();
+    await page.goBack();
+    await expect(sheet).toBeHidden();
+    await expect(found(page)).toBeVisible();
+  });
+
+  test('whoever deletes what he has found is back at the results, which count without it', async ({
+    page,
+    fail,
+  }) => {
+    await openPortal(page, 'editor', '#search?filters[query]=energy&filters[type]=Entity');
+    const names = page.locator('.entity-item__title');
+    const count = await names.count();
+    await names.first().tap();
+    const remove = async () => {
+      await page
+        .getByRole('button', { name: /actions/i })
+        .first()
+        .tap();
+      await page.getByRole('menuitem', { name: 'Delete' }).tap();
+      await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).tap();
+    };
+    await remove();
+    await expect(names).toHaveCount(count - 1);
+
+    // A document is in the trash only after he has gone back.
+    await page.goto('/m/#search?filters[query]=solar');
+    const results = page.getByText(/^\d+ results$/);
+    const before = Number.parseInt((await results.textContent())!, 10);
+    await page.locator('.document-list a').first().tap();
+    await fail({ path: 'trash$', delay: 1500 });
+    await remove();
+    await page.goBack();
+    await expect(results).toHaveText(`${before - 1} results`);
   });
 });
 

@@ -20,7 +20,7 @@ import type {
 } from './lib/navigation/requests';
 import { returnToPlace, saveScrolling, scrollToPlace, takeReturnPlace } from './lib/navigation/scrolling';
 import { runStateAction } from './lib/navigation/run-state-action';
-import { leavePlace } from './lib/navigation/steps';
+import { leavePlace, returnToEntryBefore } from './lib/navigation/steps';
 import { StateViews, type ShowOptions } from './lib/navigation/state-views';
 import { mainChannel, ventChannel } from './message-channels';
 
@@ -188,6 +188,12 @@ export default class StateHandler {
     let target = Number.isNaN(given) ? entries.length - 2 : given;
     while (entries[target]?.node.nodeDefinition.state.ghostState) target--;
     const entry = entries[target];
+    // On a phone, what a search found stands alone: leaving it for good leads to the search, not home.
+    const isAtTop = !entry || entry.type === this.graph.getHomeState();
+    if (isAtTop && address.before() !== undefined && address.takeGoingOn()) {
+      returnToEntryBefore();
+      return;
+    }
     if (!entry) {
       ventChannel.trigger(Events.GO_HOME);
       return;

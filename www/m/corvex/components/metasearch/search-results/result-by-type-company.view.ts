@@ -9,6 +9,7 @@ export default class ResultByTypeCompanyView extends ResultByTypeDefaultView {
   declare collection: Companies;
 
   initialize() {
+    super.initialize();
     if (getConfig('rights.featureCompanies')) void this.refresh().catch(console.warn);
   }
 

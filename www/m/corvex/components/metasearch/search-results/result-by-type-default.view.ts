@@ -1,4 +1,5 @@
 import { CollectionView, type AnyModel, type PageableCollection } from '@/lib/mvc';
+import { refillAfterDeletion } from './refill';
 import ResultByTypeItemView, { type ResultItemOptions } from './result-by-type-item.view';
 
 export interface ResultListOptions extends Pick<ResultItemOptions, 'highlights' | 'componentContext'> {
@@ -14,6 +15,10 @@ export default class ResultByTypeDefaultView extends CollectionView<
   ResultByTypeItemView
 > {
   static childView = ResultByTypeItemView;
+
+  initialize() {
+    refillAfterDeletion(this);
+  }
 
   className() {
     return 'result-list';

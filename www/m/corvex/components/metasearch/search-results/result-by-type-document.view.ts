@@ -4,6 +4,7 @@ import type { DocumentListOptions } from '@/corvex/components/generic-list/docum
 import LinkedDocumentList from '@/corvex/components/generic-list/document-list/linked-document-list.view';
 import { getConfig } from '@/lib/helpers/helpers';
 import type { AnyModel } from '@/lib/mvc';
+import { refillAfterDeletion } from './refill';
 
 /** The documents that a search found. The first one opens by itself where there is room beside the list. */
 export default class ResultByTypeDocumentView extends LinkedDocumentList {
@@ -11,6 +12,11 @@ export default class ResultByTypeDocumentView extends LinkedDocumentList {
     super.preinitialize(options);
     this.displayPaginationButtons = options.displayPaginationButtons ?? true;
     this.selectFirstDocOnLoad = options.selectFirstDocOnLoad ?? true;
+  }
+
+  initialize() {
+    super.initialize();
+    refillAfterDeletion(this);
   }
 
   className() {

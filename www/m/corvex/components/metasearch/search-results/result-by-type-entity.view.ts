@@ -1,7 +1,7 @@
 import EntitiesListView, {
   type EntitiesListOptions,
 } from '@/corvex/components/generic-list/entities-list/entities-list.view';
-import { cancelableDebounce } from '@/lib/helpers/helpers';
+import { refillAfterDeletion } from './refill';
 
 /** The entities that a search found. */
 export default class ResultByTypeEntityView extends EntitiesListView {
@@ -13,10 +13,7 @@ export default class ResultByTypeEntityView extends EntitiesListView {
 
   initialize() {
     super.initialize();
-    // A page that lost an entity for good gets the next one. Whoever is back before that has a new list, which hears no
-    // "realRemove".
-    const refill = cancelableDebounce(() => void this.collection.fetch(), 0);
-    this.listenTo(this.collection, 'realRemove destroy', refill);
+    refillAfterDeletion(this);
   }
 
   className() {
