@@ -37,6 +37,11 @@ export function nearestControl(element: Element | null): HTMLElement | undefined
 const firstControl = (around: Element | null) =>
   partsOf(around).find((part) => isUsable(part) && !opensKeyboard(part));
 
+/** Leads on to a field, or to what stands before it where it would open the keyboard. */
+export function focusNear(field: HTMLElement): void {
+  (opensKeyboard(field) ? nearestControl(field.parentElement) : field)?.focus();
+}
+
 /** The first control whose value was refused. A list, or another group of controls, is marked as a whole. */
 export function findRefused(element: Element): HTMLElement | undefined {
   const place = [...element.querySelectorAll<HTMLElement>('[aria-invalid="true"], .has-error')].find(isSeen);

@@ -4,6 +4,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import { focusNear } from '@/ui/core/returning-focus';
 
 /** A button of the toolbar, which runs something or opens a menu. */
 export type Command = { label: string; icon: string } & ({ run(): void } | { menu: MenuItem[] });
@@ -100,7 +101,7 @@ export default class AdminToolbar extends View<AdminToolbarOptions> {
     this.getUI('normal').toggleClass('entity-admin__toolbar--covered', count > 0);
     this.getUI('selected').prop('hidden', count === 0);
     this.getUI('count').text(count);
-    if (hadFocus && count === 0) this.el.querySelector('input')!.focus();
+    if (hadFocus && count === 0) focusNear(this.el.querySelector('input')!);
   }
 
   onCommand({ currentTarget }: JQuery.ClickEvent<HTMLElement, unknown, HTMLElement, HTMLElement>) {

@@ -4,6 +4,7 @@ import { html } from '@/lib/html';
 import type { Collection } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
 import { keepBelow } from '@/ui/core/keep-below';
+import { focusNear } from '@/ui/core/returning-focus';
 import ListToolbar from '@/fenwold/korvane/components/grouped-list/list-toolbar.view';
 import { hashtagText } from '@/fenwold/korvane/components/hashtags/messages';
 
@@ -93,7 +94,7 @@ export default class HashtagsToolbar extends ListToolbar<{ groups: Collection<Ha
     this.$('.js-chips')
       .toggleClass('q-pa-sm', count > 0)
       .html(html`${chips}`.text);
-    if (hadFocus?.closest('[hidden]')) this.el.querySelector('input')!.focus();
+    if (hadFocus?.closest('[hidden]')) focusNear(this.el.querySelector('input')!);
   }
 
   private get dropDown(): HTMLSelectElement {
