@@ -54,8 +54,11 @@ export async function holdFor<T>(
     // What can't be used loses the focus, which belongs to a refused field now. The user may have gone on elsewhere.
     const refused = held.map(findRefused).find(Boolean);
     // Only a failure has to be seen: he may have scrolled on.
-    if ([document.body, focused].includes(document.activeElement))
+    if ([document.body, focused].includes(document.activeElement)) {
       returnFocusTo(refused ?? spot, { preventScroll: !hasFailed });
+      // The reason may stand below other fields of the same group.
+      if (hasFailed) refused?.closest('.has-error')?.scrollIntoView?.({ block: 'nearest' });
+    }
   }
 }
 
