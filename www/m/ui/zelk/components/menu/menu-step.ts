@@ -1,4 +1,5 @@
-import { onBeforeUnmount } from 'vue';
+import type { QSelect } from 'quasar';
+import { onBeforeUnmount, ref } from 'vue';
 import { coverPage } from '@/lib/navigation/steps';
 import Platform from '@/ui/zelk/plugins/Platform';
 
@@ -19,4 +20,11 @@ export function useMenuStep(hide: () => void) {
     },
     end,
   };
+}
+
+/** The same for a list to choose from, which takes the answer by `v-bind`. */
+export function useSelectStep(select = ref<QSelect>()) {
+  const step = useMenuStep(() => select.value?.hidePopup());
+  // "Back" has closed it by itself already, and asks only then whose step that was.
+  return { ref: select, onPopupShow: step.begin, onPopupHide: () => void setTimeout(step.end) };
 }
