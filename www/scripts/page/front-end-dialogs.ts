@@ -11,9 +11,9 @@ import { createViewDialog, createViewMDCDialog } from '@classic/bridges/views';
 /** For titles out of the front-end's texts, which come with its start. */
 const withTexts = (open: () => void) => void whenStarted().then(open, tellBridgeFailure);
 
+/** For another language the profile has the page loaded anew. */
 function showChanges(hasOtherLanguage: unknown): void {
-  if (hasOtherLanguage === true) pageView.reloadPage();
-  else pageView.refresh();
+  if (hasOtherLanguage !== true) pageView.refresh();
 }
 
 /** The user's own profile, or with an id that of somebody else. */

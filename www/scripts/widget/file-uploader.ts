@@ -67,6 +67,8 @@ export class DDFileUploader {
 
   private form?: HTMLFormElement;
   private input?: HTMLInputElement;
+  /** What a failed request has sent. "Try again" sends it once more; after that it is the file that is wrong. */
+  private unsent?: File;
 
   constructor(cfg: Partial<UploaderOptions> = {}) {
     if (!cfg.url)
@@ -167,6 +169,8 @@ export class DDFileUploader {
   }
 
   uploadFileWithXHR(file?: File | null): void {
+    const isNew = file !== this.unsent;
+    this.unsent = undefined;
     if (!file) return this.setState(INITIAL);
     this.setState(UPLOADING);
     this.showProgress(0);
@@ -180,8 +184,10 @@ export class DDFileUploader {
     void sendGuarded(arrival).then(() => {
       if (request.status === 200)
         void this.onUploadComplete(request.responseText, file.name, file.size, file.type);
-      else
+      else {
+        if (isNew) this.unsent = file;
         this.onError(describeFailure(new RequestFailure(request.status ? 'status' : 'unreachable', request)));
+      }
     });
     const address = platformUrl(this.baseUrl).replace(/^\/{2,}/, '/');
     request.open('POST', addQuery(address, stringifyRequest(this.requestParams)));
@@ -242,7 +248,8 @@ export class DDFileUploader {
     zone.append(...this.states, createNode(html`<div class="dropzone-mask"></div>`));
     zone.addEventListener('click', (event) => {
       event.preventDefault();
-      if (this.currentState === ERROR) this.setState(INITIAL);
+      const isRetry = (event.target as Element).closest('.btn-dd-error-retry');
+      if (this.currentState === ERROR) this.uploadFileWithXHR(isRetry && this.unsent);
       else if (this.isFree()) this.input?.click();
     });
     zone.addEventListener('dragover', (event) => {

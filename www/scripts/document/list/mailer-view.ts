@@ -51,6 +51,8 @@ const CLICK_DELAY = 200;
 const CHOSEN_WIDTH = 'classic-list-width';
 /** Whether the user was reading, for a phone that shows the document in the place of the list. */
 const READING = 'reading';
+/** The lines that were ticked when the list was asked for again. */
+const kept: string[] = [];
 
 /** The list of documents beside the open one: its selection, its clicks, and the refresh of its lines. */
 export class MailerView {
@@ -111,6 +113,11 @@ export class MailerView {
   makeSelection(): void {
     for (const id of this.articleSelection.splice(0)) lineOf(id)?.classList.add(SELECTED);
     this.selectItemsInDataGrid();
+  }
+
+  /** The list is about to be drawn anew, as it is. */
+  keepSelection(): void {
+    kept.splice(0, kept.length, ...selectedLineIds());
   }
 
   selectAll(select = true): void {
@@ -281,7 +288,7 @@ export class MailerView {
     this.body = body;
     const owner = (this.owner = ownerOf(body));
     const open = window.documentViewer?.id;
-    const selection = this.articleSelection.splice(0);
+    const selection = [...this.articleSelection.splice(0), ...kept.splice(0)];
     if (open) this.selectArticle(open, selection.length === 0);
     for (const id of selection) this.tick(id, true);
     this.selectItemsInDataGrid();

@@ -48,6 +48,8 @@ export interface GraphicConfig<Data = unknown> {
 }
 
 const DEFAULT_WIDTH = 500;
+/** Nobody sees what the page in a hidden frame says: it tells the page around it. */
+const PRINT_FAILED = 'printfailed';
 const REFRESH_AFTER = 4000;
 const MOST_FAILED_REFRESHES = 3;
 
@@ -245,6 +247,7 @@ export class AbstractGraphic<Data = unknown> {
       const failure = failureIn(frame);
       if (failure) tellFailure(failure);
     });
+    frame.addEventListener(PRINT_FAILED, (event) => tellFailure(undefined, (event as CustomEvent<string>).detail));
     node.append(frame);
   }
 
@@ -318,8 +321,12 @@ export class AbstractGraphic<Data = unknown> {
     return Boolean(this.getAnchorNode()?.closest('.context'));
   }
 
+  private isPrinted(): boolean {
+    return this.onRendering === AbstractGraphic.onRenderingPrint;
+  }
+
   private printIfAsked(): void {
-    if (this.onRendering === AbstractGraphic.onRenderingPrint) subscribe('domready', () => window.print());
+    if (this.isPrinted()) subscribe('domready', () => window.print());
   }
 
   private endDrawing(): void {
@@ -369,6 +376,10 @@ export class AbstractGraphic<Data = unknown> {
     } catch (error) {
       if (owner.hasEnded || isAborted(error)) return;
       owner.end();
+      if (this.isPrinted())
+        window.frameElement?.dispatchEvent(
+          new CustomEvent(PRINT_FAILED, { detail: describeFailure(error).text }),
+        );
       const node = this.getAnchorNode();
       node?.removeAttribute('aria-busy');
       if (node && !this.drawing) showFailure(node, describeFailure(error), () => this.loadGraph());

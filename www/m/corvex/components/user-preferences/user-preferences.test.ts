@@ -78,7 +78,7 @@ it('a profile is refused where the fault is, and only a new language reloads the
   form.setValue({ lang: 'nl' });
   validate.click();
   await vi.waitFor(() => expect(succeed).toHaveBeenLastCalledWith(true));
-  expect(reload).toHaveBeenCalledOnce();
+  await vi.waitFor(() => expect(reload).toHaveBeenCalledOnce());
 });
 
 it('a channel is switched off at once, and the text says what remains', async () => {

@@ -2,11 +2,15 @@ import type User from '@/corvex/models/user.model';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { leavePage } from '@/lib/navigation/leaving';
+import { endPage } from '@/lib/navigation/leaving';
 import { mainChannel, ventChannel } from '@/message-channels';
 import PreferencesPageView from '@/corvex/components/user-preferences/preferences-page.view';
 import { abandonFrom } from '@/ui/core/dialog-life';
+import { isInputAtStake } from '@/ui/core/input-guard';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import UserForm from './user-form.view';
+
+const TIME_TO_DECIDE = 20_000;
 
 /** The user's name, address, language and picture; with a `userId`, those of somebody else. */
 export default class UserProfileView extends PreferencesPageView {
@@ -59,6 +63,18 @@ export default class UserProfileView extends PreferencesPageView {
 
   _closeAndReload(mustReload: boolean): void {
     ventChannel.trigger(Events.DIALOG_CLOSE_ON_SUCCESS, mustReload);
-    if (mustReload) leavePage(() => window.location.reload());
+    // The dialog's own input counts until it has closed, right after this.
+    if (mustReload) setTimeout(showNewLanguage);
   }
+}
+
+/** Whoever is writing something else chooses when the page speaks the new language. */
+function showNewLanguage(): void {
+  const reload = () => window.location.reload();
+  if (!isInputAtStake()) return reload();
+  SnackBarModule().open(t('main:user-profile.new-language'), t('main:start.reload'), {
+    type: 'success',
+    duration: TIME_TO_DECIDE,
+    onClickAction: () => endPage(reload),
+  });
 }

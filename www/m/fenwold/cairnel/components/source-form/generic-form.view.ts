@@ -71,10 +71,15 @@ export default class GenericFormView extends Form<{ catalogueRights?: CatalogueR
   }
 
   template() {
-    const isLocked = this.shouldSubmissionBeDisabled();
+    const isLocked = this.isLocked();
     return html`${typeHeader(this.model.get('sourceType')!)}
       <div class="source-form__body">
-        ${isLocked && html`<p class="source-form__notice">${t('cairnel:read-only')}</p>`}
+        ${
+          isLocked &&
+          html`<p class="source-form__notice">
+            ${t(App.isEmbeddedApp() ? 'cairnel:read-only' : 'cairnel:not-embedded')}
+          </p>`
+        }
         <div data-fieldsets="qiv"></div>
         <div class="cairn-fields"></div>
       </div>
@@ -102,8 +107,7 @@ export default class GenericFormView extends Form<{ catalogueRights?: CatalogueR
   }
 
   onSubmit() {
-    if (this.shouldSubmissionBeDisabled()) return refuseCreation();
-    if (!App.isEmbeddedApp()) return this.setApiErrors([{ message: t('cairnel:not-embedded') }]);
+    if (this.isLocked()) return refuseCreation();
     if (this.commit() || this.validateFields() === false) return;
     const { model } = this;
     model.set({
@@ -181,16 +185,21 @@ export default class GenericFormView extends Form<{ catalogueRights?: CatalogueR
     this.el.querySelector('#cairn-expander-content')!.append(fieldset);
   }
 
+  /** Only the page around the frame knows the server that a source is saved at. */
+  private isLocked(): boolean {
+    return !App.isEmbeddedApp() || this.shouldSubmissionBeDisabled();
+  }
+
   private readDefinitions(): Groups {
     if (this.groups) return this.groups;
     const hidden: FieldDefinitions = { sourceTypeKey: { type: 'Hidden' }, serverId: { type: 'Hidden' } };
     const qiv = { ...this.getSchemaDefinition(), ...hidden };
     const rights = this.options.catalogueRights?.cairn;
     const cairn = rights?.view ? this.getCatalogueSchemaDefinition() : undefined;
-    const isLocked = this.shouldSubmissionBeDisabled();
+    const isLocked = this.isLocked();
     return (this.groups = {
       qiv: isLocked ? disabled(qiv) : qiv,
-      cairn: cairn && (rights?.edit ? cairn : disabled(cairn)),
+      cairn: cairn && (rights?.edit && App.isEmbeddedApp() ? cairn : disabled(cairn)),
     });
   }
 }

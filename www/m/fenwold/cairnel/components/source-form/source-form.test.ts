@@ -10,7 +10,8 @@ const TypeForm = GenericFormView.extend({
   getCatalogueSchemaDefinition: () => ({ depth: {} }),
 });
 
-function show({ rights = {}, cairn = {}, exists = false, readOnly = false }) {
+function show({ rights = {}, cairn = {}, exists = false, readOnly = false, framed = true }) {
+  vi.spyOn(App, 'isEmbeddedApp').mockReturnValue(framed);
   App.qivConfig = { global: { QivCairnelIsReadonly: readOnly }, rights: { userRights: { sources: rights } } };
   const model = new Source({
     sourceType: SourceType.findOrCreate({ id: 'rss' }),
@@ -27,6 +28,8 @@ it.each([
   [{ rights: { edit: true }, exists: true }, false],
   [{ rights: { add: true }, exists: true }, true],
   [{ rights: { add: true, edit: true }, readOnly: true }, true],
+  // It can't be saved there.
+  [{ rights: { add: true }, framed: false }, true],
 ])('with %j the form is locked: %s', (given, isLocked) => {
   const find = show(given);
   expect([find('[name="name"]')!.disabled, find('#source-form-submit')!.disabled]).toEqual([
