@@ -213,6 +213,7 @@ test('he publishes twenty at once, is warned of duplicates, files, collects and 
   await page.getByRole('button', { name: 'Keep editing' }).click();
   await page.locator('.rubrique-dialog').getByRole('button', { name: 'Save' }).click();
   await expect(lines(page).nth(0)).toContainText('Finance, Health');
+  await expect(page.locator('[name="f_doc[]"]:checked')).toHaveCount(2);
 
   await page.getByLabel('Actions…').selectOption('ag_set_tag');
   await page.locator('#global').getByRole('button', { name: 'Add hashtags' }).click();

@@ -122,6 +122,7 @@ test('an administrator sees consumption against the contract, and cost and yield
   await page.reload();
   await expect(rows).toHaveCount(5);
   await expect(page.getByLabel('Chart')).toHaveValue('criteria-projection');
+  await expect(setting('Logarithmic scale')).toBeChecked();
 
   const choose = async (action: string) => {
     await rows.first().getByRole('button').click();

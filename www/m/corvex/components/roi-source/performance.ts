@@ -32,8 +32,14 @@ const FOR_YIELDS = PRESETS.slice(0, 3);
 /** What the user asks, in the query of the page around it. */
 const PLACE = 'performance';
 
+interface Scale {
+  logScale: boolean;
+  stacked: boolean;
+}
+
 interface Noted extends Partial<MonitoringContext> {
   preset?: Preset;
+  scale?: Scale;
 }
 
 const today = () => dayjs().format('YYYY-MM-DD');
@@ -43,7 +49,11 @@ export function usePerformance() {
   const roi = useRoiSources();
   const { context } = roi;
   const place = readPlace().get(PLACE);
-  const { preset: noted = 'top', ...asked }: Noted = place ? { to: today(), ...JSON.parse(place) } : {};
+  const {
+    preset: noted = 'top',
+    scale: keptScale,
+    ...asked
+  }: Noted = place ? { to: today(), ...JSON.parse(place) } : {};
   Object.assign(context, asked);
   const chosen = ref<Preset>(noted);
   const presets = computed(() => (context.indicator === 'profitable' ? FOR_YIELDS : PRESETS));
@@ -57,7 +67,6 @@ export function usePerformance() {
   const result = shallowRef<Awaited<ReturnType<typeof read>>>();
   const chart = shallowRef<{ key: number; options: ChartViewOptions }>();
   let latest = 0;
-
   /** A stack on a logarithmic scale would belie its parts: one of the two gives way. */
   const setting = (name: 'logScale' | 'stacked', other: typeof name) =>
     computed({
@@ -74,12 +83,13 @@ export function usePerformance() {
     return rendererName === 'kColumnChart' && cols.length > 1;
   });
 
+  const readScale = (): Scale => ({ logScale: logScale.value, stacked: stacked.value });
+
   /** Another kind of chart has settings of its own; other figures in the same one keep the user's. */
   function configure(graphPressets: Preset) {
-    const kept = graphPressets === result.value?.preset && {
-      logScale: logScale.value,
-      stacked: stacked.value,
-    };
+    const kept = result.value
+      ? graphPressets === result.value.preset && readScale()
+      : graphPressets === noted && keptScale;
     const timeGranularity = roi.getTimeGranularity;
     roi.updateInternalWidgetModelAccordingToGraphPressets({ graphPressets, top: context.top });
     const rows = inUnit(roi.getInternalWidgetModel.config.pivotOptions.rows, timeGranularity);
@@ -149,14 +159,20 @@ export function usePerformance() {
   function notePlace() {
     if (!isPeriodValid.value) return;
     const to = context.to === today() ? undefined : context.to;
-    const question: Noted = { ...context, critKeys: undefined, to, preset: preset.value };
+    const question: Noted = {
+      ...context,
+      critKeys: undefined,
+      to,
+      preset: preset.value,
+      scale: result.value ? readScale() : keptScale,
+    };
     noteInPlace({ [PLACE]: JSON.stringify(question) });
   }
 
   const question = () => JSON.stringify([{ ...context, critKeys: undefined }, preset.value]);
   roi.initInternalWidgetModel({ displayLimit: context.top, timeGranularity: roi.getTimeGranularity });
   watch(question, load, { immediate: true });
-  watch(question, notePlace, { immediate: true });
+  watch([question, logScale, stacked], notePlace, { immediate: true });
   onScopeDispose(() => latest++);
   return {
     preset,

@@ -319,9 +319,18 @@ export const useMetaSearch = defineStore('metasearch', {
       void this.searchResults();
     },
 
+    /** It was deleted: nothing is new to it any more, and a search that is remembered would bring it back. */
+    forgetUserRequest(): void {
+      this.setUserRequest(undefined);
+      if (!this.currentUserRequestOnlyNewDocs) return;
+      this.currentUserRequestOnlyNewDocs = false;
+      searchSoon.cancel();
+      void this.searchResults({ isRemembered: false });
+    },
+
     // Running it
 
-    async searchResults(): Promise<void> {
+    async searchResults({ isRemembered = true } = {}): Promise<void> {
       const search = (lastSearch = {});
       hasChanged = false;
       const { archiveModeValues, currentUserRequest, currentUserRequestOnlyNewDocs: isOnlyNew } = this;
@@ -339,7 +348,7 @@ export const useMetaSearch = defineStore('metasearch', {
           forceNewDocs: isOnlyNew,
           useCache: false,
           // The page's own address is only being written.
-          portalRoute: !this.isMyContributions && this.url,
+          portalRoute: isRemembered && !this.isMyContributions && this.url,
           ...(!documentTypes.includes(this.searchModelType) && { limit: PAGE_SIZE }),
           state,
           ...RESULT_DETAILS,
