@@ -156,3 +156,17 @@ test('a page is printed with its classic widget, and without it when that fails'
   await page.reload();
   await expect(page.locator('body')).toHaveAttribute('data-links', '0');
 });
+
+test('boxes that were moved twice, and refused, stand as the server has them', async ({ page, fail }) => {
+  await open(page, BOXES);
+  const before = await titles(page);
+  const move = async (index: number) => {
+    await page.locator('.MySpace_menu').nth(index).click();
+    await item(page, 'Move down').click();
+  };
+  await fail({ path: String.raw`\.php`, method: 'POST', status: 500, delay: 1000, times: 2 });
+  await move(0);
+  await move(2);
+  expect(await titles(page)).not.toEqual(before);
+  await expect.poll(() => titles(page)).toEqual(before);
+});

@@ -27,11 +27,18 @@ export interface BoxPortal {
 
 const COLUMN = '.MySpace_column';
 const sortable = new WeakSet<Element>();
-/** Where the boxes stood before the user moved one. */
-let before = new Map<Element, Element[]>();
-let saves = 0;
+type Arrangement = Map<Element, Element[]>;
 
-const noteArrangement = () => (before = new Map(all(COLUMN).map((column) => [column, [...column.children]])));
+/** Where the boxes stood before the user moved one. */
+let before: Arrangement = new Map();
+/** What the server has, as long as it is being told of moves. */
+let saved: Arrangement = new Map();
+let saves = 0;
+let underWay = 0;
+
+const readArrangement = (): Arrangement =>
+  new Map(all(COLUMN).map((column) => [column, [...column.children]]));
+const noteArrangement = () => (before = readArrangement());
 
 async function makeSortable(column: HTMLElement): Promise<void> {
   sortable.add(column);
@@ -104,16 +111,20 @@ export const GlobalPortal: BoxPortal = {
   },
 
   saveBoxesPosition() {
-    const [positions, arrangement] = [this.getItemsOrder(), before];
+    const [positions, arrangement] = [this.getItemsOrder(), readArrangement()];
+    if (underWay === 0) saved = before;
     before = new Map();
+    underWay += 1;
     const save = ++saves;
-    sendInTurn('boxes', () => change('space.saveBoxesPosition', { positions })).catch((error: unknown) => {
-      tellFailure(error);
-      // What was moved since then is saved with the next order.
-      if (save !== saves) return;
-      for (const [column, boxes] of arrangement)
-        column.append(...boxes.filter(({ isConnected }) => isConnected));
-    });
+    sendInTurn('boxes', () => change('space.saveBoxesPosition', { positions }))
+      .then(() => (saved = arrangement))
+      .catch((error: unknown) => {
+        tellFailure(error);
+        // What was moved since then is saved with the next order.
+        if (save !== saves) return;
+        for (const [column, boxes] of saved) column.append(...boxes.filter(({ isConnected }) => isConnected));
+      })
+      .finally(() => (underWay -= 1));
   },
 };
 

@@ -1,6 +1,7 @@
 /* The ontology window: a page of its own, with one tab for each open entry. */
 import { showConfirmDialog } from '@classic/dialogs/messages';
 import { hub } from '@classic/shell/hub';
+import { platformUrl } from '@classic/shell/io/addresses';
 import { fetchAnswer } from '@classic/shell/io/ask';
 import { stringifyRequest } from '@classic/shell/io/query';
 import { htmlLabel, T } from '@classic/shell/labels';
@@ -124,12 +125,13 @@ function leaveTab(tab: Tab | undefined): void {
   if (tab) void InputGuard.leave(tab.panel, () => closeTab(tab));
 }
 
-/** The window closes with its last entry. */
+/** The window closes with its last entry. One that was opened by its address can't, and leads to the list of entries. */
 export function closeTab(tab: Tab | undefined): void {
   if (!tab || !entries.has(tab)) return;
   removeTab(tab);
-  if (entries.size === 0) window.close();
-  else getTab()?.node.focus({ preventScroll: true });
+  if (entries.size > 0) return getTab()?.node.focus({ preventScroll: true });
+  window.close();
+  if (!window.closed) window.location.assign(platformUrl('index.php?mod=onto'));
 }
 
 /** The tab before it comes forward, which must not be the one that adds. */
