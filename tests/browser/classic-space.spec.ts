@@ -159,6 +159,7 @@ test('a page is printed with its classic widget, and without it when that fails'
 
 test('boxes that were moved twice, and refused, stand as the server has them', async ({ page, fail }) => {
   await open(page, BOXES);
+  await expect(boxes(page, 'Latest documents')).toBeVisible();
   const before = await titles(page);
   const move = async (index: number) => {
     await page.locator('.MySpace_menu').nth(index).click();

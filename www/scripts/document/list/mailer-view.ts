@@ -115,9 +115,11 @@ export class MailerView {
     this.selectItemsInDataGrid();
   }
 
-  /** The list is about to be drawn anew, as it is. */
+  /** The list is about to be drawn anew, as it is. A tick of the open document alone goes along with that. */
   keepSelection(): void {
-    kept.splice(0, kept.length, ...selectedLineIds());
+    const ticked = selectedLineIds();
+    const hasOthers = ticked.some((id) => id !== String(window.documentViewer?.id));
+    kept.splice(0, kept.length, ...(hasOthers ? ticked : []));
   }
 
   selectAll(select = true): void {

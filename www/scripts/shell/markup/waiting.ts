@@ -60,6 +60,7 @@ export async function loadInto(
   place: Element,
   load: (owner: Owner) => Promise<Content | void>,
 ): Promise<void> {
+  const hadFocus = place.contains(document.activeElement);
   const owner = renewOwner(place);
   showWaiting(place);
   try {
@@ -70,6 +71,8 @@ export async function loadInto(
     // What has been deleted stays away.
     const retry = isMissing(error) ? undefined : () => void loadInto(place, load);
     showFailure(place, describeFailure(error), retry);
+    if (hadFocus && document.activeElement === document.body)
+      place.querySelector<HTMLElement>('.error_io button')?.focus({ preventScroll: true });
   }
 }
 
