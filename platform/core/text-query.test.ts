@@ -19,6 +19,9 @@ it.each([
   ['lille OR', true],
   ['vent OR lille', true],
   ['#solar NOT vent', true],
+  ['énergie & solaire', true],
+  ['???', false],
+  ['', true],
 ])('the query %s finds the text: %s', (query, isFound) => {
   expect(textQuery(query)(text)).toBe(isFound);
 });

@@ -15,6 +15,8 @@ const TOKEN = /\[(?:NOT )?[^\]]*\]|[()]|(?:[a-z]+:)?"[^"]*"|[^\s()]+/gi;
 const WORDS = /[\p{L}\p{N}\p{So}_-]+/gu;
 /** "l'énergie" is written with several signs, and a phrase can hold commas. */
 const BETWEEN_WORDS = '[^\\p{L}\\p{N}\\p{So}_-]+';
+/** Signs alone, such as "&", say nothing. "*" is any word. */
+const SAYS = /[\p{L}\p{N}\p{So}#*]/u;
 const HEAD = 100;
 
 const fields: Record<string, (text: SearchedText) => string> = {
@@ -54,7 +56,9 @@ export function parseQuery(query: string): QueryPart {
       if (tokens[0] === 'AND') tokens.shift();
       else parts.push(one());
     }
-    return joined('all', parts);
+    // Between words, signs don't count.
+    const said = parts.filter((part) => typeof part !== 'string' || SAYS.test(part));
+    return joined('all', said.length > 0 ? said : parts);
   };
   const one = (): QueryPart => {
     const token = tokens.shift() ?? '';
@@ -80,6 +84,7 @@ export function testOf(part: QueryPart): Test {
 export const textQuery = (query: string): Test => testOf(parseQuery(query));
 
 function term(token: string): Test {
+  if (!SAYS.test(token)) return () => false;
   if (token.startsWith('#')) {
     const hashtag = foldText(token.slice(1));
     return ({ hashtags }) => hashtags.includes(hashtag);

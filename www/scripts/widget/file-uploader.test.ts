@@ -29,10 +29,14 @@ it('lets nobody close the page unasked while a file is on its way', async () => 
 });
 
 it('tries a failed upload again once, and then asks for another file', async () => {
-  const send = vi.spyOn(XMLHttpRequest.prototype, 'send').mockClear().mockImplementation(() => {});
+  const send = vi
+    .spyOn(XMLHttpRequest.prototype, 'send')
+    .mockClear()
+    .mockImplementation(() => {});
   const uploader = new DDFileUploader({ url: '/ajax.php' });
   const form = document.body.appendChild(uploader.render());
-  const fail = () => (send.mock.contexts.at(-1) as XMLHttpRequest).dispatchEvent(new ProgressEvent('loadend'));
+  const fail = () =>
+    (send.mock.contexts.at(-1) as XMLHttpRequest).dispatchEvent(new ProgressEvent('loadend'));
   const retry = async () => {
     await vi.waitFor(() => expect(uploader.hasFailed()).toBe(true));
     form.querySelector<HTMLElement>('.btn-dd-error-retry')!.click();

@@ -247,7 +247,9 @@ export class AbstractGraphic<Data = unknown> {
       const failure = failureIn(frame);
       if (failure) tellFailure(failure);
     });
-    frame.addEventListener(PRINT_FAILED, (event) => tellFailure(undefined, (event as CustomEvent<string>).detail));
+    frame.addEventListener(PRINT_FAILED, (event) =>
+      tellFailure(undefined, (event as CustomEvent<string>).detail),
+    );
     node.append(frame);
   }
 
