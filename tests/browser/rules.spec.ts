@@ -57,6 +57,10 @@ test('a rule is written for a section, tried on a document, run, found in the lo
   await button(page, 'Run').click();
   await button(page, 'Continue').click();
   await expect(dialog).toContainText('“Wind <b>tenders</b>” on the documents of the section Energy?');
+  await fail({ path: '/execute$', status: 500 });
+  await dialog.getByRole('button', { name: 'Run' }).click();
+  await expect(dialog.last()).toContainText('The rule hasn’t run');
+  await page.keyboard.press('Escape');
   await dialog.getByRole('button', { name: 'Run' }).click();
   await expect(dialog).toContainText(/Documents changed: [1-9]/);
   await page.keyboard.press('Escape');

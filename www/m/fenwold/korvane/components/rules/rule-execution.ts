@@ -30,16 +30,18 @@ class ExecutionView extends View<{ sections: TickedSections }, Rule> {
 
   onSubmit() {
     // Whoever has closed the dialog meanwhile still learns what became of his documents.
-    const end = (title: string, lines: readonly string[]) => {
-      this.parentDialog?.close();
-      inform(title, lines);
-    };
     void mainChannel.request('store:rule:execute', {
       id: this.model.id!,
       sections: Object.keys(this.options.sections),
-      success: ({ messages }) => end(t('korvane:rules.executeTitleFinished'), messages),
-      error: ({ status }: ExecutionFailure) =>
-        end(t('korvane:rules.executeTitleError'), [status ?? t('korvane:rules.executeFailed')]),
+      success: ({ messages }) => {
+        this.parentDialog?.close();
+        inform(t('korvane:rules.executeTitleFinished'), messages);
+      },
+      error: ({ status }: ExecutionFailure) => {
+        // The chosen sections stay for another try.
+        this.trigger('errors');
+        inform(t('korvane:rules.executeTitleError'), [status ?? t('korvane:rules.executeFailed')]);
+      },
     });
   }
 }
