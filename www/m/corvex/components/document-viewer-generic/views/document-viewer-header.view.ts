@@ -11,6 +11,7 @@ import type DocumentHighlighterController from '@/corvex/components/document-hig
 import EntityChipSet from '@/corvex/components/entity/entity-chip/entity-chip-set.view';
 import type DocumentGenericController from '@/corvex/components/document-viewer-generic/document-generic.controller';
 import type { NavigationEntries } from '@/corvex/components/document-viewer-generic/navigation-entries';
+import { opensKeyboard } from '@/ui/core/returning-focus';
 import { selectorOf } from './action-toolbar.view';
 import DocumentBylineView from './document-byline.view';
 import DocumentHeaderNavigationBar from './document-header-navigation-bar.view';
@@ -216,7 +217,11 @@ export default class DocumentViewerHeader<
         if (this.isDestroyed()) return;
         if (!this.getChildView(panel)) this.showChildView(panel, make(Panel));
         // The bar stays in reach while the text is read; what it opens stands above that.
-        if (!place.classList.contains('hidden')) place.scrollIntoView({ block: 'nearest' });
+        if (place.classList.contains('hidden')) return;
+        place.scrollIntoView({ block: 'nearest' });
+        // Whoever types on at the button would give the page commands. A menu that was used takes the focus back first.
+        const field = place.querySelector<HTMLElement>('[data-autofocus]');
+        if (field && !opensKeyboard(field)) this.runLater(() => field.focus({ preventScroll: true }), 0);
       },
       // The reader has been told.
       () => !this.isDestroyed() && this.hide(panel),
