@@ -3,16 +3,24 @@ import { Consts } from '@/consts';
 import { Events } from '@/events';
 import { capitalize } from '@/lib/helpers/formats';
 import { history } from '@/lib/mvc';
+import { noteStep } from '@/lib/navigation/steps';
 import { ventChannel } from '@/message-channels';
 import type { ContributeType } from '@/corvex/components/contribute/contribution';
 import routes from './constants/routes';
 import MainLayout, { type MainLayoutOptions } from './components/main-layout/main-layout.view';
+
+/** The entity that is proposed outlives a reload on another tab. */
+interface KeptEntity {
+  address?: string;
+  params?: MainLayoutOptions['defaultParams'];
+}
 
 /** Shows the one layout of the application, on the tab that the address names. */
 export default class AppController {
   private lastAddress = '';
   /** The address of the entity that is proposed, until it is created: it names it. */
   private entityAddress: string = routes.CONTRIBUTE_ENTITY;
+  private entityParams: MainLayoutOptions['defaultParams'];
 
   showDefaultScreen(): void {
     this.show({});
@@ -42,12 +50,17 @@ export default class AppController {
 
   private show(options: MainLayoutOptions): void {
     this.lastAddress = window.location.hash.slice(1);
-    this.entityAddress = options.defaultTab === 'entity' ? this.lastAddress : routes.CONTRIBUTE_ENTITY;
-    const layout = new MainLayout(options);
+    const { entity = {} } = (window.history.state ?? {}) as { entity?: KeptEntity };
+    const isEntity = options.defaultTab === 'entity';
+    this.entityAddress = isEntity ? this.lastAddress : (entity.address ?? routes.CONTRIBUTE_ENTITY);
+    const { defaultParams = entity.params } = options;
+    this.entityParams = defaultParams;
+    const layout = new MainLayout({ ...options, defaultParams });
     layout.on('tab:show', (type: ContributeType) => this.noteTab(type));
     // The address would offer it anew.
     layout.on('entity:created', () => {
       this.entityAddress = routes.CONTRIBUTE_ENTITY;
+      this.entityParams = undefined;
       if (this.lastAddress.startsWith(routes.CONTRIBUTE_ENTITY)) this.noteTab('entity');
     });
     App.getRegion().show(layout);
@@ -57,5 +70,7 @@ export default class AppController {
   private noteTab(type: ContributeType): void {
     this.lastAddress = type === 'entity' ? this.entityAddress : type;
     history.navigate(this.lastAddress, { replace: true });
+    const entity: KeptEntity = { address: this.entityAddress, params: this.entityParams };
+    noteStep({ entity });
   }
 }
