@@ -1,4 +1,5 @@
 import type Comments from '@/corvex/collections/comments.coll';
+import { whileLoading } from '@/corvex/helpers/while-loading';
 import type { DocumentPermissions } from '@/corvex/models/documents/document.model';
 import type Entity from '@/corvex/models/entity.model';
 import type User from '@/corvex/models/user.model';
@@ -143,7 +144,7 @@ export default class CommentsView<O extends CommentsViewOptions = CommentsViewOp
       return;
     }
     const found = mainChannel.request('store:comments:searchComments', this.model, text);
-    void Promise.resolve(found).then(
+    void whileLoading(Promise.resolve(found)).then(
       (comments) => {
         // What has been written since asks for something else.
         if (this.isDestroyed() || this.el.querySelector('input')!.value.trim() !== text) return;
