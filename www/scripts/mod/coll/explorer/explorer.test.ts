@@ -46,6 +46,14 @@ describe('the forms', () => {
     expect(document.querySelector('.inputtext_toolong_or_empty')).toBeNull();
   });
 
+  it('mark a name that is missing until it is typed', () => {
+    fill('<p id="input_name"><b class="formfield"></b><input id="name" value=""></p>');
+    expect(checkSubject()?.field?.id).toBe('name');
+    expect(document.querySelector('.inputtext_toolong_or_empty')).not.toBeNull();
+    byId('name')!.dispatchEvent(new Event('input'));
+    expect(document.querySelector('.inputtext_toolong_or_empty')).toBeNull();
+  });
+
   it.each([
     ['0', false, 'seuil max_doc strong weak deduplication'],
     ['1', false, 'max_doc deduplication'],

@@ -43,7 +43,11 @@ export function checkSubject(): Objection | undefined {
   const caption = captionOf('input_name');
   const noName = checkField('name', html`${caption?.textContent.trim()}`);
   caption?.classList.toggle(REFUSED, Boolean(noName));
-  if (noName) return noName;
+  if (noName) {
+    const accept = () => caption?.classList.remove(REFUSED);
+    noName.field?.addEventListener('input', accept, { once: true });
+    return noName;
+  }
   const hasNoSection = needsSection();
   captionOf('input_syndication')?.classList.toggle(REFUSED, hasNoSection);
   if (!hasNoSection) return undefined;
