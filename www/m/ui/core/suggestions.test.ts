@@ -105,12 +105,18 @@ it('keeps what Enter has taken by its name where several can be chosen', async (
     takesLabels: true,
     isChosen: (item) => chosen.has(item),
     pick: (item) => chosen.delete(item) || chosen.add(item),
+    refuse: (text) => expect.unreachable(text),
   });
   input.value = 'solar';
   input.dispatchEvent(new Event('input'));
   await vi.waitFor(() => expect(input.ariaExpanded).toBe('true'));
   input.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
   expect([...chosen]).toEqual(['Solar']);
+  // Its name, typed once more, stands in the way of nothing.
+  input.value = 'solar';
+  input.dispatchEvent(new Event('input'));
+  expect(await takeTyped(document.body)).toBe(true);
+  expect([[...chosen], input.value]).toEqual([['Solar'], '']);
   list.destroy();
 });
 

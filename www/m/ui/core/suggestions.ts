@@ -230,14 +230,15 @@ export default class Suggestions<T> {
     if (!options.takesLabels || !this.hasTyped || !label) return false;
     const isNamed = (item: T) => foldText(options.labelOf(item)) === label;
     const named = [...found.keys()].filter((index) => isNamed(found[index]!));
-    if (named.length === 0 && this.taken.some(isNamed)) {
+    const [only] = named.length === 1 ? [found[named[0]!]!] : this.taken.filter(isNamed);
+    // It is chosen already, and a second pick would take it back.
+    if (only !== undefined && (named.length === 0 || options.isChosen?.(only))) {
       this.hasTyped = false;
       input.value = '';
       this.close();
       return true;
     }
-    // Where several are chosen, a second pick would take it back.
-    if (named.length === 1 && !options.isChosen?.(found[named[0]!]!)) this.pick(named[0]!);
+    if (named.length === 1) this.pick(named[0]!);
     return named.length === 1;
   }
 
