@@ -268,6 +268,25 @@ for (const platformId of ['android', 'ios'] as const) {
   });
 }
 
+test('what is shared with somebody who writes on waits for his next contribution', async ({
+  page,
+  platform,
+}) => {
+  await openPhoneApp(page, platform);
+  const contribute = () => page.evaluate(() => window.MobileHelperService!.goToPhoneApp({}, 'contribute'));
+  await contribute();
+  await page.getByRole('dialog').getByText('Note').tap();
+  const note = page.getByRole('textbox', { name: 'Your note' });
+  await note.pressSequentially('Lagoons');
+  await share(page, { text: 'https://example.org/news' });
+  await page.getByRole('button', { name: 'Keep editing' }).tap();
+  await answerDevice(page, 'What you have shared will be there');
+  await expect(note).toHaveValue('Lagoons');
+  await contribute();
+  await page.getByRole('button', { name: 'Leave', exact: true }).tap();
+  await expect(page.getByRole('tab', { name: 'Web page' })).toHaveAttribute('aria-selected', 'true');
+});
+
 test('what the phone opens in a page of its own knows him, and the desk keeps its session', async ({
   page,
   platform,

@@ -75,17 +75,22 @@ export const MobileHelperService = {
     return (window.mobileParams = (await answer.json()) as MobileParams);
   },
 
-  /** The front-end, which knows what its user is writing, puts its question in this place. */
-  beforeSwitching: (go: () => void): void => go(),
+  /**
+   * The front-end, which knows what its user is writing, puts its question in this place. If he stays, what was shared is
+   * kept for the next time.
+   */
+  beforeSwitching: (go: () => void, _keepShare?: () => void): void => go(),
 
   /** Opens an application of the platform, by way of the launcher. */
   goToPhoneApp({ route, phone, phoneParams, opener }: PhoneAppOptions, appName = homeApplication()): void {
+    const keepShare =
+      phoneParams && (() => void MobilePersistenceService.saveRouteParams(JSON.stringify(phoneParams)));
     this.beforeSwitching(() => {
       void MobilePersistenceService.saveModuleName(appName);
-      if (phoneParams) void MobilePersistenceService.saveRouteParams(JSON.stringify(phoneParams));
+      keepShare?.();
       void MobilePersistenceService.saveOpener(opener ? JSON.stringify(opener) : '');
       this.openLocalFile(LAUNCHER + (/#.*/.exec(phone?.route ?? route ?? '')?.[0] ?? ''));
-    });
+    }, keepShare);
   },
 
   /** Opens a page of the package in place of this one. */

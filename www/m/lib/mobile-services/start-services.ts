@@ -1,4 +1,5 @@
-import { onDeviceEvent, phoneBridge, whenDeviceReady } from '@/lib/phone-bridge';
+import { t } from '@/lib/i18n';
+import { nativeAlert, onDeviceEvent, phoneBridge, whenDeviceReady } from '@/lib/phone-bridge';
 import { closePopup, findPopup, pressEscape } from '@/lib/popups';
 import { Events } from '@/events';
 import { ventChannel } from '@/message-channels';
@@ -30,6 +31,14 @@ function takeOpener(): void {
   void window.MobilePersistenceService?.saveOpener('');
 }
 
+function askBeforeSwitching(go: () => void, keepShare?: () => void): void {
+  const stay = () => {
+    keepShare!();
+    void nativeAlert(t('main:unsaved-input.share-waits'));
+  };
+  endPage(go, keepShare && stay);
+}
+
 /** Gives the web view the session that the user opened in the app, and starts the services of the device. */
 export default async function startPhoneServices(): Promise<void> {
   await whenDeviceReady();
@@ -39,7 +48,7 @@ export default async function startPhoneServices(): Promise<void> {
     phoneBridge().cookies?.setCookie(`${storage.getKorvaneServerAddr()}/`, 'PHPSESSID', token);
   takeOpener();
   // Neither the web view nor the package asks who writes in the page that another application is to take the place of.
-  if (window.MobileHelperService) window.MobileHelperService.beforeSwitching = endPage;
+  if (window.MobileHelperService) window.MobileHelperService.beforeSwitching = askBeforeSwitching;
   followLinks();
   onDeviceEvent('backbutton', goBack);
   MobileInternetService.initialize();

@@ -81,7 +81,7 @@ export default class MainLayout extends View<MainLayoutOptions> {
       [Events.LAYOUT_SHOW_IN_TAB_CONTENT]: (type: ContributeType, view: AnyView) =>
         this.showChildView(type, view),
       [Events.LAYOUT_SHOW_NEW_CREATION]: (type: ContributeType) =>
-        void this._showNewContributePage(type).catch(console.error),
+        void this.beginAnew(type).catch(console.error),
     });
     mainChannel.trigger('controller:setPageTitle');
   }
@@ -151,6 +151,13 @@ export default class MainLayout extends View<MainLayoutOptions> {
     this.listenTo(starter, Events.VIEW_SUCCESS, () => this.trigger(`${type}:created`));
     region.show(starter);
     this.trigger(`view:${type}:show`);
+  }
+
+  /** What was shared while the last contribution was being written comes next. */
+  private async beginAnew(type: ContributeType): Promise<void> {
+    await this._showNewContributePage(type);
+    const share = takeShare();
+    if (share) await this.goTo(share.type, share);
   }
 
   private async begin(firstTab: ContributeType): Promise<void> {
