@@ -137,9 +137,11 @@ describe('the explorer', () => {
     const rule = byId('coll_form')!.parentElement!.appendChild(document.createElement('div'));
     const guard = new InputGuard(rule);
     guard.noteInput();
+    rule.dispatchEvent(new Event('input', { bubbles: true }));
     explorer.GoSaveSubject('coll_form', 'action=save_subject');
     expect(sent('save_subject')).toHaveLength(0);
     guard.noteSave();
+    expect(isInputAtStake()).toBe(false);
     explorer.GoSaveSubject('coll_form', 'action=save_subject');
     expect(sent('save_subject')).toHaveLength(1);
     guard.destroy();

@@ -17,7 +17,7 @@ import { ownerOf } from '@classic/shell/owner';
 import type { Context } from '@classic/page/context';
 import { getModuleRight } from '@classic/shell/settings';
 import { keyOf, sameId, type DataNode } from '@classic/tree/tree-data';
-import InputGuard from '@/ui/core/input-guard';
+import InputGuard, { findOpenEditors } from '@/ui/core/input-guard';
 import { html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
@@ -70,19 +70,12 @@ export class CollExplorer {
 
   private readonly form = createNode(html`<div class="coll-form" tabindex="-1"></div>`);
   private drag?: TreeDrag;
-  private isEdited = false;
   private guard = this.guardForm();
   private isSaving = false;
 
   constructor(readonly cfg: Context['panes']) {
-    const noteEdit = () => void (this.isEdited = true);
-    this.form.addEventListener('input', noteEdit);
     const owner = ownerOf(cfg.right);
-    const noteSection = () => {
-      noteEdit();
-      acceptSection();
-    };
-    hub.listen(ClassicEvents.ON_CHANGE_SELECT_RUB, noteSection, owner.signal);
+    hub.listen(ClassicEvents.ON_CHANGE_SELECT_RUB, acceptSection, owner.signal);
     owner.onEnd(() => this.guard.destroy());
   }
 
@@ -144,7 +137,6 @@ export class CollExplorer {
     const nothing = html`<p class="classic-card classic-card__empty">
       ${htmlLabel('coll_msg_user_not_subscribed')}
     </p>`;
-    this.isEdited = false;
     this.guard.destroy();
     this.guard = this.guardForm();
     showFragment(this.form, content ? asHtml(content) : nothing);
@@ -274,14 +266,14 @@ export class CollExplorer {
         (mode === 'move' ? tree.getNodeByKey(key) : target)?.getEl()?.focus();
       // The form may tell of what has moved; but what was typed into it counts for more.
       const chosen = tree.treeWidget?.getNodes().find(({ selected }) => selected);
-      if (chosen && !this.isEdited)
+      if (chosen && findOpenEditors().length === 0)
         void this.showNode(queryOf(tree.recordOf(chosen), this.actionNode), this.selec_tree_id);
     });
   }
 
   /** Each form has its own, as a user who has left one with unsaved input is asked again at the next. */
   private guardForm(): InputGuard {
-    return new InputGuard(this.form, () => this.isEdited);
+    return new InputGuard(this.form);
   }
 
   private askForTarget(item: DataNode): void {
