@@ -86,6 +86,42 @@ test('an analyst narrows the list, finds the same search after a reload, and wid
   await expect(lines(page).last()).toContainText('Energy Notes');
 });
 
+test('who keeps his comment keeps the search too, with all that shows it', async ({ page }) => {
+  await open(page);
+  await section(page, 'Energy').click();
+  await expect(chips(page)).toHaveText(['Energy']);
+  const found = await ids(page);
+  const order = page.locator('.desk__paging').getByLabel('Order');
+  const subsections = page.getByLabel('With sub-sections');
+
+  await shown(page).locator('[contenteditable="true"]').last().click();
+  await page.keyboard.type('Not sent yet');
+  const changes = [
+    () => section(page, 'Health').click(),
+    () => subsections.click(),
+    () => order.press('ArrowDown'),
+    () => chips(page).locator('.mdc-chip__icon--trailing').click(),
+  ];
+  for (const change of changes) {
+    await change();
+    await button(page, 'Keep editing').click();
+    await expect(chips(page)).toHaveText(['Energy']);
+    await expect(
+      section(page, 'Energy').locator('xpath=ancestor::*[contains(@class, "selected")]').first(),
+    ).toBeVisible();
+    await expect(subsections).toBeChecked();
+    await expect(order).toHaveValue('date_article desc');
+  }
+  await expect(page.getByText('Not sent yet')).toBeVisible();
+
+  await section(page, 'Health').click();
+  await button(page, 'Leave').click();
+  await expect(chips(page)).toHaveText(['Health']);
+  await page.goBack();
+  await expect(chips(page)).toHaveText(['Energy']);
+  expect(await ids(page)).toEqual(found);
+});
+
 test('who validates page by page is shown every document', async ({ page }) => {
   await open(page);
   const turnTo = async (name: string) => {

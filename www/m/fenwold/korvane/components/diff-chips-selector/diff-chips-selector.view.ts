@@ -1,6 +1,7 @@
 import { Consts } from '@/consts';
 import { html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
+import { leavePage } from '@/lib/navigation/leaving';
 import { Collection, Model, View, type AnyView } from '@/lib/mvc';
 import { diffChannel } from '@/message-channels';
 import '@/fenwold/korvane/components/diff-controller/diff.advanced-search';
@@ -152,10 +153,12 @@ export default class DiffChipsSelector extends View {
       monoSelection: chip.get('monoSelection'),
     };
     if (value === former.value) return;
-    chip.set({ value, label: value });
-    diffChannel.trigger('controller:updateUserPref', { action: 'del', prefs: former });
-    diffChannel.trigger('controller:updateUserPref', { action: 'add', prefs: { ...former, value } });
-    this.triggerSearch();
+    leavePage(() => {
+      chip.set({ value, label: value });
+      diffChannel.trigger('controller:updateUserPref', { action: 'del', prefs: former });
+      diffChannel.trigger('controller:updateUserPref', { action: 'add', prefs: { ...former, value } });
+      this.triggerSearch();
+    });
   }
 
   private async pickHashtags(value: string, onPicked: (value: string) => void): Promise<void> {

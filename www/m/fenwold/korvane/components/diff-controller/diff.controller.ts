@@ -1,6 +1,7 @@
 import type { TreeTab } from '@classic/tree/tree-controller';
 import { Events } from '@/events';
 import { getConfig } from '@/lib/helpers/helpers';
+import { leavePage } from '@/lib/navigation/leaving';
 import { diffChannel, mainChannel, ventChannel } from '@/message-channels';
 import type DiffChipsSelector from '@/fenwold/korvane/components/diff-chips-selector/diff-chips-selector.view';
 import type TreeSelectorView from '@/fenwold/korvane/components/tree-selector/views/tree-selector.view';
@@ -109,11 +110,18 @@ export class DiffController {
       ? this.expand(filter)
       : { stored: this.advancedSearch?.getChipsToAdd(filter.value) ?? [] };
     if (stored.length === 0) return;
-    ventChannel.trigger(Events.UNSELECT_BASKET);
-    if (!stored.some(({ type }) => type === 'pg')) stored.push(FIRST_PAGE);
-    this.updateUserPref('add', stored);
-    chipsView.addChips([...stored, ...shown]);
-    this.triggerSearch();
+    const subsections = stored.find(({ type }) => type === 'include_subsections');
+    const box = subsections && document.activeElement;
+    const showBox = () =>
+      box instanceof HTMLInputElement && (box.checked = Boolean(this.include_subsections));
+    this.changeSearch(() => {
+      if (subsections) this.include_subsections = Number.parseInt(String(subsections.value), 10);
+      ventChannel.trigger(Events.UNSELECT_BASKET);
+      if (!stored.some(({ type }) => type === 'pg')) stored.push(FIRST_PAGE);
+      this.updateUserPref('add', stored);
+      chipsView.addChips([...stored, ...shown]);
+      this.triggerSearch();
+    }, showBox);
   }
 
   addAdvancedSearchFilter(formText: string): void {
@@ -134,16 +142,38 @@ export class DiffController {
     if (!chipsView) return;
     const { type, value } = filter;
     const switches = advancedSearch?.getSwitches(type) ?? [];
-    chipsView.removeChip({ type, value });
-    for (const one of switches) chipsView.removeChipByType(one.type);
-    if (type === 'docType') statusAndType.removeDocType(value);
-    if (type === 'section') chipsView.removeChipByType(type);
-    if (type === 'status')
-      this.updateUserPref('add', { type, value: statusAndType.removeStatus(value), monoSelection: true });
-    else this.updateUserPref('del', [filter, ...switches]);
-    if (Number(chipsView.getChipsValueByType('pg')[0]) !== 1) this.updateUserPref('add', FIRST_PAGE);
-    this.treeSelectorView?.showSelection();
-    this.debounceSearch();
+    const isAsked = mainChannel.request('states:holdsInput');
+    const remove = () => {
+      chipsView.removeChip({ type, value });
+      for (const one of switches) chipsView.removeChipByType(one.type);
+      if (type === 'docType') statusAndType.removeDocType(value);
+      if (type === 'section') chipsView.removeChipByType(type);
+      if (type === 'status')
+        this.updateUserPref('add', { type, value: statusAndType.removeStatus(value), monoSelection: true });
+      else this.updateUserPref('del', [filter, ...switches]);
+      if (Number(chipsView.getChipsValueByType('pg')[0]) !== 1) this.updateUserPref('add', FIRST_PAGE);
+      this.treeSelectorView?.showSelection();
+      // What the user has just given up doesn't stay in sight.
+      if (isAsked) this.triggerSearch();
+      else this.debounceSearch();
+    };
+    // The chip has gone with the press.
+    this.changeSearch(remove, () => chipsView.addChips(filter));
+  }
+
+  /**
+   * Changes the search and what it is kept by, after a question when the open document holds unsaved input. Whoever stays
+   * sees everything as it was: the list hasn't changed either.
+   */
+  changeSearch(go: () => void, stay?: () => void): void {
+    const chosenIn = document.activeElement;
+    leavePage(go, () => {
+      stay?.();
+      statusAndType.showStored();
+      this.treeSelectorView?.showSelection();
+      if (chosenIn instanceof HTMLSelectElement)
+        for (const option of chosenIn.options) option.selected = option.defaultSelected;
+    });
   }
 
   async getSearchFiltersFromPref(): Promise<Filter[]> {
@@ -264,13 +294,11 @@ export class DiffController {
       case 'hashtagQuery':
         return { stored: [{ ...filter, label: String(value), monoSelection: true, ...hiddenIf(!value) }] };
       case 'section':
-        this.chipsView?.removeChipByType(type);
         return { stored: [{ ...filter, monoSelection: true, ...hiddenIf(isRoot) }] };
       case 'source':
       case 'scenario':
         return { stored: [isRoot ? { ...filter, monoSelection: true, action: 'cleanList' } : filter] };
       case 'include_subsections':
-        this.include_subsections = Number.parseInt(String(value), 10);
         return { stored: [{ ...filter, monoSelection: true, visible: false }] };
       case 'statusDoctypePagination':
         return this.expandListQuery(String(value));

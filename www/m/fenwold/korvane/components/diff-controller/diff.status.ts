@@ -31,6 +31,15 @@ export class DiffStatus {
     if (window.DocumentView) window.DocumentView.dropDownFilterDocType = ALL_TYPES;
   }
 
+  /** The menu offers again what the list is narrowed to. */
+  showStored(): void {
+    if (!window.DocumentView) return;
+    const stored = readStoredFilters();
+    const statuses = this.getStatusValue(stored).split(',');
+    window.DocumentView.dropDownFilterDocType = this.getDocTypeValue(stored);
+    window.DocumentView.dropDownFilterStatus = Object.fromEntries(statuses.map((code) => [code, true]));
+  }
+
   /** Answers the statuses that remain. */
   removeStatus(value: FilterValue): string {
     const codes = codesIn(readStoredFilters().status).filter((code) => code !== value);
