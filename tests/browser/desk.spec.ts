@@ -100,6 +100,7 @@ test('who keeps his comment keeps the search too, with all that shows it', async
     () => section(page, 'Health').click(),
     () => subsections.click(),
     () => order.press('ArrowDown'),
+    () => page.getByRole('button', { name: 'Energy briefing' }).click(),
     () => chips(page).locator('.mdc-chip__icon--trailing').click(),
   ];
   for (const change of changes) {

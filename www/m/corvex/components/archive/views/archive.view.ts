@@ -63,6 +63,7 @@ export default class ArchiveView extends View<ArchiveOptions> {
   declare private form: Form;
   declare private dateText: ReturnType<typeof calculateArchiveConfDate>;
   declare private isOpen: boolean;
+  declare private searched: Record<string, unknown>;
   declare private applySoon?: ReturnType<typeof setTimeout>;
 
   initialize() {
@@ -143,6 +144,7 @@ export default class ArchiveView extends View<ArchiveOptions> {
     this.listenTo(form, 'date_from:change', () => this.onDate('date_from'));
     this.listenTo(form, 'date_to:change', () => this.onDate('date_to'));
     if ((this.since ?? 0) < 0) form.setValue({ date_since: null });
+    this.searched = form.getValue();
     this.setResult(this.position);
     this.toggleAdvanced(this.choice === ADVANCED);
     this.showPanel();
@@ -159,9 +161,17 @@ export default class ArchiveView extends View<ArchiveOptions> {
     return getConfig('documentViewer.archive_restriction', []);
   }
 
+  /** The user has stayed with what the last search found: its period shows again. */
+  showSearched(): void {
+    this.form.setValue(this.searched);
+    this.setResult(this.position);
+    this.toggleAdvanced(this.choice === ADVANCED);
+  }
+
   /** What a classic search sends; nothing while the view isn't there. */
   queryWithArchive(): false | object {
     if (!this.isRendered()) return false;
+    this.searched = this.form.getValue();
     const inMilliseconds = (field: string) => normalizeTimestamp(this.form.getValue(field));
     return {
       simplequery: 1,

@@ -138,8 +138,11 @@ export default class DiffChipsSelector extends View {
   }
 
   triggerSearch(): void {
-    diffChannel.trigger('controller:resetPagination');
-    diffChannel.trigger('controller:triggerSearch');
+    const search = () => {
+      diffChannel.trigger('controller:resetPagination');
+      diffChannel.trigger('controller:triggerSearch');
+    };
+    leavePage(search, () => window.archiveView?.showSearched());
   }
 
   private chipOf({ detail }: ChipEvent): Chip | undefined {

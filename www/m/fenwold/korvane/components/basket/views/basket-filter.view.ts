@@ -4,6 +4,7 @@ import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
+import { leavePage } from '@/lib/navigation/leaving';
 import { CollectionView, type AnyModel, type Id } from '@/lib/mvc';
 import { diffChannel, ventChannel } from '@/message-channels';
 import { holdKeys } from '@/ui/core/typing';
@@ -62,8 +63,10 @@ export default class BasketFilterView extends CollectionView<
   }
 
   onPress(basket: Basket): void {
-    this.trigger('child:select', basket.id);
-    this.select(basket);
+    leavePage(() => {
+      this.trigger('child:select', basket.id);
+      this.select(basket);
+    });
   }
 
   mark(chosen?: Basket): void {
