@@ -9,6 +9,7 @@ import { words } from '../core/words';
 import type { ActivityEntry } from '../data/activity';
 import { tableOf } from '../data/bases';
 import type { CapturedDocument } from '../data/captured';
+import { nameOfPerson } from './people';
 import { isNewToSearch, rememberSearch } from './saved-searches';
 
 /** Resources whose rows are documents. */
@@ -59,7 +60,7 @@ const facets: Record<string, Facet> = {
   author: {
     statistic: 'qiv:userid',
     values: ({ user }) => [user],
-    label: (id, { table }) => table('users').get(id)?.name,
+    label: nameOfPerson,
   },
   doctype: { statistic: 'doc_type', values: ({ docType }) => [docType] },
   domain: { statistic: 'qiv:server', values: (document) => [domainOf(document)] },

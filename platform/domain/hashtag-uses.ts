@@ -1,5 +1,7 @@
 import type { Call } from '../core/call';
-import { isRecord } from '../core/form';
+import { asText, isRecord } from '../core/form';
+import type { User } from '../data/types';
+import { dropFromRules, replaceInRules } from './rule-uses';
 
 /* Where hashtags are used, and how those places follow one that is renamed, merged or deleted. */
 
@@ -27,13 +29,12 @@ export function replaceOnCarriers(id: string, kept: string | null, call: Call): 
     row.hashtags = replaced(row.hashtags);
 }
 
-export function replaceInRules(id: string, kept: string, { table }: Call): void {
-  for (const { conditions, actions } of table('rules').all()) {
-    for (const condition of conditions)
-      if (condition.target === 'article_hashtag' && condition.value === id) condition.value = kept;
-    for (const action of actions)
-      if (action.action === 'hashtag_add' && action.parameter === id) action.parameter = kept;
-  }
+/** Gives the rules that name a hashtag another one, or does without it. */
+export function replaceOnRules(id: string, kept: string | null, call: Call): void {
+  const isNamed = (key: string, value: string) =>
+    (key === 'article_hashtag' || key === 'hashtag_add') && value === id;
+  if (kept === null) dropFromRules(call, isNamed);
+  else replaceInRules(call, isNamed, kept);
 }
 
 /** The headings of newsletters that are ordered by hashtags. */
@@ -48,14 +49,27 @@ export function replaceInSummaries(id: string, kept: string, { table }: Call): v
   }
 }
 
-/** Queries name a hashtag by its text: those of newsletters, and saved searches with their addresses. */
+const renamed = new WeakSet<User>();
+
+/** The filters of somebody's dissemination, if a hashtag in them has another name since the page last had them. */
+export const renamedFilters = (user: User) =>
+  renamed.delete(user) ? asText(user.preferences.diff?.diff_search_filters) : undefined;
+
+/** Queries name a hashtag by its text: those of newsletters and filters, and saved searches with their addresses. */
 export function replaceInQueries(value: string, kept: string, { table }: Call): void {
   const replaced = (query: string) =>
-    query.replace(/#[^\s()]+/g, (found) =>
+    query.replace(/#[^\s()"]+/g, (found) =>
       found.toLowerCase() === `#${value.toLowerCase()}` ? `#${kept}` : found,
     );
   for (const newsletter of table('newsletters').all())
     newsletter.hashtagsQuery = replaced(newsletter.hashtagsQuery);
+  for (const user of table('users').all()) {
+    const stored = asText(user.preferences.diff?.diff_search_filters);
+    const diff_search_filters = replaced(stored);
+    if (diff_search_filters === stored) continue;
+    user.preferences.diff = { ...user.preferences.diff, diff_search_filters };
+    renamed.add(user);
+  }
   for (const { filters, config } of table('search/requests').all()) {
     const wanted = filters['filter.hashtag'];
     if (!Array.isArray(wanted) || !wanted.includes(`#${value}`)) continue;

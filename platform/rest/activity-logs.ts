@@ -2,6 +2,7 @@ import type { Call } from '../core/call';
 import { isoDate } from '../core/dates';
 import { resource, type Endpoint } from '../core/resource';
 import { createActivity, type Activity } from '../data/activity';
+import { personItem } from '../domain/people';
 
 declare module '../core/resource' {
   interface Resources {
@@ -14,7 +15,7 @@ const name = 'activity-logs';
 const logs = resource(name, {
   type: 'ActivityLog',
   rows: createActivity,
-  relations: { user: 'users' },
+  relations: { user: ({ user }, call) => personItem(user, call) },
   show: ({ date }) => ({
     subject: undefined,
     date: undefined,

@@ -5,6 +5,7 @@ import { resource, type Endpoint, type Handler, type Routes } from '../core/reso
 import { words } from '../core/words';
 import { createComments, type Comment } from '../data/discussions';
 import { pictureAddress } from '../core/picture';
+import { nameOfPerson } from '../domain/people';
 
 declare module '../core/resource' {
   interface Resources {
@@ -22,10 +23,11 @@ const comments = resource(name, {
   includes: { replies: (comment, call) => repliesTo(comment, call).map((reply) => call.nested(name, reply)) },
   show(comment, call) {
     const user = call.table('users').get(comment.user);
+    const name = nameOfPerson(comment.user, call);
     return {
       subject: undefined,
-      username: user?.name ?? '',
-      user: { id: comment.user, name: user?.name ?? '', avatar: pictureAddress(user?.avatar ?? '') },
+      username: name,
+      user: { id: comment.user, name, avatar: pictureAddress(user?.avatar ?? '') },
       repliesNumber: repliesTo(comment, call).length,
     };
   },

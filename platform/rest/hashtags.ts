@@ -8,9 +8,9 @@ import type { Hashtag } from '../data/types';
 import {
   carriers,
   replaceInQueries,
-  replaceInRules,
   replaceInSummaries,
   replaceOnCarriers,
+  replaceOnRules,
 } from '../domain/hashtag-uses';
 import { noteJob } from '../domain/jobs';
 
@@ -58,7 +58,10 @@ export default resource('hashtags', {
   saved({ value }, call, before) {
     if (before && before.value !== value) replaceInQueries(before.value, value, call);
   },
-  removed: ({ id }, call) => replaceOnCarriers(id, null, call),
+  removed({ id }, call) {
+    replaceOnCarriers(id, null, call);
+    replaceOnRules(id, null, call);
+  },
   actions: {
     'GET /:id/usage'(call) {
       const { id, value } = call.find('hashtags');
@@ -82,7 +85,7 @@ export default resource('hashtags', {
       for (const id of many('hashtags')(call.body.merge, call.data)) {
         if (id === kept.id) continue;
         const merged = call.find('hashtags', id);
-        for (const replace of [replaceOnCarriers, replaceInRules, replaceInSummaries])
+        for (const replace of [replaceOnCarriers, replaceOnRules, replaceInSummaries])
           replace(id, kept.id, call);
         replaceInQueries(merged.value, kept.value, call);
         call.remove('hashtags', merged);

@@ -3,16 +3,15 @@ import type { Call } from '../core/call';
 import { asText } from '../core/form';
 import { routes } from '../core/resource';
 import { blankBasketArticle } from '../data/baskets';
+import { articlesOfBasket } from '../newsletters/articles';
 
 const inboxOf = (userId: string, { table }: Call) =>
   table('baskets').find(
     ({ basketType, owners }) => basketType === Consts.BASKET_TYPE_INBOX && owners.includes(userId),
   )!;
 
-const articlesOf = (userId: string, call: Call) => {
-  const { id } = inboxOf(userId, call);
-  return call.table('basket-articles').filter(({ basket }) => basket === id);
-};
+/** A deleted document isn't among them until somebody brings it back. */
+const articlesOf = (userId: string, call: Call) => articlesOfBasket(inboxOf(userId, call).id, call);
 
 /** A recipient is written as "User:7:Clara Whitlock" or by an address; others than users have no inbox here. */
 function userOf(recipient: string, { table }: Call): string | undefined {

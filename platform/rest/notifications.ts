@@ -2,6 +2,7 @@ import type { Call } from '../core/call';
 import { isoDate } from '../core/dates';
 import { resource } from '../core/resource';
 import { createNotifications, type Notification } from '../data/notifications';
+import { personItem } from '../domain/people';
 
 declare module '../core/resource' {
   interface Resources {
@@ -32,7 +33,12 @@ export default resource('notifications', {
       ...Object.fromEntries(
         Object.entries(RELATED)
           .filter(([name]) => name in data)
-          .map(([name, resourceName]) => [name, call.nested(resourceName, data[name] as string)]),
+          .map(([name, resourceName]) => [
+            name,
+            resourceName === 'users'
+              ? personItem(data[name] as string, call)
+              : call.nested(resourceName, data[name] as string),
+          ]),
       ),
     },
   }),

@@ -7,6 +7,7 @@ import { words } from '../core/words';
 import { writeXlsx, XLSX_TYPE } from '../core/xlsx';
 import type { CapturedDocument } from '../data/captured';
 import { scenarioOf } from '../data/collection';
+import { nameOfPerson } from '../domain/people';
 import {
   between,
   dayNumber,
@@ -69,7 +70,7 @@ const CRITERIA: Record<string, (fact: Fact, call: Call) => Value[]> = {
   hashtag: ofDocument(({ hashtags }, { table }) =>
     hashtags.map((id) => [id, `#${table('hashtags').get(id)?.value ?? id}`]),
   ),
-  author: ofDocument(({ user }, { table }) => [[user, table('users').get(user)?.name ?? user]]),
+  author: ofDocument(({ user }, call) => [[user, nameOfPerson(user, call)]]),
   lang: ofDocument(({ lang }, call) => [
     [
       lang,

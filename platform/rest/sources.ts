@@ -11,6 +11,7 @@ import {
   sourceTypes,
   type CollectedSource,
 } from '../data/sources';
+import { dropFromRules } from '../domain/rule-uses';
 import { askedServer, categoryOf, offerOf, tree } from '../sources/catalogue';
 import { exportSources } from '../sources/export';
 import { keepSettings, problemsOf, READ_ONLY } from '../sources/settings';
@@ -34,7 +35,18 @@ const handled = (name: string, change: (source: CollectedSource, call: Call) => 
   return sources.length;
 };
 
-/** Documents, bouquets and statistics name their sources by the sample world's list. */
+/** What was chosen among the sources does without one. A scenario of this source alone would now ask all of them: it is paused. */
+function forget({ id }: CollectedSource, call: Call): void {
+  const others = (sources: string[]) => sources.filter((source) => source !== id);
+  for (const bouquet of call.table('bouquets').all()) bouquet.sources = others(bouquet.sources);
+  for (const scenario of call.table('scenarios').all()) {
+    if (scenario.sources.join() === id && scenario.active > 0) scenario.active = 0;
+    scenario.sources = others(scenario.sources);
+  }
+  dropFromRules(call, (key, value) => key === 'article_source' && value === id);
+}
+
+/** Documents and statistics name their sources by the sample world's list, which keeps those that were deleted. */
 function tellWorld({ id, name, url, status }: CollectedSource, { world, language }: Call): void {
   const values = { name, url, active: status === 1 };
   const known = world.sources.find((source) => source.id === id);
@@ -97,6 +109,7 @@ export default resource('sources', {
     tellWorld(source, call);
     keepSettings(source, call.body);
   },
+  removed: forget,
   actions: {
     'GET /servers': () => servers,
     'GET /tree': tree,

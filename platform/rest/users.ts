@@ -5,6 +5,7 @@ import { asText, isRecord } from '../core/form';
 import { resource } from '../core/resource';
 import { LANGUAGES } from '../core/words';
 import type { User } from '../data/types';
+import { keepReachable } from '../domain/people';
 import { rightsOf } from '../rights';
 
 declare module '../core/resource' {
@@ -65,6 +66,7 @@ export default resource('users', {
     avatar: text(),
     job: text(),
   },
+  saved: (user, call, before) => keepReachable(user, call, before),
   actions: {
     'GET /profile': (call) => call.item('users', call.user),
     'POST /profile': saveProfile,

@@ -11,7 +11,8 @@ const SCRIPT = 'server-scripts/bouquet-list.js';
 const SEARCH = words('Search bouquets and sources', 'Chercher des bouquets et des sources');
 
 /** Every third source is among the favourites. */
-const favourites = ({ world }: Call) => world.sources.filter((_source, index) => index % 3 === 0);
+const favourites = ({ table, world }: Call) =>
+  world.sources.filter(({ id }, index) => index % 3 === 0 && table('sources').get(id));
 
 /** The bouquet that a favourite source has been made. */
 const bouquetOf = ({ table }: Call, { id, name }: { id: string; name: string }) =>

@@ -3,6 +3,7 @@ import { html } from '../../core/html';
 import { words } from '../../core/words';
 import type { CapturedDocument } from '../../data/captured';
 import { DOCUMENT_STATUSES } from '../../data/types';
+import { nameOfPerson } from '../../domain/people';
 import { label } from '../pieces/labels';
 import { button, dateTime, header, sideMenu } from '../pieces/page';
 import { goTo, js } from '../pieces/script';
@@ -46,7 +47,7 @@ export default {
           },
           {
             title: call.say(words('In the care of', 'Confié à')),
-            cell: ({ user }) => call.table('users').get(user)?.name,
+            cell: ({ user }) => nameOfPerson(user, call),
           },
           ...(chosen === 'trash'
             ? [

@@ -4,6 +4,7 @@ import { html, type HtmlValue } from '../../core/html';
 import { words, type Words } from '../../core/words';
 import type { CapturedDocument } from '../../data/captured';
 import type { User } from '../../data/types';
+import { renamedFilters } from '../../domain/hashtag-uses';
 import { articlesOfBasket } from '../../newsletters/articles';
 import { hiddenFields } from '../pieces/form';
 import { label } from '../pieces/labels';
@@ -95,7 +96,7 @@ function followLink({ asked, user }: Call): string | undefined {
 
 /** The list of the request's search, or of the stored one. Every action on documents answers with it. */
 export function searchPage(call: Call): ClassicAnswer {
-  const newFilters = followLink(call);
+  const newFilters = followLink(call) ?? renamedFilters(call.user);
   const search = searchOf(call);
   const found = pageOfList(search, call);
   const isSearch = call.asked.has('cx_status');

@@ -1,6 +1,7 @@
 import type { Call } from '../../core/call';
 import { asText, isRecord, type FormValues } from '../../core/form';
 import { Query } from '../../core/query';
+import type { ResourceName } from '../../core/resource';
 import { textQuery } from '../../core/text-query';
 import type { CapturedDocument } from '../../data/captured';
 import { scenarioOf } from '../../data/collection';
@@ -42,19 +43,28 @@ const periods = new WeakMap<User, Record<string, string>>();
 
 export const periodOf = (user: User) => periods.get(user) ?? {};
 
-/** The search that the person's chips stand for. */
-function storedSearch({ user }: Call): Query {
+const idOf = ({ id }: { id: string }) => id;
+
+/** The search that the person's chips stand for. What was deleted since has no chip, and must not filter unseen. */
+function storedSearch(call: Call): Query {
+  const { user } = call;
   const stored = storedFilters(user);
-  const { section, status, docType, bookmark, pertinence, ...same } = stored;
+  const { status, docType, pertinence, ...same } = stored;
   const texts = new Query(stored);
+  const known = <Name extends ResourceName>(type: string, name: Name) => {
+    const id = texts.list(type);
+    return id.length > 0 ? call.matching(name, call.table(name).all(), new Query({ id })).map(idOf) : [];
+  };
   const [words, hashtags] = [texts.texts('query').join(' '), texts.texts('hashtagQuery').join(' OR ')];
   return new Query({
     ...same,
     ...periodOf(user),
-    id_rubrique: section,
+    id_rubrique: known('section', 'rubriques'),
+    scenario: known('scenario', 'scenarios'),
     cx_status: status,
     doc_type: docType,
-    _CF_select_bouquet: bookmark,
+    source: known('source', 'sources'),
+    _CF_select_bouquet: known('bookmark', 'bouquets'),
     _CF_pertinence: pertinence,
     include_subsections: user.preferences.diff?.include_subsections ?? 1,
     req: hashtags ? `(${words}) ,${hashtags}` : words,

@@ -131,7 +131,7 @@ export default {
       n: call.say(name),
       clickable: false,
       s: call.world.sources
-        .filter(({ type }) => type === kind)
+        .filter(({ id, type }) => type === kind && call.table('sources').get(id))
         .map((source) => ({ r: Number(source.id), n: source.name, i: 'rss' })),
     }));
     return wholeTree(

@@ -3,6 +3,7 @@ import { foldText } from '../../core/fold-text';
 import { isRecord } from '../../core/form';
 import { html } from '../../core/html';
 import { words } from '../../core/words';
+import { dropSection, workOfSection } from '../../domain/section-uses';
 import type { ClassicModule } from '../../pages/classic-pages';
 import { refuse } from '../pieces/answers';
 import { sectionNames } from '../pieces/pickers';
@@ -106,7 +107,19 @@ export default {
         ),
       );
     }
+    const work = workOfSection(id, call);
+    if (work.length > 0) {
+      const names = work.join(', ');
+      return refuse(
+        call,
+        words(
+          `This section is still used by ${names}. Choose another one there first.`,
+          `Cette rubrique sert encore à ${names}. Choisissez-en d’abord une autre là-bas.`,
+        ),
+      );
+    }
     call.table('rubriques').remove(id);
+    dropSection(id, call);
     return {};
   },
 } satisfies ClassicModule;

@@ -6,6 +6,7 @@ import { html, type Html } from '../../core/html';
 import { notFound } from '../../core/refusal';
 import { words, type Words } from '../../core/words';
 import { createConsultation, type DiscussionGroup, type Post } from '../../data/consultation';
+import { nameOfPerson } from '../../domain/people';
 import { label } from './labels';
 import { buttonBar } from './page';
 import { js } from './script';
@@ -57,7 +58,7 @@ export const answersTo = (call: Call, { id }: Post) =>
 export const filesOf = (call: Call, { id }: Post) =>
   consultation(call).files.filter(({ post }) => post === id);
 export const groupOf = (call: Call, { group }: Post) => consultation(call).groups.get(group)!;
-export const nameOf = (call: Call, id: string) => call.table('users').get(id)?.name ?? '';
+export const nameOf = (call: Call, id: string) => nameOfPerson(id, call);
 export const authorOf = (call: Call, { user, visitor }: { user: string; visitor?: string }) =>
   visitor ?? nameOf(call, user);
 export const mayChange = (call: Call, { user }: { user: string }) =>

@@ -1,5 +1,6 @@
 import { File } from 'node:buffer';
 import type { ClassicModule } from '../../pages/classic-pages';
+import { keepReachable } from '../../domain/people';
 import { html } from '../../core/html';
 import { words } from '../../core/words';
 import { refuse } from '../pieces/answers';
@@ -56,7 +57,8 @@ export default {
       const [name = '', email = '', job = ''] = line.split(';').map((part) => part.trim());
       if (users.find((user) => user.email === email)) continue;
       const account = { role: 'reader', login: email, lang: call.language } as const;
-      users.add({ name, email, job, ...account, avatar: '', preferences: {}, follows: [] });
+      const person = { name, email, job, ...account, avatar: '', preferences: {}, follows: [] };
+      keepReachable(users.add(person), call);
     }
     return {};
   },

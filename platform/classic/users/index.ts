@@ -3,6 +3,7 @@ import { html } from '../../core/html';
 import { ROLES } from '../../core/roles';
 import { labelled, words } from '../../core/words';
 import { type User } from '../../data/types';
+import { handOver, keepReachable } from '../../domain/people';
 import type { ClassicModule } from '../../pages/classic-pages';
 import { refuse } from '../pieces/answers';
 import { form, selectField } from '../pieces/form';
@@ -102,7 +103,7 @@ export default {
     const identity = readIdentity(call);
     if ('respType' in identity) return identity;
     const { role } = groupOf(call, call.asked.text('group'));
-    const { id } = call.table('users').add({
+    const user = call.table('users').add({
       ...identity,
       role,
       login: identity.email,
@@ -111,7 +112,8 @@ export default {
       preferences: {},
       follows: [],
     });
-    return { YUIParam: { id } };
+    keepReachable(user, call);
+    return { YUIParam: { id: user.id } };
   },
 
   delete_user(call) {
@@ -121,8 +123,7 @@ export default {
         call,
         words("This person can't be deleted.", 'Cette personne ne peut pas être supprimée.'),
       );
-    for (const newsletter of call.table('newsletters').all())
-      newsletter.subscribers = newsletter.subscribers.filter((id) => id !== user.id);
+    handOver(user, call);
     call.table('users').remove(user.id);
     return {};
   },

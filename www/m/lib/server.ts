@@ -196,9 +196,12 @@ export const ask = <Answer>(url: string, options: AskOptions = {}) =>
 /** Writes, by a POST unless told otherwise: what the stores remember is out of date afterwards. */
 export async function change<Answer = unknown>(url: string, options: ChangeOptions = {}): Promise<Answer> {
   uiChannel.trigger('change:sent');
-  const answer = await send<Answer>(url, { method: 'POST', ...options });
-  noteChange();
-  return answer;
+  try {
+    return await send<Answer>(url, { method: 'POST', ...options });
+  } finally {
+    // After a refusal, too: somebody else may have deleted what was named.
+    noteChange();
+  }
 }
 
 /** Reads all items of a resource that comes without pages. */

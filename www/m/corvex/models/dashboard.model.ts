@@ -143,6 +143,11 @@ export default class Dashboard extends RelationalModel<DashboardAttributes, Dash
   static computed() {
     return {
       ...cardPictures,
+      /** Those whose accounts are gone come as `null`. */
+      owners: {
+        get: (_dashboard: Dashboard, stored?: (Owner | null)[]) =>
+          stored?.filter((owner) => owner !== null) ?? [],
+      },
       isFollowed: {
         get(dashboard: Dashboard, stored?: boolean) {
           const entity = dashboard.isEntityArea() ? dashboard.get('entity') : null;

@@ -1,4 +1,4 @@
-import { $, countChanges } from '@/lib/mvc';
+import { $, countChanges, noteChange } from '@/lib/mvc';
 import { mainChannel, uiChannel } from '@/message-channels';
 import { notePlace } from '@/ui/core/refusals';
 import { callServer, ServerFailure, type ServerCall } from '@/lib/server';
@@ -113,6 +113,8 @@ export class SharedAnswers {
     const fail = (response: FailedResponse) => {
       // A failure isn't remembered: the same request may succeed next time.
       forget();
+      // A refusal may mean that somebody else has deleted what is named; a lost answer, that it was done all the same.
+      if (!isRead) noteChange();
       const object = subject ?? response;
       deferred.reject(object, response);
       report(asking, object, response, tellThere);

@@ -61,7 +61,8 @@ export function createSubLists(dashboards: Iterable<Dashboard>, query: string): 
   const matches = (...texts: (string | null | undefined)[]) =>
     !query || texts.some((text) => text?.toLowerCase().includes(query.toLowerCase()));
   for (const dashboard of dashboards) {
-    const { name, summary, owners: people } = dashboard.attributes;
+    const { name, summary } = dashboard.attributes;
+    const people = dashboard.get('owners');
     if (dashboard.get('entity')) {
       if (dashboard.get('publishedTopics').length > 0 && matches(name)) entities.push(dashboard);
     } else if (matches(name, summary, ...people.flatMap((owner) => [owner.name, owner.login]))) {

@@ -1,0 +1,94 @@
+import type { FastifyInstance } from 'fastify';
+import { beforeAll, expect, it } from 'vitest';
+import { createPlatform } from './platform';
+
+/* What refers to something must not outlive it unseen, nor keep its former name. */
+
+let platform: FastifyInstance;
+let cookie: string;
+
+async function ask<Answer>(url: string, body?: object, method: 'POST' | 'PATCH' | 'DELETE' = 'POST') {
+  const answer = await platform.inject({
+    ...(body ? { method, payload: body } : { method: 'GET' }),
+    url,
+    headers: { cookie },
+  });
+  return (answer.body ? JSON.parse(answer.body) : null) as Answer;
+}
+
+type Answer = { respType: string; YUIParam: { id: string; error?: string } };
+type Items = { 'hydra:member': Record<string, unknown>[] };
+
+const act = (action: string, values: object) => ask<Answer>('/ajax.php', { action, ...values });
+const list = async (path: string) => (await ask<Items>(`/rest/${path}`))['hydra:member'];
+
+beforeAll(async () => {
+  platform = await createPlatform({ test: true });
+  const { headers } = await platform.inject('/sign-in/admin');
+  cookie = String(headers['set-cookie']).split(';')[0]!;
+  return () => platform.close();
+});
+
+const filterBy = (filters: object) =>
+  ask('/rest/users/set-preference', [
+    { category: 'diff', name: 'diff_search_filters', value: JSON.stringify(filters) },
+  ]);
+const countInDesk = async () =>
+  /1-\d+ of [\d,]+/.exec(JSON.stringify(await ask('/ajax.php?mod=diff&section=validate')))?.[0];
+
+it('filters the dissemination by nothing that was deleted, and by hashtags under their names of today', async () => {
+  const all = await countInDesk();
+  const { id } = (await act('add_rub', { mod: 'main', id_parent: '0', name: 'Tidal power' })).YUIParam;
+  await filterBy({ section: Number(id), source: ['28'] });
+  expect(await countInDesk()).not.toBe(all);
+  await act('delete_rub', { mod: 'main', id_rubrique: id });
+  await ask('/rest/sources/delete', { id: ['28'] });
+  expect(await countInDesk()).toBe(all);
+  expect(JSON.stringify((await act('source_tree', { mod: 'diff' })).YUIParam)).not.toContain('"r":28,');
+
+  const [hashtag] = await list('hashtags?q=ransomware');
+  await filterBy({ hashtagQuery: '#ransomware' });
+  const found = await countInDesk();
+  await ask(String(hashtag!['@id']), { value: 'ransom' }, 'PATCH');
+  expect(await countInDesk()).toBe(found);
+});
+
+it('deletes no section that newsletters, rules or subjects go by', async () => {
+  const { id } = (await act('add_rub', { mod: 'main', id_parent: '0', name: 'Geothermal' })).YUIParam;
+  const remove = () => act('delete_rub', { mod: 'main', id_rubrique: id });
+  await ask('/rest/newsletters/1', { rubriques: [id] }, 'PATCH');
+  expect((await remove()).YUIParam.error).toContain('“Energy');
+  await ask('/rest/newsletters/1', { rubriques: [] }, 'PATCH');
+  expect((await remove()).respType).toBe('OK');
+});
+
+it('switches off a rule that lacks a condition since what it named was deleted', async () => {
+  const [hashtag] = await list('hashtags?q=acquisition');
+  const named = {
+    target: 'article_hashtag',
+    operator: 'EQUALS',
+    value: String(hashtag!['@id']).split('/').pop(),
+  };
+  const { '@id': rule } = await ask<{ '@id': string }>('/rest/rules', {
+    name: 'Both',
+    conditions: [named, { target: 'article_title', operator: 'PRESENT', value: '' }],
+    actions: [{ action: 'trash', parameter: '' }],
+  });
+  await ask(String(hashtag!['@id']), {}, 'DELETE');
+  expect(await ask(rule)).toMatchObject({ enabled: false, conditions: [{ target: 'article_title' }] });
+});
+
+it('knows people by their names of today, and keeps what they have left behind', async () => {
+  await ask('/rest/users/5', { name: 'Jakob Durand' }, 'PATCH');
+  expect(await list('addressbook-contacts?q=Jakob Durand')).toHaveLength(1);
+
+  const comments = await list('capitalized-documents/1469/comments');
+  const writer = (comments[0]!.user as { id: string }).id;
+  for (const id of new Set(['5', writer])) await act('delete_user', { mod: 'users', id_user: id });
+  expect(await list('addressbook-contacts?q=Jakob Durand')).toHaveLength(0);
+  expect((await list('capitalized-documents/1469/comments'))[0]!.username).toBe('Former colleague');
+  const owners = (await list('dashboards?owners=all')).map((topic) => topic.owners as (object | null)[]);
+  expect(owners.filter((people) => people.length === 0 || people.includes(null))).toEqual([]);
+  // A subject of theirs goes on in sight.
+  expect(JSON.stringify(await act('get_json_tree', { mod: 'coll' }))).toContain('Reputation');
+});
