@@ -34,6 +34,25 @@ test('on a small screen a document takes the place of its list, and leads back t
   await expect(item(page, 1)).toBeVisible();
 });
 
+test('Back and Forward lead to a document as it was read, among the results of its search', async ({
+  page,
+}) => {
+  await openPortal(page, 'reader', '#search?filters[query]=solar');
+  await page.locator('.doclist-item').first().getByRole('link').first().click();
+  const next = page.getByRole('button', { name: 'Next document' });
+  const marked = page.locator('.document-viewer mark').first();
+  await expect(marked).toBeVisible();
+  const names = [await title(page).textContent()];
+  await next.click();
+  await expect(title(page)).not.toHaveText(names[0]!);
+  names.push(await title(page).textContent());
+  await page.goBack();
+  await expect(title(page)).toHaveText(names[0]!);
+  await expect(marked).toBeVisible();
+  await next.click();
+  await expect(title(page)).toHaveText(names[1]!);
+});
+
 test('a document shows what its list knows while the rest is on its way', async ({ page }) => {
   await openPortal(page, 'reader', LIST);
   await expect(title(page)).toHaveText(await nameOf(page, 0));

@@ -50,7 +50,7 @@ export default class InputGuard {
 
   /** Goes on at once, or asks first when something in the element isn't saved. False when the user stays, or `go` says so. */
   static leave(element: Element, go: () => unknown): boolean | Promise<boolean> {
-    const held = findHeld((guard) => element.contains(guard.element ?? document.documentElement));
+    const held = findHeldIn(element);
     if (held.length > 0) return ask(held).then((hasAgreed) => hasAgreed && go() !== false);
     return go() !== false;
   }
@@ -295,6 +295,12 @@ const IS_ENDING: Record<Ending, (guard: InputGuard) => boolean> = {
 
 const findHeld = (isEnding: (guard: InputGuard) => boolean) =>
   [...guards].filter((guard) => isEnding(guard) && guard.isAtStake());
+
+const findHeldIn = (element: Element) =>
+  findHeld((guard) => element.contains(guard.element ?? document.documentElement));
+
+/** Whether `leave` would ask. */
+export const isHeldIn = (element: Element) => findHeldIn(element).length > 0;
 
 /** Whether input would be lost with the page, wherever it stands. */
 export const isInputAtStake = () => findHeld(() => true).length > 0;

@@ -1,7 +1,7 @@
 import { coverPage } from '@/lib/navigation/steps';
 import { closeKitMenus } from '@/lib/popups';
 import { uiChannel } from '@/message-channels';
-import InputGuard from './input-guard';
+import InputGuard, { isHeldIn } from './input-guard';
 
 /** Something that lies over the page: a dialog, a menu, a message that waits for an answer. */
 export interface Layer {
@@ -67,7 +67,36 @@ function onPointerdown(event: PointerEvent) {
   const target = event.target as Element;
   // Nobody is asked about a press that closes nothing.
   if (!layer?.element || !layer.onPressOutside || layer.element.contains(target)) return;
-  if (!isAbove(target, layer.element)) leave(layer, () => layer.onPressOutside?.(event));
+  if (isAbove(target, layer.element)) return;
+  if (layer.coversPage && isHeldIn(layer.element)) holdPress(layer, event);
+  else layer.onPressOutside(event);
+}
+
+const TAKES_FOCUS = 'a[href], button, input, select, textarea, [tabindex], [contenteditable]';
+
+/** Somebody writes in the panel. What he presses beside it does its work only once he has given his input up. */
+function holdPress(layer: Layer, event: PointerEvent): void {
+  const press = new AbortController();
+  const stop = (mouseEvent: Event) => {
+    mouseEvent.preventDefault();
+    mouseEvent.stopImmediatePropagation();
+  };
+  const ask = (click: MouseEvent) => {
+    stop(click);
+    press.abort();
+    const pressed = click.target as Element;
+    leave(layer, () => {
+      layer.onPressOutside?.(event);
+      pressed.closest<HTMLElement>(TAKES_FOCUS)?.focus({ preventScroll: true });
+      pressed.dispatchEvent(new MouseEvent('click', click));
+    });
+  };
+  const options = { capture: true, signal: press.signal };
+  window.addEventListener('mousedown', stop, options);
+  window.addEventListener('click', ask, options);
+  // It was no press, but a finger that scrolls.
+  for (const type of ['pointercancel', 'pointerdown', 'keydown'])
+    window.addEventListener(type, () => press.abort(), options);
 }
 
 export function closePopovers(): void {

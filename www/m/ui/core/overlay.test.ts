@@ -90,6 +90,29 @@ it('asks nobody about input when a press beside a layer doesn’t close it', () 
   guard.destroy();
 });
 
+it('keeps a press beside a panel from its work while somebody writes there', () => {
+  document.body.innerHTML = '<main><button></button></main><aside></aside>';
+  const [button, panel] = [document.querySelector('button')!, document.querySelector('aside')!];
+  const log: string[] = [];
+  button.addEventListener('click', () => log.push('click'));
+  const guard = new InputGuard(panel);
+  const onPressOutside = () => void log.push('outside');
+  const close = openLayer({ element: panel, coversPage: true, onPressOutside });
+  const pressButton = () => {
+    button.dispatchEvent(new Event('pointerdown', { bubbles: true }));
+    button.click();
+  };
+  guard.noteInput();
+  pressButton();
+  expect(getOpenQuestion()).toBeDefined();
+  expect(log).toEqual([]);
+  guard.noteSave();
+  pressButton();
+  expect(log).toEqual(['outside', 'click']);
+  close();
+  guard.destroy();
+});
+
 it('leaves Escape to what the component kit has opened above, and keeps it and the focus from what lies below', () => {
   document.body.innerHTML = '<div id="q-portal--dialog--1"><b></b></div><menu tabindex="-1"></menu>';
   const [kit, menu] = [document.querySelector('b')!, document.querySelector('menu')!];

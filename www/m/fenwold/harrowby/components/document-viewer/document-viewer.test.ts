@@ -77,6 +77,21 @@ it('leads to the neighbours by keys, and has the next one ready', () => {
   expect([cfg!.shortModel, cfg!.articleIndex]).toEqual([articlesCollection.at(2), 2]);
 });
 
+it('stays in its place while whoever writes in it is asked, and then leads to its own neighbour', async () => {
+  const viewer = show(0);
+  const place = viewer.el.style.transform;
+  let answer = Promise.resolve(false);
+  mainChannel.reply('states:confirmLeaving', () => answer);
+  viewer.goToNext('left');
+  await answer;
+  expect([viewer.el.style.transform, replaced.mock.calls.length]).toEqual([place, 0]);
+  answer = Promise.resolve(true);
+  viewer.goToNext('left');
+  await answer;
+  expect(replaced.mock.lastCall![0].cfg!.articleIndex).toBe(1);
+  mainChannel.stopReplying('states:confirmLeaving');
+});
+
 it('comes in from the side to which the document before has gone, once', async () => {
   const viewer = show(1, { fromDirection: 'left' });
   expect(viewer.el.style.transform).toBe('translate3d(50%, 0, 0)');

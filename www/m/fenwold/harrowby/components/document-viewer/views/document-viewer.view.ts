@@ -12,6 +12,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import type { Collection, Id } from '@/lib/mvc';
 import type { StateConfig } from '@/lib/navigation/definitions';
+import { leavePage } from '@/lib/navigation/leaving';
 import { isScreenFromBreakpoint } from '@/lib/screen';
 import { mainChannel, ventChannel } from '@/message-channels';
 import { isTyped } from '@/ui/core/typing';
@@ -173,10 +174,13 @@ export default class PortalDocumentViewer extends DocumentViewerGeneric<PortalVi
     this.goTo(this.articleIndex + 1, direction);
   }
 
+  /** Whoever writes in the document is asked first, and finds it in its place if he stays. */
   private goTo(index: number, direction?: Direction): void {
     if (!this.articlesCollection?.at(index) || index < 0) return;
-    this.articleIndex = index;
-    this.changeDocument(direction);
+    leavePage(() => {
+      this.articleIndex = index;
+      this.changeDocument(direction);
+    });
   }
 
   /** Shows the document at `articleIndex`. After a swipe it follows the finger; at a desk the eyes stay where they are. */
