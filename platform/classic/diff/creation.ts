@@ -27,6 +27,7 @@ const sections = (call: Call) =>
   sectionField(call, {
     name: 'section_hierarchy',
     label: call.say(words('Sections', 'Rubriques')),
+    required: true,
     ids: searchOf(call)
       .list('id_rubrique')
       .filter((id) => id !== '0'),

@@ -25,12 +25,16 @@ export function sectionNames(call: Call, ids: readonly string[], most = 3) {
 }
 
 /** Sections, which are chosen in the dialog with the tree. */
-export function sectionField(call: Call, { name, label: caption, ids }: PickerField, onlyOne = false) {
+export function sectionField(
+  call: Call,
+  { name, label: caption, ids, required = false }: PickerField & { required?: boolean },
+  onlyOne = false,
+) {
   const settings = `${onlyOne ? '' : 'allow_multiple=1&allow_root=1&'}allow_read_only=1&allow_create=1`;
   const dialog = `ajax.php?mod=main&action=dialog_tree_select&${settings}&id=${name}`;
   const title = label(call, 'diff_select_rubrique');
   const onclick = js`showQIVDialog(${dialog}, () => getSelectRub(${name}, '0', false, false), 'dialog_select_rub', ${title}, ${{ modal: true, validateLabel: label(call, 'main_choose') }})`;
-  return html`<fieldset class="classic-field">
+  return html`<fieldset class="classic-field ${required && 'required'}">
     <legend class="formfield">${caption}</legend>
     <div class="section-field">
       <div id="${name}_selected" aria-live="polite">${sectionNames(call, ids)}</div>

@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import { borrowFocus, trapFocus } from './focus';
+import { isFocusReturning } from './returning-focus';
 
 const element = (id: string) => document.getElementById(id)!;
 
@@ -90,13 +91,16 @@ it('a dialog gives the focus back to the text of an editor, whose body is the fi
   expect(focused).toHaveBeenCalled();
 });
 
-it('a field that gets the focus back has nothing selected, which the next letter would replace', () => {
+it('a field that gets the focus back offers no list, and has nothing selected for the next letter to replace', () => {
   document.body.innerHTML = '<input value="Typed"><div id="dialog" tabindex="-1"></div>';
   const field = document.querySelector('input')!;
   field.focus();
   field.setSelectionRange(5, 5);
+  const isOffering = vi.fn(() => !isFocusReturning());
+  field.addEventListener('focus', isOffering);
   trapFocus(element('dialog'), () => element('dialog'))
     .activate()
     .deactivate();
   expect([document.activeElement, field.selectionStart, field.selectionEnd]).toEqual([field, 5, 5]);
+  expect(isOffering).toHaveReturnedWith(false);
 });

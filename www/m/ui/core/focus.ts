@@ -1,7 +1,7 @@
 import { createFocusTrap, type FocusTrap } from 'focus-trap';
 import { isAbove } from './layers';
 import { lastPressed } from './refusals';
-import { CONTROL, findInFrame, noteSpot, noteSurroundings } from './returning-focus';
+import { CONTROL, findInFrame, noteSpot, noteSurroundings, returnFocusTo } from './returning-focus';
 
 /** What was done in a dialog may leave its button nothing to do: one beside it is in reach of the keyboard. */
 const usableBeside = (control: HTMLElement | SVGElement) =>
@@ -38,8 +38,9 @@ export function trapFocus(element: HTMLElement, start: () => HTMLElement): Focus
           ? former
           : (spot() ?? former),
       );
-      // The trap itself would select all that a field holds, and the next letter would take its place.
-      place.focus({ preventScroll: true });
+      // The trap itself would select all that a field holds, and the next letter would take its place. A list that the
+      // field offers would cover the button that is to be pressed again.
+      returnFocusTo(place, { preventScroll: true });
       return false;
     },
     delayInitialFocus: false,
