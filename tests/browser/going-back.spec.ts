@@ -77,8 +77,10 @@ test('whoever can’t be asked without a connection stays, and Back asks him onc
   await context.setOffline(true);
   await page.keyboard.type('https://example.org');
   await page.goBack();
-  await expect(page.getByText('There is no connection.')).toBeVisible();
+  const notice = page.getByText('There is no connection.');
+  await expect(notice).toBeVisible();
   await context.setOffline(false);
+  await expect(notice).toBeHidden();
   await page.goBack();
   await expect(page.getByRole('dialog', { name: 'Leave without saving?' })).toBeVisible();
   await expect(page.locator('[name="lines"]')).toHaveValue('https://example.org');

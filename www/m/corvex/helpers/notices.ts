@@ -39,9 +39,15 @@ export function consumeNotice(): Notice | undefined {
   return item === undefined ? undefined : read(item);
 }
 
-async function openSnackBar(message: string, action: string | null, options: object): Promise<void> {
+async function openSnackBar(message: string, action: string | null, options: object) {
   const SnackBarModule = await loadSnackBars();
-  SnackBarModule().open(message, action, options);
+  return SnackBarModule().open(message, action, options);
+}
+
+/** Until the connection is there again. */
+async function tellOffline(): Promise<void> {
+  const notice = await openSnackBar(t('main:start.offline'), null, { type: 'error' });
+  window.addEventListener('online', () => notice.dismiss(), { once: true });
 }
 
 /** Shows the notice; one about a new subscription leads to its newsletter. */
@@ -98,7 +104,7 @@ export function followNotices(): void {
           type: 'error',
           onClickAction: () => window.location.reload(),
         })
-      : openSnackBar(t('main:start.offline'), null, { type: 'error' });
+      : tellOffline();
     told.catch(console.error).finally(() => (isTelling = false));
   });
   ventChannel.once(Events.STATES_UPDATE_AFTER_NAVIGATE, () => loadSnackBars.preload());
