@@ -123,3 +123,26 @@ test('an old link that leads nowhere says so at home', async ({ page }) => {
   await expect(page.getByText('This page can’t be found.')).toBeVisible();
   await expect(page.locator('.group-card').first()).toBeVisible();
 });
+
+for (const [place, address, name] of [
+  ['a card', '/m/#mytopics', 'Actions'],
+  ['a document', '/m/#capitalized-documents/1471', 'More actions'],
+] as const) {
+  test(`the menu of ${place} that couldn’t open without a connection does so once it is there again`, async ({
+    page,
+    context,
+  }) => {
+    await page.goto('/sign-in/editor');
+    await page.goto(address);
+    const button = page.getByRole('button', { name, exact: true }).first();
+    await button.waitFor();
+    await context.setOffline(true);
+    await button.click();
+    const notice = page.getByText('There is no connection.');
+    await expect(notice).toBeVisible();
+    await context.setOffline(false);
+    await expect(notice).toBeHidden();
+    await button.click();
+    await expect(page.getByRole('menuitem').first()).toBeVisible();
+  });
+}

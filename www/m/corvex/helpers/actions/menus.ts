@@ -39,23 +39,21 @@ const loadMenuComponent = lazy(() => import('./menu-component'));
 function createMenu(props: Record<string, unknown>): MenuHandle {
   let shown: MenuComponent | null = null;
   let isDestroyed = false;
-  const load = async () => {
-    const createMenuComponent = await loadMenuComponent();
-    return createMenuComponent(props, (instance) => (shown = instance));
-  };
-  let handle: Promise<ComponentHandle> | undefined;
   let component: ComponentHandle | undefined;
-  const whenLoaded = (act: (loaded: ComponentHandle) => void) => {
-    handle ??= load();
-    return handle.then((loaded) => {
-      if (isDestroyed) return;
-      component = loaded;
-      act(loaded);
-    });
+  /** Where it still has to be mounted: its code may come only at the next try, after a lost connection. */
+  let place: Element | undefined;
+  const whenLoaded = async (act?: (loaded: ComponentHandle) => void) => {
+    const createMenuComponent = await loadMenuComponent();
+    if (isDestroyed) return;
+    component ??= createMenuComponent(props, (instance) => (shown = instance));
+    if (place) component.mount(place);
+    place = undefined;
+    act?.(component);
   };
   return {
     mount(element) {
-      whenLoaded((loaded) => loaded.mount(element)).catch(console.error);
+      place = element;
+      whenLoaded().catch(console.error);
     },
     update(changes) {
       whenLoaded((loaded) => loaded.update(changes)).catch(console.error);
@@ -97,7 +95,13 @@ export function createActionsBtnMenu(
   const show = async () => {
     if (!isMade && anchor) menu.mount(anchor);
     isMade = true;
-    await menu.show();
+    try {
+      await menu.show();
+    } catch (error) {
+      // Its code couldn't be had: the next press tries again.
+      isMade = false;
+      throw error;
+    }
   };
   return {
     ...menu,

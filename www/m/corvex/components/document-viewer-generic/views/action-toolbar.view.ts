@@ -258,7 +258,11 @@ export default abstract class ActionToolbar<O extends object, M extends AnyModel
       this.menus.set(name, menu);
       menu.mount(this.el.querySelector(`.${key === DOT_MENU ? DOT_MENU : selectorOf(key)}`)!);
     }
-    menu.show().catch(console.error);
+    menu.show().catch((error: unknown) => {
+      // Without its code it follows no clicks: the next one makes it anew.
+      this.menus.delete(name);
+      console.error(error);
+    });
     return menu;
   }
 
