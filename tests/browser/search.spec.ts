@@ -273,6 +273,10 @@ test('what is picked until the next page shows stays picked', async ({ page, fai
   await boxes.nth(2).check();
   await expect.poll(picked).toEqual([]);
   await expect(page.locator('.capture-bar')).toContainText('2 documents');
+  await page.goto('/m/#mybaskets');
+  await expect(boxes).toHaveCount(0);
+  await page.goBack();
+  await expect(page.locator('.capture-bar')).toContainText('2 documents');
   await page.getByRole('button', { name: 'Previous page' }).first().click();
   await expect.poll(picked).toEqual([1, 2]);
 });
